@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+enum class Key : uint8_t { Escape, Enter, Backspace, Delete, Left, Right, Home, End, Tab };
+
+// Pointer and keys as they were at the start of the frame, whatever lies above or below. Positions are canvas units, from
+// the lower left. A touch counts as the pointer.
+namespace Input
+{
+Vec2 Pointer();
+bool IsPointerDown();
+bool PointerWentDown();  // this frame
+bool PointerWentUp();
+float Wheel();           // notches since the last frame, up is positive
+bool WentDown(Key key);
+const std::string& Typed();  // text typed since the last frame
+
+struct Event
+{
+    enum class Type : uint8_t { Move, Down, Up, Wheel, KeyDown, Text };
+    Type type;
+    Vec2 position;  // canvas units
+    float wheel = 0;
+    Key key = Key::Escape;
+    std::string text;
+};
+
+// What happened since the last frame, in order: the interface walks it, so that no quick tap is lost.
+std::span<const Event> Events();
+
+// The window, a script or a test feeds the next frame.
+void Push(Event event);
+void BeginFrame();
+void Reset();
+
+// A script for headless runs, one action a line: "90 click 960 540", "120 down 200 200", "150 move 300 260", "180 up",
+// "200 wheel 1", "210 key Escape", "220 text hello". The first number is the frame.
+struct ScriptLine
+{
+    int64_t frame;
+    Event event;
+};
+std::vector<ScriptLine> ParseScript(const std::string& text);  // throws std::invalid_argument naming the line
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+// Precompiled for every room: the standard library's heavy headers and what nearly all files need.
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/objects/SceneObject.h"
+#include "engine/tasks/Wait.h"
+
+#include <algorithm>
+#include <array>
+#include <functional>
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <unordered_map>
+#include <vector>

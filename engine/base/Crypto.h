@@ -1,0 +1,22 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Crypto
+{
+// Lower-case hexadecimal.
+std::string Sha256(std::string_view data);
+std::string Sha512(std::string_view data);
+std::string Md5(std::string_view data);
+
+std::string ToBase64(std::string_view data);
+std::optional<std::string> FromBase64(std::string_view text);  // none for broken text
+
+// AES-256-CBC with PKCS#7 padding; a key of 32 and a vector of 16 bytes. None when it can't be undone.
+std::optional<std::string> Encrypt(std::string_view plain, std::string_view key, std::string_view vector);
+std::optional<std::string> Decrypt(std::string_view cipher, std::string_view key, std::string_view vector);
+
+std::string RandomBytes(size_t count);
+}

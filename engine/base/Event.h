@@ -1,0 +1,134 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+// A listener of some event. Stop() ends the listening; letting the handle go does not.
+class EventHandle
+{
+public:
+    struct Entry
+    {
+        bool stopped = false;
+        virtual ~Entry() = default;
+    };
+
+    EventHandle() = default;
+    explicit EventHandle(std::weak_ptr<Entry> entry) : _entry(std::move(entry)) {}
+
+    void Stop()
+    {
+        if (auto entry = _entry.lock())
+            entry->stopped = true;
+        _entry.reset();
+    }
+
+private:
+    std::weak_ptr<Entry> _entry;
+};
+
+// Listens for as long as it lives: for listeners that may end before the event does.
+class Listening
+{
+public:
+    Listening() = default;
+    Listening(EventHandle handle) : _handle(std::move(handle)) {}
+    Listening(Listening&& other) noexcept { std::swap(_handle, other._handle); }
+    Listening& operator=(Listening&& other) noexcept
+    {
+        std::swap(_handle, other._handle);
+        return *this;
+    }
+    ~Listening() { _handle.Stop(); }
+
+    void Stop() { _handle.Stop(); }
+
+private:
+    EventHandle _handle;
+};
+
+// An ordered list of listeners, called one after the other inside Raise. Listeners may add and remove listeners,
+// raise the event again, or destroy the event's owner while they are called.
+template<class... A> class Event
+{
+public:
+    using Handler = std::function<void(A...)>;
+
+    EventHandle Add(Handler handler)
+    {
+        if (!_state)
+            _state = std::make_shared<State>();
+        auto entry = std::make_shared<Entry>();
+        entry->handler = std::move(handler);
+        _state->entries.push_back(entry);
+        return EventHandle(entry);
+    }
+
+    void Clear()
+    {
+        if (_state)
+            for (auto& entry : _state->entries)
+                entry->stopped = true;
+    }
+
+    bool IsEmpty() const
+    {
+        if (_state)
+            for (auto& entry : _state->entries)
+                if (!entry->stopped)
+                    return false;
+        return true;
+    }
+
+    // Who stopped listening meanwhile is left out; who was added hears the next one.
+    void Raise(A... arguments) const
+    {
+        auto state = _state;
+        if (!state || state->entries.empty())
+            return;
+        Tidy tidy{*state};
+        for (size_t i = 0, count = state->entries.size(); i < count; i++)
+            if (Entry* entry = state->entries[i].get(); !entry->stopped)  // none goes while we are raising
+                entry->handler(arguments...);
+    }
+
+    // All who listened when it began hear it, even those that a listener before them removed.
+    void RaiseToAll(A... arguments) const
+    {
+        auto state = _state;
+        if (!state)
+            return;
+        std::vector<std::shared_ptr<Entry>> now;
+        for (auto& entry : state->entries)
+            if (!entry->stopped)
+                now.push_back(entry);
+        for (auto& entry : now)
+            entry->handler(arguments...);
+        Tidy{*state};
+    }
+
+private:
+    struct Entry : EventHandle::Entry
+    {
+        Handler handler;
+    };
+    struct State
+    {
+        std::vector<std::shared_ptr<Entry>> entries;
+        int raising = 0;
+    };
+    // The outermost call removes those who stopped, however it ends.
+    struct Tidy
+    {
+        State& state;
+        explicit Tidy(State& s) : state(s) { state.raising++; }
+        ~Tidy()
+        {
+            if (--state.raising == 0)
+                std::erase_if(state.entries, [](auto& entry) { return entry->stopped; });
+        }
+    };
+
+    std::shared_ptr<State> _state;
+};

@@ -1,0 +1,113 @@
+#include "engine/base/Files.h"
+
+#include "engine/base/Log.h"
+
+#include <fcntl.h>
+#include <filesystem>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+std::string s_data, s_content;
+
+struct Descriptor
+{
+    int number;
+    ~Descriptor()
+    {
+        if (number >= 0)
+            close(number);
+    }
+};
+}
+
+std::optional<std::string> Files::Read(const std::string& path)
+{
+    Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
+    struct stat info;
+    if (file.number < 0 || fstat(file.number, &info) != 0 || !S_ISREG(info.st_mode))
+        return std::nullopt;
+    std::string content(size_t(info.st_size), '\0');
+    for (size_t done = 0; done < content.size();)
+    {
+        ssize_t got = read(file.number, content.data() + done, content.size() - done);
+        if (got < 0)
+            return std::nullopt;
+        if (got == 0)
+            content.resize(done);
+        done += size_t(got);
+    }
+    return content;
+}
+
+bool Files::Write(const std::string& path, std::string_view content)
+{
+    std::string fresh = path + ".new";
+    bool written = false;
+    {
+        Descriptor file{open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
+        if (file.number >= 0)
+        {
+            size_t done = 0;
+            while (done < content.size())
+            {
+                ssize_t put = write(file.number, content.data() + done, content.size() - done);
+                if (put <= 0)
+                    break;
+                done += size_t(put);
+            }
+            written = done == content.size() && fsync(file.number) == 0;
+        }
+    }
+    if (written && std::rename(fresh.c_str(), path.c_str()) == 0)
+        return true;
+    unlink(fresh.c_str());
+    return false;
+}
+
+bool Files::Exists(const std::string& path)
+{
+    std::error_code error;
+    return fs::exists(path, error);
+}
+
+bool Files::Remove(const std::string& path)
+{
+    std::error_code error;
+    return fs::remove(path, error);
+}
+
+bool Files::Rename(const std::string& from, const std::string& to)
+{
+    return std::rename(from.c_str(), to.c_str()) == 0;
+}
+
+bool Files::CreateFolder(const std::string& path)
+{
+    std::error_code error;
+    fs::create_directories(path, error);
+    return fs::is_directory(path, error);
+}
+
+std::vector<std::string> Files::List(const std::string& folder, std::string_view ending)
+{
+    std::vector<std::string> found;
+    std::error_code error;
+    for (auto it = fs::recursive_directory_iterator(folder, error); !error && it != fs::recursive_directory_iterator(); it.increment(error))
+        if (it->is_regular_file(error) && it->path().native().ends_with(ending))
+            found.push_back(it->path().native());
+    std::sort(found.begin(), found.end());
+    return found;
+}
+
+const std::string& Files::DataFolder() { return s_data; }
+const std::string& Files::ContentFolder() { return s_content; }
+
+void Files::SetFolders(std::string data, std::string content)
+{
+    s_data = std::move(data);
+    s_content = std::move(content);
+}

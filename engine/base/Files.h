@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Whole files as bytes. Nothing here throws.
+namespace Files
+{
+std::optional<std::string> Read(const std::string& path);
+
+// The old content stays until the new one is safely on the disk; false when that failed.
+bool Write(const std::string& path, std::string_view content);
+
+bool Exists(const std::string& path);
+bool Remove(const std::string& path);
+bool Rename(const std::string& from, const std::string& to);
+bool CreateFolder(const std::string& path);  // with those above it
+
+// All files below a folder with that ending, by name.
+std::vector<std::string> List(const std::string& folder, std::string_view ending = "");
+
+// Where the game keeps what the player owns, and where its own content lies.
+const std::string& DataFolder();
+const std::string& ContentFolder();
+void SetFolders(std::string data, std::string content);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <span>
+
+// The one generator of the game. Tests seed it.
+namespace Random
+{
+void Seed(uint64_t seed);
+
+// Both ends included.
+float Range(float min, float max);
+
+// The upper end is excluded; equal ends answer that number.
+int32_t Range(int32_t min, int32_t max);
+
+// In [0, 1): for draws against weights.
+float Share();
+
+// An index drawn by weight; -1 when no weight is positive.
+int32_t Weighted(std::span<const float> weights);
+
+uint32_t Bits();
+
+template<class List> void Shuffle(List& list)
+{
+    for (size_t i = list.size(); i > 1; i--)
+        std::swap(list[i - 1], list[size_t(Range(0, int32_t(i)))]);
+}
+}

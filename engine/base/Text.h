@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Small helpers on texts. All texts are UTF-8.
+
+std::vector<std::string_view> Split(std::string_view text, char at);
+std::string_view Trim(std::string_view text);
+bool EqualsIgnoringCase(std::string_view a, std::string_view b);  // ASCII letters
+
+// "{0}" to "{9}" become the arguments; unused arguments and unknown marks are left alone.
+std::string FillPlaceholders(std::string_view format, const std::vector<std::string>& arguments);
+
+// The next character and how many bytes it took; broken bytes read as U+FFFD, one at a time.
+char32_t NextCharacter(std::string_view text, size_t& at);
+
+bool IsValidUtf8(std::string_view text);

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/tasks/Wait.h"
+
+#include <functional>
+#include <map>
+#include <stdexcept>
+#include <string>
+
+// A loaded piece of content, shared by all who asked for it and kept as long as one of them holds it.
+template<class T> using Asset = std::shared_ptr<const T>;
+
+// The key names nothing. A load that fails for another reason throws AssetError itself; no asset at all is an empty Asset.
+struct AssetError : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
+struct UnknownAsset : AssetError
+{
+    explicit UnknownAsset(const std::string& key) : AssetError("there is no asset \"" + key + "\"") {}
+};
+
+// Content by key. Each kind of asset has one source, registered by the room that knows it.
+class Assets
+{
+public:
+    template<class T> using Source = std::function<Asset<T>(const std::string& key)>;  // throws UnknownAsset, AssetError
+
+    template<class T> static void Provide(Source<T> source) { Of<T>().source = std::move(source); }
+
+    // Never ends inside the call, cached or not, but may within the same frame.
+    template<class T> static Task<Asset<T>> Load(std::string key, CancelToken token = {})
+    {
+        co_await NextLoadStep(token);
+        co_return Get<T>(key);
+    }
+
+    // At once: for content that refers to other content.
+    template<class T> static Asset<T> Get(const std::string& key)
+    {
+        auto& store = Of<T>();
+        auto found = store.loaded.find(key);
+        if (found != store.loaded.end())
+            if (auto asset = found->second.lock())
+                return asset;
+        if (!store.source)
+            throw UnknownAsset(key);
+        Asset<T> asset = store.source(key);
+        store.loaded[key] = asset;
+        return asset;
+    }
+
+private:
+    template<class T> struct Store
+    {
+        Source<T> source;
+        std::map<std::string, std::weak_ptr<const T>, std::less<>> loaded;
+    };
+    template<class T> static Store<T>& Of()
+    {
+        static Store<T> store;
+        return store;
+    }
+};

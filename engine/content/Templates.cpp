@@ -1,0 +1,351 @@
+#include "engine/content/Templates.h"
+
+#include "engine/app/Time.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/content/Assets.h"
+#include "engine/objects/ObjectFields.h"
+#include "engine/objects/Registry.h"
+
+#include <chrono>
+#include <map>
+
+namespace
+{
+constexpr double BUILD_BUDGET = 0.006;  // seconds a frame may spend on a scene under construction
+
+struct Source
+{
+    ContentLine line;
+    std::string path;
+};
+std::map<std::string, Source, std::less<>> s_templates;
+bool s_loaded = false;
+
+const Source* FindTemplate(std::string_view key)
+{
+    if (!s_loaded)
+        Templates::Reload();
+    auto found = s_templates.find(key);
+    return found == s_templates.end() ? nullptr : &found->second;
+}
+
+// First raises objects and components, then sets their fields, so that fields can name anything of the same template.
+class Builder
+{
+public:
+    explicit Builder(std::vector<std::string>* problems = nullptr) : _problems(problems) {}
+
+    std::shared_ptr<SceneObject> Raise(const ContentLine& line, const std::string& path, SceneObject* parent)
+    {
+        if (line.word == "use")
+        {
+            const Source* source = FindTemplate(line.Value());
+            if (!source)
+            {
+                Report(path, line, "no template \"" + line.Value() + "\"");
+                return nullptr;
+            }
+            if (++_depth > 20)
+            {
+                Report(path, line, "templates use each other in a circle");
+                _depth--;
+                return nullptr;
+            }
+            auto object = Raise(source->line, source->path, parent);
+            _depth--;
+            if (!object)
+                return nullptr;
+            if (line.values.size() > 1 && line.Value(1) != "off")
+                object->SetName(line.Value(1));
+            Extend(*object, line, path);
+            return object;
+        }
+        auto object = std::make_shared<SceneObject>();
+        object->SetName(line.Value());
+        if (parent)
+            object->SetParent(parent, false);
+        Extend(*object, line, path);
+        return object;
+    }
+
+    void SetFields()
+    {
+        for (auto& waiting : _waiting)
+        {
+            Scope scope(*this, waiting);
+            Fields fields = Fields::Reader(waiting.line->fields, Fields::For::Content, &scope);
+            waiting.component->Describe(fields);
+            for (auto& name : fields.Unknown())
+                scope.Report(waiting.line->word + " has no field \"" + name + "\"");
+        }
+        _waiting.clear();
+    }
+
+private:
+    struct Waiting
+    {
+        Component* component;
+        const ContentLine* line;
+        const std::string* path;
+    };
+    class Scope : public ObjectScope
+    {
+    public:
+        Scope(Builder& builder, const Waiting& waiting)
+            : ObjectScope(waiting.component->Object()), _builder(builder), _waiting(waiting)
+        {
+        }
+        void Report(const std::string& problem) override { _builder.Report(*_waiting.path, *_waiting.line, problem); }
+
+    private:
+        Builder& _builder;
+        const Waiting& _waiting;
+    };
+
+    void Report(const std::string& path, const ContentLine& line, const std::string& problem)
+    {
+        std::string text = fmt::format("{}:{}: {}", path, line.number, problem);
+        if (_problems)
+            _problems->push_back(text);
+        else
+            Log::Error("{}", text);
+    }
+
+    void Place(SceneObject& object, const ContentLine& line, const std::string& path)
+    {
+        struct Placement
+        {
+            Vec2 at, scale{1, 1};
+            float turn = 0;
+            int32_t layer = 0;
+            FIELDS(at, scale, turn, layer)
+        } place{object.LocalPosition(), object.LocalScale(), object.LocalRotation(), object.Layer()};
+        struct PlaceScope : FieldScope
+        {
+            std::function<void(const std::string&)> report;
+            void Report(const std::string& problem) override { report(problem); }
+        } scope;
+        scope.report = [&](const std::string& problem) { Report(path, line, problem); };
+        ReadFields(line.fields, place, Fields::For::Content, &scope);
+        object.SetLocalPosition(place.at);
+        object.SetLocalScale(place.scale);
+        object.SetLocalRotation(place.turn);
+        object.SetLayer(place.layer);
+        for (size_t i = 1; i < line.values.size(); i++)
+            if (line.Value(i) == "off" || line.Value(i) == "on")
+                object.SetActive(line.Value(i) == "on");
+            else if (line.word != "use" || i > 1)
+                Report(path, line, "\"" + line.Value(i) + "\" says nothing here");
+    }
+
+    void Extend(SceneObject& object, const ContentLine& line, const std::string& path)
+    {
+        Place(object, line, path);
+        for (auto& child : line.children)
+        {
+            if (child.word == "object" || child.word == "use")
+            {
+                SceneObject* known = child.word == "object" ? object.Find(child.Value()) : nullptr;
+                known ? Extend(*known, child, path) : void(Raise(child, path, &object));
+                continue;
+            }
+            auto factory = Components::Find(child.word);
+            if (!factory)
+            {
+                Report(path, child, "no component \"" + child.word + "\"");
+                continue;
+            }
+            auto fresh = factory();
+            Component* component = nullptr;
+            for (auto& known : object.Components())
+                if (Component &a = *known, &b = *fresh; typeid(a) == typeid(b))
+                    component = &a;
+            if (!component || child.Value() == "another")
+            {
+                component = fresh.get();
+                object.Attach(std::move(fresh));
+            }
+            if (!child.children.empty())
+                Report(path, child.children.front(), "a component has fields, no lines below it");
+            _waiting.push_back({component, &child, &path});
+        }
+    }
+
+    std::vector<Waiting> _waiting;
+    std::vector<std::string>* _problems;
+    int _depth = 0;
+};
+
+void RunAuthoringStep(SceneObject& root)
+{
+    for (auto* component : root.GetAllInChildren<Component>(true))
+        World::Author(*component);
+}
+
+SceneObject& PutInPlay(std::shared_ptr<SceneObject> object, SceneObject* parent, bool active)
+{
+    RunAuthoringStep(*object);
+    if (!active)
+        object->SetActive(false);
+    object->SetParent(parent, false);
+    return *object;
+}
+
+bool IsObject(const ContentLine& line) { return line.word == "object" || line.word == "use"; }
+}
+
+SceneObject& Templates::Instantiate(const std::string& key, SceneObject* parent, bool active)
+{
+    const Source* source = FindTemplate(key);
+    if (!source)
+        throw UnknownAsset(key);
+    Builder builder;
+    auto object = builder.Raise(source->line, source->path, nullptr);
+    builder.SetFields();
+    return PutInPlay(std::move(object), parent, active);
+}
+
+bool Templates::Exists(std::string_view key) { return FindTemplate(key) != nullptr; }
+
+std::vector<std::string> Templates::Keys()
+{
+    FindTemplate("");
+    std::vector<std::string> keys;
+    for (auto& [key, source] : s_templates)
+        keys.push_back(key);
+    return keys;
+}
+
+SceneObject& Templates::InstantiateText(std::string_view text, SceneObject* parent)
+{
+    static const std::string path = "(text)";
+    auto lines = ParseContent(text, path);
+    if (lines.size() != 1 || !IsObject(lines[0]))
+        throw ContentError("one object expected");
+    Builder builder;
+    auto object = builder.Raise(lines[0], path, nullptr);
+    builder.SetFields();
+    return PutInPlay(std::move(object), parent, true);
+}
+
+void Templates::Reload(std::vector<std::string>* problems)
+{
+    s_loaded = true;
+    s_templates.clear();
+    auto report = [&](const std::string& problem) { problems ? problems->push_back(problem) : Log::Error("{}", problem); };
+    for (auto& path : Files::List(Files::ContentFolder() + "/templates", ".txt"))
+    {
+        try
+        {
+            for (auto& line : LoadContent(path))
+            {
+                if (line.word != "object" || line.Value().empty())
+                    report(fmt::format("{}:{}: a template begins with \"object\" and its key", path, line.number));
+                else if (std::string key = line.Value(); !s_templates.try_emplace(key, Source{std::move(line), path}).second)
+                    report(fmt::format("{}: a second template \"{}\"", path, key));
+            }
+        }
+        catch (const ContentError& error)
+        {
+            report(error.what());
+        }
+    }
+}
+
+Task<std::unique_ptr<Scene>> Templates::BuildScene(std::string name, std::function<void(float)> progress, CancelToken token)
+{
+    std::string path = Files::ContentFolder() + "/scenes/" + name + ".txt";
+    if (!Files::Exists(path))
+        throw UnknownAsset(name);
+    auto lines = LoadContent(path);
+    auto scene = std::make_unique<Scene>();
+    scene->name = name;
+    Builder builder;
+    auto now = [] { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
+    double began = now();
+    for (size_t i = 0; i < lines.size(); i++)
+    {
+        if (!IsObject(lines[i]))
+            Log::Error("{}:{}: a scene holds objects", path, lines[i].number);
+        else if (auto object = builder.Raise(lines[i], path, nullptr))
+        {
+            builder.SetFields();
+            RunAuthoringStep(*object);
+            scene->roots.push_back(std::move(object));
+        }
+        progress(float(i + 1) / float(lines.size()));
+        if (now() - began > BUILD_BUDGET)
+        {
+            co_await NextFrame(token);
+            began = now();
+        }
+    }
+    co_return scene;
+}
+
+void Templates::Check(std::vector<std::string>& problems)
+{
+    Reload(&problems);
+    Builder builder(&problems);
+    auto raise = [&](const ContentLine& line, const std::string& path) {
+        auto object = builder.Raise(line, path, nullptr);
+        builder.SetFields();
+    };
+    for (auto& [key, source] : s_templates)
+        raise(source.line, source.path);
+    for (auto& path : Files::List(Files::ContentFolder() + "/scenes", ".txt"))
+    {
+        try
+        {
+            for (auto& line : LoadContent(path))
+                raise(line, path);
+        }
+        catch (const ContentError& error)
+        {
+            problems.push_back(error.what());
+        }
+    }
+    std::sort(problems.begin(), problems.end());
+    problems.erase(std::unique(problems.begin(), problems.end()), problems.end());  // a part used in many places
+}
+
+namespace
+{
+Task<> Run(std::shared_ptr<SceneLoading> loading, std::string name, bool additive)
+{
+    try
+    {
+        co_await NextLoadStep();
+        auto scene = co_await Templates::BuildScene(name, [loading](float share) { loading->progress = share; }, {});
+        loading->progress = 1;
+        if (additive)
+            loading->added = &World::AddScene(std::move(scene));
+        else
+        {
+            World::Replace(std::move(scene), [loading] { loading->done = true; });
+            co_return;
+        }
+    }
+    catch (const std::exception& error)
+    {
+        loading->error = error.what();
+        Log::Error("Scene \"{}\" can't be loaded: {}", name, error.what());
+    }
+    loading->done = true;
+}
+}
+
+std::shared_ptr<SceneLoading> SceneLoading::Start(std::string name)
+{
+    auto loading = std::make_shared<SceneLoading>();
+    Run(loading, std::move(name), false).Forget();
+    return loading;
+}
+
+std::shared_ptr<SceneLoading> SceneLoading::StartAdditive(std::string name)
+{
+    auto loading = std::make_shared<SceneLoading>();
+    Run(loading, std::move(name), true).Forget();
+    return loading;
+}

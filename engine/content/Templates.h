@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/content/Notation.h"
+#include "engine/objects/World.h"
+
+// Object templates and scenes, as content files describe them (templates/ and scenes/):
+//
+//     object toast_text at=(0, 0)       # the name is the template's key
+//         Image sprite=Interface[panel]
+//         object label off              # authored inactive
+//             Text size=28
+//         use part_close_button close   # another template, here called "close"
+//             Button sound=sfx_btn_cancel    # what stands below changes or extends it, by class and by name
+//
+// Everything stands, with all fields set, before the first hook runs.
+class Templates
+{
+public:
+    // A new object in the running scene or below `parent`; its hooks run inside the call when it is active. Throws
+    // UnknownAsset for a key that no file holds.
+    static SceneObject& Instantiate(const std::string& key, SceneObject* parent = nullptr, bool active = true);
+    static bool Exists(std::string_view key);
+    static std::vector<std::string> Keys();
+
+    // A scene of its own, out of play; spread over frames so that what shows meanwhile stays alive.
+    static Task<std::unique_ptr<Scene>> BuildScene(std::string name, std::function<void(float)> progress, CancelToken token);
+
+    // From a text instead of a file: for tests and tools.
+    static SceneObject& InstantiateText(std::string_view text, SceneObject* parent = nullptr);
+
+    // Reads all files anew; problems go to the log, or to `problems`.
+    static void Reload(std::vector<std::string>* problems = nullptr);
+    // Builds everything once and throws it away.
+    static void Check(std::vector<std::string>& problems);
+};
+
+// Loads scenes by name in place of the running one.
+class SceneLoading
+{
+public:
+    bool IsDone() const { return done; }
+    float Progress() const { return progress; }  // 0 to 1
+    const std::string& Error() const { return error; }  // why it failed; the old scene then stays
+
+    // Begins at once; the new scene takes over at the end of a later frame.
+    static std::shared_ptr<SceneLoading> Start(std::string name);
+    static std::shared_ptr<SceneLoading> StartAdditive(std::string name);
+
+    bool done = false;
+    float progress = 0;
+    std::string error;
+    Scene* added = nullptr;  // an additive load's scene
+};

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+// A picture on the graphics side. Sprites and glyphs lie in shared ones.
+class Texture
+{
+public:
+    virtual ~Texture() = default;
+    virtual int Width() const = 0;
+    virtual int Height() const = 0;
+    // Straight (not premultiplied) RGBA, row by row from the top; may be called again for a part.
+    virtual void Upload(int x, int y, int width, int height, const uint8_t* rgba) = 0;
+
+    static std::shared_ptr<Texture> Create(int width, int height);
+};
+
+struct Vertex
+{
+    Vec2 position;  // in the space the painter was told
+    Color color;
+    Vec2 uv;        // 0 to 1 from the texture's upper left
+};
+
+enum class Blend : uint8_t { Normal, Add, Multiply };
+
+// Takes what is to be drawn, back to front, and hands it to the graphics in as few calls as it can. Only the drawing step
+// of a frame may use it.
+class Painter
+{
+public:
+    // From the caller's space (world units or canvas units, y up) to pixels of the window (y down).
+    virtual void SetSpace(const Matrix& toPixels) = 0;
+    virtual const Matrix& Space() const = 0;
+    virtual float PixelsPerUnit() const = 0;  // how large a unit of the space is drawn: choose art by it
+
+    virtual void Triangles(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices, Blend blend = Blend::Normal) = 0;
+    // Two triangles; `corners` from the lower left, counter-clockwise.
+    void Quad(const Texture* texture, const Vec2 (&corners)[4], const Vec2 (&uvs)[4], Color color, Blend blend = Blend::Normal);
+    void Rectangle(const Box& box, Color color);
+
+    // Nothing outside is drawn; boxes nest. In the space's units.
+    virtual void PushClip(const Box& box) = 0;
+    virtual void PopClip() = 0;
+
+    // What comes between appears as one picture of that opacity. `area` says where, in the space's units.
+    virtual void BeginFaded(float alpha, const Box& area) = 0;
+    virtual void EndFaded() = 0;
+
+    virtual ~Painter() = default;
+};

@@ -1,0 +1,2 @@
+#include "engine/drawing/Tween.h"
+void Tweens::KillOf(const SceneObject&) {}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/base/Fields.h"
+#include "engine/base/Math.h"
+#include "engine/objects/SceneObject.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+ENUM(Ease, Linear = 0, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart, InOutQuart,
+     InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc, InBack, OutBack, InOutBack, InElastic, OutElastic,
+     InOutElastic, InBounce, OutBounce, InOutBounce)
+float ApplyEase(Ease ease, float t);
+
+// Keyed points with tangents; clamped outside its ends.
+struct Curve
+{
+    struct Key { float time = 0, value = 0, in = 0, out = 0; FIELDS(time, value, in, out) };
+    std::vector<Key> keys;
+    float At(float time) const;
+    float Length() const { return keys.empty() ? 0 : keys.back().time; }
+    FIELDS(keys)
+};
+
+// A running change. Settings chain: Tweens::Move(object, to, 0.3f).SetEase(Ease::OutBack).OnComplete(...). A tween starts
+// with the call, its callbacks never come inside it, also for duration 0. It runs on while its object is switched off and
+// ends without completing when the object goes, its use ends, or it is killed. Default ease: OutQuad. In the world tweens go
+// by scaled time, on the canvas by unscaled time.
+class Tween
+{
+public:
+    Tween& SetEase(Ease ease);
+    Tween& SetEase(Curve curve);
+    Tween& SetDelay(float seconds);
+    Tween& SetLoops(int count, bool yoyo = false);  // -1: for ever
+    Tween& SetUnscaled(bool unscaled = true);
+    Tween& OnStep(std::function<void()> callback);
+    Tween& OnComplete(std::function<void()> callback);
+    Tween& Then(std::function<Tween()> next);  // starts the next one when this one completes
+
+    void Kill();
+    void Complete();  // jumps to its end and calls back
+    bool IsRunning() const;
+
+    struct State;
+    Tween() = default;
+    explicit Tween(std::shared_ptr<State> state) : _state(std::move(state)) {}
+
+private:
+    std::shared_ptr<State> _state;
+};
+
+namespace Tweens
+{
+// World places for objects of the world, canvas places for the interface.
+Tween Move(SceneObject& object, Vec2 to, float seconds);
+Tween MoveLocal(SceneObject& object, Vec2 to, float seconds);
+Tween Jump(SceneObject& object, Vec2 to, float height, float seconds);  // one arc
+Tween Rotate(SceneObject& object, float byDegrees, float seconds);      // may be more than a turn
+Tween Scale(SceneObject& object, Vec2 to, float seconds);
+Tween Punch(SceneObject& object, float strength, float seconds, int vibrations = 1, float elasticity = 1);  // of the scale
+Tween Shake(SceneObject& object, float strength, float seconds);
+// Whatever on the object has a colour: sprite, label, image, text, group.
+Tween Fade(SceneObject& object, float alpha, float seconds);
+Tween Tint(SceneObject& object, Color to, float seconds);
+// Any value; lives and dies with `owner`.
+Tween Value(SceneObject& owner, float from, float to, float seconds, std::function<void(float)> set);
+Tween Call(SceneObject& owner, float afterSeconds, std::function<void()> callback);
+
+void KillOf(const SceneObject& object);     // all on this object, delayed calls included
+void KillBelow(const SceneObject& object);  // also those on its children
+
+// The application's side.
+void Run();
+void Clear();
+}

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/base/Fields.h"
+#include "engine/objects/Ref.h"
+#include "engine/tasks/Task.h"
+
+class SceneObject;
+class Collider2D;
+
+// A part of a scene object's behaviour. The engine calls its hooks; content sets the fields it describes. A whole scene or
+// template stands, with all fields set, before the first hook runs.
+class Component : public Kept
+{
+public:
+    SceneObject& Object() const { return *_object; }
+
+    // Stops only the per-frame hooks. Colliders and pictures give it their own meaning.
+    bool IsEnabled() const { return _enabled; }
+    virtual void SetEnabled(bool enabled) { _enabled = enabled; }
+    bool IsActiveAndEnabled() const;
+
+    // Fires at destruction, not when the object is switched off or goes back to a pool.
+    CancelToken Life() const;
+    // Fires also when a pool takes the object back.
+    CancelToken Use() const;
+
+    // What content can set and bind; see Fields.h. Use FIELDS_OF for plain lists.
+    virtual void Describe(Fields&) {}
+
+protected:
+    // Once, inside the call that builds or first activates the object.
+    virtual void OnCreated() {}
+    // At each activation and deactivation, inside the call.
+    virtual void OnEnabled() {}
+    virtual void OnDisabled() {}
+    // Once, before the first OnUpdate.
+    virtual void OnStarted() {}
+    // Each frame, in order of creation; also at time scale 0.
+    virtual void OnUpdate() {}
+    // Each frame, after all updates and tweens: for what follows others.
+    virtual void OnLateUpdate() {}
+    virtual void OnDestroyed() {}
+    virtual void OnTriggerEnter(Collider2D&) {}
+    virtual void OnTriggerExit(Collider2D&) {}
+    virtual void OnApplicationQuit() {}
+    // Once after an area or template was built, before any OnCreated and also when it is authored inactive: for lists that
+    // a designer would otherwise keep by hand.
+    virtual void OnAuthored() {}
+
+private:
+    friend class SceneObject;
+    friend class World;
+    friend class Physics2D;
+    template<class T> friend std::shared_ptr<T> MakeComponent();
+
+    SceneObject* _object = nullptr;
+    bool _enabled = true, _created = false, _active = false, _started = false;
+    bool _updates = false, _updatesLate = false;
+};
+
+#define FIELDS_OF(Base, ...)                                                                                           \
+    void Describe(Fields& f) override                                                                                  \
+    {                                                                                                                  \
+        Base::Describe(f);                                                                                             \
+        f.AddAll(#__VA_ARGS__, __VA_ARGS__);                                                                           \
+    }
+
+// Tells which per-frame hooks a class has of its own, so that nobody is called for nothing.
+template<class T> struct HookProbe : T
+{
+    template<class P = HookProbe> static constexpr bool Updates()
+    {
+        if constexpr (requires { &P::OnUpdate; })
+            return !std::is_same_v<decltype(&P::OnUpdate), void (Component::*)()>;
+        return true;
+    }
+    template<class P = HookProbe> static constexpr bool UpdatesLate()
+    {
+        if constexpr (requires { &P::OnLateUpdate; })
+            return !std::is_same_v<decltype(&P::OnLateUpdate), void (Component::*)()>;
+        return true;
+    }
+};

@@ -1,0 +1,345 @@
+#include "engine/objects/World.h"
+
+#include "engine/base/Log.h"
+#include "engine/drawing/Tween.h"
+#include "engine/tasks/Wait.h"
+
+namespace
+{
+// The first scene holds the survivors, the second is the one in play, the others were added.
+std::vector<std::unique_ptr<Scene>> s_scenes;
+Event<> s_activeSceneChanged;
+std::unique_ptr<Scene> s_next;
+std::function<void()> s_nextDone;
+
+std::vector<Component*> s_starting;              // became active and had no first frame yet
+std::vector<Component*> s_updating, s_lateUpdating;  // in order of creation
+std::vector<std::shared_ptr<SceneObject>> s_marked;  // to be destroyed
+std::vector<std::shared_ptr<Component>> s_removed;   // kept until no hook of theirs can be running
+int s_goingDown = 0;
+
+struct GoingDown
+{
+    GoingDown() { s_goingDown++; }
+    ~GoingDown() { s_goingDown--; }
+};
+
+// A hook's error must not take the frame with it.
+template<class F> void Guarded(const char* hook, const Component& component, F call)
+{
+    try
+    {
+        call();
+    }
+    catch (const Cancelled&)
+    {
+    }
+    catch (const std::exception& error)
+    {
+        Log::Error("{} of \"{}\": {}", hook, component.Object().Name(), error.what());
+    }
+}
+
+template<class F> void ForEachBelow(SceneObject& object, const F& visit)
+{
+    visit(object);
+    for (size_t i = 0; i < object.Children().size(); i++)
+        ForEachBelow(*object.Children()[i], visit);
+}
+
+std::vector<std::shared_ptr<Component>> ComponentsOf(std::span<SceneObject* const> objects)
+{
+    std::vector<std::shared_ptr<Component>> all;
+    for (auto* object : objects)
+        all.insert(all.end(), object->Components().begin(), object->Components().end());
+    return all;
+}
+}
+
+std::span<const std::unique_ptr<Scene>> World::Scenes()
+{
+    while (s_scenes.size() < 2)
+        s_scenes.push_back(std::make_unique<Scene>());
+    return s_scenes;
+}
+
+Scene& World::Active() { return *Scenes()[1]; }
+Event<>& World::ActiveSceneChanged() { return s_activeSceneChanged; }
+bool World::IsGoingDown() { return s_goingDown > 0; }
+
+SceneObject* World::FindObject(std::string_view name)
+{
+    for (auto& scene : Scenes())
+        for (auto& root : scene->roots)
+            if (root->Name() == name)
+                return root.get();
+    for (auto& scene : Scenes())
+        for (auto& root : scene->roots)
+            if (auto* found = root->Find(name))
+                return found;
+    return nullptr;
+}
+
+// Hooks
+
+void World::Create(Component& component)
+{
+    if (component._created || component._gone)
+        return;
+    component._created = true;
+    if (component._updates)
+        s_updating.push_back(&component);
+    if (component._updatesLate)
+        s_lateUpdating.push_back(&component);
+    Guarded("OnCreated", component, [&] { component.OnCreated(); });
+}
+
+void World::Enable(Component& component)
+{
+    if (component._active || component._gone || !component._created || !component.Object().IsActiveInHierarchy())
+        return;
+    component._active = true;
+    if (!component._started)
+        s_starting.push_back(&component);
+    Guarded("OnEnabled", component, [&] { component.OnEnabled(); });
+}
+
+void World::Disable(Component& component)
+{
+    if (!component._active)
+        return;
+    component._active = false;
+    Guarded("OnDisabled", component, [&] { component.OnDisabled(); });
+}
+
+// A hook may switch off or remove what comes after it: the steps test again.
+void World::Activate(std::span<SceneObject* const> objects)
+{
+    auto components = ComponentsOf(objects);
+    for (auto& component : components)
+        if (component->Object().IsActiveInHierarchy())
+            Create(*component);
+    for (auto& component : components)
+        Enable(*component);
+}
+
+void World::Deactivate(std::span<SceneObject* const> objects)
+{
+    for (auto& component : ComponentsOf(objects))
+        if (!component->Object().IsActiveInHierarchy())
+            Disable(*component);
+}
+
+void RunHooksOfAdded(Component& component)
+{
+    if (!component.Object().IsActiveInHierarchy())
+        return;
+    World::Create(component);
+    World::Enable(component);
+}
+
+void SceneObject::RemoveNow(Component& component)
+{
+    auto found = std::find_if(_components.begin(), _components.end(), [&](auto& c) { return c.get() == &component; });
+    if (found == _components.end())
+        return;
+    auto kept = *found;
+    World::Disable(component);
+    if (component._created)
+        Guarded("OnDestroyed", component, [&] { component.OnDestroyed(); });
+    component._gone = true;
+    std::erase(_components, kept);
+    s_removed.push_back(std::move(kept));
+}
+
+// The frame's steps
+
+void World::RunFirstFrames()
+{
+    for (size_t i = 0; i < s_starting.size(); i++)  // a first frame may switch others on
+    {
+        auto* component = s_starting[i];
+        if (!component || component->_gone || component->_started || !component->_active || !component->_enabled)
+            continue;
+        component->_started = true;
+        Guarded("OnStarted", *component, [&] { component->OnStarted(); });
+    }
+    // Switched off before its first frame: it comes back with the next activation. Its own switch: it waits here.
+    std::erase_if(s_starting, [](auto* c) { return c->_gone || c->_started || !c->_active; });
+}
+
+void World::RunUpdates()
+{
+    for (size_t i = 0, count = s_updating.size(); i < count; i++)
+        if (auto* component = s_updating[i]; component->_started && component->_active && component->_enabled && !component->_gone)
+            Guarded("OnUpdate", *component, [&] { component->OnUpdate(); });
+}
+
+void World::RunLateUpdates()
+{
+    for (size_t i = 0, count = s_lateUpdating.size(); i < count; i++)
+        if (auto* component = s_lateUpdating[i]; component->_started && component->_active && component->_enabled && !component->_gone)
+            Guarded("OnLateUpdate", *component, [&] { component->OnLateUpdate(); });
+}
+
+void World::RunEndOfFrame()
+{
+    BuryMarked();
+    if (s_next)
+        TakeOver();
+    auto gone = [](auto* component) { return component->_gone; };
+    if (!s_removed.empty())
+    {
+        std::erase_if(s_starting, gone);
+        std::erase_if(s_updating, gone);
+        std::erase_if(s_lateUpdating, gone);
+        s_removed.clear();
+    }
+}
+
+void SceneObject::Destroy()
+{
+    if (_destroying || _gone)
+        return;
+    _destroying = true;
+    s_marked.push_back(std::static_pointer_cast<SceneObject>(shared_from_this()));
+}
+
+void World::BuryMarked()
+{
+    while (!s_marked.empty())  // farewells may destroy others
+        Bury(std::exchange(s_marked, {}));
+}
+
+// Their hooks run and their tokens fire, the tasks on them unwind, and only then they read as gone.
+void World::Bury(std::vector<std::shared_ptr<SceneObject>> objects)
+{
+    std::vector<std::shared_ptr<SceneObject>> leaving;
+    for (auto& object : objects)
+        if (!object->_gone)
+            leaving.push_back(object);
+    for (auto& object : leaving)
+    {
+        std::vector<SceneObject*> all;
+        ForEachBelow(*object, [&](SceneObject& o) { all.push_back(&o); });
+        auto components = ComponentsOf(all);
+        for (auto& component : components)
+            Disable(*component);
+        for (auto& component : components)
+            if (component->_created && !component->_gone)
+                Guarded("OnDestroyed", *component, [&] { component->OnDestroyed(); });
+        for (auto* o : all)
+        {
+            o->_useEnd.Cancel();
+            o->_life.Cancel();
+            Tweens::KillOf(*o);
+        }
+    }
+    if (leaving.empty())
+        return;
+    Tasks::UnwindCancelled();
+    for (auto& object : leaving)
+    {
+        ForEachBelow(*object, [&](SceneObject& o) {
+            o._gone = true;
+            o._isActiveInHierarchy = false;
+            for (auto& component : o._components)
+            {
+                component->_gone = true;
+                s_removed.push_back(component);
+            }
+        });
+        Detach(*object);
+    }
+}
+
+void World::Detach(SceneObject& object)
+{
+    auto is = [&](auto& other) { return other.get() == &object; };
+    auto keep = object.shared_from_this();
+    if (object._parent)
+        std::erase_if(object._parent->_children, is);
+    else if (object._scene)
+        std::erase_if(object._scene->roots, is);
+    object._parent = nullptr;
+    object._scene = nullptr;
+}
+
+// Scenes
+
+void World::Replace(std::unique_ptr<Scene> scene, std::function<void()> done)
+{
+    s_next = std::move(scene);
+    s_nextDone = std::move(done);
+}
+
+void World::TakeOver()
+{
+    Scenes();
+    {
+        GoingDown down;
+        for (size_t i = s_scenes.size(); i-- > 1;)
+            Bury(s_scenes[i]->roots);
+        BuryMarked();
+        // What the farewells created goes as well.
+        for (size_t i = s_scenes.size(); i-- > 1;)
+            Bury(s_scenes[i]->roots);
+        s_scenes.resize(1);
+    }
+    AddScene(std::exchange(s_next, nullptr));
+    RunFirstFrames();
+    s_activeSceneChanged.Raise();
+    if (auto done = std::exchange(s_nextDone, nullptr))
+        done();
+}
+
+Scene& World::AddScene(std::unique_ptr<Scene> scene)
+{
+    Scene& added = *scene;
+    if (s_scenes.empty())
+        s_scenes.push_back(std::make_unique<Scene>());
+    s_scenes.push_back(std::move(scene));
+    std::vector<SceneObject*> changed;
+    for (auto& root : added.roots)
+    {
+        root->_scene = &added;
+        root->UpdateActivity(true, changed);
+    }
+    Activate(changed);
+    return added;
+}
+
+void World::RemoveScene(Scene& scene)
+{
+    for (auto& root : scene.roots)
+        root->Destroy();
+}
+
+void World::Quit()
+{
+    GoingDown down;
+    for (auto& scene : Scenes())
+        for (auto& root : std::vector(scene->roots))
+            for (auto* component : root->GetAllInChildren<Component>(true))
+                if (component->_created)
+                    Guarded("OnApplicationQuit", *component, [&] { component->OnApplicationQuit(); });
+}
+
+void World::Clear()
+{
+    GoingDown down;
+    s_next.reset();
+    s_nextDone = nullptr;
+    for (int round = 0; round < 3; round++)
+        for (size_t i = s_scenes.size(); i-- > 0;)
+        {
+            Bury(s_scenes[i]->roots);
+            BuryMarked();
+        }
+    RunEndOfFrame();
+    s_scenes.clear();
+    s_starting.clear();
+    s_updating.clear();
+    s_lateUpdating.clear();
+    s_activeSceneChanged.Clear();
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <memory>
+
+// Thrown out of a wait whose token fired. No std::exception: who catches all around a wait throws it on.
+struct Cancelled
+{
+};
+
+// Tells a task when to give up. An empty token never fires. Tokens stay valid when their source is gone or replaced.
+class CancelToken
+{
+public:
+    CancelToken() = default;
+
+    bool IsCancelled() const { return _state && _state->IsFired(); }
+    void ThrowIfCancelled() const
+    {
+        if (IsCancelled())
+            throw Cancelled();
+    }
+
+    // Fires as soon as either does.
+    static CancelToken Either(CancelToken a, CancelToken b);
+
+private:
+    friend class CancelSource;
+    struct State
+    {
+        bool fired = false;
+        std::shared_ptr<const State> first, second;
+        bool IsFired() const { return fired || (first && first->IsFired()) || (second && second->IsFired()); }
+    };
+    std::shared_ptr<const State> _state;
+};
+
+// Cancelling only raises the mark; nobody is resumed inside the call.
+class CancelSource
+{
+public:
+    void Cancel() { Shared()->fired = true; }
+    bool IsCancelled() const { return _state && _state->fired; }
+
+    // Cancels what was started with the tokens so far and begins anew.
+    void Renew()
+    {
+        if (_state)
+            _state->fired = true;
+        _state.reset();
+    }
+
+    CancelToken Token() const
+    {
+        CancelToken token;
+        token._state = Shared();
+        return token;
+    }
+
+private:
+    const std::shared_ptr<CancelToken::State>& Shared() const
+    {
+        if (!_state)
+            _state = std::make_shared<CancelToken::State>();
+        return _state;
+    }
+    mutable std::shared_ptr<CancelToken::State> _state;
+};
+
+inline CancelToken CancelToken::Either(CancelToken a, CancelToken b)
+{
+    if (!a._state || !b._state)
+        return a._state ? a : b;
+    auto state = std::make_shared<State>();
+    state->first = a._state;
+    state->second = b._state;
+    CancelToken both;
+    both._state = state;
+    return both;
+}

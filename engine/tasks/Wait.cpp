@@ -1,0 +1,225 @@
+#include "engine/tasks/Wait.h"
+
+#include "engine/app/Time.h"
+#include "engine/base/Log.h"
+
+#include <chrono>
+
+using WaitDetail::Waiter;
+
+namespace
+{
+constexpr double LOAD_BUDGET = 0.008;  // seconds a frame may spend on finishing loads
+
+// What the frame's test needs stands here in a row; the waiter itself lies in its task's frame.
+struct Entry
+{
+    Waiter* waiter;
+    double due;
+    int64_t since;  // the frame in which it began
+    Waiter::Kind kind;
+};
+
+std::vector<Entry> s_waiting;
+std::vector<Entry> s_loading;
+
+bool Holds(const Entry& entry)
+{
+    switch (entry.kind)
+    {
+    case Waiter::Kind::Frame: return true;
+    case Waiter::Kind::Scaled: return Time::ScaledNow() >= entry.due;
+    case Waiter::Kind::Unscaled: return Time::UnscaledNow() >= entry.due;
+    case Waiter::Kind::Condition:
+        try
+        {
+            return entry.waiter->holds(*entry.waiter);
+        }
+        catch (...)
+        {
+            entry.waiter->error = std::current_exception();
+            return true;
+        }
+    case Waiter::Kind::Load: return true;
+    }
+    return true;
+}
+
+// Resumes those that `wakes` picks, in order, and closes the gaps. New waits may be added meanwhile.
+template<class F> void Walk(std::vector<Entry>& list, F wakes)
+{
+    size_t kept = 0, count = list.size();
+    for (size_t i = 0; i < count; i++)
+    {
+        Entry entry = list[i];
+        if (entry.waiter && wakes(entry))
+        {
+            list[i].waiter = nullptr;
+            entry.waiter->task.resume();
+        }
+    }
+    for (size_t i = 0; i < list.size(); i++)
+        if (list[i].waiter)
+            list[kept++] = list[i];
+    list.resize(kept);
+}
+}
+
+void TaskDetail::LogLost(std::exception_ptr error)
+{
+    try
+    {
+        std::rethrow_exception(error);
+    }
+    catch (const Cancelled&)
+    {
+    }
+    catch (const std::exception& e)
+    {
+        Log::Error("A task ended with an error: {}", e.what());
+    }
+    catch (...)
+    {
+        Log::Error("A task ended with an unknown error");
+    }
+}
+
+void Waiter::await_suspend(std::coroutine_handle<> handle)
+{
+    task = handle;
+    (kind == Kind::Load ? s_loading : s_waiting).push_back({this, due, Time::Frame(), kind});
+}
+
+Waiter WaitDetail::ForTime(double seconds, bool scaled, CancelToken token)
+{
+    Waiter waiter;
+    waiter.token = std::move(token);
+    waiter.kind = scaled ? Waiter::Kind::Scaled : Waiter::Kind::Unscaled;
+    waiter.due = (scaled ? Time::ScaledNow() : Time::UnscaledNow()) + std::max(seconds, 0.0);
+    return waiter;
+}
+
+Waiter NextLoadStep(CancelToken token)
+{
+    Waiter waiter;
+    waiter.token = std::move(token);
+    waiter.kind = Waiter::Kind::Load;
+    return waiter;
+}
+
+Task<> WhenAll(std::vector<Task<>> tasks)
+{
+    // Errors are met in the order of the list; an error of a later task must not wait for the earlier ones.
+    struct Count
+    {
+        size_t open = 0;
+        std::exception_ptr error;
+    };
+    auto count = std::make_shared<Count>();
+    count->open = tasks.size();
+    auto follow = [](Task<> task, std::shared_ptr<Count> count) -> Task<> {
+        try
+        {
+            co_await task;
+        }
+        catch (...)
+        {
+            if (!count->error)
+                count->error = std::current_exception();
+        }
+        count->open--;
+    };
+    for (auto& task : tasks)
+        follow(std::move(task), count).Forget();
+    if (count->open > 0 && !count->error)
+        co_await Until([&] { return count->open == 0 || count->error; });
+    if (count->error)
+        std::rethrow_exception(count->error);
+}
+
+Task<AsyncLock::Turn> AsyncLock::Enter(CancelToken token)
+{
+    return Enter(_self, std::move(token));
+}
+
+Task<AsyncLock::Turn> AsyncLock::Enter(std::shared_ptr<AsyncLock*> lock, CancelToken token)
+{
+    uint64_t ticket = (*lock)->_next++;
+    if ((*lock)->_serving != ticket)
+    {
+        try
+        {
+            co_await Until([&] { return !*lock || (*lock)->_serving == ticket; }, token);
+        }
+        catch (...)
+        {
+            if (*lock)
+                (*lock)->Done(ticket);
+            throw;
+        }
+    }
+    if (!*lock)
+        throw Cancelled();
+    co_return Turn(lock);
+}
+
+void AsyncLock::Turn::Leave()
+{
+    if (_lock && *_lock)
+        (*_lock)->Done((*_lock)->_serving);
+    _lock.reset();
+}
+
+void AsyncLock::Done(uint64_t ticket)
+{
+    if (ticket != _serving)
+    {
+        _givenUp.push_back(ticket);
+        return;
+    }
+    _serving++;
+    while (std::erase(_givenUp, _serving))
+        _serving++;
+}
+
+void Tasks::RunWaiting()
+{
+    int64_t frame = Time::Frame();
+    Walk(s_waiting, [&](const Entry& entry) {
+        return entry.since < frame && (entry.waiter->token.IsCancelled() || Holds(entry));
+    });
+
+    // A finished load may ask for the next one: that one may end in the same frame.
+    auto start = std::chrono::steady_clock::now();
+    auto spent = [&] { return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count(); };
+    while (!s_loading.empty() && spent() < LOAD_BUDGET)
+    {
+        Entry first = s_loading.front();
+        s_loading.erase(s_loading.begin());
+        first.waiter->task.resume();
+    }
+}
+
+void Tasks::UnwindCancelled()
+{
+    auto fired = [](const Entry& entry) { return entry.waiter->token.IsCancelled(); };
+    Walk(s_waiting, fired);
+    Walk(s_loading, fired);
+}
+
+void Tasks::UnwindAll()
+{
+    CancelSource end;
+    end.Cancel();
+    for (int round = 0; WaitingCount() > 0 && round < 100; round++)
+        for (auto* list : {&s_waiting, &s_loading})
+            Walk(*list, [&](const Entry& entry) {
+                entry.waiter->token = end.Token();
+                return true;
+            });
+}
+
+size_t Tasks::WaitingCount()
+{
+    return s_waiting.size() + s_loading.size();
+}

@@ -1,0 +1,160 @@
+#pragma once
+
+#include "engine/tasks/Task.h"
+
+#include <vector>
+
+// What a task can wait for. Every wait is tested once a frame, first in the frame after the one it began in, in the order
+// in which the waits began; so 0 ms and a condition that already holds still let a frame pass. A fired token is looked at
+// before the condition and ends the task there.
+namespace WaitDetail
+{
+struct Waiter
+{
+    enum class Kind : uint8_t { Frame, Scaled, Unscaled, Condition, Load };
+
+    std::coroutine_handle<> task;
+    CancelToken token;
+    std::exception_ptr error;  // thrown by the condition: it belongs to the task
+    bool (*holds)(Waiter&) = nullptr;
+    double due = 0;
+    Kind kind = Kind::Frame;
+
+    bool await_ready() const noexcept { return false; }
+    void await_suspend(std::coroutine_handle<> handle);
+    void await_resume() const
+    {
+        token.ThrowIfCancelled();
+        if (error)
+            std::rethrow_exception(error);
+    }
+};
+
+template<class F> struct ConditionWaiter : Waiter
+{
+    F condition;
+    ConditionWaiter(F f, CancelToken t) : condition(std::move(f))
+    {
+        token = std::move(t);
+        kind = Kind::Condition;
+        holds = [](Waiter& self) { return bool(static_cast<ConditionWaiter&>(self).condition()); };
+    }
+};
+Waiter ForTime(double seconds, bool scaled, CancelToken token);
+}
+
+inline WaitDetail::Waiter NextFrame(CancelToken token = {})
+{
+    WaitDetail::Waiter waiter;
+    waiter.token = std::move(token);
+    return waiter;
+}
+
+// Milliseconds of game time: they stand still while the game flow is stopped. Never early.
+inline WaitDetail::Waiter Delay(int64_t milliseconds, CancelToken token = {})
+{
+    return WaitDetail::ForTime(double(milliseconds) / 1000, true, std::move(token));
+}
+
+// Milliseconds of real time.
+inline WaitDetail::Waiter DelayUnscaled(int64_t milliseconds, CancelToken token = {})
+{
+    return WaitDetail::ForTime(double(milliseconds) / 1000, false, std::move(token));
+}
+
+// Until the condition holds. What it captures lives in the waiting task, so references to locals are fine.
+template<class F> WaitDetail::ConditionWaiter<F> Until(F condition, CancelToken token = {})
+{
+    return {std::move(condition), std::move(token)};
+}
+
+// Ends in the loading part of this frame, or of a later one when the frame has no time left.
+WaitDetail::Waiter NextLoadStep(CancelToken token = {});
+
+// Set once, from anywhere; its waiters wake at their next test, never inside the call that sets it.
+template<class T> class CompletionSource
+{
+public:
+    void Set(T value)
+    {
+        if (!_state->value && !_state->error)
+            _state->value = std::move(value);
+    }
+    void Fail(std::exception_ptr error)
+    {
+        if (!_state->value && !_state->error)
+            _state->error = std::move(error);
+    }
+    bool IsSet() const { return _state->value || _state->error; }
+
+    Task<T> Wait(CancelToken token = {}) const { return WaitFor(_state, std::move(token)); }
+
+private:
+    struct State
+    {
+        std::optional<T> value;
+        std::exception_ptr error;
+    };
+    static Task<T> WaitFor(std::shared_ptr<State> state, CancelToken token)
+    {
+        if (!state->value && !state->error)
+            co_await Until([&] { return state->value || state->error; }, token);
+        if (state->error)
+            std::rethrow_exception(state->error);
+        co_return *state->value;
+    }
+    std::shared_ptr<State> _state = std::make_shared<State>();
+};
+
+// Ends when all have ended, or with the first error; the others then run on.
+Task<> WhenAll(std::vector<Task<>> tasks);
+
+// Lets one in at a time, first come, first served.
+//     auto turn = co_await _lock.Enter(token);
+class AsyncLock
+{
+public:
+    class Turn
+    {
+    public:
+        Turn() = default;
+        explicit Turn(std::shared_ptr<AsyncLock*> lock) : _lock(std::move(lock)) {}
+        Turn(Turn&&) = default;
+        Turn& operator=(Turn&&) = default;
+        ~Turn() { Leave(); }
+        void Leave();
+
+    private:
+        std::shared_ptr<AsyncLock*> _lock;
+    };
+
+    AsyncLock() = default;
+    AsyncLock(const AsyncLock&) = delete;
+    ~AsyncLock() { *_self = nullptr; }
+
+    Task<Turn> Enter(CancelToken token = {});
+    bool IsBusy() const { return _serving != _next; }
+
+private:
+    static Task<Turn> Enter(std::shared_ptr<AsyncLock*> lock, CancelToken token);
+    void Done(uint64_t ticket);
+
+    std::shared_ptr<AsyncLock*> _self = std::make_shared<AsyncLock*>(this);
+    uint64_t _next = 0, _serving = 0;
+    std::vector<uint64_t> _givenUp;
+};
+
+// The engine's side of all waits.
+namespace Tasks
+{
+// Tests every wait that began before this frame, then finishes loads while the frame has time.
+void RunWaiting();
+
+// Ends the waits whose token fired, while the objects they belong to can still be read.
+void UnwindCancelled();
+
+// Ends every task there is: for the end of the program.
+void UnwindAll();
+
+size_t WaitingCount();
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/core/Singleton.h"
+
+ENUM(GameMomentType, None = 0, StartGame, WonGame, LostGame, QuitGame)
+
+// The moment of the current run, and the game's pause: time stands still while anybody asks for it.
+class GameManager : public PersistentSingleton<GameManager>
+{
+public:
+    // Each stop is ended by one continue. The count outlives scenes.
+    void StopGameFlow();
+    void ContinueGameFlow();
+
+    void SetGameMomentType(GameMomentType moment) { _gameMomentType = moment; }
+    GameMomentType GetGameMomentType() const { return _gameMomentType; }
+    bool IsGameOver() const { return _gameMomentType == GameMomentType::WonGame || _gameMomentType == GameMomentType::LostGame; }
+    bool IsInGameplay() const { return _gameMomentType == GameMomentType::StartGame; }
+
+private:
+    int32_t _gameFlowStoppedSourcesCount = 0;
+    GameMomentType _gameMomentType = GameMomentType::None;
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "game/core/Singleton.h"
+
+// A message is a small record that says what happened; anyone may listen.
+template<class T>
+concept IMessage = std::is_class_v<T> && std::is_copy_constructible_v<T>;
+
+// All who listen to one type of message, in order, for the whole run.
+template<class T> class MessageHandlersHolder
+{
+public:
+    EventHandle Subscribe(std::function<void(const T&)> handler) { return _handlers.Add(std::move(handler)); }
+    void Publish(const T& message) { _handlers.Raise(message); }
+    bool IsEmpty() const { return _handlers.IsEmpty(); }
+
+private:
+    Event<const T&> _handlers;
+};
+
+// A subscription. It ends with Dispose or with the record that holds it, so keep it in a field of the subscriber.
+class [[nodiscard]] MessageRegistry
+{
+public:
+    MessageRegistry() = default;
+    explicit MessageRegistry(EventHandle handle) : _listening(std::move(handle)) {}
+    void Dispose() { _listening.Stop(); }
+
+private:
+    Listening _listening;
+};
+
+// The game's message bus: typed, synchronous, in order of subscription. An error in a handler ends the publishing and
+// reaches the publisher.
+class Messenger
+{
+public:
+    template<IMessage T> static MessageRegistry Subscribe(std::function<void(const T&)> handler)
+    {
+        return MessageRegistry(Singleton::Of<MessageHandlersHolder<T>>().Subscribe(std::move(handler)));
+    }
+    template<IMessage T> static void Publish(const T& message)
+    {
+        Singleton::Of<MessageHandlersHolder<T>>().Publish(message);
+    }
+};

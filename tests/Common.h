@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/base/Common.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>

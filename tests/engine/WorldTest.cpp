@@ -1,0 +1,223 @@
+#include "engine/app/Time.h"
+#include "engine/content/Templates.h"
+#include "engine/objects/ObjectFields.h"
+#include "engine/objects/Registry.h"
+
+#include "tests/Common.h"
+
+namespace
+{
+std::string s_log;
+
+// Writes down which hooks ran.
+class Recorder : public Component
+{
+public:
+    std::string name = "?";
+    Ref<Recorder> friendOfMine;
+    Event<> done;
+    std::function<void()> whenCreated;
+
+    void Hide() { Object().SetActive(false); }
+    Task<> Wait(CancelToken token)
+    {
+        co_await Until([] { return false; }, token);
+    }
+
+    void Describe(Fields& f) override
+    {
+        f.AddAll("name, friendOfMine, done", name, friendOfMine, done);
+        f.Action("Hide", [this] { Hide(); });
+    }
+
+protected:
+    void OnCreated() override
+    {
+        s_log += "c" + name + (friendOfMine ? "(" + friendOfMine->name + ")" : "") + " ";
+        if (whenCreated)
+            whenCreated();
+    }
+    void OnEnabled() override { s_log += "e" + name + " "; }
+    void OnStarted() override { s_log += "s" + name + " "; }
+    void OnUpdate() override { s_log += "u" + name + " "; }
+    void OnDisabled() override { s_log += "d" + name + " "; }
+    void OnDestroyed() override { s_log += "x" + name + " "; }
+};
+
+void Frame()
+{
+    Time::BeginFrame(1.0 / 60);
+    World::RunFirstFrames();
+    Tasks::RunWaiting();
+    World::RunFirstFrames();
+    World::RunUpdates();
+    World::RunLateUpdates();
+    World::RunEndOfFrame();
+}
+
+std::string Take() { return std::exchange(s_log, {}); }
+
+struct WorldTest : testing::Test
+{
+    void SetUp() override
+    {
+        Components::Register<Recorder>("Recorder");
+        Time::Reset();
+        Take();
+        Log::TakeErrorCount();
+    }
+    void TearDown() override
+    {
+        World::Clear();
+        Tasks::UnwindAll();
+        Take();
+    }
+};
+}
+
+TEST_F(WorldTest, AllIsBuiltAndSetBeforeTheFirstHook)
+{
+    auto& root = Templates::InstantiateText("object root\n"
+                                            "    Recorder name=A friendOfMine=leaf\n"
+                                            "    object branch\n"
+                                            "        Recorder name=B\n"
+                                            "        object leaf at=(1, 2)\n"
+                                            "            Recorder name=C\n");
+    EXPECT_EQ(Take(), "cA(C) cB cC eA eB eC ");
+    EXPECT_EQ(root.Find("leaf")->Position(), (Vec2{1, 2}));
+    Frame();
+    EXPECT_EQ(Take(), "sA sB sC uA uB uC ");
+    root.Destroy();
+    EXPECT_EQ(Take(), "");
+    Frame();
+    EXPECT_EQ(Take(), "uA uB uC dA dB dC xA xB xC ");
+}
+
+TEST_F(WorldTest, AnInactiveObjectIsCreatedWithItsFirstActivation)
+{
+    auto& root = Templates::InstantiateText("object root\n    object pool off\n        Recorder name=P\n");
+    EXPECT_EQ(Take(), "");
+    ASSERT_TRUE(root.GetInChildren<Recorder>(true));
+    EXPECT_FALSE(root.GetInChildren<Recorder>());
+    root.Find("pool")->SetActive(true);
+    EXPECT_EQ(Take(), "cP eP ");
+    root.SetActive(false);
+    root.SetActive(true);
+    EXPECT_EQ(Take(), "dP eP ");
+}
+
+TEST_F(WorldTest, WhatAHookSwitchesOffIsNotEnabled)
+{
+    auto& root = SceneObject::Create("root");
+    root.SetActive(false);
+    auto& first = root.Add<Recorder>();
+    auto& child = SceneObject::Create("child", &root);
+    child.Add<Recorder>().name = "2";
+    first.name = "1";
+    first.whenCreated = [&] { child.SetActive(false); };
+    root.SetActive(true);
+    EXPECT_EQ(Take(), "c1 e1 ");
+}
+
+TEST_F(WorldTest, TasksOfADestroyedObjectUnwindWhileItCanBeRead)
+{
+    auto& object = SceneObject::Create("object");
+    auto& recorder = object.Add<Recorder>();
+    recorder.name = "R";
+    Take();
+    Ref<Recorder> ref = recorder;
+    auto watch = [](Ref<Recorder> ref) -> Task<> {
+        struct Guard
+        {
+            Ref<Recorder>& ref;
+            ~Guard() { s_log += ref ? "read " : "gone "; }
+        } guard{ref};
+        co_await Until([] { return false; }, ref->Life());
+    };
+    watch(ref).Forget();
+    recorder.Wait({}).Forget();  // knows no token: keeps its object's memory, not its life
+    object.Destroy();
+    World::RunEndOfFrame();
+    EXPECT_EQ(Take(), "dR xR read ");
+    EXPECT_FALSE(ref);
+    EXPECT_EQ(Tasks::WaitingCount(), 1u);
+}
+
+TEST_F(WorldTest, APooledBodysNextUseIsAnotherLife)
+{
+    auto& object = SceneObject::Create("body");
+    UseRef<Recorder> living = object.Add<Recorder>();
+    Ref<Recorder> body = living;
+    CancelToken use = object.UseToken();
+    object.SetActive(false);
+    object.EndUse();
+    object.SetActive(true);
+    EXPECT_FALSE(living);
+    EXPECT_TRUE(body);
+    EXPECT_TRUE(use.IsCancelled());
+    EXPECT_FALSE(object.UseToken().IsCancelled());
+}
+
+TEST_F(WorldTest, ANewSceneTakesOverBehindTheOldOne)
+{
+    SceneObject::Create("old").Add<Recorder>().name = "O";
+    auto& kept = SceneObject::Create("kept");
+    kept.Add<Recorder>().name = "K";
+    kept.Survive();
+    Frame();
+    Take();
+
+    auto scene = std::make_unique<Scene>();
+    auto fresh = std::make_shared<SceneObject>();
+    fresh->Add<Recorder>().name = "N";
+    scene->roots.push_back(fresh);
+    World::ActiveSceneChanged().Add([] { s_log += "changed "; });
+    World::Replace(std::move(scene), [] { s_log += "done "; });
+    EXPECT_FALSE(World::FindObject("new"));
+    World::RunEndOfFrame();
+    EXPECT_EQ(Take(), "dO xO cN eN sN changed done ");
+    Frame();
+    EXPECT_EQ(Take(), "uK uN ");
+}
+
+TEST_F(WorldTest, ChangingTheParentKeepsThePlaceInTheWorld)
+{
+    auto& mirror = SceneObject::Create("mirror");
+    mirror.SetLocalPosition({10, 0});
+    mirror.SetLocalScale({-2, 2});
+    mirror.SetLocalRotation(90);
+    auto& thing = SceneObject::Create("thing");
+    thing.SetPosition({3, 4});
+    thing.SetRotation(30);
+    thing.SetParent(&mirror);
+    EXPECT_NEAR(thing.Position().x, 3, 1e-4f);
+    EXPECT_NEAR(thing.Position().y, 4, 1e-4f);
+    EXPECT_NEAR(thing.Rotation(), 30, 1e-4f);
+    EXPECT_EQ(thing.WorldScale(), (Vec2{1, 1}));
+    mirror.SetPosition({11, 0});
+    EXPECT_NEAR(thing.Position().x, 4, 1e-4f);
+}
+
+TEST_F(WorldTest, ContentBindsEventsToActionsAndExtendsUsedTemplates)
+{
+    auto& root = Templates::InstantiateText("object root\n"
+                                            "    Recorder name=A done=(panel.Hide)\n"
+                                            "    object panel\n"
+                                            "        Recorder name=B\n");
+    Take();
+    root.Get<Recorder>()->done.Raise();
+    EXPECT_EQ(Take(), "dB ");
+}
+
+TEST_F(WorldTest, MistakesInContentAreNamedWithTheirPlaceAndTheRestGoesOn)
+{
+    std::vector<std::string> lines;
+    Log::SetListener([&](Log::Level, std::string_view text) { lines.emplace_back(text); });
+    auto& root = Templates::InstantiateText("object root\n"
+                                            "    Recorder name=A colour=red friendOfMine=nobody\n"
+                                            "    Recoder name=B\n");
+    Log::SetListener(nullptr);
+    EXPECT_EQ(root.Get<Recorder>()->name, "A");
+    EXPECT_THAT(lines, testing::UnorderedElementsAre("(text):3: no component \"Recoder\"", "(text):2: friendOfMine: no object \"nobody\"",
+                                                     "(text):2: Recorder has no field \"colour\""));
+}

@@ -1,0 +1,113 @@
+#include "engine/app/Time.h"
+#include "game/core/GameManager.h"
+#include "game/core/Messages.h"
+
+#include "tests/Common.h"
+
+namespace
+{
+struct Ping
+{
+    int number;
+};
+
+struct ServiceTest : testing::Test
+{
+    void TearDown() override
+    {
+        World::Clear();
+        Time::Reset();
+    }
+};
+struct MessengerTest : ServiceTest
+{
+    std::string log;
+    MessageRegistry Listen(char name)
+    {
+        return Messenger::Subscribe<Ping>([this, name](const Ping& ping) { log += name + std::to_string(ping.number) + " "; });
+    }
+};
+using SingletonTest = ServiceTest;
+using GameManagerTest = ServiceTest;
+
+class Clerk : public SceneSingleton<Clerk>
+{
+};
+class Keeper : public PersistentSingleton<Keeper>
+{
+};
+}
+
+TEST_F(MessengerTest, CallsHandlersInOrderWhileTheyComeAndGo)
+{
+    MessageRegistry late, b;
+    auto a = Messenger::Subscribe<Ping>([&](const Ping& ping) {
+        log += "a ";
+        b.Dispose();
+        if (ping.number == 1)
+            late = Listen('l');
+    });
+    b = Listen('b');
+    auto c = Listen('c');
+    Messenger::Publish(Ping{1});
+    EXPECT_EQ(log, "a c1 ");
+    Messenger::Publish(Ping{2});
+    EXPECT_EQ(log, "a c1 a c2 l2 ");
+}
+
+TEST_F(MessengerTest, AnErrorReachesThePublisherAndEndsThePublishing)
+{
+    auto bad = Messenger::Subscribe<Ping>([](const Ping&) { throw std::runtime_error("no"); });
+    auto next = Listen('n');
+    EXPECT_THROW(Messenger::Publish(Ping{1}), std::runtime_error);
+    bad.Dispose();
+    Messenger::Publish(Ping{2});
+    EXPECT_EQ(log, "n2 ");
+}
+
+TEST_F(SingletonTest, FindsTheSceneOneElseMakesOneAndRemovesASecond)
+{
+    EXPECT_EQ(Clerk::Existing(), nullptr);
+    auto& made = Clerk::Instance();
+    EXPECT_EQ(made.Object().Name(), "[Singleton]Clerk");
+    auto& second = SceneObject::Create("second");
+    second.Add<Clerk>();
+    Ref<SceneObject> ref = second;
+    World::RunEndOfFrame();
+    EXPECT_FALSE(ref);
+    EXPECT_EQ(&Clerk::Instance(), &made);
+}
+
+TEST_F(SingletonTest, APersistentOneStaysWhenTheSceneChanges)
+{
+    SceneObject::Create("any").Add<Keeper>();
+    auto& keeper = Keeper::Instance();
+    auto& clerk = Clerk::Instance();
+    Ref<Clerk> old = clerk;
+    World::Replace(std::make_unique<Scene>(), nullptr);
+    World::RunEndOfFrame();
+    EXPECT_EQ(&Keeper::Instance(), &keeper);
+    EXPECT_EQ(keeper.Object().Name(), "[PersistentSingleton] Keeper");
+    EXPECT_FALSE(old);
+    EXPECT_TRUE(Clerk::Instance().Object().IsActiveInHierarchy());
+}
+
+TEST_F(GameManagerTest, TimeStandsStillWhileAnybodyAsksForIt)
+{
+    int stops = 0;
+    auto registry = Messenger::Subscribe<GameStateChangedMessage>([&](const GameStateChangedMessage& m) {
+        stops += m.GameStateEventType == GameStateEventType::GameFlowStopped;
+        EXPECT_EQ(Time::Scale(), stops == 2 ? 0 : 1);  // told before it happens
+    });
+    auto& game = GameManager::Instance();
+    game.StopGameFlow();
+    game.StopGameFlow();
+    game.ContinueGameFlow();
+    EXPECT_EQ(Time::Scale(), 0);
+    game.ContinueGameFlow();
+    game.ContinueGameFlow();
+    EXPECT_EQ(Time::Scale(), 1);
+    game.StopGameFlow();
+    EXPECT_EQ(Time::Scale(), 0);
+    EXPECT_EQ(stops, 3);
+}
