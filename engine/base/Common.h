@@ -1,6 +1,6 @@
 #pragma once
 
-// Precompiled for every room: the standard library's heavy headers and what nearly all files need.
+// Precompiled for every room: the heavy headers of the standard library and what nearly all files need.
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/objects/SceneObject.h"

@@ -1,0 +1,9 @@
+#include "engine/Register.h"
+
+void RegisterEngine()
+{
+    RegisterDrawing();
+    RegisterInterface();
+    RegisterPhysics();
+    RegisterSound();
+}

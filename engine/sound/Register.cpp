@@ -1,0 +1,7 @@
+#include "engine/Register.h"
+
+#include "engine/objects/Registry.h"
+
+void RegisterSound()
+{
+}

@@ -1,0 +1,9 @@
+#include "game/Register.h"
+
+void RegisterGame()
+{
+    RegisterCore();
+    RegisterPlayer();
+    RegisterPresentation();
+    RegisterUi();
+}

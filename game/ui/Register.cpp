@@ -1,0 +1,7 @@
+#include "game/Register.h"
+
+#include "engine/objects/Registry.h"
+
+void RegisterUi()
+{
+}
