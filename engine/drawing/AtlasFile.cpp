@@ -1,0 +1,111 @@
+#include "engine/drawing/AtlasFile.h"
+
+#include "engine/base/Files.h"
+#include "engine/content/Assets.h"
+
+#include <cstring>
+#include <fstream>
+#include <zstd.h>
+
+// The file: MAGIC, the length of the description as four bytes, the description as JSON, the packed pixels.
+namespace
+{
+constexpr std::string_view MAGIC = "ATLAS-1\n";
+constexpr int PACKING_LEVEL = 12;
+
+struct File
+{
+    AtlasFile atlas;
+    std::ifstream pixels;  // stands where they begin
+};
+
+File Open(const std::string& path)
+{
+    File file{.pixels = std::ifstream(path, std::ios::binary)};
+    std::string magic(MAGIC.size(), '\0'), description;
+    uint32_t length = 0;
+    file.pixels.read(magic.data(), std::streamsize(magic.size()));
+    file.pixels.read(reinterpret_cast<char*>(&length), sizeof(length));
+    if (!file.pixels || magic != MAGIC || length > (1 << 28))
+        throw AssetError(path + " is no atlas");
+    description.resize(length);
+    file.pixels.read(description.data(), length);
+    try
+    {
+        ReadFields(Json::parse(description), file.atlas, Fields::For::Content);
+    }
+    catch (const std::exception& error)
+    {
+        throw AssetError(path + " is damaged: " + error.what());
+    }
+    if (file.atlas.width < 0 || file.atlas.height < 0 || int64_t(file.atlas.width) * file.atlas.height > (1 << 28))
+        throw AssetError(path + " has an impossible size");
+    return file;
+}
+
+// Flat colours pack best as the difference to the row above.
+void SubtractRowAbove(std::vector<uint8_t>& rgba, size_t row)
+{
+    for (size_t i = rgba.size(); i-- > row;)
+        rgba[i] = uint8_t(rgba[i] - rgba[i - row]);
+}
+
+void AddRowAbove(uint8_t* rgba, size_t size, size_t row)
+{
+    for (size_t i = row; i < size; i += row)
+        for (size_t x = 0; x < row; x++)
+            rgba[i + x] = uint8_t(rgba[i + x] + rgba[i + x - row]);
+}
+}
+
+AtlasFile AtlasFile::Read(const std::string& path)
+{
+    return Open(path).atlas;
+}
+
+std::vector<uint8_t> AtlasFile::ReadPixels(const std::string& path)
+{
+    File file = Open(path);
+    const AtlasFile& atlas = file.atlas;
+    std::string packed(std::istreambuf_iterator<char>(file.pixels), {});
+    size_t row = size_t(atlas.width) * 4, size = row * size_t(atlas.height);
+    std::vector<uint8_t> rgba(row * size_t(atlas.FullHeight()));
+    if (ZSTD_decompress(rgba.data(), size, packed.data(), packed.size()) != size)
+        throw AssetError(path + " is damaged: its pixels can't be unpacked");
+    AddRowAbove(rgba.data(), size, row);
+
+    if (atlas.hasWhite)
+    {
+        uint8_t* white = rgba.data() + row * size_t(atlas.WhiteOffset());
+        for (size_t i = 0; i < size; i += 4)
+        {
+            white[i] = white[i + 1] = white[i + 2] = 255;
+            white[i + 3] = rgba[i + 3];
+        }
+    }
+    if (atlas.hasGrey)
+    {
+        uint8_t* grey = rgba.data() + row * size_t(atlas.GreyOffset());
+        for (size_t i = 0; i < size; i += 4)
+        {
+            grey[i] = grey[i + 1] = grey[i + 2] = uint8_t((rgba[i] * 77 + rgba[i + 1] * 150 + rgba[i + 2] * 29) >> 8);
+            grey[i + 3] = rgba[i + 3];
+        }
+    }
+    return rgba;
+}
+
+bool AtlasFile::Write(const std::string& path, const std::vector<uint8_t>& rgba) const
+{
+    std::vector<uint8_t> differences = rgba;
+    SubtractRowAbove(differences, size_t(width) * 4);
+    std::string description, packed(ZSTD_compressBound(rgba.size()), '\0');
+    WriteFields(description, *this, Fields::For::Content);
+    size_t size = ZSTD_compress(packed.data(), packed.size(), differences.data(), differences.size(), PACKING_LEVEL);
+    if (ZSTD_isError(size))
+        return false;
+    uint32_t length = uint32_t(description.size());
+    std::string file(MAGIC);
+    file.append(reinterpret_cast<const char*>(&length), sizeof(length)).append(description).append(packed, 0, size);
+    return Files::Write(path, file);
+}

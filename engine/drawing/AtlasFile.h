@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/base/Fields.h"
+
+#include <string>
+#include <vector>
+
+// A baked atlas: pictures side by side on one texture, with what the drawing must know about each. The bake tool writes
+// these files into atlases/ of the game's content:
+//
+//     World_village.atlas      for windows up to 1080 pixels high
+//     World_village@2x.atlas   the same pictures at twice the size, for larger windows and for what is drawn enlarged
+//
+// The keys of the pictures say nothing about the file they lie in ("World[pub]" is in World_village), and no two files
+// of one size hold the same key: read all descriptions once, load pixels when one of their pictures is first needed.
+//
+// Art pixels are the pixels of the drawn art: 1 to a canvas unit on the interface, `pixelsPerUnit` to a world unit.
+struct AtlasFile
+{
+    // One rectangle of the texture.
+    struct Frame
+    {
+        int32_t x = 0, y = 0, width = 0, height = 0;  // pixels of the texture, from its upper left corner
+        Vec2 offset;                                  // its lower left corner within the picture, in art pixels
+
+        FIELDS(x, y, width, height, offset)
+    };
+
+    struct Picture
+    {
+        std::string key;            // "Atlas[name]"
+        Vec2 size;                  // in art pixels, before empty borders were trimmed
+        Vec2 anchor;                // the point that stands at the object's place, from the lower left; may lie outside
+        std::vector<float> slices;  // insets of a nine-slice picture: left, top, right, bottom; else empty
+        std::vector<Vec2> lights;   // where lamps and fires glow, from the lower left
+        std::vector<Frame> frames;  // one, or those of an animated strip; empty for a picture on which nothing is drawn
+
+        FIELDS(key, size, anchor, slices, lights, frames)
+    };
+
+    // Recoloured copies of the whole texture lie below it, `height` pixels apart from each other: first the white one
+    // (for flash, outline and shine), then the grey one. So y + height is the white twin of any frame where there are
+    // both.
+    bool hasWhite = false, hasGrey = false;
+    int32_t width = 0, height = 0;  // of the texture without its twins
+    float scale = 1;                // pixels of the texture per art pixel
+    float pixelsPerUnit = 64;       // art pixels per world unit
+    std::vector<Picture> pictures;
+
+    FIELDS(hasWhite, hasGrey, width, height, scale, pixelsPerUnit, pictures)
+
+    int32_t WhiteOffset() const { return height; }
+    int32_t GreyOffset() const { return hasWhite ? 2 * height : height; }
+    int32_t FullHeight() const { return height * (1 + hasWhite + hasGrey); }
+
+    // Only the description, which is quick. Throws AssetError when the file is missing or broken.
+    static AtlasFile Read(const std::string& path);
+
+    // Straight (not premultiplied) RGBA, width x FullHeight(), row by row from the top, ready for a texture. Throws
+    // AssetError.
+    static std::vector<uint8_t> ReadPixels(const std::string& path);
+
+    // `rgba` is width x height: the twins are made when the pixels are read.
+    bool Write(const std::string& path, const std::vector<uint8_t>& rgba) const;
+};
