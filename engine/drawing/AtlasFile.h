@@ -33,9 +33,10 @@ struct AtlasFile
         Vec2 anchor;                // the point that stands at the object's place, from the lower left; may lie outside
         std::vector<float> slices;  // insets of a nine-slice picture: left, top, right, bottom; else empty
         std::vector<Vec2> lights;   // where lamps and fires glow, from the lower left
+        float scale = 1;            // pixels of the texture per art pixel; soft things like fog are baked smaller
         std::vector<Frame> frames;  // one, or those of an animated strip; empty for a picture on which nothing is drawn
 
-        FIELDS(key, size, anchor, slices, lights, frames)
+        FIELDS(key, size, anchor, slices, lights, scale, frames)
     };
 
     // Recoloured copies of the whole texture lie below it, `height` pixels apart from each other: first the white one
@@ -43,11 +44,10 @@ struct AtlasFile
     // both.
     bool hasWhite = false, hasGrey = false;
     int32_t width = 0, height = 0;  // of the texture without its twins
-    float scale = 1;                // pixels of the texture per art pixel
     float pixelsPerUnit = 64;       // art pixels per world unit
     std::vector<Picture> pictures;
 
-    FIELDS(hasWhite, hasGrey, width, height, scale, pixelsPerUnit, pictures)
+    FIELDS(hasWhite, hasGrey, width, height, pixelsPerUnit, pictures)
 
     int32_t WhiteOffset() const { return height; }
     int32_t GreyOffset() const { return hasWhite ? 2 * height : height; }
