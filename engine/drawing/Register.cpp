@@ -1,7 +1,9 @@
 #include "engine/Register.h"
 
+#include "engine/drawing/AutoTween.h"
 #include "engine/objects/Registry.h"
 
 void RegisterDrawing()
 {
+    Components::Register<AutoTween>("AutoTween");
 }

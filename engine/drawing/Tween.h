@@ -8,36 +8,41 @@
 #include <memory>
 #include <string>
 
-ENUM(Ease, Linear = 0, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart, InOutQuart,
-     InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc, InBack, OutBack, InOutBack, InElastic, OutElastic,
-     InOutElastic, InBounce, OutBounce, InOutBounce)
+ENUM(Ease, Linear = 0, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart,
+     OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc,
+     InBack, OutBack, InOutBack, InElastic, OutElastic, InOutElastic, InBounce, OutBounce, InOutBounce)
 float ApplyEase(Ease ease, float t);
 
 // Keyed points with tangents; clamped outside its ends.
 struct Curve
 {
-    struct Key { float time = 0, value = 0, in = 0, out = 0; FIELDS(time, value, in, out) };
+    struct Key
+    {
+        float time = 0, value = 0, in = 0, out = 0;
+        FIELDS(time, value, in, out)
+    };
     std::vector<Key> keys;
     float At(float time) const;
     float Length() const { return keys.empty() ? 0 : keys.back().time; }
     FIELDS(keys)
 };
 
-// A running change. Settings chain: Tweens::Move(object, to, 0.3f).SetEase(Ease::OutBack).OnComplete(...). A tween starts
-// with the call, its callbacks never come inside it, also for duration 0. It runs on while its object is switched off and
-// ends without completing when the object goes, its use ends, or it is killed. Default ease: OutQuad. In the world tweens go
-// by scaled time, on the canvas by unscaled time.
+// A running change. Settings chain: Tweens::Move(object, to, 0.3f).SetEase(Ease::OutBack).OnComplete(...). A tween
+// starts with the call, its callbacks never come inside it, also for duration 0. It runs on while its object is
+// switched off and ends without completing when the object goes, its use ends, or it is killed. Default ease: OutQuad.
+// In the world tweens go by scaled time, on the canvas by unscaled time.
 class Tween
 {
 public:
     Tween& SetEase(Ease ease);
     Tween& SetEase(Curve curve);
-    Tween& SetDelay(float seconds);
+    Tween& SetDelay(float seconds);                 // it then starts from what it finds after the delay
     Tween& SetLoops(int count, bool yoyo = false);  // -1: for ever
     Tween& SetUnscaled(bool unscaled = true);
     Tween& OnStep(std::function<void()> callback);
     Tween& OnComplete(std::function<void()> callback);
-    Tween& Then(std::function<Tween()> next);  // starts the next one when this one completes
+    // Starts the next one when this one completes. Both count as one: what kills this one kills the next.
+    Tween& Then(std::function<Tween()> next);
 
     void Kill();
     void Complete();  // jumps to its end and calls back
@@ -59,7 +64,8 @@ Tween MoveLocal(SceneObject& object, Vec2 to, float seconds);
 Tween Jump(SceneObject& object, Vec2 to, float height, float seconds);  // one arc
 Tween Rotate(SceneObject& object, float byDegrees, float seconds);      // may be more than a turn
 Tween Scale(SceneObject& object, Vec2 to, float seconds);
-Tween Punch(SceneObject& object, float strength, float seconds, int vibrations = 1, float elasticity = 1);  // of the scale
+// Swells by `strength` and comes back, so many times to and fro; `elasticity` 0 to 1 is how far it also shrinks.
+Tween Punch(SceneObject& object, float strength, float seconds, int vibrations = 1, float elasticity = 1);
 Tween Shake(SceneObject& object, float strength, float seconds);
 // Whatever on the object has a colour: sprite, label, image, text, group.
 Tween Fade(SceneObject& object, float alpha, float seconds);

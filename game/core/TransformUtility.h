@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <vector>
+
+namespace TransformUtility
+{
+// Evenly on a circle of radius `space`, the first to the right, then counter-clockwise.
+inline std::vector<Vec2> GetPositionsAroundPoint(Vec2 centre, int32_t numberOfPositions, float space)
+{
+    std::vector<Vec2> positions;
+    for (int32_t i = 0; i < numberOfPositions; i++)
+        positions.push_back(centre + Rotate({space, 0}, 360.0f * float(i) / float(numberOfPositions)));
+    return positions;
+}
+}
