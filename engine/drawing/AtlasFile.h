@@ -21,9 +21,9 @@ struct AtlasFile
     struct Frame
     {
         int32_t x = 0, y = 0, width = 0, height = 0;  // pixels of the texture, from its upper left corner
-        Vec2 offset;                                  // its lower left corner within the picture, in art pixels
+        Vec2 offset, extent;  // where it lies within the picture: lower left corner and size, in art pixels
 
-        FIELDS(x, y, width, height, offset)
+        FIELDS(x, y, width, height, offset, extent)
     };
 
     struct Picture
@@ -33,7 +33,7 @@ struct AtlasFile
         Vec2 anchor;                // the point that stands at the object's place, from the lower left; may lie outside
         std::vector<float> slices;  // insets of a nine-slice picture: left, top, right, bottom; else empty
         std::vector<Vec2> lights;   // where lamps and fires glow, from the lower left
-        float scale = 1;            // pixels of the texture per art pixel; soft things like fog are baked smaller
+        float scale = 1;            // about how many pixels of the texture an art pixel has: choose a size by it
         std::vector<Frame> frames;  // one, or those of an animated strip; empty for a picture on which nothing is drawn
 
         FIELDS(key, size, anchor, slices, lights, scale, frames)

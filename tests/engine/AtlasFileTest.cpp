@@ -16,14 +16,15 @@ struct AtlasFileTest : testing::Test
 TEST_F(AtlasFileTest, KeepsPicturesAndMakesTheirTwins)
 {
     AtlasFile written{.hasWhite = true, .hasGrey = true, .width = 2, .height = 2, .pixelsPerUnit = 64};
-    written.pictures = {{.key = "World[pub]",
-                         .size = {10, 20},
-                         .anchor = {5, -1.5f},
-                         .slices = {1, 2, 3, 4},
-                         .lights = {{1, 2}, {3, 4}},
-                         .scale = 1.534f,
-                         .frames = {{.x = 0, .y = 1, .width = 2, .height = 1, .offset = {4, 0.5f}}}},
-                        {.key = "World[nothing]"}};
+    written.pictures = {
+        {.key = "World[pub]",
+         .size = {10, 20},
+         .anchor = {5, -1.5f},
+         .slices = {1, 2, 3, 4},
+         .lights = {{1, 2}, {3, 4}},
+         .scale = 1.534f,
+         .frames = {{.x = 0, .y = 1, .width = 2, .height = 1, .offset = {4, 0.5f}, .extent = {1.3f, 0.65f}}}},
+        {.key = "World[nothing]"}};
     std::vector<uint8_t> rgba = {255, 0, 0, 255, 0, 255, 0, 128, 0, 0, 0, 0, 10, 20, 30, 40};
     ASSERT_TRUE(written.Write(path, rgba));
 
