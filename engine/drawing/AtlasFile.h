@@ -15,6 +15,14 @@
 // of one size hold the same key: read all descriptions once, load pixels when one of their pictures is first needed.
 //
 // Art pixels are the pixels of the drawn art: 1 to a canvas unit on the interface, `pixelsPerUnit` to a world unit.
+//
+// What moves relies on these:
+//
+//     Figure_1001[weapon]            a figure's part, lit as at Idle 0, its anchor on the joint, in the units in which
+//     Figure_1001[tool:ChopAttack]   parts are drawn (before the figure's scale); what an animation swaps in names it
+//     World[grass], World[grass_2]   ground tiles of 256 x 256, opaque up to their edges
+//
+// and on these files, copied as they are: figures/figures.json, figures/motions.json, ground/edge_mask_1.svg, _2.svg.
 struct AtlasFile
 {
     // One rectangle of the texture.
