@@ -6,6 +6,7 @@
 #include "engine/content/Assets.h"
 #include "engine/objects/ObjectFields.h"
 #include "engine/objects/Registry.h"
+#include "engine/physics/Physics2D.h"
 
 #include <chrono>
 #include <map>
@@ -118,9 +119,9 @@ private:
         {
             Vec2 at, scale{1, 1};
             float turn = 0;
-            int32_t layer = 0;
+            std::string layer;
             FIELDS(at, scale, turn, layer)
-        } place{object.LocalPosition(), object.LocalScale(), object.LocalRotation(), object.Layer()};
+        } place{object.LocalPosition(), object.LocalScale(), object.LocalRotation()};
         struct PlaceScope : FieldScope
         {
             std::function<void(const std::string&)> report;
@@ -131,7 +132,10 @@ private:
         object.SetLocalPosition(place.at);
         object.SetLocalScale(place.scale);
         object.SetLocalRotation(place.turn);
-        object.SetLayer(place.layer);
+        if (auto layer = Physics2D::FindLayer(place.layer))
+            object.SetLayer(*layer);
+        else if (!place.layer.empty())
+            Report(path, line, "no layer \"" + place.layer + "\"");
         for (size_t i = 1; i < line.values.size(); i++)
             if (line.Value(i) == "off" || line.Value(i) == "on")
                 object.SetActive(line.Value(i) == "on");

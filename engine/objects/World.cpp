@@ -1,7 +1,7 @@
 #include "engine/objects/World.h"
 
-#include "engine/base/Log.h"
 #include "engine/drawing/Tween.h"
+#include "engine/objects/Hooks.h"
 #include "engine/tasks/Wait.h"
 
 namespace
@@ -23,22 +23,6 @@ struct GoingDown
     GoingDown() { s_goingDown++; }
     ~GoingDown() { s_goingDown--; }
 };
-
-// A hook's error must not take the frame with it.
-template<class F> void Guarded(const char* hook, const Component& component, F call)
-{
-    try
-    {
-        call();
-    }
-    catch (const Cancelled&)
-    {
-    }
-    catch (const std::exception& error)
-    {
-        Log::Error("{} of \"{}\": {}", hook, component.Object().Name(), error.what());
-    }
-}
 
 template<class F> void ForEachBelow(SceneObject& object, const F& visit)
 {
@@ -91,7 +75,7 @@ void World::Create(Component& component)
         s_updating.push_back(&component);
     if (component._updatesLate)
         s_lateUpdating.push_back(&component);
-    Guarded("OnCreated", component, [&] { component.OnCreated(); });
+    RunHook("OnCreated", component, [&] { component.OnCreated(); });
 }
 
 void World::Enable(Component& component)
@@ -101,7 +85,7 @@ void World::Enable(Component& component)
     component._active = true;
     if (!component._started)
         s_starting.push_back(&component);
-    Guarded("OnEnabled", component, [&] { component.OnEnabled(); });
+    RunHook("OnEnabled", component, [&] { component.OnEnabled(); });
 }
 
 void World::Disable(Component& component)
@@ -109,7 +93,7 @@ void World::Disable(Component& component)
     if (!component._active)
         return;
     component._active = false;
-    Guarded("OnDisabled", component, [&] { component.OnDisabled(); });
+    RunHook("OnDisabled", component, [&] { component.OnDisabled(); });
 }
 
 // A hook may switch off or remove what comes after it: the steps test again.
@@ -146,7 +130,7 @@ void SceneObject::RemoveNow(Component& component)
     auto kept = *found;
     World::Disable(component);
     if (component._created)
-        Guarded("OnDestroyed", component, [&] { component.OnDestroyed(); });
+        RunHook("OnDestroyed", component, [&] { component.OnDestroyed(); });
     component._gone = true;
     std::erase(_components, kept);
     s_removed.push_back(std::move(kept));
@@ -162,7 +146,7 @@ void World::RunFirstFrames()
         if (!component || component->_gone || component->_started || !component->_active || !component->_enabled)
             continue;
         component->_started = true;
-        Guarded("OnStarted", *component, [&] { component->OnStarted(); });
+        RunHook("OnStarted", *component, [&] { component->OnStarted(); });
     }
     // Switched off before its first frame: it comes back with the next activation. Its own switch: it waits here.
     std::erase_if(s_starting, [](auto* c) { return c->_gone || c->_started || !c->_active; });
@@ -172,14 +156,14 @@ void World::RunUpdates()
 {
     for (size_t i = 0, count = s_updating.size(); i < count; i++)
         if (auto* component = s_updating[i]; component->_started && component->_active && component->_enabled && !component->_gone)
-            Guarded("OnUpdate", *component, [&] { component->OnUpdate(); });
+            RunHook("OnUpdate", *component, [&] { component->OnUpdate(); });
 }
 
 void World::RunLateUpdates()
 {
     for (size_t i = 0, count = s_lateUpdating.size(); i < count; i++)
         if (auto* component = s_lateUpdating[i]; component->_started && component->_active && component->_enabled && !component->_gone)
-            Guarded("OnLateUpdate", *component, [&] { component->OnLateUpdate(); });
+            RunHook("OnLateUpdate", *component, [&] { component->OnLateUpdate(); });
 }
 
 void World::RunEndOfFrame()
@@ -227,7 +211,7 @@ void World::Bury(std::vector<std::shared_ptr<SceneObject>> objects)
             Disable(*component);
         for (auto& component : components)
             if (component->_created && !component->_gone)
-                Guarded("OnDestroyed", *component, [&] { component->OnDestroyed(); });
+                RunHook("OnDestroyed", *component, [&] { component->OnDestroyed(); });
         for (auto* o : all)
         {
             o->_useEnd.Cancel();
@@ -322,7 +306,7 @@ void World::Quit()
         for (auto& root : std::vector(scene->roots))
             for (auto* component : root->GetAllInChildren<Component>(true))
                 if (component->_created)
-                    Guarded("OnApplicationQuit", *component, [&] { component->OnApplicationQuit(); });
+                    RunHook("OnApplicationQuit", *component, [&] { component->OnApplicationQuit(); });
 }
 
 void World::Clear()

@@ -2,7 +2,8 @@
 
 #include "engine/objects/SceneObject.h"
 
-#include <array>
+#include <optional>
+#include <string_view>
 #include <vector>
 
 // An area on a scene object that queries find and that notices others coming and going. Nothing is ever pushed. One per
@@ -17,15 +18,25 @@ public:
     Vec2 ClosestPoint(Vec2 to) const;        // the asked point itself when it lies inside
     bool Contains(Vec2 point) const;
 
-    // The corners of its convex pieces in its object's space, and the radius around them.
-    struct Piece { std::vector<Vec2> points; float radius = 0; };
-    virtual void Pieces(std::vector<Piece>& to) const = 0;
+    // Its convex pieces: their corners in its object's space, and the radius around them.
+    struct Piece
+    {
+        std::vector<Vec2> points;
+        float radius = 0;
+    };
+    virtual void Pieces(std::vector<Piece>& to) const = 0;  // writes over `to`
 
     FIELDS_OF(Component, offset)
 
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
+
+private:
+    friend class Physics2D;
+    static inline uint64_t s_created = 0;
+    const uint64_t _order = ++s_created;
+    uint32_t _listing = 0;  // another number each time it is switched on; 0 while it is off
 };
 
 class CircleCollider2D : public Collider2D
@@ -44,6 +55,7 @@ public:
     FIELDS_OF(Collider2D, size)
 };
 
+// Its longer side is the axis.
 class CapsuleCollider2D : public Collider2D
 {
 public:
@@ -72,19 +84,20 @@ public:
     static std::vector<Collider2D*> OverlapBox(Vec2 centre, Vec2 size, float degrees = 0, uint32_t mask = DEFAULT_MASK);
     static std::vector<Collider2D*> OverlapPoint(Vec2 point, uint32_t mask = DEFAULT_MASK);
     // All that a box meets on its way, also where it starts.
-    static std::vector<Collider2D*> BoxCast(Vec2 centre, Vec2 size, float degrees, Vec2 direction, float distance, uint32_t mask = DEFAULT_MASK);
+    static std::vector<Collider2D*> BoxCast(Vec2 centre, Vec2 size, float degrees, Vec2 direction, float distance,
+                                            uint32_t mask = DEFAULT_MASK);
 
-    // Which layers notice each other; comes with the content (physics.txt).
+    // Which layers notice each other, and their names, come with the content (physics.txt); until it is read, all do.
+    static void LoadLayers();
+    static std::optional<int> FindLayer(std::string_view name);  // or its number
     static void SetLayersMeet(int a, int b, bool meet);
     static bool LayersMeet(int a, int b);
-    static void LoadLayers();
 
-    // Compares overlaps with the last step, then tells exits, then enters. Only when scaled time moved.
+    // Compares overlaps with the last step, then tells exits, then enters. Does nothing while scaled time stands still.
     static void Step();
     static void Clear();
 
 private:
     friend class Collider2D;
-    static void Added(Collider2D& collider);
-    static void Removed(Collider2D& collider);  // tells its exits
+    class Triggers;
 };
