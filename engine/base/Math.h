@@ -102,6 +102,16 @@ struct Matrix
                 b * m.c + d * m.d, a * m.x + c * m.y + x, b * m.x + d * m.y + y};
     }
     float Determinant() const { return a * d - b * c; }
+    bool operator==(const Matrix&) const = default;
+
+    // The upright box around a box that was turned and moved.
+    Box Around(const Box& box) const
+    {
+        Vec2 centre = *this * box.Centre();
+        Vec2 half{std::abs(a * box.size.x) + std::abs(c * box.size.y), std::abs(b * box.size.x) + std::abs(d * box.size.y)};
+        half *= 0.5f;
+        return {centre - half, half * 2};
+    }
 
     // A flattened plane (a scale of 0) has no way back; it answers all zeros.
     Matrix Inverse() const

@@ -1,0 +1,242 @@
+#include "engine/content/Localization.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+
+#include <map>
+#include <set>
+
+namespace
+{
+using Table = std::map<std::string, std::string, std::less<>>;
+using Tables = std::map<std::string, Table, std::less<>>;
+
+std::vector<Localization::Language> s_languages;
+Tables s_tables;  // of the selected language
+size_t s_selected = 0;
+int s_version = 0;
+bool s_isLoaded = false;
+std::set<std::string> s_missing;
+
+std::string Folder()
+{
+    return Files::ContentFolder() + "/texts/";
+}
+
+// Calls `take` with each line's first word and the rest.
+template<class F> void ReadLines(const std::string& path, const F& take)
+{
+    auto content = Files::Read(path);
+    if (!content)
+        return;
+    for (auto line : Split(*content, '\n'))
+    {
+        line = Trim(line);
+        if (line.empty() || line.starts_with('#'))
+            continue;
+        size_t blank = std::min(line.find(' '), line.size());
+        take(line.substr(0, blank), Trim(line.substr(blank)));
+    }
+}
+
+std::string WithLineBreaks(std::string_view text)
+{
+    std::string out;
+    for (size_t i = 0; i < text.size(); i++)
+    {
+        bool isBreak = text.substr(i, 2) == "\\n";
+        out += isBreak ? '\n' : text[i];
+        i += isBreak;
+    }
+    return out;
+}
+
+std::vector<Localization::Language> ReadLanguages()
+{
+    std::vector<Localization::Language> languages;
+    ReadLines(Folder() + "languages.txt",
+              [&](std::string_view code, std::string_view rest)
+              {
+                  size_t blank = std::min(rest.find(' '), rest.size());
+                  std::string name(rest.substr(0, blank)), ownName(Trim(rest.substr(blank)));
+                  bool isSame = ownName.empty() || ownName == name;
+                  languages.push_back({std::string(code), name, isSame ? name : name + " (" + ownName + ")"});
+              });
+    return languages;
+}
+
+Tables ReadTables(const std::string& language, std::vector<std::string>* problems = nullptr)
+{
+    Tables tables;
+    const std::string ending = ".txt", folder = Folder() + language + "/";
+    for (auto& path : Files::List(folder, ending))
+    {
+        std::string name = path.substr(folder.size(), path.size() - folder.size() - ending.size());
+        Table& table = tables[name];
+        ReadLines(path,
+                  [&](std::string_view key, std::string_view text)
+                  {
+                      bool isNew = table.emplace(key, WithLineBreaks(text)).second;
+                      if (problems && !isNew)
+                          problems->push_back(fmt::format("{}: \"{}\" stands twice", path, key));
+                      if (problems && text.empty())
+                          problems->push_back(fmt::format("{}: \"{}\" has no text", path, key));
+                  });
+    }
+    return tables;
+}
+
+void Load()
+{
+    if (s_isLoaded)
+        return;
+    s_isLoaded = true;
+    s_languages = ReadLanguages();
+    s_tables = ReadTables(Localization::Selected().name);
+    s_version++;
+}
+
+const std::string* Find(std::string_view table, std::string_view key)
+{
+    Load();
+    auto foundTable = s_tables.find(table);
+    if (foundTable == s_tables.end())
+        return nullptr;
+    auto found = foundTable->second.find(key);
+    return found == foundTable->second.end() ? nullptr : &found->second;
+}
+
+// What must be the same in every language: placeholders and tags, in any order.
+std::multiset<std::string_view> Marks(std::string_view text)
+{
+    std::multiset<std::string_view> marks;
+    for (size_t at = 0; (at = text.find_first_of("{<", at)) != std::string_view::npos; at++)
+        if (size_t end = text.find(text[at] == '{' ? '}' : '>', at); end != std::string_view::npos)
+            marks.insert(text.substr(at, end + 1 - at));
+    return marks;
+}
+}
+
+const std::vector<Localization::Language>& Localization::Languages()
+{
+    Load();
+    return s_languages;
+}
+
+const Localization::Language& Localization::Selected()
+{
+    static const Language NONE;
+    Load();
+    return s_selected < s_languages.size() ? s_languages[s_selected] : NONE;
+}
+
+void Localization::Select(size_t index)
+{
+    Load();
+    if (index == s_selected)
+        return;
+    s_selected = index;
+    s_tables = ReadTables(Selected().name);
+    s_version++;
+    Changed().Raise();
+}
+
+Event<>& Localization::Changed()
+{
+    static Event<> changed;
+    return changed;
+}
+
+std::string Localization::Text(std::string_view table, std::string_view key, const std::vector<std::string>& arguments)
+{
+    if (const std::string* text = Find(table, key))
+        return FillPlaceholders(*text, arguments);
+    if (s_missing.insert(fmt::format("{}/{}", table, key)).second)
+        Log::Error("There is no text {}/{} in {}", table, key, Selected().name);
+    return std::string(key);
+}
+
+bool Localization::Has(std::string_view table, std::string_view key)
+{
+    return Find(table, key) != nullptr;
+}
+
+bool Localization::HasTable(std::string_view table)
+{
+    Load();
+    return s_tables.contains(table);
+}
+
+void Localization::Reload()
+{
+    std::string code = s_isLoaded ? Selected().code : "";
+    s_languages = ReadLanguages();
+    s_selected = 0;
+    for (size_t i = 0; i < s_languages.size(); i++)
+        if (s_languages[i].code == code)
+            s_selected = i;
+    s_isLoaded = true;
+    s_tables = ReadTables(Selected().name);
+    s_missing.clear();
+    s_version++;
+    Changed().Raise();
+}
+
+void Localization::Check(std::vector<std::string>& problems)
+{
+    auto languages = ReadLanguages();
+    if (languages.empty())
+        return problems.push_back(Folder() + "languages.txt lists no language");
+
+    // The first language says what there is.
+    Tables wanted = ReadTables(languages[0].name, &problems);
+    for (size_t i = 1; i < languages.size(); i++)
+    {
+        const std::string& name = languages[i].name;
+        Tables tables = ReadTables(name, &problems);
+        for (auto& [tableName, table] : wanted)
+            for (auto& [key, text] : table)
+            {
+                auto found = tables[tableName].find(key);
+                if (found == tables[tableName].end())
+                    problems.push_back(fmt::format("{} lacks {}/{}", name, tableName, key));
+                else if (Marks(found->second) != Marks(text))
+                    problems.push_back(fmt::format("{} has other placeholders or tags in {}/{}", name, tableName, key));
+            }
+        for (auto& [tableName, table] : tables)
+            for (auto& [key, text] : table)
+                if (!wanted[tableName].contains(key))
+                    problems.push_back(fmt::format("only {} has {}/{}", name, tableName, key));
+    }
+}
+
+const std::string& LocalizedText::Get() const
+{
+    if (!_key.empty())
+    {
+        Load();
+        if (_version != s_version)
+        {
+            _text = Localization::Text(_table, _key);
+            _version = s_version;
+        }
+    }
+    return _text;
+}
+
+void FieldType<LocalizedText>::Read(const Json& from, LocalizedText& value, Fields& f)
+{
+    std::string written;
+    FieldType<std::string>::Read(from, written, f);
+    size_t slash = written.find('/');
+    std::string table = written.substr(0, slash);
+    if (slash == std::string::npos || !Localization::HasTable(table))
+    {
+        value = LocalizedText(written);
+        return;
+    }
+    std::string key = written.substr(slash + 1);
+    if (!Localization::Has(table, key))
+        throw FieldError("table " + table + " has no text \"" + key + "\"");
+    value = LocalizedText(table, key);
+}

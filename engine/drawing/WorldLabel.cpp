@@ -1,0 +1,34 @@
+#include "engine/drawing/WorldLabel.h"
+
+namespace
+{
+constexpr float PIXELS_PER_UNIT = 64;
+}
+
+const TextLayout& WorldLabel::Layout() const
+{
+    _layout.Set(text.Get(), style, {width, 0});
+    return _layout;
+}
+
+// From the text's own units, which are art pixels.
+Matrix WorldLabel::ToWorld() const
+{
+    return Object().World() * Matrix::Place({}, 0, Vec2{1, 1} / PIXELS_PER_UNIT);
+}
+
+void WorldLabel::Paint(Painter& painter) const
+{
+    Layout().Paint(painter, ToWorld(), color);
+}
+Box WorldLabel::Bounds() const
+{
+    return ToWorld().Around(Layout().Bounds());
+}
+
+void WorldLabel::Describe(Fields& f)
+{
+    WorldRenderer::Describe(f);
+    f.AddAll("text, color, width", text, color, width);
+    style.Describe(f);
+}
