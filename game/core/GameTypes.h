@@ -53,6 +53,16 @@ ENUM(EquipmentType, Question = 0, Weapon, Offhand, Ornament, Helmet, BodyArmour,
 ENUM(SetEquipmentType, Question = 0, Set1, Set2, Set3, Set4, Set5, Set6)
 ENUM(EquipmentGrade, Normal = 1, T1)
 
+// Where an amount comes from and where it goes; the names travel in analytics.
+
+ENUM(ResourceEarnSourceType, Gameplay = 0, Shop = 1, Cheat = 3, Quest, Dungeon, TreasureChest, TreasureChestAds,
+     Tutorial, StoryQuest, GiftCode, GoldenChallenge, Equipment, NPCExchange, BattlePass = 20, GoldMine, EmeraldMine,
+     WoodCamp, TowerTrial, GrowPack)
+ENUM(ResourceSpendSourceType, Gameplay = 0, Shop = 1, Cheat = 3, Quest, Dungeon, TreasureChest, TreasureChestAds,
+     BuildingGate, FogGate, SaveHeroGate, GachaModal, RefreshGacha, HeroInfoModal, ReviceModal = 15, DungeonReviceModal,
+     ShopGold, ShopResource, SkillTreeModal, BattlePass, NPCExchangeGate, DungeonScroll, GoldMine, EmeraldMine,
+     WoodCamp)
+
 // The village and the world
 
 ENUM(BuildingType, MainBuilding = 0, DungeonPortal, RequestBoard, TeleportationPortal, TrainingGround, Pub,
@@ -61,6 +71,7 @@ ENUM(BuildingType, MainBuilding = 0, DungeonPortal, RequestBoard, TeleportationP
 ENUM(ChestType, Boss = 0, Random)
 ENUM(MiningResourceType, Gold = 0, GreenCrystal, Wood)
 ENUM(UpgradeMiningType, None = 0, ProductionQuantity, MaxCapacity, ProductionSpeed)
+ENUM(SkillTreeBranchType, FirstBranch = 1, SecondBranch)
 ENUM(SkillTreeSystemType, None = 0, UnlockPortal, MaximumMember, UnlockCamp, HeroCriticalRate, HeroEvasion, HeroDamage,
      HeroHp)
 
@@ -69,6 +80,7 @@ ENUM(SkillTreeSystemType, None = 0, UnlockPortal, MaximumMember, UnlockCamp, Her
 ENUM(ChallengeType, TowerTrial = 1, Golden, AncientRuin, VillageDefense, Rift)
 ENUM(TowerTrialChallengeModeType, TowerOfTrials = 0, TowerOfStrength, TowerOfAgility, TowerOfIntelligence)
 ENUM(DungeonScrollDifficultyType, Normal = 0, Hard, Hell)
+ENUM(DungeonScrollCombatPowerDifficultyType, Easy = 0, Normal, Hard, VeryHard)
 ENUM(DayType, Mon = 0, Tue, Wed, Thu, Fri, Sat, Sun)
 
 // Quests and shop

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace StringExtensions
+{
+// "KillEnemy" becomes "kill_enemy", "Gold10" "gold_10", "HP" "h_p": the form of names in text keys, sprites and
+// analytics.
+std::string ToSnakeCase(std::string_view text);
+}

@@ -1,0 +1,71 @@
+#include "game/core/Constant.h"
+#include "game/core/Keys.h"
+#include "game/core/StringExtensions.h"
+
+#include "tests/Common.h"
+
+TEST(ConstantTest, NamesTakeTheirSnakeCaseForm)
+{
+    for (auto [name, expected] :
+         {std::pair("KillEnemy", "kill_enemy"), {"Gold10", "gold_10"}, {"A1", "a1"}, {"HP", "h_p"}, {"", ""}})
+        EXPECT_EQ(StringExtensions::ToSnakeCase(name), expected);
+    EXPECT_EQ(Constant::GetSkillTreeBuffStatIcon(SkillTreeBranchType::FirstBranch, StatType::AttackDamage),
+              "skill_tree_1_attack_damage");
+    EXPECT_EQ(
+        Constant::GetSkillTreeSecondBranchIcon(SkillTreeBranchType::SecondBranch, SkillTreeSystemType::UnlockPortal),
+        "skill_tree_2_unlock_portal");
+    EXPECT_EQ(Constant::GetDungeonFloorObjectId("5.2", 3), "Dungeon_Floor_5.3");
+    EXPECT_EQ(Constant::GetDungeonFloorObjectId("7", 1), "Dungeon_Floor_7.1");
+}
+
+TEST(ConstantTest, ScrollsAreAsHardAsTheTeamIsWeak)
+{
+    using enum DungeonScrollCombatPowerDifficultyType;
+    for (auto [ratio, expected] : {std::pair(1.1, Easy),
+                                   {1.09, Normal},
+                                   {0.95, Normal},
+                                   {0.9, Hard},
+                                   {0.899, VeryHard},
+                                   {std::nan(""), VeryHard}})
+        EXPECT_EQ(Constant::GetDungeonScrollCombatPowerDifficultyType(ratio), expected) << ratio;
+}
+
+TEST(ConstantTest, HeroPowerRoundsHalvesToTheEvenNumber)
+{
+    struct Stats
+    {
+        float health, attack;
+        float GetStatTotalValue(StatType type) const { return type == StatType::HealthPoint ? health : attack; }
+    };
+    EXPECT_EQ(Constant::GetHeroPowerValueAsync(Stats{0.5f, 0.5f}), 2);
+    EXPECT_EQ(Constant::GetHeroPowerValueAsync(Stats{1.5f, 0.5f}), 4);
+}
+
+TEST(ConstantTest, SlotsOfEquipmentAndTheirNoticesAnswerEachOther)
+{
+    for (auto type : AllOf<EquipmentType>())
+    {
+        auto notice = Constant::GetEquipmentDataUpdateTypeByEquipmentType(type);
+        bool hasSlot = type >= EquipmentType::Weapon && type <= EquipmentType::Boots;
+        EXPECT_EQ(notice != DataUpdatedType::None, hasSlot);
+        EXPECT_EQ(Constant::GetEquipmentTypeByEquipmentDataUpdateType(notice),
+                  hasSlot ? type : EquipmentType::Question);
+    }
+    EXPECT_EQ(Constant::GetEquipmentDataUpdateTypeByEquipmentType(EquipmentType::Boots),
+              DataUpdatedType::NewEquipmentSlot5);
+}
+
+TEST(ConstantTest, OffersOfNewHeroesAreFoundByTheirHero)
+{
+    for (int32_t pack : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE_HERO)
+        EXPECT_EQ(Constant::GetFlashSaleStoreProductTypeByHeroId(Constant::GetHeroIdFlashSaleNewHeroLegend(pack)),
+                  pack);
+    EXPECT_FALSE(Constant::GetFlashSaleStoreProductTypeByHeroId("1001"));
+}
+
+TEST(ConstantTest, ScrollResourcesAreThoseNamedSo)
+{
+    for (auto type : AllOf<ResourceType>())
+        EXPECT_EQ(Constant::IsResourceTypeByDungeonScroll(type), ToText(type).find("Scroll") != std::string::npos)
+            << ToText(type);
+}
