@@ -1,0 +1,371 @@
+#include "tools/sounds/Kit.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "tools/sounds/Score.h"
+
+#include <algorithm>
+#include <charconv>
+#include <numeric>
+#include <stdexcept>
+
+namespace
+{
+constexpr double LONGEST_SILENCE = 0.003;  // an effect ends where it stays below this share of its peak
+
+double ToNumber(std::string_view text)
+{
+    double value = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size())
+        throw std::invalid_argument("no number: \"" + std::string(text) + "\"");
+    return value;
+}
+
+std::vector<std::string_view> Words(std::string_view text)
+{
+    auto words = Split(text, ' ');
+    std::erase(words, "");
+    return words;
+}
+
+// "value:time:value ..." glides evenly in pitch. Values below 20 are multiples of the note.
+Curve Line(std::string_view text, size_t length, double scale, double note)
+{
+    auto parts = Split(text, ':');
+    Wave values, times{0};
+    for (size_t i = 0; i < parts.size(); i++)
+        if (i % 2)
+            times.push_back(times.back() + ToNumber(parts[i]) * scale * RATE);
+        else
+        {
+            double value = PitchOf(parts[i]);
+            values.push_back(value < 20 ? value * note : value);
+        }
+    Curve curve(values[0]);
+    if (values.size() == 1)
+        return curve;
+    curve.moving.resize(length, values.back());
+    for (size_t part = 0, i = 0; part + 1 < values.size(); part++)
+        for (double rise = std::log(values[part + 1] / values[part]); i < length && double(i) < times[part + 1]; i++)
+            curve.moving[i] =
+                values[part] * std::exp(rise * (double(i) - times[part]) / (times[part + 1] - times[part]));
+    return curve;
+}
+}
+
+Layer::Layer(std::string_view text, size_t variant)
+{
+    auto choose = [&](std::string_view value)
+    {
+        auto choices = Split(value, '/');
+        return std::string(choices[std::min(variant, choices.size() - 1)]);
+    };
+    for (auto word : Words(text))
+        if (size_t at = word.find('='); at != word.npos)
+            words[std::string(word.substr(0, at))] = choose(word.substr(at + 1));
+        else
+            source = choose(word);
+}
+
+std::string Layer::Text(std::string_view key, std::string_view otherwise) const
+{
+    auto found = words.find(key);
+    return found == words.end() ? std::string(otherwise) : found->second;
+}
+
+double Layer::Number(std::string_view key, double otherwise) const
+{
+    auto found = words.find(key);
+    return found == words.end() ? otherwise : ToNumber(found->second);
+}
+
+std::pair<double, double> Layer::Pair(std::string_view key) const
+{
+    auto found = words.find(key);
+    if (found == words.end())
+        return {0, 0};
+    auto parts = Split(found->second, ':');
+    if (parts.size() != 2)
+        throw std::invalid_argument(std::string(key) + " takes two numbers");
+    return {ToNumber(parts[0]), ToNumber(parts[1])};
+}
+
+double PitchOf(std::string_view text)
+{
+    if (text.empty() || text[0] < 'a' || text[0] > 'g')
+        return ToNumber(text);
+    constexpr int STEPS[]{9, 11, 0, 2, 4, 5, 7};  // a to g
+    int step = STEPS[text[0] - 'a'];
+    text.remove_prefix(1);
+    if (text.starts_with('#') || text.starts_with('b'))
+    {
+        step += text[0] == '#' ? 1 : -1;
+        text.remove_prefix(1);
+    }
+    return 440 * std::pow(2, (step + 12 * ToNumber(text) - 57) / 12);
+}
+
+Kit::Kit(const std::string& folder) : _folder(folder)
+{
+    auto text = Files::Read(folder + "/effects.json");
+    if (!text)
+        throw std::runtime_error("no " + folder + "/effects.json");
+    _recipes = Json::parse(*text);
+    for (auto* part : {"instruments", "blocks"})
+        for (auto& [name, layers] : _recipes[part].items())
+            for (auto& layer : layers)
+                _blocks[name].emplace_back(layer.get_ref<const std::string&>());
+    for (auto& [name, modes] : _recipes["materials"].items())
+        for (auto mode : Words(modes.get_ref<const std::string&>()))
+        {
+            auto numbers = Split(mode, ':');
+            _materials[name].push_back({ToNumber(numbers.at(0)), ToNumber(numbers.at(1)), ToNumber(numbers.at(2))});
+        }
+    _materials["pluck"];  // its modes depend on where the string is plucked
+}
+
+std::string Kit::Score(const std::string& name) const
+{
+    auto text = Files::Read(_folder + "/music/" + name + ".txt");
+    if (!text)
+        throw std::runtime_error("no score \"" + name + "\"");
+    return *text;
+}
+
+// Layers on top of each other, each with its copies.
+Wave Kit::Mix(const std::vector<Layer>& layers, const Playing& how) const
+{
+    Wave mix;
+    for (size_t index = 0; index < layers.size(); index++)
+    {
+        Layer layer = layers[index];
+        std::string text = layer.Text("f", "1");
+        auto tones = Split(text, ',');
+        int copies = int(layer.Number("n", double(tones.size())));
+        for (int copy = 0; copy < copies; copy++)
+        {
+            layer.words["f"] = tones[size_t(copy) % tones.size()];
+            Playing own = how;
+            own.copy = copy;
+            own.seed = MixSeed(how.seed, index * 64 + size_t(copy));
+            double place = copy && layer.Has("rnd") ? copy + 0.3 * Chance(own.seed, 1) : copy;
+            auto at = size_t(how.scale * (layer.Number("at") + place * layer.Number("gap", 0.1)) * RATE);
+            double gain = FromDecibel(layer.Number("fall") * copy);
+            Wave part = Play(layer, own);
+            mix.resize(std::max(mix.size(), at + part.size()));
+            for (size_t i = 0; i < part.size(); i++)
+                mix[at + i] += gain * part[i];
+        }
+    }
+    return mix;
+}
+
+// One copy of a layer: its source, then filters, shape, shaking and drive.
+Wave Kit::Play(const Layer& layer, Playing how) const
+{
+    std::string pitch = layer.Text("f", "1");
+    if (std::isalpha(pitch[0]))
+        how.random = 0;  // written notes stay in tune
+    how.up +=
+        layer.Number("up") + layer.Number("step") * how.copy + layer.Number("rnd", how.random) * Chance(how.seed, 2);
+    how.scale *= layer.Number("len", 1);
+    double bend = std::pow(2, how.up / 12), light = 1;
+
+    Wave wave, shape;
+    if (auto block = _blocks.find(layer.source); block != _blocks.end())
+    {
+        Playing inner = how;
+        inner.note = Line(pitch, 1, 1, how.note)[0];
+        inner.hold = layer.Has("h") ? layer.Number("h") * how.scale : how.hold;
+        how.note = inner.note;
+        wave = Mix(block->second, inner);
+        shape.assign(wave.size(), 1);
+    }
+    else
+    {
+        double attack = layer.Number("a", 0.002) * how.scale;
+        double decay = layer.Number("d", 0.2) * how.scale * std::pow(262 / how.note, layer.Number("key"));
+        double stay = layer.Number("h") * how.scale + (layer.Has("sus") ? std::max(0.0, how.hold - attack) : 0);
+        auto length = size_t((attack + stay + decay) * RATE) + 1;
+
+        Curve frequency = Line(pitch, length, how.scale, how.note);
+        frequency *= bend;
+        auto [vibratoRate, vibratoDepth] = layer.Pair("vib");
+        auto [wobbleRate, wobbleDepth] = layer.Pair("wob");
+        if (vibratoDepth || wobbleDepth)
+        {
+            Drift wobble(how.seed, wobbleRate);
+            Wave moving(length);
+            for (size_t i = 0; i < length; i++)
+            {
+                double t = double(i) / RATE, swell = std::min(1.0, t / 0.45);
+                double steps = vibratoDepth * std::sin(PI_2 * vibratoRate * t) * swell * swell;
+                if (wobbleDepth)
+                    steps += wobbleDepth * wobble[i];
+                moving[i] = frequency[i] * std::exp2(steps / 12);
+            }
+            frequency.moving = std::move(moving);
+        }
+        wave = Tone(layer, how, frequency, length, decay);
+
+        shape.assign(length, std::pow(how.touch, 1.3));
+        for (size_t i = 0; i < length && double(i) < std::max(attack, 1e-4) * RATE; i++)
+            shape[i] *= std::pow(double(i) / (std::max(attack, 1e-4) * RATE), 2);
+        auto fade = [&](double from, double seconds) {  // by 60 dB
+            double fall = std::log(1000) / (seconds * RATE), factor = std::exp(-fall), level = 0;
+            for (size_t i = size_t(std::ceil(from * RATE)); i < length; i++)
+                shape[i] *= level = level ? level * factor : std::exp(-fall * (double(i) - from * RATE));
+        };
+        if (!_materials.contains(layer.source))
+            fade(attack + stay, decay);
+        else if (layer.Has("damp"))
+            fade(how.hold, layer.Number("damp"));
+        light = 0.45 + 0.55 * how.touch;  // what is played softly sounds darker
+    }
+
+    for (auto [key, pass] : {std::pair{"hp", Pass::High}, {"lp", Pass::Low}, {"bp", Pass::Band}})
+        if (layer.Has(key))
+        {
+            Curve cut = Line(layer.Text(key), wave.size(), how.scale, how.note);
+            cut *= bend * (pass == Pass::Low ? light : 1);
+            Filter(wave, pass, cut, layer.Number("q", 0.7));
+        }
+
+    if (auto [rate, depth] = layer.Pair("trem"); depth)
+        for (size_t i = 0; i < shape.size(); i++)
+            shape[i] *= 1 - depth * (0.5 + 0.5 * std::sin(PI_2 * rate * double(i) / RATE));
+    if (auto [rate, depth] = layer.Pair("flick"); depth)
+    {
+        Drift flicker(how.seed + 3, rate);
+        for (size_t i = 0; i < shape.size(); i++)
+            shape[i] *= 1 - depth * (0.5 + 0.5 * flicker[i]);
+    }
+    double drive = layer.Number("drive"), gain = FromDecibel(layer.Number("g")) / (drive ? std::sqrt(drive) : 1);
+    for (size_t i = 0; i < wave.size(); i++)
+        wave[i] = gain * (drive ? std::tanh(wave[i] * shape[i] * drive) : wave[i] * shape[i]);
+    return wave;
+}
+
+// The bare source. Copies beyond the first are quieter and stand beside it in pitch.
+Wave Kit::Tone(const Layer& layer, const Playing& how, const Curve& frequency, size_t length, double decay) const
+{
+    constexpr double BESIDE[]{0, 1, -0.77, 0.46, -1.31};
+    Wave wave(length);
+    double width = layer.Number("w");
+    if (layer.source == "noise")
+    {
+        for (size_t i = 0; i < length; i++)
+            wave[i] = Chance(how.seed, uint32_t(i));
+        return wave;
+    }
+    if (layer.source == "dust")
+    {
+        for (size_t i = 0; i < length; i++)
+            if (Chance(how.seed + 1, uint32_t(i)) > 1 - 2 * width / RATE)
+                wave[i] = 6 * Chance(how.seed, uint32_t(i));
+        return wave;
+    }
+
+    const std::vector<Mode>* modes = nullptr;
+    std::vector<Mode> string;
+    Shape shape = Shape::Sine;
+    if (auto material = _materials.find(layer.source); material != _materials.end())
+    {
+        modes = &material->second;
+        if (modes->empty())
+        {
+            for (int k = 1; k < 25; k++)
+                string.push_back({double(k), std::sin(std::numbers::pi * k * width) / k, 1 / (1 + 0.16 * (k - 1))});
+            modes = &string;
+        }
+    }
+    else if (layer.source == "tri")
+        shape = Shape::Triangle;
+    else if (layer.source == "saw")
+        shape = Shape::Saw;
+    else if (layer.source == "pulse")
+        shape = Shape::Pulse;
+    else if (layer.source != "sine")
+        throw std::invalid_argument("no source \"" + layer.source + "\"");
+
+    auto [copies, cents] = layer.Pair("uni");
+    double all = 1 / std::sqrt(0.64 + 0.36 * std::max(1.0, copies));
+    for (int i = 0; i < std::clamp(int(copies), 1, 5); i++)
+    {
+        Curve near = frequency;
+        near *= std::pow(2, cents / 1200 * BESIDE[i]);
+        double gain = i ? 0.6 * all : all;
+        if (modes)
+            AddRinging(wave, *modes, near, decay, gain);
+        else
+            AddOscillator(wave, shape, near, i ? 0.5 + 0.5 * Chance(how.seed, 9 + uint32_t(i)) : 0, width ? width : 0.5,
+                          gain);
+    }
+    return wave;
+}
+
+int Kit::Variants(const std::string& effect) const
+{
+    return int(Layer(_recipes["effects"].at(effect).at(0).get<std::string>()).Number("v", 1));
+}
+
+Wave Kit::Effect(const std::string& name, size_t variant) const
+{
+    auto& recipe = _recipes["effects"].at(name);
+    Layer head(recipe.at(0).get<std::string>());
+    Wave wave;
+    if (head.Has("score"))
+    {
+        std::string score = head.Text("score");
+        auto parts = Split(score, ':');
+        Stereo both = ::Score(*this, std::string(parts.at(0)), std::string(parts.at(1))).Render();
+        wave = std::move(both.left);
+        for (size_t i = 0; i < wave.size(); i++)
+            wave[i] = (wave[i] + both.right[i]) / 2;
+    }
+    else
+    {
+        std::vector<Layer> layers;
+        for (size_t i = 1; i < recipe.size(); i++)
+            layers.emplace_back(recipe[i].get_ref<const std::string&>(), variant);
+        uint64_t sum = std::accumulate(name.begin(), name.end(), uint64_t(0));
+        wave = Mix(layers, {.seed = MixSeed(sum, variant), .random = head.Number("rnd", 0.25)});
+        wave.resize(wave.size() + RATE / 2);
+        Wave echo = Room(wave, wave, 0.5).left;
+        for (size_t i = 0; i < wave.size(); i++)
+            wave[i] += head.Number("room", 0.05) * echo[i];
+    }
+    Filter(wave, Pass::High, 35, 0.7);
+
+    double peak = 0;
+    for (double x : wave)
+        peak = std::max(peak, std::abs(x));
+    while (!wave.empty() && std::abs(wave.back()) <= LONGEST_SILENCE * peak)
+        wave.pop_back();
+    size_t fade = wave.size() / 8;
+    for (size_t i = 0; i < fade; i++)
+        wave[wave.size() - fade + i] *= 1 - double(i) / double(std::max<size_t>(fade, 2) - 1);
+
+    double gain = FromDecibel(Level(head.source) + head.Number("g") - Loudness(wave));
+    for (double& x : wave)
+        x *= gain;
+    Tame(wave);
+    return wave;
+}
+
+Stereo Kit::Music(const std::string& name) const
+{
+    Stereo music = ::Score(*this, name).Render();
+    Wave both = music.left;
+    for (size_t i = 0; i < both.size(); i++)
+        both[i] = (both[i] + music.right[i]) / 2;
+    double gain = FromDecibel(Level("music") - Loudness(both, 0));
+    for (int side : {0, 1})
+    {
+        for (double& x : music[side])
+            x *= gain;
+        Tame(music[side]);
+    }
+    return music;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "tools/sounds/Kit.h"
+
+// A piece of music as written in content/sounds/music. SOUND.md there explains the signs.
+class Score
+{
+public:
+    // All of it, or one section alone. Throws std::runtime_error naming the line.
+    Score(const Kit& kit, const std::string& name, const std::string& only = "");
+
+    // A loop: what rings beyond its end sounds at its start. A piece marked `once` rings out.
+    Stereo Render() const;
+
+private:
+    struct Voice
+    {
+        std::string name;
+        Layer playing;  // its instrument, and how it plays
+    };
+    struct Note
+    {
+        const Voice* voice;
+        double start, length;  // beats
+        int pitch;             // semitones, a4 is 69
+        double touch;
+    };
+    using Bars = std::vector<std::string>;
+    using Section = std::map<std::string, Bars, std::less<>>;  // by voice, and "chords"
+
+    void ReadLine(std::string_view row, Section*& section);
+    std::vector<Note> Notes(double& end) const;
+
+    const Kit& _kit;
+    double _tempo = 100, _beats = 4, _swing = 0, _sway = 0;
+    bool _once = false;
+    std::vector<std::string> _order;
+    std::vector<Voice> _voices;
+    std::map<std::string, std::vector<int>, std::less<>> _chords;
+    std::map<std::string, Section, std::less<>> _sections;
+};
