@@ -5,58 +5,68 @@
 #include <cstdint>
 #include <string>
 
-// How the program was started. Headless runs draw without a display, as fast as they can, at 60 frames to a second of game
-// time, and are repeatable.
+// How the program was started. Headless runs need no display, run as fast as they can at 60 frames to a second of game
+// time, and are repeatable. They draw only the picture they are asked for.
 struct AppOptions
 {
     std::string title = "Lantern Vale";
-    std::string dataFolder;     // empty: the user's own data folder
-    std::string contentFolder;  // baked content
+    std::string dataFolder;     // empty: the user's own data folder; headless: a fresh one that goes with the run
+    std::string contentFolder;  // baked content; empty: beside the program
     bool headless = false;
-    int frames = 0;             // end after so many; 0 = until quit
-    std::string screenshot;     // written at the end
-    std::string script;         // pointer and keys to play, see Input.h
-    uint64_t seed = 0;          // 0: another one each time
-    int width = 0, height = 0;  // window size in pixels; 0: fits the display, 1280 x 720 headless
-    bool silent = false;        // no sound device
-    std::string startScene = "Start";
+    int frames = 0;                    // end after so many; 0 = until quit
+    std::string screenshot;            // written at the end
+    std::string script;                // pointer and keys to play, see Input.h
+    uint64_t seed = 0;                 // 0: another one each time
+    int width = 0, height = 0;         // window size in pixels; 0: fits the display, 1280 x 720 headless
+    bool silent = false;               // no sound device
+    std::string startScene = "Start";  // empty: none
 
-    // Understands --headless --frames N --screenshot FILE --data DIR --seed N --size WxH --script FILE --silent --scene NAME.
-    // Throws std::invalid_argument with a message for the user.
+    // Understands --headless --frames N --screenshot FILE --data DIR --seed N --size WxH --script FILE --silent --scene
+    // NAME. Throws std::invalid_argument with a message for the user.
     static AppOptions Parse(int argc, char** argv);
 };
 
 // The program around the game: window, main loop, quitting.
 //
-// A frame: clock and input, first frames, interface events, physics, waiting tasks and loads, first frames, updates, tweens,
-// late updates, end of frame (what was destroyed goes, a loaded scene takes over), layout and drawing.
+// A frame: clock and input, first frames, interface events, physics, waiting tasks and loads, first frames, updates,
+// tweens, late updates, end of frame (what was destroyed goes, a loaded scene takes over), layout and drawing.
 class Application
 {
 public:
-    static void Start(const AppOptions& options);  // throws std::runtime_error when nothing can be drawn at all
+    // Throws std::runtime_error with a message for the user when nothing can be drawn or saved here.
+    static void Start(const AppOptions& options);
     static void RunFrame(double unscaledSeconds);
-    static void Run();  // until quit or the asked number of frames
-    static void Shutdown();
+    static void Run();       // until quit or the asked number of frames
+    static void Shutdown();  // says farewell, then everything goes
 
-    // Ends after this frame: quit handlers, then one last save, then everything goes.
+    // Ends after this frame. Also what closing the window and SIGTERM do.
     static void Quit();
     static bool IsQuitting();
     static Event<bool>& Paused();  // true: minimised, false: back again
     static Event<>& LastSave();    // after all quit handlers
 
+    static void Farewell();  // quit handlers of all, then one last save; only the first call counts
+    static void Clear();     // ends all that runs and forgets it, but keeps the window: tests begin anew with it
+
     static const AppOptions& Options();
     static bool IsHeadless();
-    static std::string Version();         // "0.1.0"
+    static std::string Version();  // "0.1.0"
     static std::string Identifier();
     static std::string Platform();        // "Linux"
     static std::string SystemLanguage();  // in English: "French"
-    enum class Reachability { None, Carrier, LocalNetwork };
+    enum class Reachability
+    {
+        None,
+        Carrier,
+        LocalNetwork
+    };
     static Reachability NetworkReachability();
 
     static void OpenAddress(const std::string& url);
     static void SetClipboard(const std::string& text);
     static std::string Clipboard();
 
-    // The last drawn frame as a PNG.
+    // What there is to see now, as a PNG.
     static bool SaveScreenshot(const std::string& path);
+    static struct Image Picture();
 };

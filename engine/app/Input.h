@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 
 #include <cstdint>
@@ -7,23 +8,31 @@
 #include <string>
 #include <vector>
 
-enum class Key : uint8_t { Escape, Enter, Backspace, Delete, Left, Right, Home, End, Tab };
+ENUM(Key, Escape = 0, Enter, Backspace, Delete, Left, Right, Home, End, Tab)
 
-// Pointer and keys as they were at the start of the frame, whatever lies above or below. Positions are canvas units, from
-// the lower left. A touch counts as the pointer.
+// Pointer and keys as they were at the start of the frame, whatever lies above or below. Positions are canvas units,
+// from the lower left. A touch counts as the pointer.
 namespace Input
 {
 Vec2 Pointer();
 bool IsPointerDown();
 bool PointerWentDown();  // this frame
 bool PointerWentUp();
-float Wheel();           // notches since the last frame, up is positive
+float Wheel();  // notches since the last frame, up is positive
 bool WentDown(Key key);
 const std::string& Typed();  // text typed since the last frame
 
 struct Event
 {
-    enum class Type : uint8_t { Move, Down, Up, Wheel, KeyDown, Text };
+    enum class Type : uint8_t
+    {
+        Move,
+        Down,
+        Up,
+        Wheel,
+        KeyDown,
+        Text
+    };
     Type type;
     Vec2 position;  // canvas units
     float wheel = 0;
@@ -40,7 +49,8 @@ void BeginFrame();
 void Reset();
 
 // A script for headless runs, one action a line: "90 click 960 540", "120 down 200 200", "150 move 300 260", "180 up",
-// "200 wheel 1", "210 key Escape", "220 text hello". The first number is the frame.
+// "200 wheel 1", "210 key Escape", "220 text hello". The first number is the frame, counted from 1; a click is released
+// in the frame after it. What lacks a place happens where the pointer is.
 struct ScriptLine
 {
     int64_t frame;

@@ -6,12 +6,15 @@
 // from the next frame.
 namespace Time
 {
-float Delta();          // scaled, at most 0.1 s
+float Delta();  // scaled, at most 0.1 s
 float UnscaledDelta();
-double ScaledNow();     // since the start
+double ScaledNow();  // since the start
 double UnscaledNow();
-inline float Now() { return float(ScaledNow()); }
-double RealNow();       // read at this moment, not at the frame's start
+inline float Now()
+{
+    return float(ScaledNow());
+}
+double RealNow();  // read at this moment, not at the frame's start
 int64_t Frame();
 
 float Scale();
@@ -23,4 +26,6 @@ void SetTargetFrameRate(int framesPerSecond);
 // The application's side.
 void BeginFrame(double unscaledSeconds);
 void Reset();
+// RealNow, too, then goes by frames: no clock cuts work short, and a run can be repeated.
+void CountByFrames(bool byFrames);
 }

@@ -8,7 +8,6 @@
 #include "engine/objects/Registry.h"
 #include "engine/physics/Physics2D.h"
 
-#include <chrono>
 #include <map>
 
 namespace
@@ -266,8 +265,7 @@ Task<std::unique_ptr<Scene>> Templates::BuildScene(std::string name, std::functi
     auto scene = std::make_unique<Scene>();
     scene->name = name;
     Builder builder;
-    auto now = [] { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
-    double began = now();
+    double began = Time::RealNow();
     for (size_t i = 0; i < lines.size(); i++)
     {
         if (!IsObject(lines[i]))
@@ -279,10 +277,10 @@ Task<std::unique_ptr<Scene>> Templates::BuildScene(std::string name, std::functi
             scene->roots.push_back(std::move(object));
         }
         progress(float(i + 1) / float(lines.size()));
-        if (now() - began > BUILD_BUDGET)
+        if (Time::RealNow() - began > BUILD_BUDGET)
         {
             co_await NextFrame(token);
-            began = now();
+            began = Time::RealNow();
         }
     }
     co_return scene;

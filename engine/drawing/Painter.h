@@ -15,7 +15,8 @@ public:
     virtual ~Texture() = default;
     virtual int Width() const = 0;
     virtual int Height() const = 0;
-    // Straight (not premultiplied) RGBA, row by row from the top; may be called again for a part.
+    // Straight (not premultiplied) RGBA, row by row from the top; may be called again for a part. A frame shows its
+    // textures as they are at its end.
     virtual void Upload(int x, int y, int width, int height, const uint8_t* rgba) = 0;
 
     static std::shared_ptr<Texture> Create(int width, int height);
@@ -25,13 +26,18 @@ struct Vertex
 {
     Vec2 position;  // in the space the painter was told
     Color color;
-    Vec2 uv;        // 0 to 1 from the texture's upper left
+    Vec2 uv;  // 0 to 1 from the texture's upper left
 };
 
-enum class Blend : uint8_t { Normal, Add, Multiply };
+enum class Blend : uint8_t
+{
+    Normal,
+    Add,
+    Multiply
+};
 
-// Takes what is to be drawn, back to front, and hands it to the graphics in as few calls as it can. Only the drawing step
-// of a frame may use it.
+// Takes what is to be drawn, back to front, and hands it to the graphics in as few calls as it can. Only the drawing
+// step of a frame may use it.
 class Painter
 {
 public:
@@ -40,9 +46,11 @@ public:
     virtual const Matrix& Space() const = 0;
     virtual float PixelsPerUnit() const = 0;  // how large a unit of the space is drawn: choose art by it
 
-    virtual void Triangles(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices, Blend blend = Blend::Normal) = 0;
+    virtual void Triangles(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices,
+                           Blend blend = Blend::Normal) = 0;
     // Two triangles; `corners` from the lower left, counter-clockwise.
-    void Quad(const Texture* texture, const Vec2 (&corners)[4], const Vec2 (&uvs)[4], Color color, Blend blend = Blend::Normal);
+    void Quad(const Texture* texture, const Vec2 (&corners)[4], const Vec2 (&uvs)[4], Color color,
+              Blend blend = Blend::Normal);
     void Rectangle(const Box& box, Color color);
 
     // Nothing outside is drawn; boxes nest. In the space's units.

@@ -3,8 +3,6 @@
 #include "engine/app/Time.h"
 #include "engine/base/Log.h"
 
-#include <chrono>
-
 using WaitDetail::Waiter;
 
 namespace
@@ -190,9 +188,8 @@ void Tasks::RunWaiting()
     });
 
     // A finished load may ask for the next one: that one may end in the same frame.
-    auto start = std::chrono::steady_clock::now();
-    auto spent = [&] { return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count(); };
-    while (!s_loading.empty() && spent() < LOAD_BUDGET)
+    double start = Time::RealNow();
+    while (!s_loading.empty() && Time::RealNow() - start < LOAD_BUDGET)
     {
         Entry first = s_loading.front();
         s_loading.erase(s_loading.begin());

@@ -1,0 +1,457 @@
+#include "engine/app/Application.h"
+
+#include "engine/app/Input.h"
+#include "engine/app/Time.h"
+#include "engine/base/Files.h"
+#include "engine/base/Preferences.h"
+#include "engine/base/Random.h"
+#include "engine/content/Templates.h"
+#include "engine/drawing/Graphics.h"
+#include "engine/drawing/Tween.h"
+#include "engine/net/Http.h"
+#include "engine/physics/Physics2D.h"
+#include "engine/sound/Sound.h"
+
+#include <SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+
+#include <charconv>
+#include <filesystem>
+#include <stdexcept>
+#include <thread>
+
+namespace
+{
+constexpr double HEADLESS_FRAME = 1.0 / 60;
+constexpr const char* FOLDER_NAME = "lantern-vale";
+constexpr const char* USAGE =
+    "--headless  --frames N  --screenshot FILE  --data FOLDER  --seed N  --size WIDTHxHEIGHT  --script FILE  "
+    "--silent  --scene NAME";
+
+AppOptions s_options;
+std::vector<Input::ScriptLine> s_script;
+struct PassingFolder  // data that goes with the run
+{
+    std::string path;
+    ~PassingFolder() { Remove(); }
+    void Remove()
+    {
+        if (std::error_code error; !path.empty())
+            std::filesystem::remove_all(std::exchange(path, {}), error);
+    }
+} s_passingFolder;
+bool s_isQuitting = false, s_hasSaidFarewell = false, s_isMinimised = false;
+Event<bool> s_paused;
+Event<> s_lastSave;
+
+// Options
+
+template<class T> T ReadNumber(const std::string& option, std::string_view text)
+{
+    T value{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (text.empty() || error != std::errc() || end != text.data() + text.size())
+        throw std::invalid_argument(fmt::format("{} needs a whole number, not \"{}\"", option, text));
+    return value;
+}
+
+std::string UserDataFolder()
+{
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    return (data && *data ? std::string(data)
+                          : (home && *home ? std::string(home) : std::string(".")) + "/.local/share") +
+           "/" + FOLDER_NAME;
+}
+
+void PrepareFolders(AppOptions& options)
+{
+    if (options.dataFolder.empty() && options.headless)
+    {
+        s_passingFolder.Remove();
+        std::string pattern =
+            (std::filesystem::temp_directory_path() / (std::string(FOLDER_NAME) + "-XXXXXX")).string();
+        if (!mkdtemp(pattern.data()))
+            throw std::runtime_error("No folder for the run's data can be made in " +
+                                     std::filesystem::temp_directory_path().string());
+        s_passingFolder.path = options.dataFolder = pattern;
+    }
+    else if (options.dataFolder.empty())
+        options.dataFolder = UserDataFolder();
+    std::string probe = options.dataFolder + "/.writable";
+    if (!Files::CreateFolder(options.dataFolder) || !Files::Write(probe, ""))
+        throw std::runtime_error("Nothing can be saved in " + options.dataFolder + " (--data names another folder)");
+    Files::Remove(probe);
+    if (options.contentFolder.empty())
+        options.contentFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+    Files::SetFolders(options.dataFolder, options.contentFolder);
+}
+
+// The window
+
+std::optional<Key> KeyOf(const SDL_KeyboardEvent& event)
+{
+    switch (event.keysym.sym)
+    {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK:
+        return Key::Escape;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+        return Key::Enter;
+    case SDLK_BACKSPACE:
+        return Key::Backspace;
+    case SDLK_DELETE:
+        return Key::Delete;
+    case SDLK_LEFT:
+        return Key::Left;
+    case SDLK_RIGHT:
+        return Key::Right;
+    case SDLK_HOME:
+        return Key::Home;
+    case SDLK_END:
+        return Key::End;
+    case SDLK_TAB:
+        return Key::Tab;
+    default:
+        return std::nullopt;
+    }
+}
+
+// Held down, these go on working; Escape or Enter must not close one window after the other.
+bool Repeats(Key key)
+{
+    return key != Key::Escape && key != Key::Enter;
+}
+
+void SetMinimised(bool minimised)
+{
+    if (minimised == s_isMinimised)
+        return;
+    s_isMinimised = minimised;
+    s_paused.Raise(minimised);
+}
+
+void Take(const SDL_Event& event)
+{
+    using Type = Input::Event::Type;
+    auto push = [](Type type, int x, int y) { Input::Push({type, Graphics::WindowToCanvas({float(x), float(y)})}); };
+    switch (event.type)
+    {
+    case SDL_QUIT:
+        Application::Quit();
+        break;
+    case SDL_MOUSEMOTION:
+        push(Type::Move, event.motion.x, event.motion.y);
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT)
+            push(event.type == SDL_MOUSEBUTTONDOWN ? Type::Down : Type::Up, event.button.x, event.button.y);
+        break;
+    case SDL_MOUSEWHEEL:
+        Input::Push({Type::Wheel, Graphics::WindowToCanvas({float(event.wheel.mouseX), float(event.wheel.mouseY)}),
+                     event.wheel.preciseY});
+        break;
+    case SDL_KEYDOWN:
+        if (auto key = KeyOf(event.key); key && (!event.key.repeat || Repeats(*key)))
+            Input::Push({.type = Type::KeyDown, .key = *key});
+        break;
+    case SDL_TEXTINPUT:
+        Input::Push({.type = Type::Text, .text = event.text.text});
+        break;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
+            SetMinimised(true);
+        else if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
+            SetMinimised(false);
+        Graphics::ShowAnew();
+        break;
+    }
+}
+
+// Tells how long each frame took, and holds back those that come earlier than asked for. Where the display itself sets
+// the pace there is nothing to hold back.
+class Pace
+{
+public:
+    double NextFrame()
+    {
+        double length = 1.0 / Time::TargetFrameRate();
+        double spent = Time::RealNow() - _last;
+        if (spent < length * 0.95)
+            std::this_thread::sleep_for(std::chrono::duration<double>(length - spent));
+        return Restart();
+    }
+    double Restart() { return -std::exchange(_last, Time::RealNow()) + _last; }
+
+private:
+    double _last = Time::RealNow() - HEADLESS_FRAME;
+};
+
+void Paint(Painter&) {}
+}
+
+AppOptions AppOptions::Parse(int argc, char** argv)
+{
+    AppOptions options;
+    for (int i = 1; i < argc; i++)
+    {
+        std::string option = argv[i];
+        auto value = [&]() -> std::string
+        {
+            if (i + 1 >= argc)
+                throw std::invalid_argument(option + " needs a value");
+            return argv[++i];
+        };
+        if (option == "--headless")
+            options.headless = true;
+        else if (option == "--silent")
+            options.silent = true;
+        else if (option == "--frames")
+            options.frames = ReadNumber<int>(option, value());
+        else if (option == "--screenshot")
+            options.screenshot = value();
+        else if (option == "--data")
+            options.dataFolder = value();
+        else if (option == "--seed")
+            options.seed = ReadNumber<uint64_t>(option, value());
+        else if (option == "--script")
+            options.script = value();
+        else if (option == "--scene")
+            options.startScene = value();
+        else if (option == "--size")
+        {
+            std::string size = value();
+            auto parts = Split(size, 'x');
+            if (parts.size() != 2)
+                throw std::invalid_argument("--size needs a size like 1920x1080, not \"" + size + "\"");
+            options.width = ReadNumber<int>(option, parts[0]);
+            options.height = ReadNumber<int>(option, parts[1]);
+            if (std::min(options.width, options.height) < 16 || std::max(options.width, options.height) > 16384)
+                throw std::invalid_argument("--size must lie between 16x16 and 16384x16384");
+        }
+        else
+            throw std::invalid_argument("There is no option " + option + ". The options are:\n  " + USAGE);
+    }
+    if (options.frames < 0)
+        throw std::invalid_argument("--frames can't be negative");
+    return options;
+}
+
+void Application::Start(const AppOptions& options)
+{
+    s_options = options;
+    s_isQuitting = s_hasSaidFarewell = s_isMinimised = false;
+    PrepareFolders(s_options);
+    if (!options.script.empty())
+    {
+        auto script = Files::Read(options.script);
+        if (!script)
+            throw std::runtime_error("The script " + options.script + " can't be read");
+        try
+        {
+            s_script = Input::ParseScript(*script);
+        }
+        catch (const std::invalid_argument& error)
+        {
+            throw std::runtime_error(options.script + ", " + error.what());
+        }
+    }
+    Graphics::Start(options.title, {options.width, options.height}, options.headless);
+    if (options.seed != 0)
+        Random::Seed(options.seed);
+    Time::CountByFrames(options.headless);
+    Preferences::Reload();
+    Physics2D::LoadLayers();
+    Sound::Start(options.silent || options.headless);
+    if (!options.startScene.empty())
+        SceneLoading::Start(options.startScene);
+}
+
+void Application::RunFrame(double unscaledSeconds)
+{
+    Time::BeginFrame(unscaledSeconds);
+    while (!s_script.empty() && s_script.front().frame <= Time::Frame())
+    {
+        Input::Push(std::move(s_script.front().event));
+        s_script.erase(s_script.begin());
+    }
+    Input::BeginFrame();
+    Http::Poll();
+    World::RunFirstFrames();
+    if (Time::Delta() > 0)
+        Physics2D::Step();
+    Tasks::RunWaiting();
+    World::RunFirstFrames();
+    World::RunUpdates();
+    Tweens::Run();
+    World::RunLateUpdates();
+    World::RunEndOfFrame();
+    Sound::Update();
+    if (!s_options.headless)
+        Graphics::Show(Paint);
+}
+
+void Application::Run()
+{
+    Pace pace;
+    while (!s_isQuitting && (s_options.frames == 0 || Time::Frame() < s_options.frames))
+    {
+        SDL_Event event;
+        while (SDL_PollEvent(&event))
+            Take(event);
+        if (s_isMinimised && !s_isQuitting)
+        {
+            SDL_WaitEventTimeout(nullptr, 100);
+            pace.Restart();
+            continue;
+        }
+        RunFrame(s_options.headless ? HEADLESS_FRAME : pace.NextFrame());
+    }
+    if (!s_options.screenshot.empty() && !SaveScreenshot(s_options.screenshot))
+        Log::Error("The picture {} can't be written", s_options.screenshot);
+}
+
+void Application::Farewell()
+{
+    if (std::exchange(s_hasSaidFarewell, true))
+        return;
+    s_isQuitting = true;
+    World::Quit();
+    s_lastSave.Raise();
+    Preferences::Save();
+}
+
+void Application::Clear()
+{
+    World::Clear();
+    Tasks::UnwindAll();
+    Tweens::Clear();
+    Physics2D::Clear();
+    Http::Clear();
+    Input::Reset();
+    Time::Reset();
+    s_script.clear();
+    s_paused.Clear();
+    s_lastSave.Clear();
+    s_isQuitting = s_hasSaidFarewell = s_isMinimised = false;
+}
+
+void Application::Shutdown()
+{
+    Farewell();
+    Clear();
+    Sound::Stop();
+    Graphics::Stop();
+    SDL_Quit();
+    s_passingFolder.Remove();
+}
+
+void Application::Quit()
+{
+    s_isQuitting = true;
+}
+bool Application::IsQuitting()
+{
+    return s_isQuitting;
+}
+Event<bool>& Application::Paused()
+{
+    return s_paused;
+}
+Event<>& Application::LastSave()
+{
+    return s_lastSave;
+}
+const AppOptions& Application::Options()
+{
+    return s_options;
+}
+bool Application::IsHeadless()
+{
+    return s_options.headless;
+}
+std::string Application::Version()
+{
+    return GAME_VERSION;
+}
+std::string Application::Identifier()
+{
+    return "org.lanternvale.game";
+}
+std::string Application::Platform()
+{
+    return "Linux";
+}
+
+std::string Application::SystemLanguage()
+{
+    static constexpr std::pair<std::string_view, const char*> NAMES[] = {
+        {"ar", "Arabic"},     {"cs", "Czech"},    {"da", "Danish"},    {"nl", "Dutch"},      {"fi", "Finnish"},
+        {"fr", "French"},     {"de", "German"},   {"el", "Greek"},     {"hu", "Hungarian"},  {"id", "Indonesian"},
+        {"it", "Italian"},    {"ja", "Japanese"}, {"ko", "Korean"},    {"nb", "Norwegian"},  {"pl", "Polish"},
+        {"pt", "Portuguese"}, {"ro", "Romanian"}, {"ru", "Russian"},   {"es", "Spanish"},    {"sv", "Swedish"},
+        {"th", "Thai"},       {"tr", "Turkish"},  {"uk", "Ukrainian"}, {"vi", "Vietnamese"},
+    };
+    if (s_options.headless)
+        return "English";
+    std::string language = "en";
+    if (SDL_Locale* locales = SDL_GetPreferredLocales())
+    {
+        std::string country = locales[0].language && locales[0].country ? locales[0].country : "";
+        language = locales[0].language ? locales[0].language : language;
+        SDL_free(locales);
+        if (language == "zh")
+            return country == "TW" || country == "HK" || country == "MO" ? "ChineseTraditional" : "ChineseSimplified";
+    }
+    for (auto& [code, name] : NAMES)
+        if (code == language)
+            return name;
+    return "English";
+}
+
+Application::Reachability Application::NetworkReachability()
+{
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first) != 0)
+        return Reachability::None;
+    bool reaches = false;
+    for (auto* one = first; one; one = one->ifa_next)
+        reaches |= one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6) &&
+                   (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
+    freeifaddrs(first);
+    return reaches ? Reachability::LocalNetwork : Reachability::None;
+}
+
+void Application::OpenAddress(const std::string& url)
+{
+    if (s_options.headless)
+        Log::Info("Would open {}", url);
+    else if (SDL_OpenURL(url.c_str()) != 0)
+        Log::Warning("{} can't be opened: {}", url, SDL_GetError());
+}
+
+void Application::SetClipboard(const std::string& text)
+{
+    SDL_SetClipboardText(text.c_str());
+}
+
+std::string Application::Clipboard()
+{
+    char* text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+
+bool Application::SaveScreenshot(const std::string& path)
+{
+    return Picture().Save(path);
+}
+
+Image Application::Picture()
+{
+    return Graphics::TakePicture(Paint);
+}

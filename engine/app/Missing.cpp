@@ -1,0 +1,18 @@
+// Stands in for rooms of the engine that are still being built; each goes when its room lands.
+#include "engine/base/Preferences.h"
+#include "engine/net/Http.h"
+#include "engine/physics/Physics2D.h"
+#include "engine/sound/Sound.h"
+
+#define UNTIL_BUILT __attribute__((weak))
+
+UNTIL_BUILT void Preferences::Save() {}
+UNTIL_BUILT void Preferences::Reload() {}
+UNTIL_BUILT void Http::Poll() {}
+UNTIL_BUILT void Http::Clear() {}
+UNTIL_BUILT void Physics2D::LoadLayers() {}
+UNTIL_BUILT void Physics2D::Step() {}
+UNTIL_BUILT void Physics2D::Clear() {}
+UNTIL_BUILT void Sound::Start(bool) {}
+UNTIL_BUILT void Sound::Update() {}
+UNTIL_BUILT void Sound::Stop() {}

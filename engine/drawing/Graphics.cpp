@@ -1,0 +1,334 @@
+#include "engine/drawing/Graphics.h"
+
+#include "engine/base/Log.h"
+#include "engine/drawing/Recording.h"
+
+#include <SDL.h>
+#include <png.h>
+
+#include <stdexcept>
+
+namespace
+{
+constexpr Vec2Int HEADLESS_SIZE{1280, 720}, SMALLEST_WINDOW{640, 360};
+
+SDL_Window* s_window = nullptr;
+SDL_Renderer* s_renderer = nullptr;
+Vec2Int s_size = HEADLESS_SIZE;
+bool s_isHeadless = true;
+std::vector<SDL_Texture*> s_sheets;  // the first one is the picture itself when there is no window to draw in
+
+Recording s_recording, s_shown;
+RecordingPainter s_painter(s_recording);
+
+SDL_BlendMode Premultiplied()
+{
+    return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                      SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+}
+
+[[noreturn]] void Fail(const std::string& what)
+{
+    std::string reason = SDL_GetError();
+    Graphics::Stop();
+    throw std::runtime_error(what + ": " + reason);
+}
+
+class SdlTexture : public Texture
+{
+public:
+    SdlTexture(int width, int height) : _width(width), _height(height)
+    {
+        if (!s_renderer)
+            return;  // without graphics only its size counts
+        texture = SDL_CreateTexture(s_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);
+        if (!texture)
+            Log::Error("No texture of {} x {} pixels: {}", width, height, SDL_GetError());
+        SDL_SetTextureBlendMode(texture, Premultiplied());
+        SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+        s_all.push_back(this);
+    }
+    ~SdlTexture() override
+    {
+        std::erase(s_all, this);
+        Graphics::ShowAnew();
+        if (texture)
+            SDL_DestroyTexture(texture);
+    }
+
+    int Width() const override { return _width; }
+    int Height() const override { return _height; }
+
+    void Upload(int x, int y, int width, int height, const uint8_t* rgba) override
+    {
+        if (!texture || width <= 0 || height <= 0)
+            return;
+        std::vector<uint8_t> pixels(rgba, rgba + size_t(width) * size_t(height) * 4);
+        for (size_t i = 0; i < pixels.size(); i += 4)
+            for (size_t c = 0; c < 3; c++)
+                pixels[i + c] = uint8_t((pixels[i + c] * pixels[i + 3] + 127) / 255);
+        SDL_Rect part{x, y, width, height};
+        if (SDL_UpdateTexture(texture, &part, pixels.data(), width * 4) != 0)
+            Log::Error("A texture can't be filled: {}", SDL_GetError());
+        Graphics::ShowAnew();
+    }
+
+    // The renderer takes its textures along; their owners may live on.
+    static void ForgetAll()
+    {
+        for (auto* one : s_all)
+            one->texture = nullptr;
+        s_all.clear();
+    }
+
+    SDL_Texture* texture = nullptr;
+
+private:
+    static inline std::vector<SdlTexture*> s_all;
+    int _width, _height;
+};
+
+SDL_Texture* Sheet(size_t n)
+{
+    if (s_sheets.size() <= n)
+        s_sheets.resize(n + 1);
+    if (!s_sheets[n])
+    {
+        s_sheets[n] =
+            SDL_CreateTexture(s_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, s_size.x, s_size.y);
+        SDL_SetTextureBlendMode(s_sheets[n], Premultiplied());
+    }
+    return s_sheets[n];
+}
+
+void DropSheets()
+{
+    for (auto* sheet : s_sheets)
+        if (sheet)
+            SDL_DestroyTexture(sheet);
+    s_sheets.clear();
+}
+
+void SetSize(Vec2Int size)
+{
+    if (size == s_size)
+        return;
+    s_size = size;
+    DropSheets();
+    Graphics::ShowAnew();
+}
+
+// Where the canvas lies on the window.
+PixelBox CanvasArea()
+{
+    Vec2 size = Graphics::CanvasSize() *
+                std::min(float(s_size.x) / Graphics::CanvasSize().x, float(s_size.y) / Graphics::CANVAS_HEIGHT);
+    int width = std::min(int(std::lround(size.x)), s_size.x), height = std::min(int(std::lround(size.y)), s_size.y);
+    return {(s_size.x - width) / 2, (s_size.y - height) / 2, width, height};
+}
+
+void Record(const Graphics::Paint& paint)
+{
+    s_painter.Begin(s_size, CanvasArea());
+    s_painter.SetSpace(Graphics::CanvasToPixels());
+    paint(s_painter);
+}
+
+void Draw(const Recording& recording, bool intoWindow)
+{
+    auto target = [&](int sheet) { return sheet == 0 && intoWindow ? nullptr : Sheet(size_t(sheet)); };
+    int sheet = 0;
+    PixelBox clip;
+    SDL_SetRenderTarget(s_renderer, target(0));
+    SDL_RenderSetClipRect(s_renderer, nullptr);
+    SDL_SetRenderDrawColor(s_renderer, 0, 0, 0, 255);
+    SDL_RenderClear(s_renderer);
+    for (auto& step : recording.steps)
+    {
+        if (step.sheet != sheet)
+        {
+            SDL_SetRenderTarget(s_renderer, target(sheet = step.sheet));
+            clip = {};
+        }
+        if (!(step.clip == clip))
+        {
+            clip = step.clip;
+            SDL_Rect rectangle{clip.x, clip.y, clip.width, clip.height};
+            SDL_RenderSetClipRect(s_renderer, &rectangle);
+        }
+        if (step.clears)
+        {
+            SDL_SetRenderDrawBlendMode(s_renderer, SDL_BLENDMODE_NONE);
+            SDL_SetRenderDrawColor(s_renderer, 0, 0, 0, 0);
+            SDL_RenderFillRect(s_renderer, nullptr);
+            continue;
+        }
+        SDL_BlendMode blend = step.multiplies ? SDL_BLENDMODE_MUL : Premultiplied();
+        SDL_Texture* texture = step.laidOver > 0 ? Sheet(size_t(step.laidOver))
+                               : step.texture    ? static_cast<const SdlTexture*>(step.texture)->texture
+                                                 : nullptr;
+        if (step.texture && !texture)
+            continue;
+        if (texture)
+            SDL_SetTextureBlendMode(texture, blend);
+        else
+            SDL_SetRenderDrawBlendMode(s_renderer, blend);
+        const auto* corners = recording.corners.data() + step.corner;
+        if (SDL_RenderGeometryRaw(s_renderer, texture, &corners->x, sizeof(*corners),
+                                  reinterpret_cast<const SDL_Color*>(corners->color.data()), sizeof(*corners),
+                                  &corners->u, sizeof(*corners), int(step.corners),
+                                  recording.indices.data() + step.index, int(step.indices), sizeof(int)) != 0)
+            Log::Error("A part of the picture can't be drawn: {}", SDL_GetError());
+    }
+    SDL_SetRenderTarget(s_renderer, target(0));
+}
+}
+
+std::shared_ptr<Texture> Texture::Create(int width, int height)
+{
+    return std::make_shared<SdlTexture>(width, height);
+}
+
+void Graphics::Start(const std::string& title, Vec2Int size, bool headless)
+{
+    s_isHeadless = headless;
+    if (headless)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        Fail("Nothing can be drawn");
+    if (!headless && SDL_GetCurrentVideoDriver() == std::string("offscreen"))
+    {
+        Stop();
+        throw std::runtime_error("There is no display to open a window on (--headless runs without one)");
+    }
+
+    if (headless)
+        s_size = size.x > 0 && size.y > 0 ? size : HEADLESS_SIZE;
+    else if (size.x <= 0 || size.y <= 0)
+    {
+        // The largest picture of the usual shape that leaves the desktop's bars free.
+        SDL_Rect free{0, 0, 1280, 720};
+        SDL_GetDisplayUsableBounds(0, &free);
+        float scale = std::min({float(free.w) / 16, float(free.h - 40) / 9, 120.0f});
+        size = {int(scale * 16), int(scale * 9)};
+    }
+    s_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, headless ? 16 : size.x,
+                                headless ? 16 : size.y,
+                                headless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!s_window)
+        Fail("The window can't be opened");
+    s_renderer = SDL_CreateRenderer(s_window, -1,
+                                    SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE |
+                                        (headless ? 0 : SDL_RENDERER_PRESENTVSYNC));
+    if (!s_renderer || SDL_SetRenderDrawBlendMode(s_renderer, Premultiplied()) != 0)
+        Fail("OpenGL can't draw here (the package libgl1-mesa-dri holds a driver for every machine)");
+    if (!headless)
+    {
+        SDL_SetWindowMinimumSize(s_window, SMALLEST_WINDOW.x, SMALLEST_WINDOW.y);
+        SDL_GetRendererOutputSize(s_renderer, &s_size.x, &s_size.y);
+    }
+    s_isStale = true;
+}
+
+void Graphics::Stop()
+{
+    DropSheets();
+    SdlTexture::ForgetAll();
+    s_shown.Clear();
+    if (s_renderer)
+        SDL_DestroyRenderer(std::exchange(s_renderer, nullptr));
+    if (s_window)
+        SDL_DestroyWindow(std::exchange(s_window, nullptr));
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Graphics::Resize(Vec2Int size)
+{
+    if (s_window && !s_isHeadless)
+        SDL_SetWindowSize(s_window, size.x, size.y);
+    else
+        SetSize(size);
+}
+
+Vec2Int Graphics::Size()
+{
+    if (!s_isHeadless && s_renderer)
+    {
+        Vec2Int size;
+        if (SDL_GetRendererOutputSize(s_renderer, &size.x, &size.y) == 0 && size.x > 0 && size.y > 0)
+            SetSize(size);
+    }
+    return s_size;
+}
+
+Vec2 Graphics::CanvasSize()
+{
+    return {std::max(CANVAS_HEIGHT * float(s_size.x) / float(s_size.y), LEAST_CANVAS_WIDTH), CANVAS_HEIGHT};
+}
+
+Matrix Graphics::CanvasToPixels()
+{
+    auto area = CanvasArea();
+    float scale = float(area.height) / CANVAS_HEIGHT;
+    return {scale, 0, 0, -scale, float(area.x), float(area.y + area.height)};
+}
+
+Vec2 Graphics::WindowToCanvas(Vec2 point)
+{
+    int width = s_size.x, height = s_size.y;
+    if (s_window && !s_isHeadless)
+        SDL_GetWindowSize(s_window, &width, &height);
+    return CanvasToPixels().Inverse() *
+           Vec2{point.x * float(s_size.x) / float(width), point.y * float(s_size.y) / float(height)};
+}
+
+bool Graphics::Show(const Paint& paint)
+{
+    if (!s_renderer)
+        return false;
+    Size();
+    Record(paint);
+    if (!s_isStale && s_recording == s_shown)
+        return false;
+    s_isStale = false;
+    Draw(s_recording, !s_isHeadless);
+    if (s_isHeadless)
+        SDL_RenderFlush(s_renderer);
+    else
+        SDL_RenderPresent(s_renderer);
+    std::swap(s_recording, s_shown);
+    return true;
+}
+
+Image Graphics::TakePicture(const Paint& paint)
+{
+    if (!s_renderer)
+        return {};
+    Record(paint);
+    Draw(s_recording, false);
+    Image image{s_size.x, s_size.y, std::vector<uint8_t>(size_t(s_size.x) * size_t(s_size.y) * 4)};
+    if (SDL_RenderReadPixels(s_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, image.rgba.data(), image.width * 4) != 0)
+        Log::Error("The picture can't be read back: {}", SDL_GetError());
+    SDL_SetRenderTarget(s_renderer, nullptr);
+    return image;
+}
+
+Color Image::At(int x, int y) const
+{
+    if (x < 0 || y < 0 || x >= width || y >= height)
+        return {0, 0, 0, 0};
+    const uint8_t* pixel = rgba.data() + (size_t(y) * size_t(width) + size_t(x)) * 4;
+    return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, float(pixel[3]) / 255};
+}
+
+bool Image::Save(const std::string& path) const
+{
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    png.width = png_uint_32(width);
+    png.height = png_uint_32(height);
+    png.format = PNG_FORMAT_RGBA;
+    return width > 0 && png_image_write_to_file(&png, path.c_str(), 0, rgba.data(), 0, nullptr) != 0;
+}

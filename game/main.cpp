@@ -1,0 +1,25 @@
+#include "engine/Register.h"
+#include "engine/app/Application.h"
+#include "game/Register.h"
+
+#include <cstdio>
+#include <stdexcept>
+
+int main(int argc, char** argv)
+{
+    try
+    {
+        AppOptions options = AppOptions::Parse(argc, argv);
+        RegisterEngine();
+        RegisterGame();
+        Application::Start(options);
+        Application::Run();
+        Application::Shutdown();
+        return 0;
+    }
+    catch (const std::exception& error)
+    {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,111 @@
+#include "tests/Play.h"
+
+#include "engine/base/Files.h"
+#include "engine/objects/Registry.h"
+
+namespace
+{
+AppOptions Parse(std::vector<std::string> words)
+{
+    std::vector<char*> arguments{nullptr};
+    for (auto& word : words)
+        arguments.push_back(word.data());
+    return AppOptions::Parse(int(arguments.size()), arguments.data());
+}
+
+std::string s_steps;
+
+class Steps : public Component
+{
+protected:
+    void OnStarted() override { s_steps += "first "; }
+    void OnUpdate() override { s_steps += "update "; }
+    void OnLateUpdate() override { s_steps += "late "; }
+    void OnDestroyed() override { s_steps += "gone "; }
+    void OnApplicationQuit() override { s_steps += "quit "; }
+};
+}
+
+TEST(AppOptions, ReadsWhatThePlayerAsksFor)
+{
+    auto options = Parse(
+        {"--headless", "--frames", "300", "--size", "1600x900", "--seed", "7", "--scene", "WorldMap", "--silent"});
+    EXPECT_TRUE(options.headless && options.silent);
+    EXPECT_EQ(options.frames, 300);
+    EXPECT_EQ(options.width, 1600);
+    EXPECT_EQ(options.height, 900);
+    EXPECT_EQ(options.seed, 7u);
+    EXPECT_EQ(options.startScene, "WorldMap");
+}
+
+TEST(AppOptions, NamesWhatItCannotUse)
+{
+    const std::pair<std::vector<std::string>, const char*> CASES[] = {
+        {{"--fast"}, "--fast"},         {{"--frames"}, "--frames needs a value"},
+        {{"--frames", "many"}, "many"}, {{"--frames", "-1"}, "negative"},
+        {{"--size", "1920"}, "1920"},   {{"--size", "0x0"}, "between"},
+        {{"--size", "12x"}, "--size"},  {{"--seed", "99999999999999999999"}, "--seed"},
+    };
+    for (auto& [words, named] : CASES)
+        try
+        {
+            Parse(words);
+            ADD_FAILURE() << words[0] << " was taken";
+        }
+        catch (const std::invalid_argument& error)
+        {
+            EXPECT_THAT(error.what(), testing::HasSubstr(named));
+        }
+}
+
+TEST(Application, QuittingRunsAllHandlersThenOneLastSaveThenTheFarewells)
+{
+    Components::Register<Steps>("Steps");
+    Play play("object a\n    Steps\nobject b off\n    Steps\n");
+    s_steps.clear();
+    play.Frames();
+    EXPECT_EQ(s_steps, "first update late ");
+    s_steps.clear();
+    Application::LastSave().Add([] { s_steps += "save "; });
+    Application::Quit();
+    EXPECT_TRUE(Application::IsQuitting());
+    Application::Farewell();
+    Application::Farewell();
+    EXPECT_EQ(s_steps, "quit save ");
+    Application::Clear();
+    EXPECT_EQ(s_steps, "quit save gone ");
+}
+
+TEST(Input, AScriptIsPlayedInItsFrames)
+{
+    Play play;
+    auto script = Input::ParseScript("3 text good morning\n# comment\n1 click 200 300\n2 wheel -1\n");
+    for (auto& line : script)
+    {
+        while (Time::Frame() + 1 < line.frame)
+            play.Frames();
+        Input::Push(line.event);
+        if (line.frame == 1)
+        {
+            play.Frames();
+            EXPECT_TRUE(Input::PointerWentDown() && Input::IsPointerDown());
+        }
+    }
+    play.Frames();
+    EXPECT_EQ(Input::Typed(), "good morning");
+    EXPECT_FALSE(Input::IsPointerDown());
+    EXPECT_EQ(Input::Pointer(), (Vec2{200, 300}));
+    for (const char* broken : {"click 1 2", "5 click x 2", "5 jump", "5 key Hammer", "5 text"})
+        EXPECT_THROW(Input::ParseScript(broken), std::invalid_argument) << broken;
+}
+
+TEST(Input, AQuickTapWithinOneFrameIsNotLost)
+{
+    Play play;
+    Input::Push({Input::Event::Type::Down, {5, 6}});
+    Input::Push({Input::Event::Type::Up, {7, 8}});
+    play.Frames();
+    EXPECT_TRUE(Input::PointerWentDown() && Input::PointerWentUp());
+    EXPECT_FALSE(Input::IsPointerDown());
+    EXPECT_EQ(Input::Events().size(), 2u);
+}
