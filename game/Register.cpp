@@ -3,6 +3,7 @@
 void RegisterGame()
 {
     RegisterCore();
+    RegisterConfig();
     RegisterPlayer();
     RegisterPresentation();
     RegisterUi();

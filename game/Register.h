@@ -4,6 +4,7 @@
 void RegisterGame();
 
 void RegisterCore();
+void RegisterConfig();
 void RegisterPlayer();
 void RegisterPresentation();
 void RegisterUi();

@@ -4,9 +4,36 @@
 #include <fmt/compile.h>
 #include <fmt/format.h>
 
+void Fields::Begin(const Json& from)
+{
+    _from = &from;
+    if (!from.is_object() || from.empty())
+        return;
+    _known.assign(from.size(), false);
+    auto first = from.begin();
+    if (_purpose == For::Content && first.key() == ROW_PLACE)
+    {
+        _known[0] = true;
+        _line = first->at(0).get<int>();
+        _columnsLine = first->at(1).get<int>();
+    }
+}
+
+void Fields::Report(const std::string& problem) const
+{
+    if (_line)
+        _scope->ReportAt(_line, problem);
+    else
+        _scope->Report(problem);
+}
+
 const Json* Fields::Find(std::string_view name)
 {
-    if (!_from || !_from->is_object())
+    if (!_from)
+        return nullptr;
+    if (_from->is_array())
+        return _next < _from->size() ? &(*_from)[_next++] : nullptr;
+    if (!_from->is_object())
         return nullptr;
     size_t i = 0;
     for (auto& [key, value] : _from->get_ref<const Json::object_t&>())
@@ -18,6 +45,8 @@ const Json* Fields::Find(std::string_view name)
         }
         i++;
     }
+    if (_columnsLine && !_optional && _scope)
+        _scope->ReportAt(_columnsLine, "the column \"" + std::string(name) + "\" is missing");
     return nullptr;
 }
 
@@ -30,6 +59,16 @@ std::vector<std::string> Fields::Unknown() const
             if (!_known[i++])
                 names.push_back(key);
     return names;
+}
+
+void Fields::ReportUnknown() const
+{
+    if (_purpose != For::Content || !_scope)
+        return;
+    for (auto& name : Unknown())
+        Report("no field \"" + name + "\"");
+    if (_from->is_array() && _next < _from->size())
+        Report("a record of " + std::to_string(_next) + " members got " + std::to_string(_from->size()) + " values");
 }
 
 void Fields::BeginMember(std::string_view name)

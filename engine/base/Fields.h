@@ -17,6 +17,7 @@
 // members once:
 //
 //     struct MineLevel { int32_t level = 0; float speed = 1;  FIELDS(level, speed) };
+//     struct IronMineLevel : MineLevel { float rust = 0;  MORE_FIELDS(MineLevel, OPTIONAL, rust) };
 //
 // Saved records say under which short and which cloud name a member is stored:
 //
@@ -48,7 +49,17 @@ class FieldScope
 public:
     virtual ~FieldScope() = default;
     virtual void Report(const std::string& problem) = 0;
+    // For the rows of a table, which know their lines.
+    virtual void ReportAt(int /*line*/, const std::string& problem) { Report(problem); }
 };
+
+// The first member of a record that is a row of a table: (line of the row, line of its column names).
+constexpr std::string_view ROW_PLACE = "@";
+
+// Among FIELDS: a table needs no columns for those that follow.
+constexpr struct OptionalFields
+{
+} OPTIONAL;
 
 // How a type of value is read and written. Specialise it for types with a way of their own.
 template<class T> struct FieldType;
@@ -61,9 +72,17 @@ public:
     static Fields Reader(const Json& from, For purpose, FieldScope* scope = nullptr)
     {
         Fields f(purpose);
-        f._from = &from;
         f._scope = scope;
-        f._known.assign(from.is_object() ? from.size() : 0, false);
+        f.Begin(from);
+        return f;
+    }
+    // For a record inside this one.
+    Fields Inner(const Json& from) const
+    {
+        Fields f(_purpose);
+        f._scope = _scope;
+        f._line = _line;
+        f.Begin(from);
         return f;
     }
     static Fields Writer(std::string& to, For purpose)
@@ -103,6 +122,7 @@ public:
 
     // Members of the text that nothing asked for.
     std::vector<std::string> Unknown() const;
+    void ReportUnknown() const;
 
     // Looks an action up by name; empty when there is none.
     template<Described T> static std::function<void()> FindAction(T& object, std::string_view name)
@@ -120,11 +140,15 @@ public:
     {
         auto parts = Split(names, ',');
         size_t i = 0;
-        (Add(OwnName(parts[i++]), members), ...);
+        _optional = false;
+        (AddNext(OwnName(parts[i++]), members), ...);
     }
 
 private:
     explicit Fields(For purpose) : _purpose(purpose) {}
+
+    template<class T> void AddNext(std::string_view name, T& member) { Add(name, member); }
+    void AddNext(std::string_view, const OptionalFields&) { _optional = true; }
 
     static std::string_view OwnName(std::string_view member)
     {
@@ -148,15 +172,20 @@ private:
             std::string problem = std::string(name) + ": " + error.what();
             if (!_scope)
                 throw FieldError(problem);
-            _scope->Report(problem);
+            Report(problem);
         }
     }
+    void Begin(const Json& from);
+    void Report(const std::string& problem) const;
     const Json* Find(std::string_view name);
     void BeginMember(std::string_view name);
 
     For _purpose;
     const Json* _from = nullptr;
     std::vector<bool> _known;
+    size_t _next = 0;                  // in a list that stands for a record
+    int _line = 0, _columnsLine = 0;   // in a table
+    bool _optional = false;
     std::string* _to = nullptr;
     bool _first = true;
     FieldScope* _scope = nullptr;
@@ -167,6 +196,14 @@ private:
 // Describes the members of a content row or component; `_private` members are read as "private".
 #define FIELDS(...)                                                                                                    \
     void Describe(Fields& f) { f.AddAll(#__VA_ARGS__, __VA_ARGS__); }
+
+// The same for a class that adds to its base.
+#define MORE_FIELDS(Base, ...)                                                                                         \
+    void Describe(Fields& f)                                                                                           \
+    {                                                                                                                  \
+        Base::Describe(f);                                                                                             \
+        f.AddAll(#__VA_ARGS__, __VA_ARGS__);                                                                           \
+    }
 
 // Whole records. Reading leaves members that the text lacks as they are.
 template<class T> void ReadFields(const Json& from, T& value, Fields::For purpose, FieldScope* scope = nullptr)
@@ -259,14 +296,12 @@ template<Described T> struct FieldType<T>
 {
     static void Read(const Json& from, T& value, Fields& f)
     {
-        if (!from.is_object())
+        // In content a list fills a record's members in their order.
+        if (!from.is_object() && !(from.is_array() && f.Purpose() == Fields::For::Content))
             FieldText::Expected("a record", from);
-        Fields inner = Fields::Reader(from, f.Purpose(), f.Scope());
+        Fields inner = f.Inner(from);
         value.Describe(inner);
-        if (f.Purpose() == Fields::For::Content)
-            for (auto& name : inner.Unknown())
-                if (f.Scope())
-                    f.Scope()->Report("no field \"" + name + "\"");
+        inner.ReportUnknown();
     }
     static void Write(std::string& to, const T& value, Fields::For purpose)
     {

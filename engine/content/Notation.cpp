@@ -100,7 +100,7 @@ private:
 
     void ReadWords(ContentLine& line, bool onlyFields)
     {
-        if (!onlyFields)
+        if (!onlyFields && Peek() != '"' && Peek() != '(' && Peek() != '{')
             line.word = Bare(false);
         for (SkipBlanks(false); !AtEnd() && Peek() != '\n'; SkipBlanks(false))
         {
@@ -140,13 +140,16 @@ private:
         return word;
     }
 
-    // Ends at a blank; inside lists and records also at their signs.
+    // Ends at a blank; inside lists and records also at their signs. [Brackets] keep together what stands in them.
     std::string Bare(bool value)
     {
         size_t start = _at;
         auto ends = [&](char c) { return IsBlank(c) || c == '\n' || (value && (c == ')' || c == '}' || (c == ',' && _depth > 0))); };
         while (!AtEnd() && !ends(Peek()))
-            _at++;
+        {
+            size_t close = Peek() == '[' ? _text.find_first_of("]\n", _at) : std::string_view::npos;
+            _at = close != std::string_view::npos && _text[close] == ']' ? close + 1 : _at + 1;
+        }
         return std::string(_text.substr(start, _at - start));
     }
 

@@ -1,0 +1,157 @@
+#pragma once
+
+#include "game/config/EquipmentTables.h"
+#include "game/config/ModeTables.h"
+#include "game/config/PlayerTables.h"
+#include "game/config/ServiceTables.h"
+
+// The balancing numbers of the running scene. Each scene loads the tables it needs and gives them up at its end; rows
+// that somebody still holds stay.
+//
+//     co_await config.Load<WorldBuildingConfig>(token);
+//     if (auto pub = config.Find<WorldBuildingConfig>(BuildingType::Pub))
+//         ShowPrice(pub->requiredResourceData);
+//
+// Asking for a table that the scene did not load is logged and answered like a missing row.
+class ConfigDataManager : public SceneSingleton<ConfigDataManager>
+{
+public:
+    // The loaded table, else from the content. Fails with an AssetError or a cancellation.
+    template<class T> Task<Asset<T>> Load(CancelToken token) { return Load<T>(TableAddress<T>(), std::move(token)); }
+
+    // The table of one hero, enemy or boss.
+    template<class T> Task<Asset<T>> LoadOf(std::string id, CancelToken token)
+    {
+        return Load<T>(TableAddress<T>() + id, std::move(token));
+    }
+
+    // What the fallback holds is kept under the address asked for.
+    template<class T> Task<Asset<T>> Load(std::string address, CancelToken token, std::string fallbackAddress = {});
+
+    // One after the other.
+    template<class... T> Task<> LoadAll(CancelToken token) { (co_await Load<T>(token), ...); }
+
+    // A loaded table; empty when this scene has not loaded it.
+    template<class T> Asset<T> GetData() const { return Cached<T>(TableAddress<T>()); }
+
+    // The first row with that key; empty when there is none.
+    template<class T> RowRef<typename T::Row> Find(const KeyOf<T>& key) const
+    {
+        auto table = Loaded<T>();
+        return table ? FindRow(table, key) : nullptr;
+    }
+
+    // The first and only row.
+    template<class T> RowRef<typename T::Row> FindOnly() const
+    {
+        auto table = Loaded<T>();
+        return table ? FirstOnlyConfig(table) : nullptr;
+    }
+
+    void ReleaseAll() { _cachedData.clear(); }
+
+    // Zones, fogs and floors. A record of zeros stands for a missing one.
+
+    RowRef<ZoneItem> GetWorldZoneItemInfo(std::string_view chunkId, std::string_view zoneId) const;
+    RowRef<ZoneItem> GetTutorialZoneItemInfo(std::string_view chunkId, std::string_view zoneId) const;
+    RowRef<ZoneItem> GetGoldenChallengeZoneItemInfo(int32_t stageIndex, std::string_view zoneId) const;
+    RowRef<ZoneItem> GetTowerTrialChallengeZoneItemInfo(TowerTrialChallengeModeType mode, int32_t floorIndex,
+                                                        std::string_view zoneId) const;
+    RowRef<ZoneItem> GetDungeonZoneItemInfo(std::string_view dungeonId, std::string_view floorId,
+                                            std::string_view zoneId) const;
+    RowRef<FogItem> GetWorldFogItemInfo(std::string_view chunkId, std::string_view fogId) const;
+    RowRef<FogItem> GetTutorialFogItemInfo(std::string_view chunkId, std::string_view fogId) const;
+    RowRef<TowerTrialFloorInfoData> GetTowerTrialFloorInfoData(TowerTrialChallengeModeType mode,
+                                                               int32_t floorIndex) const;
+
+    // Modes
+
+    int32_t GetChallengeDailyLimits(ChallengeType challengeType) const;  // 0 for an unknown one
+    int32_t GetGoldenChallengeFirstStageIndex() const;
+    int32_t GetGoldenChallengeLastStageIndex() const;
+    int32_t GetTowerTrialChallengeLastFloorIndex(TowerTrialChallengeModeType mode) const;
+    int32_t GetDungeonFloorsCount(std::string_view dungeonId) const;
+    RowRef<DungeonScrollDifficultyConfigItem>
+    GetDungeonScrollDifficultyInfoItem(std::string_view dungeonScrollId,
+                                       DungeonScrollDifficultyType difficultyType) const;
+
+    // Recruitment and shop
+
+    // The chances after so many recruitments.
+    RowRef<GachaRarityConfigItem> GetGachaRarityItem(int32_t totalRecruit) const;
+    int64_t TimeResetRefreshGacha() const;
+    int32_t LimitAdsRefreshGacha() const;
+    ResourceData RequiredResourceRefreshGachaData() const;
+    std::vector<RowRef<ShopResourcesItem>> GetShopResourceItems(ShopPackType packType) const;
+
+    // Player level and story
+
+    // The last row stands for all levels beyond.
+    RowRef<PlayerInfoConfigItem> GetPlayerInfoConfigItem(int32_t level) const;
+    // The level that so much experience gives.
+    int32_t GetPlayerLevelConfigItem(int64_t totalExp) const;
+    // The scrolls that a quest box adds at this point of the story; empty when there is no row.
+    std::vector<ResourceData> GetResourcesDungeonScrollByStoryQuest(int32_t storyQuestId, bool isDaily,
+                                                                    bool isFirstOption) const;
+
+    // Equipment
+
+    std::vector<int32_t> GetLevelsEquipmentLevelDropByZoneLevel(int32_t zoneLevel) const;
+    EquipmentStat GetEquipmentBaseStatByConfig(int32_t level, StatType statType, RarityType rarityType) const;
+    std::vector<SetEquipmentType> GetSetEquipmentByLevel(int32_t level) const;
+    int32_t GetOptNumber(RarityType rarityType) const;
+    int32_t GetOptRarityLevelBase() const;  // drawn by weight
+    std::vector<OptIdRateItem> GetOptIdRateItem(EquipmentType equipmentType) const;
+    int32_t GetRarityLevelBonus(int32_t levelEquipment, EquipmentGrade grade) const;
+    // What a further stat is worth on an item of that level; EquipmentStat::None when the table does not say.
+    EquipmentStat GetOptStat(int32_t optId, int32_t rarityLevelBase, int32_t levelEquipment) const;
+
+    // Mines. Nothing is logged while their table is not loaded.
+
+    RowRef<MiningInfoConfigItem> GetMiningInfoConfigItem(MiningResourceType type) const;
+    RowRef<std::vector<UpgradeInfoMiningItemByLevel>> GetAllUpgradeInfoMiningItemByLevel(MiningResourceType type) const;
+    // A record of zeros stands for a missing level.
+    RowRef<UpgradeInfoMiningItemByLevel> GetSingleInfoMiningItemByLevel(MiningResourceType type, int32_t levelId) const;
+    int32_t GetCountLevelMining(MiningResourceType type) const;
+
+protected:
+    void OnDestroyed() override { ReleaseAll(); }
+
+private:
+    template<class T> Asset<T> Cached(const std::string& address) const
+    {
+        auto found = _cachedData.find(address);
+        return found == _cachedData.end() ? nullptr : std::dynamic_pointer_cast<const T>(found->second);
+    }
+    template<class T> Asset<T> Loaded() const
+    {
+        auto table = GetData<T>();
+        if (!table)
+            Log::Error("the table {} is not loaded in this scene", ClassName<T>());
+        return table;
+    }
+
+    std::map<std::string, Asset<ConfigTable>, std::less<>> _cachedData;
+};
+
+template<class T>
+Task<Asset<T>> ConfigDataManager::Load(std::string address, CancelToken token, std::string fallbackAddress)
+{
+    if (_cachedData.contains(address))
+        co_return Cached<T>(address);
+    Asset<T> table;
+    try
+    {
+        table = co_await Assets::Load<T>(address, token);
+    }
+    catch (const AssetError&)
+    {
+        if (fallbackAddress.empty())
+            throw;
+    }
+    if (!table && !fallbackAddress.empty())
+        table = co_await Assets::Load<T>(fallbackAddress, token);
+    if (!IsGone())
+        _cachedData[address] = table;
+    co_return table;
+}

@@ -1,0 +1,187 @@
+#pragma once
+
+#include "game/config/WorldTables.h"
+
+// The challenge modes, the dungeons and the tutorial.
+
+struct ChallengeInfoConfigItem
+{
+    ::ChallengeType challengeType{};
+    int32_t dailyLimits = 0;
+    int32_t levelRequired = 0;  // of the player
+
+    FIELDS(challengeType, dailyLimits, levelRequired)
+};
+
+struct GoldenChallengeInfoConfigItem
+{
+    int32_t stageIndex = 0;
+    float time = 0;  // seconds
+
+    FIELDS(stageIndex, time)
+};
+
+struct GoldenChallengeZoneConfigItem
+{
+    int32_t stageIndex = 0;
+    std::vector<ZoneItem> zoneItems;
+
+    FIELDS(stageIndex, zoneItems)
+};
+
+struct TowerTrialSpawnedOpponentHeroData
+{
+    std::string heroId;
+    int32_t heroLevel = 0;
+    float hpScaleFactor = 0;
+
+    FIELDS(heroId, heroLevel, hpScaleFactor)
+};
+
+struct TowerTrialFloorInfoData
+{
+    int32_t floorIndex = 0;
+    float time = 0;  // seconds
+    std::vector<TowerTrialSpawnedOpponentHeroData> spawnedOpponentHeroesData;
+    std::vector<ResourceData> rewardResourcesData;
+
+    FIELDS(floorIndex, time, spawnedOpponentHeroesData, rewardResourcesData)
+};
+
+struct TowerTrialChallengeInfoConfigItem
+{
+    TowerTrialChallengeModeType towerTrialChallengeModeType = TowerTrialChallengeModeType::TowerOfTrials;
+    std::vector<DayType> openedDayTypes;
+    std::vector<TowerTrialFloorInfoData> towerTrialFloorsInfoData;
+
+    FIELDS(towerTrialChallengeModeType, openedDayTypes, towerTrialFloorsInfoData)
+};
+
+struct TowerTrialChallengeFloorZoneItem
+{
+    int32_t floorIndex = 0;
+    std::vector<ZoneItem> zoneItems;
+
+    FIELDS(floorIndex, zoneItems)
+};
+
+struct TowerTrialChallengeZoneConfigItem
+{
+    TowerTrialChallengeModeType towerTrialChallengeModeType = TowerTrialChallengeModeType::TowerOfTrials;
+    std::vector<TowerTrialChallengeFloorZoneItem> towerTrialChallengeFloorZoneItems;
+
+    FIELDS(towerTrialChallengeModeType, towerTrialChallengeFloorZoneItems)
+};
+
+struct ResourceRewardByChance
+{
+    ResourceData resourceData;
+    float rateRewardChance = 0;
+
+    FIELDS(resourceData, rateRewardChance)
+};
+
+// Dungeon ids are "scroll.difficulty".
+struct DungeonRewardConfigItem
+{
+    std::string dungeonId;
+    std::string dungeonName;
+    float streakResetDuration = 0;  // seconds without a kill that end a streak
+    int32_t streakBlock = 0;        // kills that pay once
+    ResourceData streakBlockRewardResourceData;
+    int32_t streakBlocksGroup = 0;
+    int32_t streakBlocksGroupBonusNumber = 0;       // added for every such group
+    std::vector<ResourceData> rewardResourcesData;  // for all floors together
+    std::vector<ResourceType> resourceTypesAllowScaleAds;
+    float ratioScaleAds = 0;
+    std::vector<::ResourceRewardByChance> resourceRewardByChance;
+
+    FIELDS(dungeonId, dungeonName, streakResetDuration, streakBlock, streakBlockRewardResourceData, streakBlocksGroup,
+           streakBlocksGroupBonusNumber, rewardResourcesData, resourceTypesAllowScaleAds, ratioScaleAds,
+           resourceRewardByChance)
+};
+
+struct DungeonFloorZoneItem
+{
+    std::string floorId;
+    std::vector<ZoneItem> zoneItems;
+
+    FIELDS(floorId, zoneItems)
+};
+
+struct DungeonZoneConfigItem
+{
+    std::string dungeonId;
+    std::vector<DungeonFloorZoneItem> dungeonFloorZoneItems;
+
+    FIELDS(dungeonId, dungeonFloorZoneItems)
+};
+
+struct DungeonScrollDifficultyConfigItem
+{
+    DungeonScrollDifficultyType difficultyType = DungeonScrollDifficultyType::Normal;
+    ResourceData enterRequiredResourceData;
+    int64_t referencedCombatPower = 0;
+
+    FIELDS(difficultyType, enterRequiredResourceData, referencedCombatPower)
+};
+
+struct DungeonScrollInfoConfigItem
+{
+    std::string dungeonScrollId;
+    std::string dungeonScrollName;  // a key of the texts "DungeonGamePlay"
+    std::vector<DungeonScrollDifficultyConfigItem> dungeonScrollDifficultyConfigItems;
+
+    FIELDS(dungeonScrollId, dungeonScrollName, dungeonScrollDifficultyConfigItems)
+};
+
+struct TutorialZoneConfigItem
+{
+    std::string chunkId;
+    std::vector<ZoneItem> zoneItems;
+
+    FIELDS(chunkId, zoneItems)
+};
+
+struct TutorialFogConfigItem
+{
+    std::string chunkId;
+    std::vector<FogItem> fogItems;
+
+    FIELDS(chunkId, fogItems)
+};
+
+// One line of the tutorial's dialog.
+struct TutorialDialogConfigItem
+{
+    int32_t id = 0;
+    std::string heroId;  // who speaks
+    std::string emotionId;
+    std::string localizeKey;  // a key of the texts "Tutorial"
+    bool isHero = false;
+
+    FIELDS(id, heroId, emotionId, localizeKey, isHero)
+};
+
+// What an enemy drops in the tutorial in place of its own.
+struct TutorialOverrideResourceConfigItem
+{
+    std::string enemyId;
+    std::vector<ResourceData> rewardResourcesData;
+
+    FIELDS(enemyId, rewardResourcesData)
+};
+
+KEYED_TABLE(ChallengeInfoConfig, ChallengeInfoConfigItem, challengeType)
+KEYED_TABLE(GoldenChallengeInfoConfig, GoldenChallengeInfoConfigItem, stageIndex)
+KEYED_TABLE(GoldenChallengeZoneConfig, GoldenChallengeZoneConfigItem, stageIndex)
+KEYED_TABLE(TowerTrialChallengeInfoConfig, TowerTrialChallengeInfoConfigItem, towerTrialChallengeModeType)
+KEYED_TABLE(TowerTrialChallengeZoneConfig, TowerTrialChallengeZoneConfigItem, towerTrialChallengeModeType)
+KEYED_TABLE(DungeonRewardConfig, DungeonRewardConfigItem, dungeonId)
+KEYED_TABLE(DungeonZoneConfig, DungeonZoneConfigItem, dungeonId)
+KEYED_TABLE(DungeonScrollInfoConfig, DungeonScrollInfoConfigItem, dungeonScrollId)
+KEYED_TABLE(TutorialZoneConfig, TutorialZoneConfigItem, chunkId)
+KEYED_TABLE(TutorialFogConfig, TutorialFogConfigItem, chunkId)
+KEYED_TABLE(TutorialSaveHeroConfig, SaveHeroConfigItem, gateId)
+KEYED_TABLE(TutorialDialogConfig, TutorialDialogConfigItem, id)
+KEYED_TABLE(TutorialOverrideResourceConfig, TutorialOverrideResourceConfigItem, enemyId)

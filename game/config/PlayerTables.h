@@ -1,0 +1,113 @@
+#pragma once
+
+#include "game/config/CharacterTables.h"
+#include "game/core/Messages.h"
+
+// The player's level, quests, the price of hero levels, and the skill tree.
+
+struct PlayerInfoConfigItem
+{
+    int32_t id = 0;
+    int32_t level = 0;
+    int32_t expRequire = 0;  // in all, from the beginning
+
+    FIELDS(id, level, expRequire)
+};
+
+struct QuestConfigItem
+{
+    int32_t id = 0;
+    ::GroupQuestType groupQuestType = GroupQuestType::StoryQuest;
+    GameActionType questType = GameActionType::None;
+    std::string targetId;
+    int64_t required = 0;
+    int32_t questPoint = 0;  // shown; paid by the reward
+    std::vector<ResourceData> spendResourceData;
+    std::vector<ResourceData> gainResourceData;
+    std::string chunkViewId;  // where the camera goes for it
+    std::string targetViewId;
+
+    FIELDS(id, groupQuestType, questType, targetId, required, questPoint, gainResourceData, chunkViewId, targetViewId,
+           OPTIONAL, spendResourceData)
+};
+
+struct QuestMilestoneConfigItem
+{
+    int32_t id = 0;
+    int32_t required = 0;  // quest points
+    bool isBigBox = false;
+    std::vector<ResourceData> rewards;
+    bool isBonusByStoryQuest = false;  // also gives dungeon scrolls
+
+    FIELDS(id, required, isBigBox, rewards, isBonusByStoryQuest)
+};
+
+struct OptionResourcesDungeonScroll
+{
+    std::vector<ResourceData> dailyFirstOptionResourcesData, dailySecondOptionResourcesData;
+    std::vector<ResourceData> weeklyFirstOptionResourcesData, weeklySecondOptionResourcesData;
+
+    FIELDS(dailyFirstOptionResourcesData, dailySecondOptionResourcesData, weeklyFirstOptionResourcesData,
+           weeklySecondOptionResourcesData)
+};
+
+// The dungeon scrolls in quest boxes, by how far the story is.
+struct ResourceDungeonScrollByStoryQuestConfigItem
+{
+    int32_t storyQuestId = 0;
+    OptionResourcesDungeonScroll optionsResourcesDungeonScroll;
+
+    FIELDS(storyQuestId, optionsResourcesDungeonScroll)
+};
+
+struct ResourceUpgradeHeroItem
+{
+    int32_t level = 0;  // the one reached
+    int32_t numberFragment = 0;
+    std::vector<ResourceData> requiredResourceData;
+
+    FIELDS(level, numberFragment, requiredResourceData)
+};
+
+struct SkillTreeFirstBranchConfigItem
+{
+    int32_t id = 0;
+    int32_t unlockLevel = 0;  // of the player
+    std::vector<ResourceData> costs;
+    BuffStatItem buffStat;  // for all heroes
+
+    FIELDS(id, unlockLevel, costs, buffStat)
+};
+
+struct SkillTreeSystemData
+{
+    ::SkillTreeSystemType skillTreeSystemType = SkillTreeSystemType::None;
+    int32_t skillTreeSystemDataId = 0;
+
+    FIELDS(skillTreeSystemType, skillTreeSystemDataId)
+};
+
+struct SkillTreeSecondBranchConfigItem : SkillTreeFirstBranchConfigItem
+{
+    ::SkillTreeSystemData skillTreeSystemData;
+
+    MORE_FIELDS(SkillTreeFirstBranchConfigItem, skillTreeSystemData)
+};
+
+KEYED_TABLE(PlayerInfoConfig, PlayerInfoConfigItem, level)
+KEYED_TABLE(StoryQuestConfig, QuestConfigItem, id)
+KEYED_TABLE(DailyQuestConfig, QuestConfigItem, id)
+KEYED_TABLE(DailyQuestMilestoneConfig, QuestMilestoneConfigItem, id)
+KEYED_TABLE(WeeklyQuestConfig, QuestConfigItem, id)
+KEYED_TABLE(WeeklyQuestMilestoneConfig, QuestMilestoneConfigItem, id)
+KEYED_TABLE(ResourceDungeonScrollByStoryQuestConfig, ResourceDungeonScrollByStoryQuestConfigItem, storyQuestId)
+KEYED_TABLE(ResourceUpgradeHeroConfig, ResourceUpgradeHeroItem, level)
+
+// Nodes are unlocked in their order.
+struct SkillTreeConfig : ConfigTable
+{
+    std::vector<SkillTreeFirstBranchConfigItem> firstBranchItems;
+    std::vector<SkillTreeSecondBranchConfigItem> secondBranchItems;
+
+    FIELDS(firstBranchItems, secondBranchItems)
+};

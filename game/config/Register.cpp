@@ -1,0 +1,11 @@
+#include "game/Register.h"
+
+#include "engine/objects/Registry.h"
+#include "game/config/ConfigDataManager.h"
+#include "game/config/TableFiles.h"
+
+void RegisterConfig()
+{
+    Components::Register<ConfigDataManager>("ConfigDataManager");
+    ProvideTables();
+}

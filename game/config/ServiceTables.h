@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/config/ConfigTable.h"
+
+// Where the game's own web services are. The secrets sign requests; they are never sent, logged or shown.
+
+struct ApiGiftCodeConfigItem
+{
+    std::string apiHost;
+    int32_t apiPort = 0;
+    int32_t apiVersion = 0;
+    int32_t gameId = 0;
+    std::string apiSecretKey;
+
+    FIELDS(apiHost, apiPort, apiVersion, gameId, apiSecretKey)
+};
+
+// The time service. Every row is asked.
+struct ApiUtilsConfigItem
+{
+    std::string apiHost;
+    int32_t apiPort = 0;
+    int32_t apiVersion = 0;
+    std::string apiSecretKey;
+
+    FIELDS(apiHost, apiPort, apiVersion, apiSecretKey)
+};
+
+CONFIG_TABLE(ApiGiftCodeConfig, ApiGiftCodeConfigItem)
+CONFIG_TABLE(ApiUtilsConfig, ApiUtilsConfigItem)

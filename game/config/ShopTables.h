@@ -1,0 +1,225 @@
+#pragma once
+
+#include "game/config/ConfigTable.h"
+#include "game/core/GameTypes.h"
+#include "game/core/ResourceData.h"
+
+// Recruitment, the shop and its offers, the season pass and the growth packs.
+
+struct UserGachaHeroData;
+
+// Recruitment
+
+// How likely cards of a rarity are, and how many fragments they hold.
+struct GachaRarityData
+{
+    int32_t rateShow = 0;     // weight when a card's rarity is drawn
+    int32_t rateRecruit = 0;  // weight of such a card when the recruited one is drawn
+    int32_t minFragment = 0;
+    int32_t maxFragment = 0;
+
+    FIELDS(rateShow, rateRecruit, minFragment, maxFragment)
+};
+
+// Holds while fewer than totalRecruit heroes were recruited; the last row for ever.
+struct GachaRarityConfigItem
+{
+    int32_t id = 0;
+    int32_t totalRecruit = 0;
+    GachaRarityData rateCommon, rateRare, rateEpic, rateLegend;
+
+    FIELDS(id, totalRecruit, rateCommon, rateRare, rateEpic, rateLegend)
+};
+
+struct GachaFragmentData
+{
+    std::string fragmentId;  // the hero
+    int32_t rateValue = 0;
+    int32_t bonusOwned = 0;  // added to the weight of a hero the player owns
+
+    FIELDS(fragmentId, rateValue, bonusOwned)
+};
+
+// The heroes on cards of a rarity.
+struct GachaHeroConfigItem
+{
+    int32_t id = 0;
+    RarityType rarityType = RarityType::Common;
+    std::vector<GachaFragmentData> fragmentsData;
+
+    FIELDS(id, rarityType, fragmentsData)
+};
+
+// A card that is certain at one count of recruitments.
+struct DefaultHeroGacha
+{
+    int32_t recruit = 0;
+    std::string heroId;
+    int32_t minFragment = 0;
+    int32_t maxFragment = 0;  // excluded, unless it equals the minimum
+    RarityType rarity = RarityType::Common;
+
+    UserGachaHeroData GetUserHeroData() const;
+
+    FIELDS(recruit, heroId, minFragment, maxFragment, rarity)
+};
+
+// One way to recruit, and its price.
+struct ResourceGachaHeroItem
+{
+    std::string recruitId;
+    float rewardRatioScale = 0;
+    ResourceData requiredResourceData;
+    ResourceData requiredRerollResourceData;
+    int64_t rerollAgainResourceNumber = 0;
+
+    FIELDS(recruitId, rewardRatioScale, requiredResourceData, requiredRerollResourceData, rerollAgainResourceNumber)
+};
+
+struct GachaInfoItem
+{
+    float ratioSaleReroll = 0;
+    int64_t timeResetRefreshGacha = 0;  // seconds until the cards refresh by themselves
+    int32_t limitAdsRefresh = 0;        // a day
+    ResourceData requiredResourceRefreshData;
+    int64_t gemNumberRelapceRefresh = 0;  // gems that pay for a refresh in place of that
+
+    FIELDS(ratioSaleReroll, timeResetRefreshGacha, limitAdsRefresh, requiredResourceRefreshData,
+           gemNumberRelapceRefresh)
+};
+
+// Group and rarity of every hero.
+struct HeroFragmentConfigItem
+{
+    int32_t id = 0;
+    std::string fragmentId;  // the hero
+    HeroGroupType groupType = HeroGroupType::None;
+    RarityType rarityType = RarityType::Common;
+
+    FIELDS(id, fragmentId, groupType, rarityType)
+};
+
+KEYED_TABLE(GachaRarityConfig, GachaRarityConfigItem, id)
+KEYED_TABLE(GachaHeroConfig, GachaHeroConfigItem, rarityType)
+CONFIG_TABLE(DefaultGachaConfig, DefaultHeroGacha)
+KEYED_TABLE(ResourceGachaHeroConfig, ResourceGachaHeroItem, recruitId)
+CONFIG_TABLE(GachaInfoConfig, GachaInfoItem)
+KEYED_TABLE(HeroFragmentConfig, HeroFragmentConfigItem, fragmentId)
+
+// Packs
+
+struct PackConfigItemBase
+{
+    int32_t uniquePackId = 0;  // over all tables
+    std::vector<ResourceData> rewards;
+
+    std::string LocalizationKey() const { return "iap_pack_" + std::to_string(uniquePackId); }
+
+    FIELDS(uniquePackId, rewards)
+};
+
+struct PackShopConfigItem : PackConfigItemBase
+{
+    int32_t limit = 0;
+    ShopPackType packType = ShopPackType::Package;
+    int32_t resetInterval = 0;  // seconds that a timed offer stays open
+    float profit = 0;           // shown: how many times its price it is worth
+    float salePercent = 0;
+    bool firstPurchase = false;  // the first take gives more
+    int32_t profitFirstPurchase = 0;
+
+    MORE_FIELDS(PackConfigItemBase, limit, packType, resetInterval, profit, salePercent, OPTIONAL, firstPurchase,
+                profitFirstPurchase)
+};
+
+// An exchange of resources.
+struct ShopResourcesItem
+{
+    int32_t uniquePackId = 0;
+    int32_t limitFree = 0;
+    int32_t limitAd = 0;
+    int32_t limit = 0;
+    ShopPackType packageType = ShopPackType::Package;
+    ResourceData requiredResourceData;
+    ResourceData returnResourceData;
+
+    FIELDS(uniquePackId, limitFree, limitAd, limit, packageType, requiredResourceData, returnResourceData)
+};
+
+KEYED_TABLE(PackShopConfig, PackShopConfigItem, uniquePackId)
+KEYED_TABLE(ShopResourcesConfig, ShopResourcesItem, uniquePackId)
+
+// Season pass
+
+struct BattlePassRewardData
+{
+    int32_t levelRequired = 0;
+    ResourceData freeReward;
+    ResourceData premiumReward;
+
+    FIELDS(levelRequired, freeReward, premiumReward)
+};
+
+struct BattlePassSeasonData
+{
+    int32_t dataId = 0;  // the remote settings name the season's
+    int32_t expPerLevel = 0;
+    int32_t costPayExp = 0;  // gems for one top-up of expPay
+    int32_t expPay = 0;
+    std::vector<BattlePassRewardData> rewards;
+
+    // All premium rewards, amounts of the same thing added up.
+    std::vector<ResourceData> GetTotalResourcePremium() const;
+
+    FIELDS(dataId, expPerLevel, costPayExp, expPay, rewards)
+};
+
+struct BattlePassPackData : PackConfigItemBase
+{
+    bool isPlus = false;
+    int32_t levelJump = 0;
+    std::string nameKey;
+    std::string descriptionKey;
+
+    MORE_FIELDS(PackConfigItemBase, isPlus, levelJump, nameKey, descriptionKey)
+};
+
+struct BattlePassConfig : BaseConfig<BattlePassSeasonData>
+{
+    std::vector<BattlePassPackData> battlePassPacks;
+
+    static constexpr auto KEY = &BattlePassSeasonData::dataId;
+
+    MORE_FIELDS(BaseConfig, battlePassPacks)
+};
+
+// Growth packs
+
+ENUM(ElementType, Ads = 0, Free, Pack)
+
+struct GrowPackElementData : PackConfigItemBase
+{
+    int32_t elementId = 0;
+    bool loop = false;  // comes again when the chain is through
+    ::ElementType elementType = ElementType::Ads;
+
+    MORE_FIELDS(PackConfigItemBase, elementId, loop, elementType)
+};
+
+// A chain of gifts, open for a time.
+struct GrowPackData
+{
+    int32_t dataId = 0;
+    int32_t duration = 0;  // seconds
+    std::string trigger;   // the fog whose lifting starts it
+    std::vector<GrowPackElementData> rewardsPack;
+    int32_t numberLoopElement = 0;  // how many of them loop
+
+    // What to show a player who has taken `currentUserIndex` nodes: `numberPackActive` of them or, inside the chain,
+    // all that are left.
+    std::vector<const GrowPackElementData*> GetListActive(int32_t currentUserIndex, int32_t numberPackActive) const;
+
+    FIELDS(dataId, duration, trigger, rewardsPack, numberLoopElement)
+};
+
+KEYED_TABLE(GrowPackConfig, GrowPackData, dataId)

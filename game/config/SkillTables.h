@@ -1,0 +1,59 @@
+#pragma once
+
+#include "game/config/CharacterTables.h"
+#include "game/entities/StatusEffectModel.h"
+
+// The numbers of every skill: a table each, a row for every step of the skill.
+//
+// Shares are fractions ("...ByAttackPercent" of the caster's attack), times seconds, distances world units.
+struct SkillDataConfigItem
+{
+    int32_t dataId = 0;
+    std::string name, description;  // keys of the texts "Skills"
+    std::vector<SkillTargetType> targetTypes;
+    float cooldown = 0;                     // a skill is ready after this time,
+    int32_t attackCountTrigger = 0;         // or after so many basic attacks,
+    int32_t initialAttackCountTrigger = 0;  // counted from here
+    float castRange = -1;                   // 0 or less: the caster's attack range
+    BuffTargetStatItem buffTargetStatItem;  // passive skills work through it
+
+    virtual ~SkillDataConfigItem() = default;
+
+    SkillTargetType TargetType() const;
+
+    // What the skill does to friends and to those it hits, besides healing and damage.
+    virtual StatusEffectModels BuffStatusEffectModels() const { return {}; }
+    virtual StatusEffectModels DamageStatusEffectModels() const { return {}; }
+
+    FIELDS(dataId, name, description, targetTypes, OPTIONAL, cooldown, attackCountTrigger, initialAttackCountTrigger,
+           castRange, buffTargetStatItem)
+
+protected:
+    using enum StatusEffectType;
+
+    static StatusEffectModel KnockUpBy(float height, float velocity)
+    {
+        return {.statusEffectType = KnockUp, .amount = height, .knockUpVelocity = velocity};
+    }
+    // Without those that would last no time.
+    static StatusEffectModels Lasting(StatusEffectModels effects)
+    {
+        std::erase_if(effects, [](auto& effect) { return effect.duration <= 0; });
+        return effects;
+    }
+};
+
+// Any skill's table, read without knowing its rows.
+struct ISkillDataConfig : ConfigTable
+{
+    virtual std::vector<RowRef<SkillDataConfigItem>> Items() const = 0;
+};
+
+template<class T> struct SkillDataConfig : ISkillDataConfig
+{
+    std::vector<std::shared_ptr<T>> items;
+
+    std::vector<RowRef<SkillDataConfigItem>> Items() const override { return {items.begin(), items.end()}; }
+
+    FIELDS(items)
+};

@@ -1,0 +1,157 @@
+#pragma once
+
+#include "game/config/ShopTables.h"
+
+// The world map: what lives in its zones, what its gates cost, chests, mines and traders. Floors and the tutorial use
+// the same zones and fogs.
+
+struct ZoneSpawnedEntityInfo
+{
+    std::string spawnedEntityId;
+    int32_t spawnedEntityLevel = 0;
+    int32_t minSpawnedObjects = 0;
+    int32_t maxSpawnedObjects = 0;  // excluded, unless it equals the minimum
+    bool isElite = false;
+    float dropEquipmentRate = 0;
+
+    FIELDS(spawnedEntityId, spawnedEntityLevel, minSpawnedObjects, maxSpawnedObjects, OPTIONAL, isElite,
+           dropEquipmentRate)
+};
+
+struct ZoneItem
+{
+    std::string zoneId;
+    std::vector<ZoneSpawnedEntityInfo> zoneSpawnedEntitiesInfo;
+    int32_t zoneLevel = 0;
+
+    FIELDS(zoneId, zoneSpawnedEntitiesInfo, zoneLevel)
+};
+
+struct WorldChunkZoneItem
+{
+    std::string chunkId;
+    std::vector<ZoneItem> zoneItems;
+
+    FIELDS(chunkId, zoneItems)
+};
+
+struct FogItem
+{
+    std::string fogId;
+    std::vector<ResourceData> requiredResourceData;
+
+    FIELDS(fogId, requiredResourceData)
+};
+
+struct WorldFogConfigItem
+{
+    std::string chunkId;
+    std::vector<FogItem> fogItems;
+
+    FIELDS(chunkId, fogItems)
+};
+
+struct WorldBuildingConfigItem
+{
+    BuildingType buildingType = BuildingType::MainBuilding;
+    std::vector<ResourceData> requiredResourceData;
+    int32_t levelRequired = 0;  // of the player
+
+    FIELDS(buildingType, requiredResourceData, levelRequired)
+};
+
+// A captive hero.
+struct SaveHeroConfigItem
+{
+    std::string gateId;
+    std::string savedHeroId;
+    std::vector<ResourceData> requiredResourceData;
+
+    FIELDS(gateId, savedHeroId, requiredResourceData)
+};
+
+struct WorldNPCExchangeConfigItem
+{
+    std::string npcExchangeId;
+    std::vector<ResourceData> requiredResourceData;
+    std::vector<ResourceData> exchangedResourceData;
+
+    FIELDS(npcExchangeId, requiredResourceData, exchangedResourceData)
+};
+
+struct WorldTeleportPortalConfigItem
+{
+    std::string chunkId;
+    std::string id;
+    std::string namePortal;  // a key of the texts "Teleportation"
+    int32_t powerRecomment = 0;
+
+    FIELDS(chunkId, id, namePortal, powerRecomment)
+};
+
+struct WorldChestConfigItem
+{
+    std::string chestId;
+    ChestType chestType = ChestType::Boss;
+    float existTime = 0;
+    float respawnDelay = 0;
+    std::vector<ResourceData> randomRewardResourcesData;  // one of them
+    int64_t levelBlock = 0;
+    int64_t maxLevelBlock = 0;
+    int32_t scaleAds = 0;
+    ResourceType resourceTypeIgnoreScaleLevel = ResourceType::Gold;
+
+    // One of the rewards, drawn anew at every call.
+    ResourceData ChestResourceData() const;
+    ResourceData GetResourceData(ResourceType resourceType) const;
+    // How many times as much a player of this level gets.
+    int32_t GetRatioScaleReturnResource(int64_t currentLevelPlayer) const;
+
+    FIELDS(chestId, chestType, existTime, respawnDelay, randomRewardResourcesData, levelBlock, maxLevelBlock, scaleAds,
+           resourceTypeIgnoreScaleLevel)
+};
+
+struct UpgradeMiningItem
+{
+    UpgradeMiningType upgradeMiningType = UpgradeMiningType::None;
+    float upgradeMiningValue = 0;  // an amount per cycle, a capacity, or seconds per cycle
+
+    FIELDS(upgradeMiningType, upgradeMiningValue)
+};
+
+struct UpgradeInfoMiningItemByLevel
+{
+    int32_t levelId = 0;
+    std::vector<UpgradeMiningItem> upgradeMiningItems;
+    ResourceData requiredResourceData;  // from this level to the next
+
+    FIELDS(levelId, upgradeMiningItems, requiredResourceData)
+};
+
+struct MiningInfoConfigItem
+{
+    MiningResourceType miningResourceType = MiningResourceType::Gold;
+    std::vector<UpgradeInfoMiningItemByLevel> upgradeInfoMiningItemByLevels;
+
+    FIELDS(miningResourceType, upgradeInfoMiningItemByLevels)
+};
+
+// What a travelling hero offers.
+struct NpcPackData : PackConfigItemBase
+{
+    int32_t id = 0;
+    bool loop = false;
+    float profit = 0;
+
+    MORE_FIELDS(PackConfigItemBase, id, profit, OPTIONAL, loop)
+};
+
+KEYED_TABLE(WorldZoneConfig, WorldChunkZoneItem, chunkId)
+KEYED_TABLE(WorldFogConfig, WorldFogConfigItem, chunkId)
+KEYED_TABLE(WorldBuildingConfig, WorldBuildingConfigItem, buildingType)
+KEYED_TABLE(WorldSaveHeroConfig, SaveHeroConfigItem, gateId)
+KEYED_TABLE(WorldNPCExchangeConfig, WorldNPCExchangeConfigItem, npcExchangeId)
+KEYED_TABLE(WorldTeleportPortalConfig, WorldTeleportPortalConfigItem, id)
+KEYED_TABLE(WorldChestConfig, WorldChestConfigItem, chestType)
+KEYED_TABLE(MiningInfoConfig, MiningInfoConfigItem, miningResourceType)
+KEYED_TABLE(NpcPackConfig, NpcPackData, id)

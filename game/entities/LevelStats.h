@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/core/ResourceData.h"
+
+// What a character's stats start from, as the tables give it.
+struct CharacterLevelStats
+{
+    float moveSpeed = 0;
+    float attackDamage = 0;
+    float hp = 0;
+    float critChance = 0;
+    float critDamage = 0;  // added share of a critical hit
+    float attackRange = 0;
+    float evasion = 0;
+    float fixedDamageReduction = 0;
+    float damageReduction = 0;
+    float lifeSteal = 0;
+    float attackSpeed = 0;
+
+    FIELDS(moveSpeed, attackDamage, hp, critChance, critDamage, attackRange, evasion, fixedDamageReduction,
+           damageReduction, lifeSteal, attackSpeed)
+};
+
+struct HeroLevelStats : CharacterLevelStats
+{
+    float chopDamage = 0;
+    float chopSpeed = 0;
+    float miningDamage = 0;
+    float miningSpeed = 0;
+    float cooldownReduction = 0;
+
+    MORE_FIELDS(CharacterLevelStats, chopDamage, chopSpeed, miningDamage, miningSpeed, cooldownReduction)
+};
+
+struct EnemyLevelStats : CharacterLevelStats
+{
+    ResourceData expResourcesData;  // for a kill at this level
+
+    MORE_FIELDS(CharacterLevelStats, expResourcesData)
+};
+
+struct BossLevelStats : CharacterLevelStats
+{
+    ResourceData expResourcesData;
+
+    MORE_FIELDS(CharacterLevelStats, expResourcesData)
+};
