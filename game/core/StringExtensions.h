@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Enum.h"
+
 #include <string>
 #include <string_view>
 
@@ -8,4 +10,8 @@ namespace StringExtensions
 // "KillEnemy" becomes "kill_enemy", "Gold10" "gold_10", "HP" "h_p": the form of names in text keys, sprites and
 // analytics.
 std::string ToSnakeCase(std::string_view text);
+template<NamedEnum E> std::string ToSnakeCase(E value)
+{
+    return ToSnakeCase(ToText(value));
+}
 }

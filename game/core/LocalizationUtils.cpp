@@ -1,0 +1,96 @@
+#include "game/core/LocalizationUtils.h"
+
+#include <charconv>
+
+namespace
+{
+constexpr int32_t LOGIN_GUEST = 0, LOGIN_GOOGLE = 10, LOGIN_APPLE = 20;
+constexpr int32_t FIRST_ENEMY = 2000, FIRST_BOSS = 3000;
+
+template<class F> bool SelectFirst(const F& fits)
+{
+    auto& languages = Localization::Languages();
+    auto found = std::find_if(languages.begin(), languages.end(), fits);
+    if (found == languages.end())
+        return false;
+    Localization::Select(size_t(found - languages.begin()));
+    return true;
+}
+}
+
+void LocalizationUtils::InitSelectedLocale(std::string_view selectedLanguage, std::string_view systemLanguage)
+{
+    for (auto wanted : {selectedLanguage, systemLanguage})
+        if (!wanted.empty() &&
+            SelectFirst([&](auto& language) { return language.displayName.find(wanted) != std::string::npos; }))
+            return;
+    SelectFirst([](auto& language) { return language.displayName.starts_with("English"); });
+}
+
+std::string LocalizationUtils::GetResourceLocalized(ResourceType type, int32_t id)
+{
+    return type == ResourceType::HeroFragment ? GetHeroLocalized(std::to_string(id))
+                                              : GetResourceLocalized(StringExtensions::ToSnakeCase(type));
+}
+
+std::string LocalizationUtils::GetResourceDescriptionLocalized(ResourceType type, int32_t)
+{
+    return type == ResourceType::HeroFragment
+               ? ""
+               : GetResourceLocalized(StringExtensions::ToSnakeCase(type) + "_description");
+}
+
+std::string LocalizationUtils::GetResourceLocalizedForQuest(ResourceType type)
+{
+    if (type == ResourceType::Wood)
+        return GetToastLocalized(LocalizeKeys::SEARCH_TREE);
+    return type == ResourceType::Food ? GetToastLocalized(LocalizeKeys::HUNT_MONSTER) : "";
+}
+
+std::string LocalizationUtils::GetLoginSuccessLocalized(int32_t authMethod)
+{
+    return GetToastLocalized(authMethod == LOGIN_GUEST    ? LocalizeKeys::LOGIN_GUEST_SUCCESS
+                             : authMethod == LOGIN_GOOGLE ? LocalizeKeys::LOGIN_GOOGLE_SUCCESS
+                             : authMethod == LOGIN_APPLE  ? LocalizeKeys::LOGIN_APPLE_SUCCESS
+                                                          : LocalizeKeys::LOGIN_SUCCESS);
+}
+
+std::string LocalizationUtils::GetQuestDescription(GameActionType type, const std::string& targetId, int64_t number)
+{
+    const std::string key = LocalizeKeys::GetQuestKey(type);
+    switch (type)
+    {
+    case GameActionType::KillEnemy:
+        return GetQuestLocalized(key, GetEnemyLocalized(targetId));
+    case GameActionType::GatherResource:
+        if (auto resource = ParseEnum<ResourceType>(targetId))
+            return GetQuestLocalized(key, fmt::format("{} {}", number, GetResourceLocalized(*resource, 0)));
+        break;
+    case GameActionType::SaveHero:
+        return GetQuestLocalized(key, GetHeroLocalized(targetId));
+    case GameActionType::ConstructBuilding:
+        return GetQuestLocalized(key, GetEntityLocalized(StringExtensions::ToSnakeCase(targetId)));
+    case GameActionType::Hunt:
+    {
+        int32_t id = 0;
+        if (std::from_chars(targetId.data(), targetId.data() + targetId.size(), id).ec != std::errc())
+            break;
+        bool isEnemy = id >= FIRST_ENEMY && id < FIRST_BOSS;
+        return GetQuestLocalized(key, number,
+                                 GetGeneralLocalized(isEnemy ? LocalizeKeys::ENEMY_KEY : LocalizeKeys::BOSS_KEY));
+    }
+    case GameActionType::ConstructTeleportation:
+        return GetQuestLocalized(key, GetEntityLocalized("teleportation_portal"));
+    case GameActionType::EarnResource:
+        return GetQuestLocalized(LocalizeKeys::GetQuestKey(GameActionType::GatherResource),
+                                 fmt::format("{} {}", number, GetShopLocalized(LocalizeKeys::RESOURCES)));
+    case GameActionType::None:
+    case GameActionType::Equip:
+    case GameActionType::UpdatePlayerPowerUI:
+        return GetQuestLocalized(key, targetId);
+    default:
+        return GetQuestLocalized(key, number);
+    }
+    Log::Error("A quest of the kind {} can't have the target \"{}\"", ToText(type), targetId);
+    return GetQuestLocalized(key, targetId);
+}
