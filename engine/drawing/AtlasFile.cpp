@@ -95,17 +95,19 @@ std::vector<uint8_t> AtlasFile::ReadPixels(const std::string& path)
     return rgba;
 }
 
-bool AtlasFile::Write(const std::string& path, const std::vector<uint8_t>& rgba) const
+std::string AtlasFile::Pack(std::vector<uint8_t> rgba) const
 {
-    std::vector<uint8_t> differences = rgba;
-    SubtractRowAbove(differences, size_t(width) * 4);
-    std::string description, packed(ZSTD_compressBound(rgba.size()), '\0');
+    SubtractRowAbove(rgba, size_t(width) * 4);
+    std::string description;
     WriteFields(description, *this, Fields::For::Content);
-    size_t size = ZSTD_compress(packed.data(), packed.size(), differences.data(), differences.size(), PACKING_LEVEL);
-    if (ZSTD_isError(size))
-        return false;
     uint32_t length = uint32_t(description.size());
     std::string file(MAGIC);
-    file.append(reinterpret_cast<const char*>(&length), sizeof(length)).append(description).append(packed, 0, size);
-    return Files::Write(path, file);
+    file.append(reinterpret_cast<const char*>(&length), sizeof(length)).append(description);
+    size_t head = file.size();
+    file.resize(head + ZSTD_compressBound(rgba.size()));
+    size_t size = ZSTD_compress(file.data() + head, file.size() - head, rgba.data(), rgba.size(), PACKING_LEVEL);
+    if (ZSTD_isError(size))
+        throw std::runtime_error(ZSTD_getErrorName(size));
+    file.resize(head + size);
+    return file;
 }

@@ -68,6 +68,6 @@ struct AtlasFile
     // AssetError.
     static std::vector<uint8_t> ReadPixels(const std::string& path);
 
-    // `rgba` is width x height: the twins are made when the pixels are read.
-    bool Write(const std::string& path, const std::vector<uint8_t>& rgba) const;
+    // The content of a file. `rgba` is width x height: the twins are made when the pixels are read.
+    std::string Pack(std::vector<uint8_t> rgba) const;
 };

@@ -26,7 +26,7 @@ TEST_F(AtlasFileTest, KeepsPicturesAndMakesTheirTwins)
          .frames = {{.x = 0, .y = 1, .width = 2, .height = 1, .offset = {4, 0.5f}, .extent = {1.3f, 0.65f}}}},
         {.key = "World[nothing]"}};
     std::vector<uint8_t> rgba = {255, 0, 0, 255, 0, 255, 0, 128, 0, 0, 0, 0, 10, 20, 30, 40};
-    ASSERT_TRUE(written.Write(path, rgba));
+    Files::Write(path, written.Pack(rgba));
 
     AtlasFile read = AtlasFile::Read(path);
     std::string before, after;
@@ -49,8 +49,7 @@ TEST_F(AtlasFileTest, KeepsPicturesAndMakesTheirTwins)
 TEST_F(AtlasFileTest, TellsWhatIsBroken)
 {
     EXPECT_THROW(AtlasFile::Read(path), AssetError);
-    AtlasFile{.width = 8, .height = 8}.Write(path, std::vector<uint8_t>(256, 7));
-    std::string whole = *Files::Read(path);
+    std::string whole = AtlasFile{.width = 8, .height = 8}.Pack(std::vector<uint8_t>(256, 7));
     for (size_t length : {size_t(3), size_t(30), whole.size() - 5})
     {
         Files::Write(path, whole.substr(0, length));
