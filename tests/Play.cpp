@@ -151,7 +151,7 @@ void Play::Type(const std::string& text)
     Frames();
 }
 
-Image Play::Picture() const
+Screenshot Play::Picture() const
 {
     return Application::Picture();
 }

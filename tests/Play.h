@@ -58,7 +58,7 @@ public:
     void Press(Key key);
     void Type(const std::string& text);
 
-    Image Picture() const;
+    Screenshot Picture() const;
     void SavePicture(const std::string& path) const;
 
     // What was logged as an error since the last call.

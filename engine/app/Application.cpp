@@ -8,6 +8,7 @@
 #include "engine/content/Templates.h"
 #include "engine/drawing/Graphics.h"
 #include "engine/drawing/Tween.h"
+#include "engine/interface/Interface.h"
 #include "engine/net/Http.h"
 #include "engine/physics/Physics2D.h"
 #include "engine/sound/Sound.h"
@@ -190,7 +191,10 @@ private:
     double _last = Time::RealNow() - HEADLESS_FRAME;
 };
 
-void Paint(Painter&) {}
+void Paint(Painter& painter)
+{
+    Interface::Paint(painter);
+}
 }
 
 AppOptions AppOptions::Parse(int argc, char** argv)
@@ -281,6 +285,7 @@ void Application::RunFrame(double unscaledSeconds)
     Input::BeginFrame();
     Http::Poll();
     World::RunFirstFrames();
+    Interface::HandleEvents();
     if (Time::Delta() > 0)
         Physics2D::Step();
     Tasks::RunWaiting();
@@ -289,6 +294,7 @@ void Application::RunFrame(double unscaledSeconds)
     Tweens::Run();
     World::RunLateUpdates();
     World::RunEndOfFrame();
+    Interface::LayOut();
     Sound::Update();
     if (!s_options.headless)
         Graphics::Show(Paint);
@@ -331,6 +337,7 @@ void Application::Clear()
     Tweens::Clear();
     Physics2D::Clear();
     Http::Clear();
+    Interface::Clear();
     Input::Reset();
     Time::Reset();
     s_script.clear();
@@ -451,7 +458,7 @@ bool Application::SaveScreenshot(const std::string& path)
     return Picture().Save(path);
 }
 
-Image Application::Picture()
+Screenshot Application::Picture()
 {
     return Graphics::TakePicture(Paint);
 }

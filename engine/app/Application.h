@@ -68,5 +68,5 @@ public:
 
     // What there is to see now, as a PNG.
     static bool SaveScreenshot(const std::string& path);
-    static struct Image Picture();
+    static struct Screenshot Picture();
 };

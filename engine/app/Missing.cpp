@@ -1,5 +1,6 @@
 // Stands in for rooms of the engine that are still being built; each goes when its room lands.
 #include "engine/base/Preferences.h"
+#include "engine/drawing/Sprite.h"
 #include "engine/net/Http.h"
 #include "engine/physics/Physics2D.h"
 #include "engine/sound/Sound.h"
@@ -16,3 +17,11 @@ UNTIL_BUILT void Physics2D::Clear() {}
 UNTIL_BUILT void Sound::Start(bool) {}
 UNTIL_BUILT void Sound::Update() {}
 UNTIL_BUILT void Sound::Stop() {}
+UNTIL_BUILT const Sprite* SpriteRef::Get() const
+{
+    return nullptr;
+}
+UNTIL_BUILT void FieldType<SpriteRef>::Read(const Json& from, SpriteRef& value, Fields&)
+{
+    value = SpriteRef(from.get<std::string>());
+}

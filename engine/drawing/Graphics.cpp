@@ -302,20 +302,20 @@ bool Graphics::Show(const Paint& paint)
     return true;
 }
 
-Image Graphics::TakePicture(const Paint& paint)
+Screenshot Graphics::TakePicture(const Paint& paint)
 {
     if (!s_renderer)
         return {};
     Record(paint);
     Draw(s_recording, false);
-    Image image{s_size.x, s_size.y, std::vector<uint8_t>(size_t(s_size.x) * size_t(s_size.y) * 4)};
+    Screenshot image{s_size.x, s_size.y, std::vector<uint8_t>(size_t(s_size.x) * size_t(s_size.y) * 4)};
     if (SDL_RenderReadPixels(s_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, image.rgba.data(), image.width * 4) != 0)
         Log::Error("The picture can't be read back: {}", SDL_GetError());
     SDL_SetRenderTarget(s_renderer, nullptr);
     return image;
 }
 
-Color Image::At(int x, int y) const
+Color Screenshot::At(int x, int y) const
 {
     if (x < 0 || y < 0 || x >= width || y >= height)
         return {0, 0, 0, 0};
@@ -323,7 +323,7 @@ Color Image::At(int x, int y) const
     return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, float(pixel[3]) / 255};
 }
 
-bool Image::Save(const std::string& path) const
+bool Screenshot::Save(const std::string& path) const
 {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;

@@ -5,7 +5,7 @@
 #include <functional>
 
 // What was drawn, row by row from the top, as opaque RGBA.
-struct Image
+struct Screenshot
 {
     int width = 0, height = 0;
     std::vector<uint8_t> rgba;
@@ -38,7 +38,7 @@ public:
     // again.
     static bool Show(const Paint& paint);
     static void ShowAnew() { s_isStale = true; }  // the next one in any case: the window was covered, a texture changed
-    static Image TakePicture(const Paint& paint);
+    static Screenshot TakePicture(const Paint& paint);
 
 private:
     static inline bool s_isStale = true;

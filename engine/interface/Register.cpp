@@ -1,7 +1,23 @@
 #include "engine/Register.h"
 
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/LayoutGroup.h"
+#include "engine/interface/Toggle.h"
 #include "engine/objects/Registry.h"
 
 void RegisterInterface()
 {
+    Components::Register<RectTransform>("Rect");
+    Components::Register<Canvas>("Canvas");
+    Components::Register<CanvasGroup>("CanvasGroup");
+    Components::Register<GreyOut>("GreyOut");
+    Components::Register<Row>("Row");
+    Components::Register<Column>("Column");
+    Components::Register<Grid>("Grid");
+    Components::Register<Image>("Image");
+    Components::Register<Label>("Label");
+    Components::Register<Button>("Button");
+    Components::Register<Toggle>("Toggle");
+    Components::Register<ToggleGroup>("ToggleGroup");
 }

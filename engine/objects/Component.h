@@ -40,6 +40,10 @@ protected:
     // Each frame, after all updates and tweens: for what follows others.
     virtual void OnLateUpdate() {}
     virtual void OnDestroyed() {}
+    // The object hangs below another parent, before any activation that comes of it.
+    virtual void OnParentChanged(bool /*keptWorldPlace*/) {}
+    // A direct child came, went, was switched on or off, or took another place in the order.
+    virtual void OnChildrenChanged() {}
     virtual void OnTriggerEnter(Collider2D&) {}
     virtual void OnTriggerExit(Collider2D&) {}
     virtual void OnApplicationQuit() {}

@@ -27,7 +27,15 @@ void SceneObject::SetActive(bool active)
     _isActive = active;
     std::vector<SceneObject*> changed;
     UpdateActivity(!_parent || _parent->_isActiveInHierarchy, changed);
+    if (_parent)
+        _parent->TellChildrenChanged();
     active ? World::Activate(changed) : World::Deactivate(changed);
+}
+
+void SceneObject::TellChildrenChanged()
+{
+    for (auto& component : _components)
+        component->OnChildrenChanged();
 }
 
 // Objects outside a running scene (under construction) are never active.
@@ -77,6 +85,10 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlace)
         SetLocalScale({outer.x ? scale.x / outer.x : _localScale.x, outer.y ? scale.y / outer.y : _localScale.y});
         SetRotation(rotation);
     }
+    for (auto& component : _components)
+        component->OnParentChanged(keepWorldPlace);
+    if (parent)
+        parent->TellChildrenChanged();
 
     std::vector<SceneObject*> changed;
     UpdateActivity(!parent || parent->_isActiveInHierarchy, changed);
@@ -102,6 +114,8 @@ void SceneObject::SetSiblingIndex(size_t index)
         std::rotate(first + long(from), first + long(from) + 1, first + long(to) + 1);
     else
         std::rotate(first + long(to), first + long(from), first + long(from) + 1);
+    if (_parent && from != to)
+        _parent->TellChildrenChanged();
 }
 
 SceneObject* SceneObject::Find(std::string_view name) const

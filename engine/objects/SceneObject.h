@@ -89,6 +89,7 @@ private:
     friend class World;
 
     void MarkMoved();
+    void TellChildrenChanged();
     void UpdateActivity(bool parentActive, std::vector<SceneObject*>& changed);
     template<class T, class F> bool Visit(bool includeInactive, const F& visit) const;
 

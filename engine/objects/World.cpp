@@ -242,7 +242,10 @@ void World::Detach(SceneObject& object)
     auto is = [&](auto& other) { return other.get() == &object; };
     auto keep = object.shared_from_this();
     if (object._parent)
+    {
         std::erase_if(object._parent->_children, is);
+        object._parent->TellChildrenChanged();
+    }
     else if (object._scene)
         std::erase_if(object._scene->roots, is);
     object._parent = nullptr;

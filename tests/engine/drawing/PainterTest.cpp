@@ -15,7 +15,7 @@ struct Painting : testing::Test
     std::shared_ptr<Texture> texture = Texture::Create(2, 1);
 
     // The picture's colour at a place of the canvas.
-    static Color At(const Image& image, Vec2 canvas)
+    static Color At(const Screenshot& image, Vec2 canvas)
     {
         Vec2 pixel = Graphics::CanvasToPixels() * canvas;
         return image.At(int(pixel.x), int(pixel.y));
@@ -36,7 +36,7 @@ struct Painting : testing::Test
 
 TEST_F(Painting, BlendsAndClips)
 {
-    Image image = Graphics::TakePicture(
+    Screenshot image = Graphics::TakePicture(
         [&](Painter& painter)
         {
             painter.Rectangle({{0, 0}, {1000, 1080}}, {0.5f, 0.5f, 0, 1});
@@ -59,7 +59,7 @@ TEST_F(Painting, BlendsAndClips)
 
 TEST_F(Painting, AFadedGroupIsOnePicture)
 {
-    Image image = Graphics::TakePicture(
+    Screenshot image = Graphics::TakePicture(
         [&](Painter& painter)
         {
             painter.Rectangle({{0, 0}, {1920, 1080}}, RED);
@@ -88,7 +88,7 @@ TEST_F(Painting, ANarrowWindowShowsTheWholeCanvasBetweenBars)
         EXPECT_EQ(Graphics::CanvasSize(), canvas);
         EXPECT_NEAR(Graphics::WindowToCanvas({float(window.x) / 2, float(window.y) / 2}).y, 540, 0.01f);
     }
-    Image image =
+    Screenshot image =
         Graphics::TakePicture([](Painter& painter) { painter.Rectangle({{-500, -500}, {5000, 5000}}, GREEN); });
     Graphics::Resize({1280, 720});
     EXPECT_THAT(image.At(400, 60), Is(Color{0, 0, 0}));

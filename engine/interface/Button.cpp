@@ -1,0 +1,73 @@
+#include "engine/interface/Button.h"
+
+#include "engine/app/Time.h"
+#include "engine/objects/ObjectFields.h"
+
+namespace
+{
+constexpr float PRESSED_SIZE = 0.95f;
+constexpr Color PRESSED_TINT{0xe0 / 255.0f, 0xd8 / 255.0f, 0xe8 / 255.0f, 1};
+constexpr float DISABLED_TEXT_ALPHA = 0.7f;
+constexpr double PRESS_TIME = 0.06;  // seconds until it looks pressed, and back
+}
+
+void Pressable::SetInteractable(bool interactable)
+{
+    _isInteractable = interactable;
+    ShowState();
+}
+
+void Pressable::ShowState()
+{
+    if (auto* image = _disabled ? Object().Get<Image>() : nullptr)
+        image->SetStandIn(_isInteractable ? SpriteRef() : _disabled);
+}
+
+void Pressable::OnPress(PointerEvent&)
+{
+    if (!_isInteractable)
+        return;
+    _isPressed = true;
+    _pressedAt = Time::UnscaledNow();
+}
+
+void Pressable::OnRelease(PointerEvent&)
+{
+    if (std::exchange(_isPressed, false))
+        _releasedAt = Time::UnscaledNow();
+}
+
+bool Pressable::BeginPaint(Painter&, Appearance& appearance)
+{
+    float since = float((Time::UnscaledNow() - (_isPressed ? _pressedAt : _releasedAt)) / PRESS_TIME);
+    float pressed = _isPressed ? Clamp01(since) : _releasedAt < 0 ? 0 : 1 - Clamp01(since);
+    if (pressed > 0)
+    {
+        float scale = Lerp(1, PRESSED_SIZE, pressed);
+        Vec2 centre = Object().ToWorld(Rect().LocalBox().Centre());
+        appearance.toPixels = appearance.toPixels * Matrix::Place(centre * (1 - scale), 0, {scale, scale});
+        appearance.tint = appearance.tint * Lerp(Color{}, PRESSED_TINT, pressed);
+    }
+    if (!_isInteractable)
+        appearance.textAlpha *= DISABLED_TEXT_ALPHA;
+    return true;
+}
+
+void Pressable::Describe(Fields& f)
+{
+    f.AddAll("interactable, disabled", _isInteractable, _disabled);
+    if (f.IsReading())
+        ShowState();
+}
+
+void Button::OnTap(PointerEvent&)
+{
+    if (IsInteractable())
+        Click();
+}
+
+void Button::Describe(Fields& f)
+{
+    Pressable::Describe(f);
+    f.AddAll("tapped, sound", tapped, sound);
+}

@@ -1,0 +1,98 @@
+#include "engine/interface/Image.h"
+
+namespace
+{
+bool HasSlices(const Sprite& sprite)
+{
+    auto& s = sprite.slices;
+    return s.left + s.top + s.right + s.bottom > 0;
+}
+
+Box WithAspect(const Box& box, Vec2 picture)
+{
+    float scale = std::min(box.size.x / std::max(1.0f, picture.x), box.size.y / std::max(1.0f, picture.y));
+    return {box.Centre() - picture * scale * 0.5f, picture * scale};
+}
+
+Box FilledPart(Box box, FillFrom from, float share)
+{
+    bool isAcross = from == FillFrom::Left || from == FillFrom::Right;
+    Vec2 part = isAcross ? Vec2{box.size.x * share, box.size.y} : Vec2{box.size.x, box.size.y * share};
+    if (from == FillFrom::Right || from == FillFrom::Top)
+        box.min += box.size - part;
+    box.size = part;
+    return box;
+}
+}
+
+void Image::SetSprite(SpriteRef sprite)
+{
+    _sprite = std::move(sprite);
+    if (Rect().GetFit() != Fit::None)
+        Rect().MarkStale();
+}
+
+void Image::SetNativeSize()
+{
+    if (const auto* sprite = _sprite.Get())
+        Rect().SetSize(sprite->size);
+}
+
+Vec2 Image::ContentSize(float) const
+{
+    const auto* sprite = _sprite.Get();
+    if (!sprite)
+        return {};
+    auto& s = sprite->slices;
+    return HasSlices(*sprite) ? Vec2{s.left + s.right, s.top + s.bottom} : sprite->size;
+}
+
+void Image::Paint(Painter& painter, const Appearance& appearance)
+{
+    Box box = Rect().LocalBox();
+    Sprite::Look look;
+    look.color = color * appearance.tint;
+    float shown = Clamp01(fill);
+    if (look.color.a <= 0 || shown <= 0)
+        return;
+    const SpriteRef& ref = _standIn ? _standIn : _sprite;
+    if (!ref)
+        return painter.Rectangle(shown < 1 && fillFrom != FillFrom::Clockwise ? FilledPart(box, fillFrom, shown) : box,
+                                 look.color);
+    const auto* sprite = ref.Get();
+    if (!sprite)
+        return;
+
+    if (keepsAspect)
+        box = WithAspect(box, sprite->size);
+    bool isCut = false;
+    if (shown < 1 && fillFrom == FillFrom::Clockwise)
+        look.sector = 360 * shown;
+    else if (shown < 1 && HasSlices(*sprite))
+        box = FilledPart(box, fillFrom, shown);
+    else if (shown < 1)
+    {
+        painter.PushClip(FilledPart(box, fillFrom, shown));
+        isCut = true;
+    }
+
+    look.fill = flash;
+    look.outline = outline;
+    float greyness = Clamp01(std::max(grey, appearance.grey));
+    look.grey = greyness >= 1;
+    sprite->PaintInto(painter, box, 1, look);
+    if (greyness > 0 && greyness < 1)
+    {
+        look.grey = true;
+        look.color.a *= greyness;
+        sprite->PaintInto(painter, box, 1, look);
+    }
+    if (isCut)
+        painter.PopClip();
+}
+
+void Image::Describe(Fields& f)
+{
+    f.AddAll("sprite, color, keepsAspect, fill, fillFrom, grey, flash, outline, catchesPresses", _sprite, color,
+             keepsAspect, fill, fillFrom, grey, flash, outline, catchesPresses);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/drawing/Sprite.h"
+#include "engine/interface/Element.h"
+
+// Where the shown part of a half-filled picture lies.
+ENUM(FillFrom, Left = 0, Right, Bottom, Top, Clockwise)
+
+// Shows a picture, stretched into its rectangle: an icon, a panel in nine slices, a figure. Without a sprite it is a
+// plain area of its colour.
+class Image : public Graphic
+{
+public:
+    const SpriteRef& GetSprite() const { return _sprite; }
+    void SetSprite(SpriteRef sprite);
+    void SetNativeSize();  // as large as its picture was drawn
+
+    // Shown in place of its own sprite as long as it is set: for states of a widget.
+    void SetStandIn(SpriteRef sprite) { _standIn = std::move(sprite); }
+
+    Color color;
+    bool keepsAspect = false;
+    float fill = 1;  // 0 to 1: how much of it is shown; a nine-slice picture gets shorter instead of being cut
+    FillFrom fillFrom = FillFrom::Left;
+    float grey = 0;           // 0 to 1
+    Color flash{1, 1, 1, 0};  // blends towards this colour by its alpha
+    Color outline{1, 1, 1, 0};
+
+    Color GetColor() const override { return color; }
+    void SetColor(Color to) override { color = to; }
+    Vec2 ContentSize(float width) const override;
+    void Paint(Painter& painter, const Appearance& appearance) override;
+    void Describe(Fields& f) override;
+
+private:
+    SpriteRef _sprite, _standIn;
+};

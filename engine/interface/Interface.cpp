@@ -1,0 +1,209 @@
+#include "engine/interface/Interface.h"
+
+#include "engine/content/Localization.h"
+#include "engine/drawing/Graphics.h"
+#include "engine/interface/Canvas.h"
+
+namespace
+{
+Vec2 s_size;  // as last laid out
+
+// Elements of the objects on the way from the canvas to where the painting is: kept, so that no frame needs memory.
+std::vector<Element*> s_onTheWay;
+
+size_t PushElements(const SceneObject& object)
+{
+    size_t first = s_onTheWay.size();
+    for (auto& component : object.Components())
+        if (auto* element = component->IsEnabled() ? dynamic_cast<Element*>(component.get()) : nullptr)
+            s_onTheWay.push_back(element);
+    return first;
+}
+
+void PaintFrom(const SceneObject& object, Painter& painter, const Appearance& outer)
+{
+    if (!object.IsActive())
+        return;
+    Appearance here = outer;
+    const Matrix& world = object.World();
+    size_t first = PushElements(object), begun = first;
+    bool isHidden = false;
+    for (; begun < s_onTheWay.size() && !isHidden; begun++)
+    {
+        painter.SetSpace(here.toPixels * world);
+        isHidden = !s_onTheWay[begun]->BeginPaint(painter, here);
+    }
+    if (isHidden)
+        begun--;
+    else
+    {
+        size_t last = begun;
+        if (first != last)
+            painter.SetSpace(here.toPixels * world);
+        for (size_t i = first; i < last; i++)
+            if (Box box = s_onTheWay[i]->PaintedBox(); box.size.x > 0 && here.visible.Overlaps(world.Around(box)))
+                s_onTheWay[i]->Paint(painter, here);
+        for (auto& child : object.Children())
+            PaintFrom(*child, painter, here);
+    }
+    while (begun-- > first)
+        s_onTheWay[begun]->EndPaint(painter);
+    s_onTheWay.resize(first);
+}
+
+// Visits what catches presses at a point, topmost first, until `found` says enough.
+template<class F> bool VisitAt(SceneObject& object, Vec2 point, const F& found)
+{
+    if (!object.IsActive() || object.World().Determinant() == 0)
+        return false;
+    Vec2 local = object.ToLocal(point);
+    for (auto& component : object.Components())
+        if (auto* element = dynamic_cast<Element*>(component.get());
+            element && element->IsEnabled() && !element->LetsIn(local))
+            return false;
+    auto children = object.Children();
+    for (size_t i = children.size(); i-- > 0;)
+        if (VisitAt(*children[i], point, found))
+            return true;
+    for (auto& component : object.Components())
+        if (auto* element = dynamic_cast<Element*>(component.get());
+            element && element->IsEnabled() && element->Catches(local))
+            return found(object);
+    return false;
+}
+
+template<class F> void VisitAllAt(Vec2 point, const F& found)
+{
+    Interface::LayOut();
+    auto& canvases = Canvas::All();
+    for (size_t i = canvases.size(); i-- > 0;)
+        if (VisitAt(canvases[i]->Object(), point, found))
+            return;
+}
+}
+
+Vec2 Interface::Size()
+{
+    return Graphics::CanvasSize();
+}
+
+std::vector<SceneObject*> Interface::ElementsAt(Vec2 point)
+{
+    std::vector<SceneObject*> all;
+    VisitAllAt(point, [&](SceneObject& object) { return all.push_back(&object), false; });
+    return all;
+}
+
+SceneObject* Interface::TopmostAt(Vec2 point)
+{
+    SceneObject* topmost = nullptr;
+    VisitAllAt(point, [&](SceneObject& object) { return topmost = &object, true; });
+    return topmost;
+}
+
+void Interface::LayOut()
+{
+    if (Size() != std::exchange(s_size, Size()))
+        for (auto* canvas : Canvas::All())
+            canvas->Rect().MarkStale();
+    for (auto* canvas : Canvas::All())
+        canvas->Rect().LayOutNow();
+}
+
+void Interface::Paint(Painter& painter)
+{
+    Matrix toPixels = painter.Space();
+    for (auto* canvas : Canvas::All())
+        PaintFrom(canvas->Object(), painter, {.toPixels = toPixels, .visible = {{}, Size()}});
+    painter.SetSpace(toPixels);
+}
+
+// Canvases and groups
+
+namespace
+{
+std::vector<Canvas*> s_canvases;
+
+// Where anything below an object paints, in canvas units.
+void AddPainted(const SceneObject& object, Vec2& min, Vec2& max)
+{
+    if (!object.IsActive())
+        return;
+    for (auto& component : object.Components())
+        if (auto* element = dynamic_cast<Element*>(component.get()); element && element->IsEnabled())
+            if (Box painted = element->PaintedBox(); painted.size.x > 0)
+            {
+                Box box = object.World().Around(painted);
+                min = {std::min(min.x, box.min.x), std::min(min.y, box.min.y)};
+                max = {std::max(max.x, box.Max().x), std::max(max.y, box.Max().y)};
+            }
+    for (auto& child : object.Children())
+        AddPainted(*child, min, max);
+}
+}
+
+const std::vector<Canvas*>& Canvas::All()
+{
+    return s_canvases;
+}
+
+void Canvas::CoverScreen()
+{
+    Rect().SetAnchor({{0, 0}, {1, 1}});
+    Rect().SetInsets({});
+    Rect().LayOutNow();
+}
+
+void Canvas::OnCreated()
+{
+    CoverScreen();
+    _language = Localization::Changed().Add(
+        [this]
+        {
+            for (auto* rect : Object().GetAllInChildren<RectTransform>(true))
+                if (rect->GetFit() != Fit::None)  // around a text, perhaps
+                    rect->MarkStale();
+        });
+}
+
+void Canvas::OnEnabled()
+{
+    auto above = [&](Canvas* other) { return other->order > order; };
+    s_canvases.insert(std::find_if(s_canvases.begin(), s_canvases.end(), above), this);
+}
+
+void Canvas::OnDisabled()
+{
+    std::erase(s_canvases, this);
+}
+
+bool CanvasGroup::BeginPaint(Painter& painter, Appearance& appearance)
+{
+    _isFading = alpha < 1;
+    if (alpha <= 0)
+        return false;
+    if (_isFading)
+    {
+        Vec2 min = Interface::Size(), max;
+        AddPainted(Object(), min, max);
+        min = {std::max(min.x, 0.0f), std::max(min.y, 0.0f)};
+        max = {std::min(max.x, Interface::Size().x), std::min(max.y, Interface::Size().y)};
+        if (min.x >= max.x || min.y >= max.y)
+            return false;
+        painter.SetSpace(appearance.toPixels);
+        painter.BeginFaded(alpha, {min, max - min});
+    }
+    return true;
+}
+
+void CanvasGroup::EndPaint(Painter& painter)
+{
+    if (_isFading)
+        painter.EndFaded();
+}
+
+bool GreyOut::BeginPaint(Painter&, Appearance& appearance)
+{
+    appearance.grey = std::max(appearance.grey, amount);
+    return true;
+}

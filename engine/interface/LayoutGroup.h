@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/interface/Element.h"
+
+// Base of what places the children of its object. Hidden children take no room, free ones (see Rect) stay where they
+// are.
+class LayoutGroup : public Element
+{
+public:
+    Insets padding;
+    Anchors align{{0, 1}, {0, 1}};  // where the children gather when there is room left: TopLeft, Centre ...
+
+    virtual void Arrange() = 0;
+
+    void Describe(Fields& f) override { f.AddAll("padding, align", padding, align); }
+
+protected:
+    template<class F> void ForEachPlaced(const F& visit) const
+    {
+        for (auto& child : Object().Children())
+            if (auto* rect = child->IsActive() ? child->Get<RectTransform>() : nullptr; rect && !rect->IsFree())
+                visit(*rect);
+    }
+};
+
+// Side by side. Children with a `grow` share what is left of the width.
+class Row : public LayoutGroup
+{
+public:
+    float spacing = 0;
+    bool fill = false;  // children are as high as the row
+
+    void Arrange() override;
+    Vec2 ContentSize(float width) const override;
+    void Describe(Fields& f) override;
+};
+
+// One below the other. Children with a `grow` share what is left of the height.
+class Column : public LayoutGroup
+{
+public:
+    float spacing = 0;
+    bool fill = false;  // children are as wide as the column
+
+    void Arrange() override;
+    Vec2 ContentSize(float width) const override;
+    void Describe(Fields& f) override;
+};
+
+// Equal cells, row by row from the top.
+class Grid : public LayoutGroup
+{
+public:
+    Vec2 cell{100, 100}, spacing;
+    int32_t columns = 0;  // 0: as many as fit
+
+    void Arrange() override;
+    Vec2 ContentSize(float width) const override;
+    void Describe(Fields& f) override;
+
+private:
+    int ColumnsIn(float width) const;
+    int Count() const;
+};

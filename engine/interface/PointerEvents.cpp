@@ -1,0 +1,197 @@
+#include "engine/interface/PointerEvents.h"
+
+#include "engine/interface/Canvas.h"
+
+namespace
+{
+// One press from down to up, with the objects that take part in it.
+struct Press
+{
+    Ref<SceneObject> pressed, tapped, dragged;
+    bool isDown = false, isDragging = false;
+    PointerEvent event;
+};
+Press s_press;
+Ref<KeyHandler> s_focused;
+
+template<class Handler> bool Handles(const SceneObject& object)
+{
+    for (auto& component : object.Components())
+        if (component->IsEnabled() && dynamic_cast<Handler*>(component.get()))
+            return true;
+    return false;
+}
+
+template<class Handler> SceneObject* NearestWith(SceneObject* object)
+{
+    while (object && !Handles<Handler>(*object))
+        object = object->Parent();
+    return object;
+}
+
+template<class Handler>
+void Tell(const Ref<SceneObject>& object, void (Handler::*operation)(PointerEvent&), PointerEvent& event)
+{
+    if (!object)
+        return;
+    // A handler may add or remove others.
+    for (auto& component : std::vector(object->Components().begin(), object->Components().end()))
+        if (auto* handler =
+                component->IsEnabled() && !component->IsGone() ? dynamic_cast<Handler*>(component.get()) : nullptr)
+            (handler->*operation)(event);
+}
+
+// The topmost element there; none when what lies there is out of reach.
+SceneObject* Reach(Vec2 point)
+{
+    SceneObject* object = Interface::TopmostAt(point);
+    for (auto* above = object; above; above = above->Parent())
+        if (auto* group = above->Get<CanvasGroup>(); group && group->IsEnabled() && !group->interactable)
+            return nullptr;
+    return object;
+}
+
+void EndDrag()
+{
+    if (std::exchange(s_press.isDragging, false))
+        Tell(s_press.dragged, &DragHandler::OnDragEnd, s_press.event);
+    s_press.dragged = nullptr;
+}
+
+void EndPress()
+{
+    auto pressed = std::exchange(s_press.pressed, nullptr);
+    Tell(pressed, &PressHandler::OnRelease, s_press.event);
+}
+
+void Down(Vec2 position)
+{
+    if (s_press.isDown)
+        return;  // a second button of the mouse
+    SceneObject* hit = Reach(position);
+    s_press = {};
+    s_press.isDown = true;
+    s_press.event.position = s_press.event.pressPosition = position;
+    s_press.pressed = NearestWith<PressHandler>(hit);
+    s_press.tapped = NearestWith<TapHandler>(hit);
+    s_press.dragged = NearestWith<DragHandler>(hit);
+    if (s_focused && !(hit && hit->IsBelow(dynamic_cast<Component*>(s_focused.Get())->Object())))
+        Pointer::SetFocus(nullptr);
+    Tell(s_press.dragged, &DragHandler::OnDragReady, s_press.event);
+    Tell(s_press.pressed, &PressHandler::OnPress, s_press.event);
+}
+
+void Move(Vec2 position)
+{
+    auto& event = s_press.event;
+    event.delta = position - event.position;
+    event.used = false;
+    if (!s_press.isDragging)
+    {
+        if (!s_press.isDown || !s_press.dragged || Distance(position, event.pressPosition) < Pointer::DRAG_THRESHOLD)
+            return;
+        s_press.isDragging = true;
+        s_press.tapped = nullptr;
+        if (s_press.pressed != s_press.dragged)
+            EndPress();
+        Tell(s_press.dragged, &DragHandler::OnDragBegin, event);
+        event.used = false;
+    }
+    event.position = position;
+    Tell(s_press.dragged, &DragHandler::OnDrag, event);
+}
+
+void Up(Vec2 position)
+{
+    if (!std::exchange(s_press.isDown, false))
+        return;
+    s_press.event.position = position;
+    s_press.event.used = false;
+    auto tapped = std::exchange(s_press.tapped, nullptr);
+    bool isTap = tapped && NearestWith<TapHandler>(Reach(position)) == tapped.Get();
+    EndPress();
+    if (isTap && tapped && tapped->IsActiveInHierarchy())
+        Tell(tapped, &TapHandler::OnTap, s_press.event);
+    EndDrag();
+}
+
+void Wheel(Vec2 position, float notches)
+{
+    PointerEvent event;
+    event.position = event.pressPosition = position;
+    event.wheel = notches;
+    Tell(Ref(NearestWith<WheelHandler>(Reach(position))), &WheelHandler::OnWheel, event);
+}
+}
+
+void Pointer::Handle(const Input::Event& event)
+{
+    switch (event.type)
+    {
+    case Input::Event::Type::Down:
+        Down(event.position);
+        break;
+    case Input::Event::Type::Move:
+        Move(event.position);
+        break;
+    case Input::Event::Type::Up:
+        Up(event.position);
+        break;
+    case Input::Event::Type::Wheel:
+        Wheel(event.position, event.wheel);
+        break;
+    case Input::Event::Type::KeyDown:
+        if (s_focused)
+            s_focused->OnKey(event.key);
+        break;
+    case Input::Event::Type::Text:
+        if (s_focused)
+            s_focused->OnText(event.text);
+        break;
+    }
+}
+
+void Pointer::LeaveInactive()
+{
+    auto isOff = [](const Ref<SceneObject>& object) { return object && !object->IsActiveInHierarchy(); };
+    if (isOff(s_press.pressed))
+        EndPress();
+    if (isOff(s_press.tapped))
+        s_press.tapped = nullptr;
+    if (isOff(s_press.dragged))
+        EndDrag();
+    if (s_focused && !dynamic_cast<Component*>(s_focused.Get())->IsActiveAndEnabled())
+        SetFocus(nullptr);
+}
+
+SceneObject* Pointer::Pressed()
+{
+    return s_press.pressed.Get();
+}
+
+KeyHandler* Pointer::Focused()
+{
+    return s_focused.Get();
+}
+
+void Pointer::SetFocus(KeyHandler* handler)
+{
+    if (s_focused == handler)
+        return;
+    auto before = std::exchange(s_focused, handler);
+    if (before)
+        before->OnFocusLost();
+}
+
+void Interface::HandleEvents()
+{
+    Pointer::LeaveInactive();
+    for (auto& event : Input::Events())
+        Pointer::Handle(event);
+}
+
+void Interface::Clear()
+{
+    s_press = {};
+    s_focused = nullptr;
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/interface/Button.h"
+
+class ToggleGroup;
+
+// On or off. Listeners hear each change, whether a tap or code made it.
+class Toggle : public Pressable
+{
+public:
+    Event<bool> changed;
+    std::string sound;  // for who plays one
+
+    bool IsOn() const { return _isOn; }
+    void SetOn(bool on);
+
+    void OnTap(PointerEvent&) override;
+    void Describe(Fields& f) override;
+
+protected:
+    void OnCreated() override;
+
+private:
+    friend class ToggleGroup;
+    void Show();
+
+    bool _isOn = false;
+    Ref<SceneObject> _shownOn, _shownOff;
+    Ref<ToggleGroup> _group;
+};
+
+// Of the toggles below its object (or that name it) one is on: switching one on switches the others off first.
+class ToggleGroup : public Component
+{
+public:
+    bool mayAllBeOff = false;
+
+    Toggle* Current() const;
+
+    FIELDS_OF(Component, mayAllBeOff)
+
+private:
+    friend class Toggle;
+    bool IsAnotherOn(const Toggle& toggle) const;
+
+    std::vector<Ref<Toggle>> _toggles;
+};
