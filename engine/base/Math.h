@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <span>
 
 // Points, directions and sizes. World units in the world, canvas units on the interface.
 struct Vec2
@@ -71,6 +72,13 @@ struct Box
         return min.x <= o.min.x + o.size.x && o.min.x <= min.x + size.x && min.y <= o.min.y + o.size.y &&
                o.min.y <= min.y + size.y;
     }
+    // Large enough for the point, too.
+    Box With(Vec2 p) const
+    {
+        Vec2 low{std::min(min.x, p.x), std::min(min.y, p.y)}, high{std::max(Max().x, p.x), std::max(Max().y, p.y)};
+        return {low, high - low};
+    }
+    Box Grown(float by) const { return {min - Vec2{by, by}, size + Vec2{2 * by, 2 * by}}; }
     bool operator==(const Box&) const = default;
 };
 
@@ -87,6 +95,16 @@ struct Color
 inline Color Lerp(Color a, Color b, float t)
 {
     return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
+}
+
+// Along a row of colours, 0 to 1.
+inline Color Gradient(std::span<const Color> colors, float share)
+{
+    if (colors.empty())
+        return {};
+    float at = Clamp01(share) * float(colors.size() - 1);
+    size_t i = size_t(at);
+    return Lerp(colors[i], colors[std::min(i + 1, colors.size() - 1)], at - float(i));
 }
 
 // A turn, stretch and shift of the plane: the columns (a, b) and (c, d), then the shift (x, y).

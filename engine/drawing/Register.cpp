@@ -1,6 +1,7 @@
 #include "engine/Register.h"
 
 #include "engine/drawing/AutoTween.h"
+#include "engine/drawing/Figure.h"
 #include "engine/objects/Registry.h"
 
 void RegisterDrawing()

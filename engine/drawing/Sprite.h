@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-// One picture out of an atlas, or a pose of a figure, which is drawn from its parts. Both are used alike: a world sprite
-// renderer, an interface image and a sprite animation take either.
+// One picture out of an atlas, or a pose of a figure, which is drawn from its parts. Both are used alike: a world
+// sprite renderer, an interface image and a sprite animation take either.
 //
 // Sizes are art pixels: 64 to a world unit, 1 to a canvas unit on the interface.
 class Sprite
@@ -16,27 +16,48 @@ class Sprite
 public:
     virtual ~Sprite() = default;
 
-    std::string name;             // the whole key, "Atlas[name]"
-    Vec2 size;                    // as drawn in the art, before trimming
-    Vec2 anchor;                  // the point that stands at the object's place, from the lower left
-    float pixelsPerUnit = 64;     // in the world
-    struct Slices { float left = 0, top = 0, right = 0, bottom = 0; } slices;  // a nine-slice sprite's insets
-    std::vector<Vec2> lights;     // where lamps and fires glow, from the lower left
+    std::string name;          // the whole key, "Atlas[name]"
+    Vec2 size;                 // as drawn in the art, before trimming
+    Vec2 anchor;               // the point that stands at the object's place, from the lower left
+    float pixelsPerUnit = 64;  // in the world
+    struct Slices
+    {
+        float left = 0, top = 0, right = 0, bottom = 0;
+    } slices;                  // a nine-slice sprite's insets
+    std::vector<Vec2> lights;  // where lamps and fires glow, from the lower left
 
     // How it is to be painted. The colour multiplies; `fill` blends towards its colour by its alpha.
     struct Look
     {
         Color color;
         Color fill{1, 1, 1, 0};
-        Color outline{1, 1, 1, 0};   // a rim around the whole picture
+        Color outline{1, 1, 1, 0};  // a rim around the whole picture
         bool grey = false;
-        float sector = 360, sectorFrom = 90;  // shows only this part of the circle around the anchor, clockwise from that angle
+        float sector = 360,
+              sectorFrom = 90;  // shows only this part of the circle around the anchor, clockwise from that angle
         Blend blend = Blend::Normal;
     };
     // `toSpace` leads from art pixels around the anchor (y up) to the painter's space.
     virtual void Paint(Painter& painter, const Matrix& toSpace, const Look& look) const = 0;
 
-    // Stretched into a box of the space; nine-slices keep their corners. `scale` is the size of an art pixel in the space.
+    // So much of the way to the next frame of an animation, 0 to 1: a pose shows what lies between the two, a picture
+    // shows itself.
+    virtual void PaintBetween(const Sprite& /*next*/, float /*share*/, Painter& painter, const Matrix& toSpace,
+                              const Look& look) const
+    {
+        Paint(painter, toSpace, look);
+    }
+
+    // Where the whole picture lies, for meshes that are covered with it; nowhere when it is drawn from several.
+    struct Patch
+    {
+        const Texture* texture = nullptr;
+        Vec2 upperLeft, lowerRight;  // 0 to 1
+    };
+    virtual Patch FindPatch(float /*pixelsPerArtPixel*/) const { return {}; }
+
+    // Stretched into a box of the space; nine-slices keep their corners. `scale` is the size of an art pixel in the
+    // space.
     virtual void PaintInto(Painter& painter, const Box& box, float scale, const Look& look) const = 0;
 };
 
@@ -62,5 +83,8 @@ private:
 template<> struct FieldType<SpriteRef>
 {
     static void Read(const Json& from, SpriteRef& value, Fields& f);  // reports a key that no atlas has
-    static void Write(std::string& to, const SpriteRef& value, Fields::For) { FieldText::Write(to, std::string_view(value.Key())); }
+    static void Write(std::string& to, const SpriteRef& value, Fields::For)
+    {
+        FieldText::Write(to, std::string_view(value.Key()));
+    }
 };

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/drawing/Sprite.h"
+
+// A character that is drawn from parts and posed at run time. In the content, figures/motions.json holds the kinds of
+// bodies with their motions, figures/figures.json says who has which body and which parts. Figures are assets, known by
+// their id; their poses are sprites like any other, with keys like "Figure[1001/Idle/12]".
+//
+// Lengths are the units in which figures are drawn: a hero is 128 high. All poses stand in the same frame.
+class Figure : public std::enable_shared_from_this<Figure>
+{
+public:
+    static constexpr int FRAMES_PER_SECOND = 30;
+
+    struct Animation
+    {
+        std::string name;
+        int length = 1;  // in frames
+        int event = -1;  // the frame on which a blow lands or a shot leaves
+        bool isLooping = false;
+    };
+
+    const std::string& Id() const { return _id; }
+
+    // By name, or what this figure does in its place; none when its kind of body lacks it.
+    const Animation* Find(std::string_view animation) const;
+    std::vector<std::string> AnimationNames() const;
+
+    Asset<Sprite> Pose(const Animation& animation, int frame) const;
+    void Paint(Painter& painter, const Matrix& toSpace, const Sprite::Look& look, const Animation& animation,
+               float frame) const;
+
+    // The same figure with another picture in one of its places.
+    Asset<Figure> With(std::string_view slot, SpriteRef part) const;
+
+    // From a slot's own space to the figure's, whose origin is between the feet (y up); all zeros while it is hidden.
+    Matrix PlaceOf(std::string_view slot, const Animation& animation, float frame) const;
+
+    // Makes figures known as assets; the files are read when the first one is asked for.
+    static void Provide();
+    static std::vector<std::string> Ids();
+    static Asset<Sprite> FindPose(std::string_view key);  // none when the key is no pose's
+
+private:
+    struct Body;
+    struct Motion;
+    struct Library;
+    struct Joint
+    {
+        float x = 0, y = 0, angle = 0, flip = 1;
+    };
+    struct Swap  // a part that one animation shows in place of the usual one
+    {
+        const Motion* motion;
+        size_t slot;
+        SpriteRef part;
+    };
+
+    static Library& Files();
+    void Place(const Motion& motion, float frame, std::span<Matrix> places) const;
+    const Sprite* PartOf(const Motion& motion, size_t slot) const;
+
+    std::string _id;
+    float _scale = 1;
+    std::shared_ptr<const Body> _body;
+    std::vector<Joint> _joints;  // by slot, as are the parts
+    std::vector<SpriteRef> _parts;
+    std::vector<Swap> _swaps;
+    std::map<std::string, std::string, std::less<>> _habits;  // its own animation in place of a standard one
+};

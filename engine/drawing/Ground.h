@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/drawing/Colored.h"
+#include "engine/drawing/SpriteRenderer.h"
+
+// The land, as a map of signs. Each sign gives a ground to a corner between the map's cells, which are two units wide;
+// where grounds meet, the higher one ends in a ragged edge. From the lowest to the highest:
+//
+//     .  nothing    ~  water       s  sand     p  path     m  swamp
+//     a  ash        :  stone       g  grass    w  snow     d  a dungeon's tiles
+//
+// The object's place is the map's lower left corner.
+//
+//     Ground map=(gggg
+//                 gp:g
+//                 ppgg)
+class Ground : public WorldRenderer, public IColored
+{
+public:
+    std::vector<std::string> map;  // from the top
+    std::string atlas = "World";
+    Color color;
+
+    Ground() { layer = WorldLayer::Ground; }
+
+    Color GetColor() const override { return color; }
+    void SetColor(Color value) override { color = value; }
+    void Paint(Painter& painter) const override;
+    Box Bounds() const override;
+    FIELDS_OF(WorldRenderer, map, atlas, color)
+};

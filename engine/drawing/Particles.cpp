@@ -1,0 +1,127 @@
+#include "engine/drawing/Particles.h"
+
+#include "engine/app/Time.h"
+#include "engine/base/Random.h"
+
+namespace
+{
+constexpr float FADING = 0.25f;  // the last part of a life, when no colours say how it ends
+
+float Draw(Vec2 range)
+{
+    return Random::Range(std::min(range.x, range.y), std::max(range.x, range.y));
+}
+
+Color ColorAt(const std::vector<Color>& colors, float share)
+{
+    return colors.empty() ? Color{}.WithAlpha(std::min((1 - share) / FADING, 1.0f)) : Gradient(colors, share);
+}
+}
+
+void ParticleCloud::Play(const ParticleKind& kind)
+{
+    _isPlaying = true;
+    _played = 0;
+    _due = float(kind.burst);
+    _live.reserve(size_t(std::max(kind.most, 0)));
+}
+
+void ParticleCloud::Begin(const ParticleKind& kind, const Matrix& from)
+{
+    Particle particle;
+    particle.position = from * Vec2{Random::Range(-0.5f, 0.5f) * kind.area.x, Random::Range(-0.5f, 0.5f) * kind.area.y};
+    float direction = kind.direction + Random::Range(-0.5f, 0.5f) * kind.spread;
+    particle.speed = from.Direction(Rotate({Draw(kind.speed), 0}, direction));
+    particle.life = std::max(Draw(kind.life), 0.01f);
+    particle.size = Draw(kind.size) * std::sqrt(std::abs(from.Determinant()));
+    particle.turn = Draw(kind.turn);
+    particle.spin = Draw(kind.spin);
+    if (!kind.isSequence)
+        particle.sprite = size_t(Random::Range(0, int32_t(kind.sprites.size())));
+    _live.push_back(particle);
+}
+
+void ParticleCloud::Step(const ParticleKind& kind, float seconds, const Matrix& from)
+{
+    seconds *= kind.simulationSpeed;
+    float slowed = std::max(1 - kind.drag * seconds, 0.0f);
+    for (auto& particle : _live)
+    {
+        particle.age += seconds;
+        particle.speed = (particle.speed + kind.pull * seconds) * slowed;
+        particle.position += particle.speed * seconds;
+        particle.turn += particle.spin * seconds;
+    }
+    std::erase_if(_live, [](auto& particle) { return particle.age >= particle.life; });
+
+    if (!_isPlaying || seconds <= 0)
+        return;
+    _played += seconds;
+    _due += kind.rate * seconds;
+    for (; _due >= 1; _due--)
+        if (int32_t(_live.size()) < kind.most)
+            Begin(kind, from);
+    if (kind.duration > 0 && _played >= kind.duration)
+        _isPlaying = false;
+}
+
+void ParticleCloud::Paint(const ParticleKind& kind, Painter& painter, const Matrix& toSpace, Color tint) const
+{
+    Sprite::Look look{.blend = kind.isGlowing ? Blend::Add : Blend::Normal};
+    for (auto& particle : _live)
+    {
+        float share = particle.age / particle.life;
+        size_t picture = kind.isSequence ? size_t(share * float(kind.sprites.size())) : particle.sprite;
+        const Sprite* sprite = picture < kind.sprites.size() ? kind.sprites[picture].Get() : nullptr;
+        if (!sprite)
+            continue;
+        float size = particle.size * Lerp(1, kind.growth, share) / sprite->pixelsPerUnit;
+        look.color = ColorAt(kind.colors, share) * tint;
+        sprite->Paint(painter, toSpace * Matrix::Place(particle.position, particle.turn, {size, size}), look);
+    }
+}
+
+// In the world
+
+void Particles::Describe(Fields& f)
+{
+    WorldRenderer::Describe(f);
+    kind.Describe(f);
+    f.AddAll("tint, playsAtOnce, isUnscaled", tint, playsAtOnce, isUnscaled);
+    f.Action("Play", [this] { Play(); });
+    f.Action("Stop", [this] { Stop(); });
+}
+
+void Particles::OnEnabled()
+{
+    WorldRenderer::OnEnabled();
+    if (playsAtOnce)
+        Play();
+}
+
+void Particles::OnDisabled()
+{
+    WorldRenderer::OnDisabled();
+    _cloud.Stop();
+    _cloud.Clear();
+}
+
+void Particles::OnUpdate()
+{
+    _cloud.Step(kind, isUnscaled ? Time::UnscaledDelta() : Time::Delta(), Object().World());
+}
+
+void Particles::Paint(Painter& painter) const
+{
+    _cloud.Paint(kind, painter, {}, tint);
+}
+
+Box Particles::Bounds() const
+{
+    constexpr float LARGEST = 2;  // half a particle
+    auto live = _cloud.Live();
+    Box bounds{live.empty() ? Object().Position() : live[0].position, {}};
+    for (auto& particle : live)
+        bounds = bounds.With(particle.position);
+    return bounds.Grown(LARGEST);
+}

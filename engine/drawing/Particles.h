@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/drawing/Colored.h"
+#include "engine/drawing/SpriteRenderer.h"
+
+// How a cloud of particles looks and moves. Lengths are units of its space, angles degrees; pairs are the least and the
+// most, from which each particle draws its own.
+struct ParticleKind
+{
+    std::vector<SpriteRef> sprites;  // each particle shows one of them,
+    bool isSequence = false;         // or one after the other while it lives
+    float rate = 10;                 // how many begin in a second
+    int32_t burst = 0;               // and how many at once at the start
+    float duration = 0;              // seconds until no more begin; 0: until told to stop
+    int32_t most = 100;              // alive at a time
+    Vec2 life{1, 1};                 // seconds
+    Vec2 area;                       // they begin in a box of this size
+    Vec2 speed{1, 1};
+    float direction = 90, spread = 360;
+    Vec2 pull;                  // speed gained in a second: gravity, wind
+    float drag = 0;             // share of the speed lost in a second
+    Vec2 size{1, 1};            // times the sprite's own
+    float growth = 1;           // times that at the end of its life
+    Vec2 turn, spin;            // at the start; in a second
+    std::vector<Color> colors;  // over its life; none: as the sprite is, fading out at the end
+    bool isGlowing = false;     // adds light
+    float simulationSpeed = 1;
+
+    FIELDS(sprites, isSequence, rate, burst, duration, most, life, area, speed, direction, spread, pull, drag, size,
+           growth, turn, spin, colors, isGlowing, simulationSpeed)
+};
+
+// The particles themselves, in any space.
+class ParticleCloud
+{
+public:
+    struct Particle
+    {
+        Vec2 position, speed;
+        float age = 0, life = 1, size = 1, turn = 0, spin = 0;
+        size_t sprite = 0;
+    };
+
+    void Play(const ParticleKind& kind);
+    void Stop() { _isPlaying = false; }  // those alive live on
+    void Clear() { _live.clear(); }
+    void Step(const ParticleKind& kind, float seconds, const Matrix& from);  // where `from` leads, new ones begin
+    void Paint(const ParticleKind& kind, Painter& painter, const Matrix& toSpace, Color tint) const;
+
+    bool IsPlaying() const { return _isPlaying; }
+    std::span<Particle> Live() { return _live; }
+    std::span<const Particle> Live() const { return _live; }
+
+private:
+    void Begin(const ParticleKind& kind, const Matrix& from);
+
+    std::vector<Particle> _live;
+    float _played = 0, _due = 0;
+    bool _isPlaying = false;
+};
+
+// Particles in the world: fire, smoke, sparks, leaves, dust, magic. They begin at their object and then go their own
+// way.
+//
+//     Particles sprites=(World[leaf]) rate=4 life=(2, 3) speed=(0.5, 1) pull=(0.3, -0.5) spin=(-90, 90)
+class Particles : public WorldRenderer, public IColored
+{
+public:
+    ParticleKind kind;
+    Color tint;
+    bool playsAtOnce = true;  // each time it is switched on
+    bool isUnscaled = false;
+
+    void Play() { _cloud.Play(kind); }
+    void Stop() { _cloud.Stop(); }
+    bool IsPlaying() const { return _cloud.IsPlaying(); }
+    std::span<ParticleCloud::Particle> Live() { return _cloud.Live(); }  // places are in the world
+    float LongestLife() const { return kind.life.y; }
+
+    Color GetColor() const override { return tint; }
+    void SetColor(Color color) override { tint = color; }
+    void Paint(Painter& painter) const override;
+    Box Bounds() const override;
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnUpdate() override;
+
+private:
+    ParticleCloud _cloud;
+};
