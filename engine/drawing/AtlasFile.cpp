@@ -42,20 +42,6 @@ File Open(const std::string& path)
         throw AssetError(path + " has an impossible size");
     return file;
 }
-
-// Flat colours pack best as the difference to the row above.
-void SubtractRowAbove(std::vector<uint8_t>& rgba, size_t row)
-{
-    for (size_t i = rgba.size(); i-- > row;)
-        rgba[i] = uint8_t(rgba[i] - rgba[i - row]);
-}
-
-void AddRowAbove(uint8_t* rgba, size_t size, size_t row)
-{
-    for (size_t i = row; i < size; i += row)
-        for (size_t x = 0; x < row; x++)
-            rgba[i + x] = uint8_t(rgba[i + x] + rgba[i + x - row]);
-}
 }
 
 AtlasFile AtlasFile::Read(const std::string& path)
@@ -72,7 +58,6 @@ std::vector<uint8_t> AtlasFile::ReadPixels(const std::string& path)
     std::vector<uint8_t> rgba(row * size_t(atlas.FullHeight()));
     if (ZSTD_decompress(rgba.data(), size, packed.data(), packed.size()) != size)
         throw AssetError(path + " is damaged: its pixels can't be unpacked");
-    AddRowAbove(rgba.data(), size, row);
 
     if (atlas.hasWhite)
     {
@@ -97,7 +82,6 @@ std::vector<uint8_t> AtlasFile::ReadPixels(const std::string& path)
 
 std::string AtlasFile::Pack(std::vector<uint8_t> rgba) const
 {
-    SubtractRowAbove(rgba, size_t(width) * 4);
     std::string description;
     WriteFields(description, *this, Fields::For::Content);
     uint32_t length = uint32_t(description.size());

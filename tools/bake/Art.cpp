@@ -6,9 +6,9 @@
 #include <fmt/format.h>
 #include <stdexcept>
 
-Art::Art(const std::string& folder) : figures(folder + "/figures"), folder(folder)
+Art::Art(const std::string& folder) : figures(folder + "/figures"), coverFigures(figures), folder(folder)
 {
-    figures.Add(folder + "/covers/team.json", folder + "/covers/parts");
+    coverFigures.Add(folder + "/covers/team.json", folder + "/covers/parts");
     for (auto& file : Files::List(folder + "/world", ".svg"))
         if (auto [known, isNew] = things.emplace(std::filesystem::path(file).stem(), Svg::Load(file)); !isNew)
             throw std::runtime_error(fmt::format("{} and {} have the same name", known->second.path, file));
@@ -47,7 +47,7 @@ std::string Collage::Figure(const std::string& id, const std::string& animation,
                             const std::string& transform, const std::string& tint, const Recolouring& recolour)
 {
     return Use(fmt::format("{}-{}-{:g}{}", id, animation, frame, tint), transform, recolour,
-               [&] { return _art.figures.Compose(id, animation, frame); });
+               [&] { return _art.coverFigures.Compose(id, animation, frame); });
 }
 
 std::string Collage::Use(const std::string& name, const std::string& transform, const Recolouring& recolour,

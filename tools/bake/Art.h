@@ -12,8 +12,9 @@ struct Art
 
     // A picture of the world by its file's name.
     const Svg& Thing(const std::string& name) const;
-    // The figures, with the team that covers show from behind.
+
     Figures figures;
+    Figures coverFigures;  // the same, and the team from behind
     std::map<std::string, Svg> things;
     std::map<std::string, ColourMap> moods;  // how dungeon pieces change their colours
 

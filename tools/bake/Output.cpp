@@ -53,10 +53,9 @@ bool Make(const std::vector<Output>& outputs, const std::string& folder)
             waiting.push_back(&output);
         std::filesystem::create_directories(std::filesystem::path(folder + "/" + output.path).parent_path());
     }
-    std::erase_if(record, [&](auto& entry) { return !planned.contains(entry.first); });
-    for (auto& file : Files::List(folder))
-        if (std::string path = file.substr(folder.size() + 1); !planned.contains(path) && "/" + path != RECORD)
-            Files::Remove(file);
+    // Others may put files there too: only what was made here goes.
+    std::erase_if(record, [&](auto& entry)
+                  { return !planned.contains(entry.first) && (Files::Remove(folder + "/" + entry.first), true); });
 
     std::mutex lock;
     std::atomic<size_t> next = 0;

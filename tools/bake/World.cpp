@@ -9,7 +9,7 @@ namespace
 constexpr float FIGURE_PIXELS_PER_UNIT = 128 / 1.5f;
 constexpr float FIGURE_SCALE = WORLD_SCALE * 64 / FIGURE_PIXELS_PER_UNIT;
 // Large enough for windows that show heroes at three times their size.
-constexpr float FIGURE_LARGE = 2.5f, FIGURE_LARGEST = 5;
+constexpr float HERO_LARGE = 2.5f, HERO_LARGEST = 5;
 
 constexpr float PART_SPACE = 300;  // parts reach less far than that from their joint
 
@@ -19,33 +19,38 @@ std::string Folder(const Svg& thing)
 }
 }
 
-// Each folder is an atlas. Dungeon pieces come in the colours of every mood: World[dungeon_wall:lava].
+// Each folder is an atlas, and each kind of ground. Dungeons, towers and vaults have pieces of their own colours:
+// World_lava[dungeon_wall]. Those of the first mood, in which they are drawn, are plainly World[dungeon_wall].
 std::vector<AtlasPlan> PlanWorld(const Art& art)
 {
     std::map<std::string, AtlasPlan> atlases;
-    auto add = [&](const std::string& name, const std::string& folder, std::string key, const Svg& thing,
-                   const std::string& mood)
+    auto add = [&](std::string atlas, const std::string& key, const Svg& thing, const std::string& mood = "")
     {
-        auto& atlas = atlases[name];
-        atlas.name = name;
-        atlas.hasWhite = folder == "gathered";  // flashes when it is hit
-        atlas.drawings.push_back(
-            Draw(std::move(key), thing, mood.empty() ? thing.body : Recolour(thing.body, art.moods.at(mood))));
+        auto& plan = atlases[atlas];
+        plan.name = std::move(atlas);
+        plan.drawings.push_back(Draw(key, thing, mood.empty() ? thing.body : Recolour(thing.body, art.moods.at(mood))));
     };
     for (auto& [name, thing] : art.things)
     {
+        if (name.starts_with("edge_mask"))
+            continue;  // the game cuts the grounds by them
         std::string folder = Folder(thing);
-        if (folder == "ground")
-            continue;
         if (folder == "dungeon")
             for (auto& [mood, colours] : art.moods)
-                add("World_dungeon_" + mood, folder, fmt::format("World[{}:{}]", name, mood), thing, mood);
+                add("World_dungeon_" + mood, fmt::format("World{}[{}]", mood == "city" ? "" : "_" + mood, name), thing,
+                    mood);
+        else if (art.moods.contains(folder))
+            add("World_" + folder, fmt::format("World_{}[{}]", folder, name), thing, folder);
+        else if (folder == "ground")
+            add("World_ground_" + name.substr(0, name.find_last_not_of("_0123456789") + 1),
+                fmt::format("World[{}]", name), thing);
         else if (folder == "effects")
-            add("Effect", folder, fmt::format("Effect[{}]", name), thing, "");
+            add("Effect", fmt::format("Effect[{}]", name), thing);
         else
-            add("World_" + folder, folder, fmt::format("World[{}]", name), thing,
-                art.moods.contains(folder) ? folder : "");
+            add("World_" + folder, fmt::format("World[{}]", name), thing);
     }
+    atlases["World_gathered"].hasWhite = true;  // trees and crystals flash when they are hit
+
     std::vector<AtlasPlan> plans;
     for (auto& [name, atlas] : atlases)
     {
@@ -62,12 +67,13 @@ std::vector<AtlasPlan> PlanFigures(const Art& art)
     {
         const Json& figure = art.figures.Find(id);
         float scale = figure["scale"].get<float>() * FIGURE_SCALE;
+        bool isHero = id[0] != '2' && id[0] != '3';
         AtlasPlan plan{.name = "Figure_" + id,
-                       .sizes = {{"", scale}, {"@2x", scale * FIGURE_LARGE}},
+                       .sizes = {{"", scale}, {"@2x", scale * (isHero ? HERO_LARGE : 2)}},
                        .pixelsPerUnit = FIGURE_PIXELS_PER_UNIT,
                        .hasWhite = true};
-        if (figure["motions"] == "humanoid")
-            plan.sizes.push_back({"@4x", scale * FIGURE_LARGEST});
+        if (isHero)
+            plan.sizes.push_back({"@4x", scale * HERO_LARGEST});
         Vec2 origin{-PART_SPACE, -PART_SPACE}, size{2 * PART_SPACE, 2 * PART_SPACE};
         for (auto& part : art.figures.Parts(id))
             plan.drawings.push_back({.key = fmt::format("{}[{}]", plan.name, part.name),

@@ -15,18 +15,20 @@
 namespace
 {
 const std::string SOURCES = SOURCE_DIR;
-const std::pair<const char*, const char*> FONTS[] = {
-    {"Quicksand-Bold.ttf", "/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf"},
-    {"Andika-Regular.ttf", "/usr/share/fonts/truetype/andika/Andika-Regular.ttf"},
-    {"Andika-Bold.ttf", "/usr/share/fonts/truetype/andika/Andika-Bold.ttf"},
-    {"DroidSansFallback.ttf",
-     "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf"},  // Chinese, Japanese, Korean
+const std::string FONTS = "/usr/share/fonts/truetype/";  // from the packages in tools/setup
+const char* const FONT_FILES[] = {
+    "quicksand/Quicksand-Bold.ttf",    "andika/Andika-Regular.ttf", "andika/Andika-Bold.ttf",
+    "droid/DroidSansFallbackFull.ttf",  // Chinese, Japanese, Korean
+    "dejavu/DejaVuSans-Bold.ttf",       // signs that the others lack
 };
 
 void AddCopy(std::vector<Output>& outputs, const std::string& from, const std::string& to)
 {
-    auto content = std::make_shared<std::string>(Files::Read(from).value_or(""));
-    outputs.push_back({to, Fingerprint(*content), [content] { return *content; }});
+    auto content = Files::Read(from);
+    if (!content)
+        throw std::runtime_error("there is no file " + from);
+    auto shared = std::make_shared<std::string>(std::move(*content));
+    outputs.push_back({to, Fingerprint(*shared), [shared] { return *shared; }});
 }
 
 void AddAtlases(std::vector<Output>& outputs, const std::string& folder)
@@ -67,15 +69,17 @@ int main(int argc, char** argv)
     {
         std::vector<Output> outputs;
         AddAtlases(outputs, content + "/art");
-        for (auto file : {"figures.json", "motions.json"})
-            AddCopy(outputs, content + "/art/figures/" + file, std::string("figures/") + file);
-        for (auto& [name, path] : FONTS)
-            AddCopy(outputs, path, std::string("fonts/") + name);
-        // All other folders hold texts that the game reads as they are.
-        for (auto& folder : std::filesystem::directory_iterator(content))
-            if (std::string name = folder.path().filename(); folder.is_directory() && name != "art" && name != "sounds")
-                for (auto& file : Files::List(folder.path()))
-                    AddCopy(outputs, file, file.substr(content.size() + 1));
+        for (std::string file : {"figures/figures.json", "figures/motions.json"})
+            AddCopy(outputs, content + "/art/" + file, file);
+        for (std::string file : {"ground/edge_mask_1.svg", "ground/edge_mask_2.svg"})
+            AddCopy(outputs, content + "/art/world/" + file, file);
+        for (std::string file : FONT_FILES)
+            AddCopy(outputs, FONTS + file, "fonts" + file.substr(file.find('/')));
+        // All else are texts that the game reads as they are.
+        for (auto& file : Files::List(content, ".txt"))
+            if (std::string path = file.substr(content.size() + 1);
+                !path.starts_with("art/") && !path.starts_with("sounds/"))
+                AddCopy(outputs, file, path);
         return Make(outputs, out) ? 0 : 1;
     }
     catch (const std::exception& error)
