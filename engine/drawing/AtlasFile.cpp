@@ -11,7 +11,7 @@
 namespace
 {
 constexpr std::string_view MAGIC = "ATLAS-1\n";
-constexpr int PACKING_LEVEL = 12;
+constexpr int PACKING_LEVEL = 17;
 
 struct File
 {

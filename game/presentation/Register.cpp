@@ -1,5 +1,9 @@
 #include "game/Register.h"
 
-#include "engine/objects/Registry.h"
+#include "engine/content/ContentCheck.h"
+#include "game/presentation/SpriteAnimation.h"
 
-void RegisterPresentation() {}
+void RegisterPresentation()
+{
+    ContentCheck::Add(SpriteAnimation::Check);
+}

@@ -162,7 +162,7 @@ void BleedColours(Image& image)
 // them.
 void RoundBusyPixels(Image& image)
 {
-    constexpr int STEP = 8, CONTRAST = 16;
+    constexpr int STEP = 16, CONTRAST = 24;
     Image before = image;
     for (int y = 1; y < image.height - 1; y++)
         for (int x = 1; x < image.width - 1; x++)

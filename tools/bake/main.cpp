@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <fmt/format.h>
 #include <memory>
+#include <set>
 #include <sys/file.h>
 
 namespace
@@ -36,10 +37,14 @@ void AddAtlases(std::vector<Output>& outputs, const std::string& folder)
     auto art = std::make_shared<Art>(folder);
     uint64_t version = FingerprintOf({SOURCES + "/tools/bake/Atlas.cpp", SOURCES + "/engine/drawing/AtlasFile.h",
                                       SOURCES + "/engine/drawing/AtlasFile.cpp"});
+    std::set<std::string> keys;
     for (auto make : {PlanCovers, PlanWorld, PlanFigures, PlanInterface})
         for (auto& made : make(*art))
         {
             auto plan = std::make_shared<AtlasPlan>(std::move(made));
+            for (auto& drawing : plan->drawings)
+                if (!keys.insert(drawing.key).second)
+                    throw std::runtime_error("two pictures are called " + drawing.key);
             uint64_t inputs = Fingerprint(Summary(*plan), version);
             for (auto& size : plan->sizes)
                 outputs.push_back({fmt::format("atlases/{}{}.atlas", plan->name, size.suffix), inputs,

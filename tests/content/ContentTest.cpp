@@ -1,0 +1,137 @@
+#include "tests/Common.h"
+
+#include "engine/Register.h"
+#include "engine/base/Files.h"
+#include "engine/content/ContentCheck.h"
+#include "engine/content/Localization.h"
+#include "engine/content/Templates.h"
+#include "engine/drawing/AtlasFile.h"
+#include "game/Register.h"
+#include "game/core/Constant.h"
+#include "game/core/ResourceData.h"
+#include "game/core/StringExtensions.h"
+
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+const std::string CONTENT = SOURCE_DIR "/build/content";
+
+// The game's content, or a copy in which single files can be broken.
+class ContentTest : public testing::Test
+{
+protected:
+    std::string oldData = Files::DataFolder(), oldContent = Files::ContentFolder();
+    std::string copy = testing::TempDir() + "/content-copy";
+
+    void SetUp() override
+    {
+        RegisterEngine();
+        RegisterGame();
+        Use(CONTENT);
+    }
+    void TearDown() override
+    {
+        Use(oldContent);
+        Templates::Reload();
+        fs::remove_all(copy);
+    }
+    void Use(const std::string& folder)
+    {
+        Files::SetFolders(oldData, folder);
+        Localization::Reload();
+    }
+    // What is baked is only linked: it is large.
+    void CopyContent()
+    {
+        fs::remove_all(copy);
+        fs::create_directories(copy);
+        for (auto& entry : fs::directory_iterator(CONTENT))
+            if (std::string name = entry.path().filename(); name == "atlases" || name == "sounds" || name == "fonts")
+                fs::create_directory_symlink(entry.path(), copy + "/" + name);
+            else
+                fs::copy(entry.path(), copy + "/" + name, fs::copy_options::recursive);
+    }
+};
+}
+
+TEST_F(ContentTest, HasNoMistakes)
+{
+    EXPECT_THAT(ContentCheck::Run(), testing::IsEmpty());
+}
+
+TEST_F(ContentTest, MistakesAreReportedWithTheirPlace)
+{
+    struct
+    {
+        const char *path, *text, *problem;
+    } cases[] = {
+        {"templates/broken.txt", "object broken_test\n    Image sprit=Interface[panel]\n",
+         "content/templates/broken.txt:2: Image has no field \"sprit\""},
+        {"templates/broken.txt", "object broken_test\n    Imago\n",
+         "content/templates/broken.txt:2: no component \"Imago\""},
+        {"templates/broken.txt", "object broken_test\n    use broken_part\n",
+         "content/templates/broken.txt:2: no template \"broken_part\""},
+        {"templates/broken.txt", "object broken_test\n    Label text=General/no_such_text\n", "no_such_text"},
+        {"templates/broken.txt", "object broken_test at=(1, 2\n",
+         "content/templates/broken.txt:2: a list is not closed"},
+        {"scenes/broken.txt", "object broken\n    Image color=#12\n", "content/scenes/broken.txt:2: color"},
+        {"animations/broken.txt", "broken nonsense=1\n", "content/animations/broken.txt:1"},
+        {"texts/French/General.txt", "", "General"},
+    };
+    for (auto& c : cases)
+    {
+        CopyContent();
+        fs::create_directories(fs::path(copy + "/" + c.path).parent_path());
+        ASSERT_TRUE(Files::Write(copy + "/" + c.path, c.text));
+        Use(copy);
+        EXPECT_THAT(ContentCheck::Run(), testing::Contains(testing::HasSubstr(c.problem))) << c.text;
+    }
+}
+
+// Names put together while the game runs, which no content file mentions.
+TEST_F(ContentTest, HasPicturesForAllThatTheGameNames)
+{
+    std::set<std::string> known;
+    for (auto& path : Files::List(CONTENT + "/atlases", ".atlas"))
+        for (auto& picture : AtlasFile::Read(path).pictures)
+            if (!picture.frames.empty())
+                known.insert(picture.key);
+
+    std::vector<std::string> missing;
+    auto want = [&](std::string_view atlas, const std::string& name)
+    {
+        if (std::string key = fmt::format("{}[{}]", atlas, name); !known.contains(key))
+            missing.push_back(key);
+    };
+    for (auto type : AllOf<ResourceType>())
+        want("SpriteIconAtlas", ToText(type));
+    for (auto type : AllOf<RarityType>())
+        want("SpriteHeroAtlas", ToText(type));
+    for (auto type : AllOf<HeroGroupType>())
+        want("SpriteHeroAtlas", ToText(type));
+    for (auto type : AllOf<SkillType>())
+        if (type != SkillType::None)
+            want("SpriteIconSkillHeroAtlas", ToText(type));
+    for (auto type : AllOf<SkillTreeSystemType>())
+        if (type != SkillTreeSystemType::None)
+            want("SkillTreeAtlas", Constant::GetSkillTreeSecondBranchIcon(SkillTreeBranchType::SecondBranch, type));
+    for (auto type : AllOf<UpgradeMiningType>())
+        if (type != UpgradeMiningType::None)
+            want("SpriteBuildingItemAtlas", ToText(type));
+    for (auto type : AllOf<TowerTrialChallengeModeType>())
+        want("SpriteChallengeAtlas", ToText(type));
+    for (auto type : AllOf<DungeonScrollCombatPowerDifficultyType>())
+        want("SpriteDungeonScrollAtlas", fmt::format("difficulty_{}", int(type)));
+    for (auto type : {BuildingType::GuardianStatue, BuildingType::Pub, BuildingType::TrainingGround,
+                      BuildingType::RequestBoard, BuildingType::GoldMine, BuildingType::WoodCamp,
+                      BuildingType::EmeraldMine, BuildingType::DungeonPortal, BuildingType::TeleportationPortal,
+                      BuildingType::StorageFirst, BuildingType::StorageSecond, BuildingType::StorageThird})
+        want("SpriteBuildingAtlas", StringExtensions::ToSnakeCase(type));
+    for (int equipment = 1; equipment <= 7; equipment++)
+        for (int set = 1; set <= 3; set++)
+            want("SpriteEquipmentIconAtlas", fmt::format("{}{}", equipment, set));
+    EXPECT_THAT(missing, testing::IsEmpty());
+}
