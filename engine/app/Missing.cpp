@@ -3,7 +3,6 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/net/Http.h"
 #include "engine/physics/Physics2D.h"
-#include "engine/sound/Sound.h"
 
 #define UNTIL_BUILT __attribute__((weak))
 
@@ -14,9 +13,6 @@ UNTIL_BUILT void Http::Clear() {}
 UNTIL_BUILT void Physics2D::LoadLayers() {}
 UNTIL_BUILT void Physics2D::Step() {}
 UNTIL_BUILT void Physics2D::Clear() {}
-UNTIL_BUILT void Sound::Start(bool) {}
-UNTIL_BUILT void Sound::Update() {}
-UNTIL_BUILT void Sound::Stop() {}
 UNTIL_BUILT const Sprite* SpriteRef::Get() const
 {
     return nullptr;

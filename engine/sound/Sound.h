@@ -2,8 +2,9 @@
 
 #include "engine/content/Assets.h"
 #include "engine/objects/SceneObject.h"
+#include "engine/sound/Filters.h"
 
-// A loaded sound. Only mono sounds have a place.
+// A sound of the content, by the name of its file. Only mono sounds have a place.
 class AudioClip
 {
 public:
@@ -13,31 +14,37 @@ public:
     bool isStereo = false;
 };
 
+template<> struct FieldType<Asset<AudioClip>>
+{
+    static void Read(const Json& from, Asset<AudioClip>& value, Fields& f);  // reports a name that no sound has
+    static void Write(std::string& to, const Asset<AudioClip>& value, Fields::For);
+};
+
 // Plays a clip at its object's place, relative to the listener. Never starts by itself. Goes on at time scale 0.
 class AudioSource : public Component
 {
 public:
     Asset<AudioClip> clip;
-    float volume = 1;        // 0 to 1, heard at once
-    float pitch = 1;         // a negative one plays as its amount
+    float volume = 1;  // 0 to 1; heard at once, as are changes of pitch and place
+    float pitch = 1;   // a negative one plays as its amount
     bool loop = false;
     bool isSpatial = false;
-    std::string group;       // a named group whose volume applies
+    std::string group;  // a named group whose volume applies
+    float fadeOut = 0;  // seconds of real time in which it goes when it is stopped or its object is switched off
 
-    void Play();
+    // From the start; or, with a fade, from where the same clip is still fading out.
+    void Play(float fadeIn = 0);
     void Stop();
-    bool IsPlaying() const;
+    bool IsPlaying() const;  // never without a sound device
     float PlayedSeconds() const;
 
-    void Describe(Fields& f) override;
+    FIELDS_OF(Component, clip, volume, pitch, loop, isSpatial, group, fadeOut)
 
 protected:
-    void OnUpdate() override;
-    void OnDisabled() override;
-    void OnDestroyed() override;
+    void OnDisabled() override { Stop(); }
 
 private:
-    friend class Sound;
+    friend struct Voice;
     int _voice = -1;
 };
 
@@ -45,30 +52,6 @@ private:
 class AudioListener : public Component
 {
 };
-
-// Filters apply to the sources of their object, in the order of the components. Levels are hundredths of a decibel, times
-// seconds (the echo's delay: milliseconds), frequencies hertz.
-class AudioFilter : public Component
-{
-};
-class LowPassFilter : public AudioFilter { public: float cutoffFrequency = 5000, resonance = 1; FIELDS_OF(AudioFilter, cutoffFrequency, resonance) };
-class HighPassFilter : public AudioFilter { public: float cutoffFrequency = 5000, resonance = 1; FIELDS_OF(AudioFilter, cutoffFrequency, resonance) };
-class ReverbFilter : public AudioFilter
-{
-public:
-    float dryLevel = 0, room = 0, roomHF = 0, roomLF = 0, decayTime = 1, decayHFRatio = 0.5f, reflectionsLevel = -10000, reflectionsDelay = 0,
-          reverbLevel = 0, reverbDelay = 0.04f, hfReference = 5000, lfReference = 250, diffusion = 100, density = 100;
-    FIELDS_OF(AudioFilter, dryLevel, room, roomHF, roomLF, decayTime, decayHFRatio, reflectionsLevel, reflectionsDelay, reverbLevel, reverbDelay,
-              hfReference, lfReference, diffusion, density)
-};
-class EchoFilter : public AudioFilter { public: float delay = 500, decayRatio = 0.5f, wetMix = 1, dryMix = 1; FIELDS_OF(AudioFilter, delay, decayRatio, wetMix, dryMix) };
-class ChorusFilter : public AudioFilter
-{
-public:
-    float dryMix = 0.5f, wetMix1 = 0.5f, wetMix2 = 0.5f, wetMix3 = 0.5f, delay = 40, rate = 0.8f, depth = 0.03f;
-    FIELDS_OF(AudioFilter, dryMix, wetMix1, wetMix2, wetMix3, delay, rate, depth)
-};
-class DistortionFilter : public AudioFilter { public: float distortionLevel = 0.5f; FIELDS_OF(AudioFilter, distortionLevel) };
 
 class Sound
 {
@@ -79,4 +62,16 @@ public:
     static void Stop();
     static void SetGroupVolume(const std::string& group, float volume);
     static float GroupVolume(const std::string& group);
+
+    // None for an unknown name, which is logged once.
+    static Asset<AudioClip> Clip(const std::string& name);
+    // The clips of a sound that has variants, name_1, name_2 ...; else the one of that name.
+    static std::vector<Asset<AudioClip>> Variants(const std::string& name);
+    static void ProvideClips();  // makes clips known to Assets
+
+    // For tests, in place of Start: nothing sounds, and what would be heard can be asked for piece by piece, as pairs
+    // of left and right, RECORDING_RATE a second.
+    static constexpr int RECORDING_RATE = 44100;
+    static void StartRecording();
+    static std::vector<float> Record(float seconds);
 };

@@ -1,0 +1,453 @@
+#include "engine/sound/Sound.h"
+
+#include "engine/app/Application.h"
+#include "engine/app/Time.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/objects/World.h"
+#include "engine/sound/Route.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <sndfile.h>
+
+#include <set>
+
+namespace
+{
+constexpr float LONGEST_WHOLE = 15;  // seconds; longer clips are read while they play
+constexpr float PIECE = 0.25f;       // seconds read at a time
+constexpr int PIECES_AHEAD = 8;      // so that a long frame does not silence the music
+constexpr float NEAR = 6, FAR = 28;  // world units: as loud as can be, silent
+constexpr float CENTRE = 0.596f;     // OpenAL's share for each ear of a mono sound straight ahead
+constexpr float DEPTH = 10;          // world units between the listener and the scene, for soft directions
+
+ALCdevice* s_device = nullptr;
+int s_deviceNumber = 1;  // tells buffers of an earlier device
+std::map<std::string, float, std::less<>> s_groupVolumes;
+Ref<AudioListener> s_listener;
+
+// A sound file, read piece by piece.
+class SoundFile
+{
+public:
+    explicit SoundFile(const std::string& path) : _file(sf_open(path.c_str(), SFM_READ, &_info))
+    {
+        if (!_file)
+            throw AssetError(path + ": " + sf_strerror(nullptr));
+    }
+    ~SoundFile() { sf_close(_file); }
+    SoundFile(const SoundFile&) = delete;
+
+    const SF_INFO& Info() const { return _info; }
+
+    // The next so many seconds into a buffer; false at the end. Loops go on with the start.
+    bool Read(float seconds, bool loop, unsigned buffer)
+    {
+        std::vector<float> read(size_t(std::ceil(seconds * float(_info.samplerate))) * size_t(_info.channels));
+        size_t got = 0;
+        for (bool rewound = false; got < read.size();)
+        {
+            auto more = sf_read_float(_file, read.data() + got, sf_count_t(read.size() - got));
+            if (more <= 0 && (!loop || rewound))
+                break;
+            got += size_t(std::max<sf_count_t>(more, 0));
+            rewound = more <= 0 && sf_seek(_file, 0, SEEK_SET) == 0;
+        }
+        if (got == 0)
+            return false;
+        std::vector<int16_t> samples(got);
+        for (size_t i = 0; i < got; i++)
+            samples[i] = int16_t(std::clamp(read[i], -1.0f, 1.0f) * 32767);
+        alBufferData(buffer, _info.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                     int(got * sizeof(int16_t)), _info.samplerate);
+        return true;
+    }
+
+private:
+    SF_INFO _info{};
+    SNDFILE* _file;
+};
+
+struct LoadedClip : AudioClip
+{
+    std::string path;
+    mutable unsigned buffer = 0;  // filled when it first plays
+    mutable int device = 0;
+
+    ~LoadedClip() override
+    {
+        if (buffer && device == s_deviceNumber)
+            alDeleteBuffers(1, &buffer);
+    }
+    bool IsStreamed() const { return length > LONGEST_WHOLE; }
+    unsigned Buffer() const
+    {
+        if (device != s_deviceNumber)
+        {
+            device = s_deviceNumber;
+            alGenBuffers(1, &buffer);
+            SoundFile(path).Read(length, false, buffer);
+        }
+        return buffer;
+    }
+};
+
+std::string PathOf(const std::string& name)
+{
+    return Files::ContentFolder() + "/sounds/" + name + ".ogg";
+}
+
+Asset<AudioClip> Load(const std::string& name)
+{
+    auto clip = std::make_shared<LoadedClip>();
+    clip->name = name;
+    clip->path = PathOf(name);
+    if (!Files::Exists(clip->path))
+        throw UnknownAsset(name);
+    SoundFile file(clip->path);
+    clip->length = float(file.Info().frames) / float(file.Info().samplerate);
+    clip->isStereo = file.Info().channels == 2;
+    return clip;
+}
+
+// A clip that is being read while it plays.
+struct Stream
+{
+    explicit Stream(const std::string& path) : file(path) { alGenBuffers(PIECES_AHEAD, free.data()); }
+
+    SoundFile file;
+    std::array<unsigned, PIECES_AHEAD> free;  // the first `freeCount` wait to be filled; the others play
+    int freeCount = PIECES_AHEAD;
+    double passed = 0;  // seconds, in pieces that were played to their end
+    bool atEnd = false;
+
+    void Fill(unsigned source, bool loop)
+    {
+        if (freeCount == 0 || atEnd)
+            return;
+        if (file.Read(PIECE, loop, free[size_t(freeCount) - 1]))
+            alSourceQueueBuffers(source, 1, &free[size_t(--freeCount)]);
+        else
+            atEnd = true;
+    }
+    void TakeBackPlayed(unsigned source)
+    {
+        int played = 0;
+        alGetSourcei(source, AL_BUFFERS_PROCESSED, &played);
+        for (; played > 0; played--, freeCount++, passed += PIECE)
+            alSourceUnqueueBuffers(source, 1, &free[size_t(freeCount)]);
+    }
+};
+}
+
+// One sound that is heard.
+struct Voice
+{
+    unsigned source = 0;                     // OpenAL's; stays for the next sound
+    AudioSource* owner = nullptr;            // none while it fades out on its own
+    std::shared_ptr<const LoadedClip> clip;  // none: free
+    std::unique_ptr<Stream> stream;
+    std::string group;
+    float gain = 1;               // of volume and distance
+    float level = 1, fading = 0;  // of the fade, and how it changes in a second
+
+    void Begin();
+    void Follow();
+    bool Advance(float seconds);  // false when it has ended
+    void End();
+};
+
+namespace
+{
+std::vector<Voice> s_voices;
+}
+
+void Voice::Begin()
+{
+    Route(&owner->Object()).Connect(source);
+    alSourcei(source, AL_DIRECT_CHANNELS_SOFT, clip->isStereo);
+    if (clip->IsStreamed())
+    {
+        stream = std::make_unique<Stream>(clip->path);
+        for (int i = 0; i < 2; i++)
+            stream->Fill(source, owner->loop);
+    }
+    else
+        alSourcei(source, AL_BUFFER, int(clip->Buffer()));
+    Follow();
+    Advance(0);
+    alSourcePlay(source);
+}
+
+// Takes over what its owner says now.
+void Voice::Follow()
+{
+    group = owner->group;
+    gain = owner->volume * (clip->isStereo ? CENTRE : 1);
+    Vec2 towards;
+    if (owner->isSpatial)
+    {
+        if (!s_listener || !s_listener->IsActiveAndEnabled())
+            for (auto* listener : World::FindAll<AudioListener>())
+                if (listener->IsEnabled())
+                {
+                    s_listener = listener;
+                    break;
+                }
+        if (s_listener)
+            towards = owner->Object().Position() - s_listener->Object().Position();
+        float share = Clamp01((FAR - towards.Length()) / (FAR - NEAR));
+        gain *= share * share;
+    }
+    alSource3f(source, AL_POSITION, towards.x, towards.y, owner->isSpatial ? -DEPTH : 0);
+    alSourcef(source, AL_PITCH, std::max(std::abs(owner->pitch), 0.01f));
+    if (!stream)
+        alSourcei(source, AL_LOOPING, owner->loop);
+}
+
+bool Voice::Advance(float seconds)
+{
+    level += fading * seconds;
+    if (level <= 0 && !owner)
+        return false;
+    level = Clamp01(level);
+    float loud = std::sin(level * PI / 2);  // two that cross are as loud as one
+    alSourcef(source, AL_GAIN, Clamp01(gain * loud * Sound::GroupVolume(group)));
+
+    int state = 0;
+    alGetSourcei(source, AL_SOURCE_STATE, &state);
+    if (!stream)
+        return state != AL_STOPPED;
+    stream->TakeBackPlayed(source);
+    stream->Fill(source, !owner || owner->loop);
+    if (state != AL_STOPPED)
+        return true;
+    if (stream->freeCount == PIECES_AHEAD)
+        return false;
+    alSourcePlay(source);  // a very long frame had left it without pieces
+    return true;
+}
+
+void Voice::End()
+{
+    if (owner)
+        owner->_voice = -1;
+    alSourceStop(source);
+    if (stream)
+        stream->TakeBackPlayed(source);
+    alSourceRewind(source);  // the next sound must not find it stopped
+    alSourcei(source, AL_BUFFER, 0);
+    if (stream)
+        alDeleteBuffers(PIECES_AHEAD, stream->free.data());
+    Route().Connect(source);
+    owner = nullptr;
+    stream.reset();
+    clip.reset();
+}
+
+void AudioSource::Play(float fadeIn)
+{
+    auto loaded = std::dynamic_pointer_cast<const LoadedClip>(clip);
+    if (!s_device || !loaded || !Object().IsActiveInHierarchy())
+        return;
+    if (_voice >= 0)
+        s_voices[size_t(_voice)].End();
+
+    auto find = [&](auto condition) { return std::find_if(s_voices.begin(), s_voices.end(), condition); };
+    auto voice = fadeIn > 0 ? find([&](Voice& v) { return v.clip == loaded && !v.owner; }) : s_voices.end();
+    bool goesOn = voice != s_voices.end();
+    if (!goesOn && (voice = find([](Voice& v) { return !v.clip; })) == s_voices.end())
+    {
+        unsigned source = 0;
+        alGetError();
+        alGenSources(1, &source);
+        if (alGetError() != AL_NO_ERROR)
+            return;  // so many sounds at once that this one would not be heard
+        alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+        voice = s_voices.insert(s_voices.end(), Voice{.source = source});
+    }
+    _voice = int(voice - s_voices.begin());
+    voice->owner = this;
+    voice->fading = fadeIn > 0 ? 1 / fadeIn : 0;
+    if (goesOn)
+        return;
+    voice->level = fadeIn > 0 ? 0 : 1;
+    voice->clip = loaded;
+    voice->Begin();
+}
+
+void AudioSource::Stop()
+{
+    if (_voice < 0)
+        return;
+    Voice& voice = s_voices[size_t(_voice)];
+    if (fadeOut <= 0)
+        return voice.End();
+    voice.owner = nullptr;
+    voice.fading = -1 / fadeOut;
+    _voice = -1;
+}
+
+bool AudioSource::IsPlaying() const
+{
+    return _voice >= 0;
+}
+
+float AudioSource::PlayedSeconds() const
+{
+    if (_voice < 0)
+        return 0;
+    auto& voice = s_voices[size_t(_voice)];
+    float seconds = 0;
+    alGetSourcef(voice.source, AL_SEC_OFFSET, &seconds);
+    return voice.stream ? float(std::fmod(voice.stream->passed + seconds, clip->length)) : seconds;
+}
+
+// The device
+
+namespace
+{
+void UseDevice(std::vector<int> attributes)
+{
+    attributes.insert(attributes.end(), {ALC_MAX_AUXILIARY_SENDS, Route::MAX_EFFECTS, 0});
+    ALCcontext* context = s_device ? alcCreateContext(s_device, attributes.data()) : nullptr;
+    if (!context)
+    {
+        Log::Info("No sound device: the game is silent");
+        if (s_device)
+            alcCloseDevice(std::exchange(s_device, nullptr));
+        return;
+    }
+    alcMakeContextCurrent(context);
+    alDistanceModel(AL_NONE);
+    alListenerf(AL_GAIN, 1 / CENTRE);  // both ears hear a mono sound as it was made; stereo makes up for it
+}
+}
+
+void Sound::Start(bool silent)
+{
+    if (silent)
+        return;
+    s_device = alcOpenDevice(nullptr);
+    UseDevice({});
+    Application::Paused().Add(
+        [](bool paused)
+        {
+            if (s_device)
+                paused ? alcDevicePauseSOFT(s_device) : alcDeviceResumeSOFT(s_device);
+        });
+}
+
+void Sound::StartRecording()
+{
+    s_device = alcLoopbackOpenDeviceSOFT(nullptr);
+    UseDevice({ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY,
+               RECORDING_RATE});
+}
+
+std::vector<float> Sound::Record(float seconds)
+{
+    std::vector<float> samples(size_t(std::lround(seconds * RECORDING_RATE)) * 2);
+    if (s_device)
+        alcRenderSamplesSOFT(s_device, samples.data(), int(samples.size() / 2));
+    return samples;
+}
+
+void Sound::Update()
+{
+    if (!s_device)
+        return;
+    float seconds = std::min(Time::UnscaledDelta(), 0.1f);  // a long frame must not cut a fade short
+    for (auto& voice : s_voices)
+    {
+        if (voice.owner)
+            voice.Follow();
+        if (voice.clip && !voice.Advance(seconds))
+            voice.End();
+    }
+}
+
+void Sound::Stop()
+{
+    if (!s_device)
+        return;
+    for (auto& voice : s_voices)
+    {
+        if (voice.clip)
+            voice.End();
+        alDeleteSources(1, &voice.source);
+    }
+    s_voices.clear();
+    Route::Forget();
+    s_deviceNumber++;
+    ALCcontext* context = alcGetCurrentContext();
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context);
+    alcCloseDevice(std::exchange(s_device, nullptr));
+}
+
+void Sound::SetGroupVolume(const std::string& group, float volume)
+{
+    s_groupVolumes[group] = Clamp01(volume);
+}
+
+float Sound::GroupVolume(const std::string& group)
+{
+    auto found = s_groupVolumes.find(group);
+    return found == s_groupVolumes.end() ? 1 : found->second;
+}
+
+// Clips
+
+Asset<AudioClip> Sound::Clip(const std::string& name)
+{
+    try
+    {
+        return Assets::Get<AudioClip>(name);
+    }
+    catch (const AssetError& error)
+    {
+        static std::set<std::string> reported;
+        if (reported.insert(name).second)
+            Log::Error("Sound: {}", error.what());
+        return nullptr;
+    }
+}
+
+std::vector<Asset<AudioClip>> Sound::Variants(const std::string& name)
+{
+    std::vector<Asset<AudioClip>> clips;
+    for (int i = 1; Files::Exists(PathOf(name + "_" + std::to_string(i))); i++)
+        clips.push_back(Clip(name + "_" + std::to_string(i)));
+    if (clips.empty())
+        clips.push_back(Clip(name));
+    std::erase(clips, nullptr);
+    return clips;
+}
+
+void FieldType<Asset<AudioClip>>::Read(const Json& from, Asset<AudioClip>& value, Fields& f)
+{
+    std::string name;
+    FieldType<std::string>::Read(from, name, f);
+    try
+    {
+        value = Assets::Get<AudioClip>(name);
+    }
+    catch (const AssetError& error)
+    {
+        throw FieldError(error.what());
+    }
+}
+
+void FieldType<Asset<AudioClip>>::Write(std::string& to, const Asset<AudioClip>& value, Fields::For)
+{
+    FieldText::Write(to, std::string_view(value ? value->name : ""));
+}
+
+void Sound::ProvideClips()
+{
+    Assets::Provide<AudioClip>(Load);
+}
