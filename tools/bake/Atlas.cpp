@@ -244,6 +244,8 @@ std::vector<Piece> DrawFrames(const Drawing& drawing, float scale)
 // Finds a place for everything on the smallest texture it can.
 Vec2Int Pack(std::vector<Piece*>& pieces, int copies)
 {
+    if (pieces.empty())
+        return {1, 1};
     std::vector<stbrp_rect> rects, best;
     int64_t area = 0, smallest = 0;
     int widest = 1;

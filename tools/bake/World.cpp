@@ -49,12 +49,12 @@ std::vector<AtlasPlan> PlanWorld(const Art& art)
         else
             add("World_" + folder, fmt::format("World[{}]", name), thing);
     }
-    atlases["World_gathered"].hasWhite = true;  // trees and crystals flash when they are hit
 
     std::vector<AtlasPlan> plans;
     for (auto& [name, atlas] : atlases)
     {
         atlas.sizes = {{"", WORLD_SCALE}, {"@2x", WORLD_SCALE * 2}};
+        atlas.hasWhite = name == "World_gathered";  // trees and crystals flash when they are hit
         plans.push_back(std::move(atlas));
     }
     return plans;
