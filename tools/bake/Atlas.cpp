@@ -158,8 +158,7 @@ void BleedColours(Image& image)
         }
 }
 
-// Where a pixel is unlike all its neighbours, nobody sees small differences, but the file is a quarter smaller for
-// them.
+// Where a pixel is unlike all its neighbours, nobody sees small differences, but the files become a third smaller.
 void RoundBusyPixels(Image& image)
 {
     constexpr int STEP = 16, CONTRAST = 24;
@@ -259,8 +258,7 @@ Vec2Int Pack(std::vector<Piece*>& pieces, int copies)
     Vec2Int size;
     // With its twins below each other the texture should come out about square.
     int from = std::max(widest, int(std::sqrt(double(area * copies)) * 0.9));
-    for (int width = from; width <= std::min(LARGEST_TEXTURE, std::max(from, widest * 2) * 3 / 2);
-         width += std::max(1, from / 24))
+    for (int width = from; width <= std::min(LARGEST_TEXTURE, 3 * from); width += from / 24 + 1)
     {
         std::vector<stbrp_node> nodes(static_cast<size_t>(width));
         stbrp_context context;

@@ -27,16 +27,11 @@ std::map<std::string, uint64_t> ReadRecord(const std::string& folder)
 }
 }
 
-uint64_t FingerprintOf(const std::vector<std::string>& paths)
+uint64_t FingerprintOf(const std::vector<std::string>& files)
 {
     uint64_t all = 0;
-    for (auto& path : paths)
-    {
-        if (auto content = Files::Read(path))
-            all = Fingerprint(*content, all + 1);
-        for (auto& file : Files::List(path))
-            all = Fingerprint(*Files::Read(file), all + 1);
-    }
+    for (auto& file : files)
+        all = Fingerprint(Files::Read(file).value_or(""), all + 1);
     return all;
 }
 
@@ -54,8 +49,14 @@ bool Make(const std::vector<Output>& outputs, const std::string& folder)
         std::filesystem::create_directories(std::filesystem::path(folder + "/" + output.path).parent_path());
     }
     // Others may put files there too: only what was made here goes.
-    std::erase_if(record, [&](auto& entry)
-                  { return !planned.contains(entry.first) && (Files::Remove(folder + "/" + entry.first), true); });
+    for (auto entry = record.begin(); entry != record.end();)
+        if (planned.contains(entry->first))
+            entry++;
+        else
+        {
+            Files::Remove(folder + "/" + entry->first);
+            entry = record.erase(entry);
+        }
 
     std::mutex lock;
     std::atomic<size_t> next = 0;

@@ -19,8 +19,8 @@ inline uint64_t Fingerprint(std::string_view data, uint64_t seed = 0)
     return std::hash<std::string_view>()(data) ^ (seed * 0x9e3779b97f4a7c15 + (seed >> 7));
 }
 
-// Of files and all that lies in folders; for the sources of the code that makes an output, for instance.
-uint64_t FingerprintOf(const std::vector<std::string>& paths);
+// Of the sources of the code that makes an output, for instance.
+uint64_t FingerprintOf(const std::vector<std::string>& files);
 
 // Makes what is new or changed and removes what no longer belongs there. Returns false when something failed.
 bool Make(const std::vector<Output>& outputs, const std::string& folder);
