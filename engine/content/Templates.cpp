@@ -232,6 +232,16 @@ SceneObject& Templates::InstantiateText(std::string_view text, SceneObject* pare
     return PutInPlay(std::move(object), parent, true);
 }
 
+void Templates::Add(std::string_view text)
+{
+    FindTemplate("");
+    for (auto& line : ParseContent(text, "(text)"))
+    {
+        std::string key = line.Value();
+        s_templates.insert_or_assign(key, Source{std::move(line), "(text)"});
+    }
+}
+
 void Templates::Reload(std::vector<std::string>* problems)
 {
     s_loaded = true;

@@ -27,6 +27,8 @@ public:
 
     // From a text instead of a file: for tests and tools.
     static SceneObject& InstantiateText(std::string_view text, SceneObject* parent = nullptr);
+    // Templates beside those of the files, in their place where the keys are equal, until the next Reload: for tests.
+    static void Add(std::string_view text);
 
     // Reads all files anew; problems go to the log, or to `problems`.
     static void Reload(std::vector<std::string>* problems = nullptr);

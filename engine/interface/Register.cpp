@@ -4,6 +4,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/LayoutGroup.h"
 #include "engine/interface/Toggle.h"
+#include "engine/interface/Windows.h"
 #include "engine/objects/Registry.h"
 
 void RegisterInterface()
@@ -20,4 +21,9 @@ void RegisterInterface()
     Components::Register<Button>("Button");
     Components::Register<Toggle>("Toggle");
     Components::Register<ToggleGroup>("ToggleGroup");
+    Components::Register<Window>("Window");
+    Components::Register<WindowContainer>("WindowContainer");
+    Components::Register<Backdrop>("Backdrop");
+    Components::Register<TabSheet>("TabSheet");
+    Components::Register<SheetContainer>("SheetContainer");
 }

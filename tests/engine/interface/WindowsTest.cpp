@@ -1,0 +1,220 @@
+#include "tests/Play.h"
+
+#include "engine/interface/Windows.h"
+#include "engine/objects/Registry.h"
+
+namespace
+{
+std::string s_log;
+std::string Take()
+{
+    return std::exchange(s_log, {});
+}
+
+struct Greeting : WindowData
+{
+    std::string text;
+    explicit Greeting(std::string t) : text(std::move(t)) {}
+};
+
+// Writes down what its container does with it.
+class Diary : public Window
+{
+public:
+    int32_t openingTime = 0;  // milliseconds
+    bool fails = false;
+
+    Task<> InitializeInternal(std::shared_ptr<WindowData> data) override
+    {
+        auto greeting = std::dynamic_pointer_cast<Greeting>(data);
+        s_log += "+" + Object().Name() + (greeting ? "(" + greeting->text + ")" : "") + " ";
+        if (openingTime > 0)
+            co_await DelayUnscaled(openingTime, Life());
+        if (fails)
+            throw std::runtime_error("out of ink");
+    }
+    Task<> Cleanup() override
+    {
+        s_log += "-" + Object().Name() + " ";
+        return {};
+    }
+    void OnEntered() override { s_log += "!" + Object().Name() + " "; }
+    void OnTopAgain() override { s_log += "^" + Object().Name() + " "; }
+
+    void Describe(Fields& f) override
+    {
+        Window::Describe(f);
+        f.AddAll("openingTime, fails", openingTime, fails);
+    }
+};
+
+class Page : public TabSheet
+{
+public:
+    Task<> Initialize(Arguments) override { return s_log += "+" + Object().Name() + " ", Task<>(); }
+    Task<> Cleanup() override { return s_log += "-" + Object().Name() + " ", Task<>(); }
+    void WillEnter() override { s_log += ">" + Object().Name() + " "; }
+    void DidExit() override { s_log += "<" + Object().Name() + " "; }
+};
+
+const char* SceneText()
+{
+    Components::Register<Diary>("Diary");
+    Components::Register<Page>("Page");
+    return R"(
+object interface
+    Canvas
+    object windows
+        Rect anchor=Fill
+        WindowContainer backdrop=veil
+        object ground
+            Rect anchor=Fill
+            Diary
+)";
+}
+
+struct WindowsTest : testing::Test
+{
+    WindowsTest()
+    {
+        Templates::Add(R"(
+object veil
+    Rect anchor=Fill
+    Image color=#000000
+    Backdrop
+object first
+    Rect size=(800, 600)
+    Diary
+    Image
+object second
+    Rect size=(400, 300)
+    Diary
+    Image
+object stubborn
+    Rect size=(400, 300)
+    Diary closesByBackdrop=false
+    Image
+object slow
+    Rect size=(400, 300)
+    Diary openingTime=500
+object broken
+    Rect size=(400, 300)
+    Diary openingTime=50 fails=true
+object left
+    Rect
+    Page
+object right
+    Rect
+    Page
+)");
+        s_log.clear();
+    }
+    ~WindowsTest() override { Templates::Reload(); }
+
+    Play play{SceneText()};
+    WindowContainer& windows = play.Get<WindowContainer>();
+};
+
+TEST_F(WindowsTest, StackAndTellThoseBelow)
+{
+    windows.Preload(nullptr).Forget();
+    windows.Push({.key = "first"}, std::make_shared<Greeting>("hello")).Forget();
+    EXPECT_EQ(Take(), "+ground ");
+    play.Seconds(0.4f);
+    EXPECT_EQ(Take(), "+first(hello) !first ");
+    windows.Push({.key = "second", .playAnimation = false}, nullptr).Forget();
+    play.Frames();
+    EXPECT_EQ(Take(), "+second !second ");
+    EXPECT_EQ(windows.Count(), 3u);
+    EXPECT_EQ(windows.Top()->Object().Name(), "second");
+
+    windows.Pop(true).Forget();
+    play.Frames(2);
+    EXPECT_EQ(Take(), "");
+    EXPECT_FALSE(windows.Top()->interactable);
+    play.Seconds(0.3f);
+    EXPECT_EQ(Take(), "-second ^first ");
+    EXPECT_EQ(windows.Object().Find("second"), nullptr);
+    EXPECT_EQ(windows.Top()->Object().Name(), "first");
+}
+
+TEST_F(WindowsTest, ATapBesideAWindowClosesItUnlessItStays)
+{
+    windows.Push({.key = "first", .playAnimation = false}, nullptr).Forget();
+    play.Frames(2);
+    play.Click({960, 540});
+    play.Seconds(0.3f);
+    EXPECT_EQ(windows.Count(), 1u);
+    play.Click({100, 100});
+    play.Seconds(0.3f);
+    EXPECT_EQ(windows.Count(), 0u);
+
+    windows.Push({.key = "stubborn", .playAnimation = false}, nullptr).Forget();
+    play.Frames(2);
+    play.Click({100, 100});
+    play.Seconds(0.3f);
+    EXPECT_EQ(windows.Count(), 1u);
+}
+
+TEST_F(WindowsTest, EachIsCleanedUpOnceHoweverItEnds)
+{
+    windows.Push({.key = "broken"}, nullptr).Forget();
+    play.Seconds(0.3f);
+    EXPECT_EQ(Take(), "+broken -broken ");
+    EXPECT_EQ(windows.Count(), 0u);
+    EXPECT_EQ(windows.Object().Find("veil"), nullptr);
+    EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("out of ink")));
+
+    // With a window still opening, and one that somebody else destroys.
+    windows.Push({.key = "first", .playAnimation = false}, nullptr).Forget();
+    play.Frames(2);
+    windows.Push({.key = "second", .playAnimation = false}, nullptr).Forget();
+    play.Frames(2);
+    windows.Object().Find("second")->Destroy();
+    play.Frames();
+    windows.Push({.key = "slow"}, nullptr).Forget();
+    play.Frames(3);
+    EXPECT_EQ(Take(), "+first !first +second !second -second +slow ");
+    windows.Cleanup();
+    EXPECT_EQ(Take(), "-slow -first ");
+    play.Seconds(1);
+    EXPECT_EQ(Take(), "");
+
+    windows.Push({.key = "first", .playAnimation = false}, nullptr).Forget();
+    windows.Push({.key = "slow"}, nullptr).Forget();
+    play.Frames(3);
+    Take();
+    World::Replace(std::make_unique<Scene>(), nullptr);
+    play.Frames();
+    EXPECT_EQ(Take(), "-slow -first ");
+}
+
+TEST_F(WindowsTest, QuittingLeavesThemAsTheyAre)
+{
+    windows.Push({.key = "first"}, nullptr).Forget();
+    play.Frames(3);
+    Take();
+    Application::Quit();
+    Application::Clear();
+    EXPECT_EQ(Take(), "");
+}
+
+TEST_F(WindowsTest, SheetsAreInitialisedOnceAndShownInTurn)
+{
+    auto& holder = play.Add("object sheets\n    Rect anchor=Fill\n    SheetContainer\n", &play.Find("interface"));
+    auto& sheets = *holder.Get<SheetContainer>();
+    sheets.Register("left", {}).Forget();
+    sheets.Register("right", {}).Forget();
+    play.Frames(2);
+    EXPECT_EQ(sheets.ActiveSheet(), -1);
+    sheets.Show(0);
+    sheets.Show(0);
+    sheets.Show(1);
+    sheets.Show(0);
+    EXPECT_EQ(Take(), "+left +right >left >right <left >left <right ");
+    EXPECT_TRUE(sheets.Sheet(0)->Object().IsActive() && !sheets.Sheet(1)->Object().IsActive());
+    holder.Destroy();
+    play.Frames();
+    EXPECT_EQ(Take(), "-left -right ");
+}
+}
