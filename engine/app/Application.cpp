@@ -115,6 +115,8 @@ std::optional<Key> KeyOf(const SDL_KeyboardEvent& event)
         return Key::End;
     case SDLK_TAB:
         return Key::Tab;
+    case SDLK_v:
+        return event.keysym.mod & KMOD_CTRL ? std::optional(Key::Paste) : std::nullopt;
     default:
         return std::nullopt;
     }

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-ENUM(Key, Escape = 0, Enter, Backspace, Delete, Left, Right, Home, End, Tab)
+ENUM(Key, Escape = 0, Enter, Backspace, Delete, Left, Right, Home, End, Tab, Paste)
 
 // Pointer and keys as they were at the start of the frame, whatever lies above or below. Positions are canvas units,
 // from the lower left. A touch counts as the pointer.

@@ -59,7 +59,7 @@ public:
     virtual ~KeyHandler() = default;
     virtual void OnKey(Key key) = 0;
     virtual void OnText(const std::string& text) = 0;
-    virtual void OnFocusLost() = 0;
+    virtual void OnFocusLost() {}
 };
 
 // Takes the pointer's and the keyboard's events to the elements they are meant for.

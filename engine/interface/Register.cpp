@@ -1,7 +1,8 @@
 #include "engine/Register.h"
 
 #include "engine/interface/Canvas.h"
-#include "engine/interface/Label.h"
+#include "engine/interface/DropDown.h"
+#include "engine/interface/InputField.h"
 #include "engine/interface/LayoutGroup.h"
 #include "engine/interface/Toggle.h"
 #include "engine/interface/Windows.h"
@@ -21,6 +22,12 @@ void RegisterInterface()
     Components::Register<Button>("Button");
     Components::Register<Toggle>("Toggle");
     Components::Register<ToggleGroup>("ToggleGroup");
+    Components::Register<ScrollView>("ScrollView");
+    Components::Register<ScrollBar>("ScrollBar");
+    Components::Register<ListView>("ListView");
+    Components::Register<ListRow>("ListRow");
+    Components::Register<InputField>("InputField");
+    Components::Register<DropDown>("DropDown");
     Components::Register<Window>("Window");
     Components::Register<WindowContainer>("WindowContainer");
     Components::Register<Backdrop>("Backdrop");

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/PointerEvents.h"
+
+// A line of text that the player types. A label below its object shows it, another one may show a hint while it is
+// empty.
+//
+//     object name
+//         Rect size=(344, 64)
+//         Image sprite=Interface[input]
+//         InputField label=typed hint=hint limit=20
+class InputField : public Element, public PressHandler, public KeyHandler
+{
+public:
+    int32_t limit = 0;  // characters; 0: none
+    Event<> changed;    // by typing or by code
+    Event<> submitted;  // by Enter
+
+    const std::string& Text() const { return _text; }
+    void SetText(std::string text);
+    bool IsFocused() const { return Pointer::Focused() == this; }
+
+    void OnPress(PointerEvent& event) override;
+    void OnRelease(PointerEvent&) override {}
+    void OnKey(Key key) override;
+    void OnText(const std::string& text) override;
+
+    bool Catches(Vec2 point) const override { return Rect().LocalBox().Contains(point); }
+    bool BeginPaint(Painter& painter, Appearance& appearance) override;
+    void EndPaint(Painter& painter) override { painter.PopClip(); }
+    Box PaintedBox() const override { return Rect().LocalBox(); }
+    void Paint(Painter& painter, const Appearance& appearance) override;
+    void Describe(Fields& f) override;
+
+protected:
+    void OnCreated() override;
+
+private:
+    void Change(std::string text, size_t caret);
+    void Show();
+    float WidthTo(size_t caret) const;  // of the text before it
+
+    std::string _text;
+    size_t _caret = 0;  // bytes before it
+    float _caretAt = 0;
+    double _movedAt = 0;  // unscaled: a caret that has just moved is seen
+    Ref<Label> _label, _hint;
+};
