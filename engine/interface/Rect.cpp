@@ -36,6 +36,12 @@ const std::array ANCHORS = {
     Named{"FillRight", {{1, 0}, {1, 1}}},
 };
 
+// What hangs on an edge lies inside it.
+float PivotAt(float min, float max)
+{
+    return min == max && (min == 0 || min == 1) ? min : HALF;
+}
+
 // The rectangles directly below an object; plain objects in between are looked through.
 template<class F> void ForEachRectBelow(const SceneObject& object, const F& visit)
 {
@@ -288,7 +294,7 @@ void RectTransform::Describe(Fields& f)
     if (anchor != _anchor)
     {
         _anchor = anchor;
-        _pivot = (anchor.min + anchor.max) * 0.5f;
+        _pivot = {PivotAt(anchor.min.x, anchor.max.x), PivotAt(anchor.min.y, anchor.max.y)};
         if (anchor.Span().x > 0)
             _extent.x = 0;
         if (anchor.Span().y > 0)

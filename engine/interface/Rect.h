@@ -30,7 +30,7 @@ ENUM(Fit, None = 0, Width, Height, Both)
 // lays out what is out of date first. In content:
 //
 //     object close
-//         Rect anchor=TopRight place=(-32, -32) size=(88, 88)  # the pivot is at the anchor unless it is given
+//         Rect anchor=TopRight place=(-32, -32) size=(88, 88)  # the pivot is on the same edges, unless it is given
 //     object list
 //         Rect insets=(48, 64, 48, 48)      # from the parent's edges; fills it when no anchor is given
 class RectTransform : public Component
