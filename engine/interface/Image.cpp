@@ -8,10 +8,16 @@ bool HasSlices(const Sprite& sprite)
     return s.left + s.top + s.right + s.bottom > 0;
 }
 
-Box WithAspect(const Box& box, Vec2 picture)
+Box Shaped(const Box& box, Vec2 picture, Aspect aspect)
 {
-    float scale = std::min(box.size.x / std::max(1.0f, picture.x), box.size.y / std::max(1.0f, picture.y));
-    return {box.Centre() - picture * scale * 0.5f, picture * scale};
+    float across = box.size.x / std::max(1.0f, picture.x), up = box.size.y / std::max(1.0f, picture.y);
+    if (aspect == Aspect::Cover)
+    {
+        Vec2 size = picture * std::max(across, up);
+        return {{box.Centre().x - size.x / 2, box.min.y}, size};
+    }
+    Vec2 size = picture * std::min(across, up);
+    return {box.Centre() - size * 0.5f, size};
 }
 
 Box FilledPart(Box box, FillFrom from, float share)
@@ -63,18 +69,21 @@ void Image::Paint(Painter& painter, const Appearance& appearance)
     if (!sprite)
         return;
 
-    if (keepsAspect)
-        box = WithAspect(box, sprite->size);
-    bool isCut = false;
+    Box seen = box;
+    if (aspect != Aspect::Stretch)
+        box = Shaped(box, sprite->size, aspect);
+    bool isCut = aspect == Aspect::Cover;
     if (shown < 1 && fillFrom == FillFrom::Clockwise)
         look.sector = 360 * shown;
     else if (shown < 1 && HasSlices(*sprite))
         box = FilledPart(box, fillFrom, shown);
     else if (shown < 1)
     {
-        painter.PushClip(FilledPart(box, fillFrom, shown));
+        seen = FilledPart(isCut ? seen : box, fillFrom, shown);
         isCut = true;
     }
+    if (isCut)
+        painter.PushClip(seen);
 
     look.fill = flash;
     look.outline = outline;
@@ -93,6 +102,6 @@ void Image::Paint(Painter& painter, const Appearance& appearance)
 
 void Image::Describe(Fields& f)
 {
-    f.AddAll("sprite, color, keepsAspect, fill, fillFrom, grey, flash, outline, catchesPresses", _sprite, color,
-             keepsAspect, fill, fillFrom, grey, flash, outline, catchesPresses);
+    f.AddAll("sprite, color, aspect, fill, fillFrom, grey, flash, outline, catchesPresses", _sprite, color, aspect,
+             fill, fillFrom, grey, flash, outline, catchesPresses);
 }

@@ -6,6 +6,10 @@
 // Where the shown part of a half-filled picture lies.
 ENUM(FillFrom, Left = 0, Right, Bottom, Top, Clockwise)
 
+// How a picture lies in its rectangle: stretched to its shape, whole and in its own shape, or covering all of it,
+// standing on the lower edge and cut where it is larger.
+ENUM(Aspect, Stretch = 0, Inside, Cover)
+
 // Shows a picture, stretched into its rectangle: an icon, a panel in nine slices, a figure. Without a sprite it is a
 // plain area of its colour.
 class Image : public Graphic
@@ -19,7 +23,7 @@ public:
     void SetStandIn(SpriteRef sprite) { _standIn = std::move(sprite); }
 
     Color color;
-    bool keepsAspect = false;
+    Aspect aspect = Aspect::Stretch;
     float fill = 1;  // 0 to 1: how much of it is shown; a nine-slice picture gets shorter instead of being cut
     FillFrom fillFrom = FillFrom::Left;
     float grey = 0;           // 0 to 1

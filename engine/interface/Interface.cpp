@@ -1,5 +1,6 @@
 #include "engine/interface/Interface.h"
 
+#include "engine/base/AtEnd.h"
 #include "engine/content/Localization.h"
 #include "engine/drawing/Graphics.h"
 #include "engine/interface/Canvas.h"
@@ -112,6 +113,9 @@ void Interface::LayOut()
 
 void Interface::Paint(Painter& painter)
 {
+    LayOut();
+    RectTransform::SetAllSettled(true);
+    AtEnd done{[] { RectTransform::SetAllSettled(false); }};
     Matrix toPixels = painter.Space();
     for (auto* canvas : Canvas::All())
         PaintFrom(canvas->Object(), painter, {.toPixels = toPixels, .visible = {{}, Size()}});

@@ -9,7 +9,7 @@ namespace
 {
 constexpr float NO_LIMIT = 1e6f;  // canvas units
 
-bool s_isLayingOut = false;
+bool s_isSettled = false;  // or just being laid out
 
 struct Named
 {
@@ -72,9 +72,14 @@ void RectTransform::MarkStale()
         rect->_isStale = true;
 }
 
+void RectTransform::SetAllSettled(bool settled)
+{
+    s_isSettled = settled;
+}
+
 void RectTransform::LayOutNow() const
 {
-    if (s_isLayingOut)
+    if (s_isSettled)
         return;
     RectTransform* top = nullptr;
     for (auto* rect = const_cast<RectTransform*>(this); rect; rect = rect->Parent())
@@ -82,10 +87,10 @@ void RectTransform::LayOutNow() const
             top = rect;
     if (!top)
         return;
-    s_isLayingOut = true;
+    s_isSettled = true;
     top->Settle(top->Parent());
     top->ArrangeBelow();
-    s_isLayingOut = false;
+    s_isSettled = false;
 }
 
 // Laying out: parents first
@@ -173,11 +178,11 @@ void RectTransform::HangBelowParent()
 {
     _isHeld = false;
     _isStale = true;
-    s_isLayingOut = true;
+    s_isSettled = true;
     auto* parent = Parent();
     Settle(parent);
     ArrangeBelow();
-    s_isLayingOut = false;
+    s_isSettled = false;
     if (parent)
         parent->MarkStale();
 }

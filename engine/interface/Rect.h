@@ -59,6 +59,9 @@ public:
     // Puts everything below it in its place at once: for who reads the places of objects right after a change.
     void LayOutNow() const;
 
+    // While the frame is painted all is in its place, and nobody need look.
+    static void SetAllSettled(bool settled);
+
     // Something that its size, or the order below it, depends on has changed.
     void MarkStale();
 
