@@ -65,7 +65,8 @@ void ParticleCloud::Step(const ParticleKind& kind, float seconds, const Matrix& 
         _isPlaying = false;
 }
 
-void ParticleCloud::Paint(const ParticleKind& kind, Painter& painter, const Matrix& toSpace, Color tint) const
+void ParticleCloud::Paint(const ParticleKind& kind, Painter& painter, const Matrix& toSpace, Color tint,
+                          std::optional<float> artPixel) const
 {
     Sprite::Look look{.blend = kind.isGlowing ? Blend::Add : Blend::Normal};
     for (auto& particle : _live)
@@ -75,7 +76,7 @@ void ParticleCloud::Paint(const ParticleKind& kind, Painter& painter, const Matr
         const Sprite* sprite = picture < kind.sprites.size() ? kind.sprites[picture].Get() : nullptr;
         if (!sprite)
             continue;
-        float size = particle.size * Lerp(1, kind.growth, share) / sprite->pixelsPerUnit;
+        float size = particle.size * Lerp(1, kind.growth, share) * artPixel.value_or(1 / sprite->pixelsPerUnit);
         look.color = ColorAt(kind.colors, share) * tint;
         sprite->Paint(painter, toSpace * Matrix::Place(particle.position, particle.turn, {size, size}), look);
     }

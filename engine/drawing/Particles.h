@@ -45,7 +45,9 @@ public:
     void Stop() { _isPlaying = false; }  // those alive live on
     void Clear() { _live.clear(); }
     void Step(const ParticleKind& kind, float seconds, const Matrix& from);  // where `from` leads, new ones begin
-    void Paint(const ParticleKind& kind, Painter& painter, const Matrix& toSpace, Color tint) const;
+    // An art pixel is so large in its space, or as sprites have it in the world.
+    void Paint(const ParticleKind& kind, Painter& painter, const Matrix& toSpace, Color tint,
+               std::optional<float> artPixel = {}) const;
 
     bool IsPlaying() const { return _isPlaying; }
     std::span<Particle> Live() { return _live; }

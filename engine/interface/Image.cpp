@@ -38,6 +38,13 @@ void Image::SetSprite(SpriteRef sprite)
         Rect().MarkStale();
 }
 
+void Image::SetBlend(const SpriteRef& next, float share)
+{
+    if (share > 0 && !(next == _next))
+        _next = next;
+    _share = share;
+}
+
 void Image::SetNativeSize()
 {
     if (const auto* sprite = _sprite.Get())
@@ -51,6 +58,15 @@ Vec2 Image::ContentSize(float) const
         return {};
     auto& s = sprite->slices;
     return HasSlices(*sprite) ? Vec2{s.left + s.right, s.top + s.bottom} : sprite->size;
+}
+
+void Image::PaintSprite(const Sprite& sprite, Painter& painter, const Box& box, const Sprite::Look& look) const
+{
+    const auto* next = _share > 0 && !_standIn ? _next.Get() : nullptr;
+    if (!next)
+        return sprite.PaintInto(painter, box, 1, look);
+    Vec2 scale{box.size.x / std::max(1.0f, sprite.size.x), box.size.y / std::max(1.0f, sprite.size.y)};
+    sprite.PaintBetween(*next, _share, painter, Matrix::Place(box.min + sprite.anchor * scale, 0, scale), look);
 }
 
 void Image::Paint(Painter& painter, const Appearance& appearance)
@@ -89,12 +105,12 @@ void Image::Paint(Painter& painter, const Appearance& appearance)
     look.outline = outline;
     float greyness = Clamp01(std::max(grey, appearance.grey));
     look.grey = greyness >= 1;
-    sprite->PaintInto(painter, box, 1, look);
+    PaintSprite(*sprite, painter, box, look);
     if (greyness > 0 && greyness < 1)
     {
         look.grey = true;
         look.color.a *= greyness;
-        sprite->PaintInto(painter, box, 1, look);
+        PaintSprite(*sprite, painter, box, look);
     }
     if (isCut)
         painter.PopClip();

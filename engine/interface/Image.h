@@ -19,6 +19,9 @@ public:
     void SetSprite(SpriteRef sprite);
     void SetNativeSize();  // as large as its picture was drawn
 
+    // Shows what lies so much of the way between its sprite and the next one of an animation; 0: just its sprite.
+    void SetBlend(const SpriteRef& next, float share);
+
     // Shown in place of its own sprite as long as it is set: for states of a widget.
     void SetStandIn(SpriteRef sprite) { _standIn = std::move(sprite); }
 
@@ -37,5 +40,8 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    SpriteRef _sprite, _standIn;
+    void PaintSprite(const Sprite& sprite, Painter& painter, const Box& box, const Sprite::Look& look) const;
+
+    SpriteRef _sprite, _standIn, _next;
+    float _share = 0;
 };
