@@ -2,6 +2,7 @@
 
 #include "engine/app/Time.h"
 #include "engine/objects/ObjectFields.h"
+#include "engine/sound/Sound.h"
 
 namespace
 {
@@ -70,4 +71,5 @@ void Button::Describe(Fields& f)
 {
     Pressable::Describe(f);
     f.AddAll("tapped, sound", tapped, sound);
+    Sound::CheckName(sound, f);
 }

@@ -1,6 +1,7 @@
 #include "engine/interface/Toggle.h"
 
 #include "engine/objects/ObjectFields.h"
+#include "engine/sound/Sound.h"
 
 void Toggle::OnCreated()
 {
@@ -43,6 +44,7 @@ void Toggle::Describe(Fields& f)
 {
     Pressable::Describe(f);
     f.AddAll("isOn, shownOn, shownOff, group, changed, sound", _isOn, _shownOn, _shownOff, _group, changed, sound);
+    Sound::CheckName(sound, f);
 }
 
 Toggle* ToggleGroup::Current() const

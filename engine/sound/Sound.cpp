@@ -428,6 +428,13 @@ std::vector<Asset<AudioClip>> Sound::Variants(const std::string& name)
     return clips;
 }
 
+void Sound::CheckName(const std::string& name, Fields& f)
+{
+    if (f.IsReading() && f.Scope() && !name.empty() && !Files::Exists(PathOf(name)) &&
+        !Files::Exists(PathOf(name + "_1")))
+        f.Scope()->Report("there is no sound \"" + name + "\"");
+}
+
 void FieldType<Asset<AudioClip>>::Read(const Json& from, Asset<AudioClip>& value, Fields& f)
 {
     std::string name;

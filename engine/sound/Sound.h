@@ -67,6 +67,8 @@ public:
     static Asset<AudioClip> Clip(const std::string& name);
     // The clips of a sound that has variants, name_1, name_2 ...; else the one of that name.
     static std::vector<Asset<AudioClip>> Variants(const std::string& name);
+    // For components that keep the name of a sound: tells the content's author when there is none of that name.
+    static void CheckName(const std::string& name, Fields& f);
     static void ProvideClips();  // makes clips known to Assets
 
     // For tests, in place of Start: nothing sounds, and what would be heard can be asked for piece by piece, as pairs
