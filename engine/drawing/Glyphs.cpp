@@ -179,8 +179,6 @@ Page& PageFor(int width, int height, int& x, int& y)
         DropOldestPage();
     Page& page = s_pages.emplace_back();
     page.texture = Texture::Create(PAGE_SIZE, PAGE_SIZE);
-    std::vector<uint8_t> clear(size_t(PAGE_SIZE) * PAGE_SIZE * 4, 0);
-    page.texture->Upload(0, 0, PAGE_SIZE, PAGE_SIZE, clear.data());
     page.Place(width, height, x, y);
     return page;
 }
@@ -241,10 +239,12 @@ Image Make(uint64_t key, const Font& font, uint32_t glyph, float size, float str
         page.texture->Upload(x, y, width, height, pixels.data());
         page.keys.push_back(key);
         image.texture = page.texture.get();
-        image.uvMin = Vec2{float(x), float(y)} / PAGE_SIZE;
-        image.uvMax = Vec2{float(x + width), float(y + height)} / PAGE_SIZE;
-        image.min = {float(bitmap->left - RIM), float(-bitmap->top - RIM)};
-        image.size = {float(width), float(height)};
+        // From middle to middle of the rim: smoothing never looks beyond it.
+        Vec2 corner{float(x) + 0.5f, float(y) + 0.5f};
+        image.size = {float(width - 1), float(height - 1)};
+        image.uvMin = corner / PAGE_SIZE;
+        image.uvMax = (corner + image.size) / PAGE_SIZE;
+        image.min = Vec2{float(bitmap->left), float(-bitmap->top)} - Vec2{RIM - 0.5f, RIM - 0.5f};
     }
     FT_Done_Glyph(drawn);
     return image;

@@ -1,6 +1,7 @@
 #include "engine/drawing/Graphics.h"
 
 #include "engine/base/Log.h"
+#include "engine/drawing/Glyphs.h"
 #include "engine/drawing/Recording.h"
 
 #include <SDL.h>
@@ -235,6 +236,7 @@ void Graphics::Start(const std::string& title, Vec2Int size, bool headless)
 void Graphics::Stop()
 {
     DropSheets();
+    Glyphs::ReleaseTextures();
     SdlTexture::ForgetAll();
     s_shown.Clear();
     if (s_renderer)

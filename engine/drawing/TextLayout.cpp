@@ -66,15 +66,17 @@ struct Line
     float width = 0, size = 0;
 };
 
-// Scripts that are written without spaces break anywhere, but not before closing marks.
+// Scripts that are written without spaces break anywhere.
 bool BreaksAnywhere(char32_t c)
 {
     return (c >= 0x2E80 && c <= 0xD7FF) || (c >= 0xF900 && c <= 0xFAFF) || (c >= 0x20000 && c <= 0x3FFFF);
 }
+
+// Marks that close what stands before them, also after a space, as French writes them.
 bool StartsNoLine(char32_t c)
 {
     constexpr std::u32string_view CLOSING =
-        U"、。，．・：；？！゛゜´ヽヾゝゞ々ー’”）〕］｝〉》」』】‐…‥ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
+        U"!?:;%»)]}…、。，．・：；？！ゝゞ々ー”）］｝〉》」』】ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
     return CLOSING.find(c) != std::u32string_view::npos;
 }
 
