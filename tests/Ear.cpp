@@ -7,6 +7,8 @@
 #include <filesystem>
 #include <numeric>
 
+namespace fs = std::filesystem;
+
 namespace
 {
 float Level(const std::vector<float>& samples)
@@ -20,21 +22,27 @@ Ear::~Ear()
 {
     Sound::Stop();
     if (!_folder.empty())
-        std::filesystem::remove_all(_folder);
+        fs::remove_all(_folder);
 }
 
 void Ear::AddTone(const std::string& name, float seconds, std::vector<float> hertz)
 {
     if (_folder.empty())
     {
-        std::string pattern = std::filesystem::temp_directory_path() / "tones-XXXXXX";
+        std::string pattern = fs::temp_directory_path() / "tones-XXXXXX";
         _folder = mkdtemp(pattern.data());
-        Files::CreateFolder(_folder + "/sounds");
+        fs::create_directory(_folder / "sounds");
+        std::string real = Files::ContentFolder();
+        for (auto& entry : fs::directory_iterator(real))
+            if (entry.path().filename() != "sounds")
+                fs::create_symlink(entry.path(), _folder / entry.path().filename());
+        for (auto& entry : fs::directory_iterator(real + "/sounds"))
+            fs::create_symlink(entry.path(), _folder / "sounds" / entry.path().filename());
         Files::SetFolders(Files::DataFolder(), _folder);
     }
     SF_INFO info{
         .samplerate = Sound::RECORDING_RATE, .channels = int(hertz.size()), .format = SF_FORMAT_WAV | SF_FORMAT_PCM_16};
-    SNDFILE* file = sf_open((_folder + "/sounds/" + name + ".ogg").c_str(), SFM_WRITE, &info);
+    SNDFILE* file = sf_open((_folder / "sounds" / (name + ".ogg")).c_str(), SFM_WRITE, &info);
     std::vector<float> samples;
     for (int i = 0; i < int(seconds * Sound::RECORDING_RATE); i++)
         for (float pitch : hertz)

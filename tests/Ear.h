@@ -4,6 +4,8 @@
 
 #include "engine/sound/Sound.h"
 
+#include <filesystem>
+
 // What the player would hear, in place of a sound device. Sounds come from the content folder, or from a folder of the
 // test's own with plain tones.
 class Ear
@@ -12,7 +14,7 @@ public:
     Ear() { Sound::StartRecording(); }
     ~Ear();
 
-    // A sine of that pitch; several for a stereo sound: left and right. Loud as 0.5.
+    // A sound beside those of the content: a sine of that pitch, or one for each side. Loud as 0.5.
     void AddTone(const std::string& name, float seconds, std::vector<float> hertz);
 
     struct Heard
@@ -28,5 +30,5 @@ public:
     Heard Listen(Play& play, float seconds);
 
 private:
-    std::string _folder;
+    std::filesystem::path _folder;
 };

@@ -26,8 +26,12 @@ const Source* FindTemplate(std::string_view key)
 {
     if (!s_loaded)
         Templates::Reload();
-    auto found = s_templates.find(key);
-    return found == s_templates.end() ? nullptr : &found->second;
+    if (auto found = s_templates.find(key); found != s_templates.end())
+        return &found->second;
+    for (size_t length = key.size() + 1; length-- > 1;)  // "sfx_skill_*" comes before "sfx_*"
+        if (auto found = s_templates.find(std::string(key.substr(0, length)) + "*"); found != s_templates.end())
+            return &found->second;
+    return nullptr;
 }
 
 // First raises objects and components, then sets their fields, so that fields can name anything of the same template.
@@ -205,6 +209,7 @@ SceneObject& Templates::Instantiate(const std::string& key, SceneObject* parent,
         throw UnknownAsset(key);
     Builder builder;
     auto object = builder.Raise(source->line, source->path, nullptr);
+    object->SetName(key);
     builder.SetFields();
     return PutInPlay(std::move(object), parent, active);
 }

@@ -20,10 +20,8 @@ template<> struct FieldType<Asset<AudioClip>>
     static void Write(std::string& to, const Asset<AudioClip>& value, Fields::For);
 };
 
-// Plays a clip at its object's place, relative to the listener. Never starts by itself. Goes on at time scale 0.
-class AudioSource : public Component
+struct AudioSourceSettings
 {
-public:
     Asset<AudioClip> clip;
     float volume = 1;  // 0 to 1; heard at once, as are changes of pitch and place
     float pitch = 1;   // a negative one plays as its amount
@@ -31,14 +29,20 @@ public:
     bool isSpatial = false;
     std::string group;  // a named group whose volume applies
     float fadeOut = 0;  // seconds of real time in which it goes when it is stopped or its object is switched off
+    FIELDS(clip, volume, pitch, loop, isSpatial, group, fadeOut)
+};
 
+// Plays a clip at its object's place, relative to the listener. Never starts by itself. Goes on at time scale 0.
+class AudioSource : public Component, public AudioSourceSettings
+{
+public:
     // From the start; or, with a fade, from where the same clip is still fading out.
     void Play(float fadeIn = 0);
     void Stop();
     bool IsPlaying() const;  // never without a sound device
     float PlayedSeconds() const;
 
-    FIELDS_OF(Component, clip, volume, pitch, loop, isSpatial, group, fadeOut)
+    void Describe(Fields& f) override { AudioSourceSettings::Describe(f); }
 
 protected:
     void OnDisabled() override { Stop(); }

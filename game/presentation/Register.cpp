@@ -1,9 +1,25 @@
 #include "game/Register.h"
 
 #include "engine/content/ContentCheck.h"
+#include "engine/objects/Registry.h"
+#include "game/presentation/AudioController.h"
+#include "game/presentation/AudioPoolManager.h"
+#include "game/presentation/EventBasedAudioTriggerer.h"
+#include "game/presentation/FilterManager.h"
+#include "game/presentation/MusicPlace.h"
 #include "game/presentation/SpriteAnimation.h"
 
 void RegisterPresentation()
 {
     ContentCheck::Add(SpriteAnimation::Check);
+    Components::Register<AudioController>("AudioController");
+    Components::Register<MusicController>("MusicController");
+    Components::Register<SoundEffectController>("SoundEffectController");
+    Components::Register<SoundEffect>("SoundEffect");
+    Components::Register<MusicPlace>("MusicPlace");
+    Components::Register<AudioPoolManager>("AudioPoolManager");
+    Components::Register<AudioPoolObjectCreator>("AudioPoolObjectCreator");
+    Components::Register<FilterManager>("FilterManager");
+    Components::Register<FilterGroup>("FilterGroup");
+    Components::Register<EventBasedAudioTriggerer>("EventBasedAudioTriggerer");
 }

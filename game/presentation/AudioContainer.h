@@ -1,0 +1,143 @@
+#pragma once
+
+#include "engine/sound/Sound.h"
+
+#include <set>
+
+class BaseAudioController;
+
+ENUM(SelectNextType, None = 0, SequentialType, RandomType, RandomButPickOnce, RandomWeightedType,
+     RandomDynamicWeightForFairness)
+
+// A clip under a name; content may write the clip alone, whose name then serves.
+struct AudioEntry
+{
+    std::string audioName;
+    Asset<AudioClip> audioFile;
+    float weight = 1;  // for RandomWeightedType
+
+    void Describe(Fields& f) { f.AddAll("audioName, audioFile, weight", audioName, audioFile, weight); }
+};
+
+template<> struct FieldType<AudioEntry>
+{
+    static void Read(const Json& from, AudioEntry& value, Fields& f);
+    static void Write(std::string& to, const AudioEntry& value, Fields::For purpose);
+};
+
+// At the listener, at a place, or following an object.
+ENUM(PlayType, PlayType = 0, PlayOnPositionType, PlayOnObjectType)
+
+struct SoundPlace
+{
+    PlayType type = PlayType::PlayType;
+    Vec2 position;
+    Ref<Transform> object;
+
+    SoundPlace() = default;
+    SoundPlace(Vec2 at) : type(PlayType::PlayOnPositionType), position(at) {}
+    SoundPlace(Transform& followed) : type(PlayType::PlayOnObjectType), object(followed) {}
+};
+
+// What holds for every instance that a container plays. Each override says whether the fields after it count.
+struct AudioContainerGlobalSettingsData
+{
+    bool overrideTemplate = false;
+    std::string audioSourceTemplate = "AudioSource";  // whose pool the instances come from
+    bool overrideMixerGroup = false;
+    std::string mixerGroup;
+    bool overrideFilter = false, useFilter = false;
+    std::string filter;  // a filter group
+    bool overrideVolume = false;
+    float minVolume = 1, maxVolume = 1;
+    bool overridePitch = false;
+    float minPitch = 1, maxPitch = 1;
+    float fadeInTime = 3, fadeOutTime = 3;                    // seconds, for music that follows other music
+    float minDelayedStartTime = 1, maxDelayedStartTime = 10;  // nothing reads them yet
+    SelectNextType selectNextType = SelectNextType::RandomButPickOnce;
+
+    FIELDS(overrideTemplate, audioSourceTemplate, overrideMixerGroup, mixerGroup, overrideFilter, useFilter, filter,
+           overrideVolume, minVolume, maxVolume, overridePitch, minPitch, maxPitch, fadeInTime, fadeOutTime,
+           minDelayedStartTime, maxDelayedStartTime, selectNextType)
+};
+
+// One instance that plays.
+struct AudioResult
+{
+    Ref<AudioSource> audioSource;
+    const AudioEntry* entry = nullptr;
+    float volume = 1;                    // as drawn; muting does not change it
+    Ref<Transform> attachedOnTransform;  // what it follows
+    double endsAt = 0;                   // game time
+};
+using AudioResultRef = std::shared_ptr<AudioResult>;
+
+// A list of clips, how the next one is picked, and the instances that play.
+class AudioContainer
+{
+public:
+    AudioContainerGlobalSettingsData audioContainerGlobalSettingsData;
+
+    void Mute();
+    void Unmute();
+    const std::vector<AudioResultRef>& RunningAudioSources() const { return runningAudioSources; }
+
+protected:
+    void Init(BaseAudioController& owner, const std::vector<AudioEntry>& entries);
+    const AudioEntry* PickNext();  // by selectNextType; none for an empty list and for None
+
+    // Takes an instance from its pool and sets it up; it does not play yet.
+    AudioResultRef Prepare(const AudioEntry& entry, SceneObject& parent, Vec2 position);
+
+    Ref<BaseAudioController> controller;
+    std::vector<AudioResultRef> runningAudioSources;
+
+private:
+    int32_t PickIndex(int32_t count);
+    int32_t PickOnce(int32_t count);
+    int32_t PickWeighted(std::vector<float> weights);
+
+    const std::vector<AudioEntry>* _entries = nullptr;
+    int32_t lastIndex = -1;
+    std::set<int32_t> _notPlayed;  // in this round of RandomButPickOnce
+    std::vector<float> _waiting;   // for how many picks each has waited
+};
+
+// Music: one piece at a time, looping; the next one fades in while the last one fades out.
+class MusicContainer : public AudioContainer
+{
+public:
+    std::vector<AudioEntry> musicEntries, dynamicMusicEntries;
+
+    void Init(BaseAudioController& owner);
+    void SetSoundStatus(bool isSoundOn) { _isSoundOn = isSoundOn; }
+
+    void Play();  // by selectNextType
+    void Play(const std::string& name);
+    void PlayDynamic(const std::string& name, const std::string& group = "");
+    void Stop();
+
+private:
+    void Start(const AudioEntry& entry, const std::string& group = "");
+
+    std::map<std::string, const AudioEntry*> _musicEntriesDictionary, _dynamicMusicEntriesDictionary;
+    bool _isSoundOn = false;
+};
+
+// The clips of one sound effect. Without entries it takes the sounds that are named like its object.
+class SoundEffectContainer : public AudioContainer
+{
+public:
+    std::vector<AudioEntry> soundEntries;
+    bool IsLoop = false;
+
+    void Init(BaseAudioController& owner, SceneObject& soundEffect);
+
+    AudioResultRef Play(const SoundPlace& place);  // none when there is nothing to play
+
+    // Gives back what has played to its end.
+    void ReturnPlayed();
+
+private:
+    Ref<SceneObject> _soundEffect;
+};

@@ -1,0 +1,271 @@
+#include "game/presentation/AudioController.h"
+
+#include "engine/app/Time.h"
+#include "engine/base/Random.h"
+#include "engine/content/Templates.h"
+#include "game/presentation/MusicPlace.h"
+
+void BaseAudioController::Init()
+{
+    auto listeners = World::FindAll<AudioListener>();
+    auto enabled = std::ranges::find_if(listeners, [](auto* listener) { return listener->IsEnabled(); });
+    if (enabled != listeners.end())
+        audioListener = *enabled;
+    else if (!listeners.empty())
+        audioListener = listeners.front();
+    else
+        Log::Error("No active audio listener has not been given!");
+}
+
+// Music
+
+void MusicController::Init()
+{
+    BaseAudioController::Init();
+    musicContainer.Init(*this);
+    _isReady = true;
+    if (auto play = std::exchange(_waiting, nullptr))
+        play();
+    else if (startAtEnable)
+        musicContainer.Play();
+}
+
+void MusicController::Start(std::function<void()> play)
+{
+    if (_isReady)
+        play();
+    else
+        _waiting = std::move(play);
+}
+
+void MusicController::Play()
+{
+    Start([this] { musicContainer.Play(); });
+}
+
+void MusicController::Play(const std::string& name)
+{
+    Start([this, name] { musicContainer.Play(name); });
+}
+
+void MusicController::PlayDynamic(const std::string& name)
+{
+    Start([this, name] { musicContainer.PlayDynamic(name, mixerGroupForDynamic); });
+}
+
+void MusicController::Stop()
+{
+    _waiting = nullptr;
+    musicContainer.Stop();
+}
+
+void MusicController::SetSoundStatus(bool isOn)
+{
+    BaseAudioController::SetSoundStatus(isOn);
+    musicContainer.SetSoundStatus(isOn);
+    isOn ? musicContainer.Unmute() : musicContainer.Mute();
+}
+
+void MusicController::OnUpdate()
+{
+    auto* place = _isReady ? MusicPlace::Around(Listener().Position()) : nullptr;
+    if (place && std::exchange(_placeMusic, place->music) != place->music)
+        musicContainer.Play(place->music);
+}
+
+void MusicController::Describe(Fields& f)
+{
+    f.AddAll("mixerGroupForDynamic, startAtEnable", mixerGroupForDynamic, startAtEnable);
+    f.Add("musicEntries", musicContainer.musicEntries);
+    f.Add("dynamicMusicEntries", musicContainer.dynamicMusicEntries);
+    musicContainer.audioContainerGlobalSettingsData.Describe(f);
+}
+
+// Sound effects
+
+void SoundEffectController::SetSoundStatus(bool isOn)
+{
+    BaseAudioController::SetSoundStatus(isOn);
+    isOn ? Unmute() : Mute();
+}
+
+void SoundEffectController::Pause()
+{
+    for (auto& [name, soundEffect] : _soundEffectsDictionary)
+        if (soundEffect)
+            soundEffect->Pause();
+}
+
+void SoundEffectController::Continue()
+{
+    for (auto& [name, soundEffect] : _soundEffectsDictionary)
+        if (soundEffect)
+            soundEffect->Continue();
+}
+
+void SoundEffectController::Stop()
+{
+    for (auto& [name, soundEffect] : _soundEffectsDictionary)
+        if (soundEffect)
+            soundEffect->Stop();
+}
+
+Task<> SoundEffectController::PlayAsync(std::string name, CancelToken cancellationToken)
+{
+    co_await NextFrame(cancellationToken);
+    if (!isSoundOn)
+        co_return;
+    if (!Find(name))
+        co_await NextLoadStep(cancellationToken);
+    if (IsGone())
+        co_return;
+    if (!Find(name))  // two may have asked for it in the same frame
+    {
+        auto& object = Templates::Instantiate(name, &Object());
+        auto& soundEffect = object.GetOrAdd<SoundEffect>();
+        soundEffect.Init(*this);
+        _soundEffectsDictionary[name] = soundEffect;
+    }
+    Find(name)->Play();
+}
+
+SoundEffect* SoundEffectController::Find(const std::string& name) const
+{
+    auto found = _soundEffectsDictionary.find(name);
+    return found == _soundEffectsDictionary.end() ? nullptr : found->second.Get();
+}
+
+void SoundEffectController::Play(const std::string& name, const SoundPlace& place)
+{
+    if (!isSoundOn)
+        return;
+    if (auto* soundEffect = Find(name))
+        soundEffect->Play(place);
+    else
+        Log::Error("The audio entry does not exists for the key {}", name);
+}
+
+void SoundEffectController::Register(SoundEffect& soundEffect)
+{
+    const std::string& name = soundEffect.Object().Name();
+    if (Find(name))
+        return Log::Error("A second sound effect \"{}\"", name);
+    _soundEffectsDictionary[name] = soundEffect;
+    soundEffect.Init(*this);
+}
+
+void SoundEffectController::Unregister(SoundEffect& soundEffect)
+{
+    _soundEffectsDictionary.erase(soundEffect.Object().Name());
+}
+
+void SoundEffectController::RegisterAttachedSound(const AudioResultRef& soundResult)
+{
+    if (std::ranges::find(attachedSoundResults, soundResult) == attachedSoundResults.end())
+        attachedSoundResults.push_back(soundResult);
+}
+
+void SoundEffectController::UnregisterAttachedSound(const AudioResultRef& soundResult)
+{
+    std::erase(attachedSoundResults, soundResult);
+}
+
+void SoundEffectController::OnUpdate()
+{
+    if (disableFollowUpdate || Time::ScaledNow() < _nextFollowUpdate)
+        return;
+    _nextFollowUpdate = Time::ScaledNow() + Random::Range(minObjectFollowUpdate, maxObjectFollowUpdate);
+    // Whose object is gone plays out where it stands.
+    std::erase_if(attachedSoundResults,
+                  [](auto& result) { return !result->audioSource || !result->attachedOnTransform; });
+    for (auto& result : attachedSoundResults)
+        result->audioSource->Object().SetPosition(result->attachedOnTransform->Position());
+}
+
+// The game's side
+
+Task<> AudioController::InitAsync()
+{
+    SetMusicStatus(HasEnableMusic());
+    SetSoundEffectStatus(HasEnableSound());
+    co_await NextFrame(Life());
+    if (_musicController)
+        _musicController->Init();
+    if (_soundEffectController)
+        _soundEffectController->Init();
+}
+
+void AudioController::OnStarted()
+{
+    if (!_waitForInitializer)
+        InitAsync().Forget();
+}
+
+Task<> AudioController::PlaySoundEffectAsync(std::string name, CancelToken cancellationToken)
+{
+    if (_isSoundEffectOn && _soundEffectController)
+        co_await _soundEffectController->PlayAsync(std::move(name), cancellationToken);
+    co_await NextFrame(cancellationToken);
+}
+
+void AudioController::PlaySoundEffect(const std::string& name, const SoundPlace& place)
+{
+    if (_isSoundEffectOn && _soundEffectController)
+        _soundEffectController->Play(name, place);
+}
+
+void AudioController::PlayMusic()
+{
+    if (_musicController)
+        _musicController->Play();
+}
+
+void AudioController::PlayMusic(const std::string& name)
+{
+    if (_musicController)
+        _musicController->Play(name);
+}
+
+void AudioController::PlayDynamicMusic(const std::string& name)
+{
+    if (_musicController)
+        _musicController->PlayDynamic(name);
+}
+
+void AudioController::Stop()
+{
+    if (_musicController)
+        _musicController->Stop();
+    if (_soundEffectController)
+        _soundEffectController->Stop();
+}
+
+void AudioController::SetMusicStatus(bool isMusicOn)
+{
+    _isMusicOn = isMusicOn;
+    if (_musicController)
+        _musicController->SetSoundStatus(isMusicOn);
+}
+
+void AudioController::SetSoundEffectStatus(bool isSoundEffectOn)
+{
+    _isSoundEffectOn = isSoundEffectOn;
+    if (_soundEffectController)
+        _soundEffectController->SetSoundStatus(isSoundEffectOn);
+}
+
+void AudioController::Pause()
+{
+    if (_isMusicOn && _musicController)
+        _musicController->Pause();
+    if (_isSoundEffectOn && _soundEffectController)
+        _soundEffectController->Pause();
+}
+
+void AudioController::Continue()
+{
+    if (_isMusicOn && _musicController)
+        _musicController->Continue();
+    if (_isSoundEffectOn && _soundEffectController)
+        _soundEffectController->Continue();
+}

@@ -1,0 +1,36 @@
+#include "game/presentation/MusicPlace.h"
+
+namespace
+{
+constexpr float HOLD = 1.25f;  // who walks along the edge of a place must not hear its music come and go
+
+std::vector<const MusicPlace*> s_places;
+const MusicPlace* s_heard = nullptr;
+}
+
+void MusicPlace::OnEnabled()
+{
+    s_places.push_back(this);
+}
+
+void MusicPlace::OnDisabled()
+{
+    std::erase(s_places, this);
+    if (s_heard == this)
+        s_heard = nullptr;
+}
+
+const MusicPlace* MusicPlace::Around(Vec2 listener)
+{
+    const MusicPlace* smallest = nullptr;
+    for (auto* place : s_places)
+    {
+        bool isWholeScene = place->radius <= 0;
+        float reach = place->radius * (place == s_heard ? HOLD : 1);
+        if (!isWholeScene && Distance(place->Object().Position(), listener) > reach)
+            continue;
+        if (!smallest || smallest->radius <= 0 || (!isWholeScene && place->radius < smallest->radius))
+            smallest = place;
+    }
+    return s_heard = smallest;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/objects/SceneObject.h"
+
+// Says which music plays around its object. Of several places the smallest that holds the listener counts; one without
+// a radius is the whole scene. So a scene has its piece, the village its own, and a boss brings danger wherever it
+// stands.
+class MusicPlace : public Component
+{
+public:
+    std::string music;
+    float radius = 0;  // world units
+
+    static const MusicPlace* Around(Vec2 listener);
+
+    FIELDS_OF(Component, music, radius)
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+};
