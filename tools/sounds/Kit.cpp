@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <charconv>
 #include <numeric>
+#include <set>
 #include <stdexcept>
 
 namespace
@@ -28,6 +29,12 @@ std::vector<std::string_view> Words(std::string_view text)
     std::erase(words, "");
     return words;
 }
+
+// Every word that a layer, an effect's head or a voice may use.
+const std::set<std::string_view> WORDS{"f",   "up",    "rnd",  "vib",  "wob",   "uni", "a",    "h",    "d",
+                                       "key", "sus",   "damp", "trem", "flick", "len", "hp",   "lp",   "bp",
+                                       "q",   "drive", "g",    "at",   "n",     "gap", "step", "fall", "w",
+                                       "v",   "score", "room", "pan",  "strum", "wide"};
 
 // "value:time:value ..." glides evenly in pitch. Values below 20 are multiples of the note.
 Curve Line(std::string_view text, size_t length, double scale, double note)
@@ -52,6 +59,108 @@ Curve Line(std::string_view text, size_t length, double scale, double note)
                 values[part] * std::exp(rise * (double(i) - times[part]) / (times[part + 1] - times[part]));
     return curve;
 }
+// How long one layer sounds, in seconds: it rises, stays, and falls by 60 dB.
+struct Span
+{
+    double attack, stay, decay;
+    size_t length;  // samples
+
+    Span(const Layer& layer, const Playing& how)
+    {
+        attack = layer.Number("a", 0.002) * how.scale;
+        decay = layer.Number("d", 0.2) * how.scale * std::pow(262 / how.note, layer.Number("key"));
+        stay = layer.Number("h") * how.scale + (layer.Has("sus") ? std::max(0.0, how.hold - attack) : 0);
+        length = size_t((attack + stay + decay) * RATE) + 1;
+    }
+};
+
+// The pitch, bent and with its vibrato, even or at random.
+Curve Swing(const Layer& layer, const Playing& how, const Span& span, Curve frequency)
+{
+    frequency *= std::exp2(how.up / 12);
+    auto [rate, depth] = layer.Pair("vib");
+    auto [turns, wide] = layer.Pair("wob");
+    if (!depth && !wide)
+        return frequency;
+    Drift wobble(how.seed, turns);
+    Wave moving(span.length);
+    for (size_t i = 0; i < span.length; i++)
+    {
+        double t = double(i) / RATE, swell = std::min(1.0, t / 0.45);
+        double steps = depth * std::sin(PI_2 * rate * t) * swell * swell + (wide ? wide * wobble[i] : 0);
+        moving[i] = frequency[i] * std::exp2(steps / 12);
+    }
+    frequency.moving = std::move(moving);
+    return frequency;
+}
+
+// The modes of a string, plucked at a part of its length.
+std::vector<Mode> StringModes(double place)
+{
+    std::vector<Mode> modes;
+    for (int k = 1; k < 25; k++)
+        modes.push_back({double(k), std::sin(std::numbers::pi * k * place) / k, 1 / (1 + 0.16 * (k - 1))});
+    return modes;
+}
+
+// The bare source. Copies beyond the first are quieter and stand beside it in pitch.
+Wave Tone(const Layer& layer, const Playing& how, const Span& span, const Curve& frequency,
+          const std::vector<Mode>* modes)
+{
+    constexpr double BESIDE[]{0, 1, -0.77, 0.46, -1.31};
+    static const std::map<std::string, Shape, std::less<>> SHAPES{
+        {"sine", Shape::Sine}, {"tri", Shape::Triangle}, {"saw", Shape::Saw}, {"pulse", Shape::Pulse}};
+
+    Wave wave(span.length);
+    double width = layer.Number("w");
+    bool isDust = layer.source == "dust";
+    if (isDust || layer.source == "noise")
+    {
+        for (uint32_t i = 0; i < span.length; i++)
+            if (!isDust)
+                wave[i] = Chance(how.seed, i);
+            else if (Chance(how.seed + 1, i) > 1 - 2 * width / RATE)
+                wave[i] = 6 * Chance(how.seed, i);
+        return wave;
+    }
+
+    auto shape = SHAPES.find(layer.source);
+    if (!modes && shape == SHAPES.end())
+        throw std::invalid_argument("no source \"" + layer.source + "\"");
+    auto ownModes = modes && modes->empty() ? StringModes(width) : std::vector<Mode>();
+    auto [copies, cents] = layer.Pair("uni");
+    double all = 1 / std::sqrt(0.64 + 0.36 * std::max(1.0, copies));
+    for (int i = 0; i < std::clamp(int(copies), 1, 5); i++)
+    {
+        Curve near = frequency;
+        near *= std::exp2(cents / 1200 * BESIDE[i]);
+        double gain = i ? 0.6 * all : all, start = i ? 0.5 + 0.5 * Chance(how.seed, 9 + uint32_t(i)) : 0;
+        if (modes)
+            AddRinging(wave, modes->empty() ? ownModes : *modes, near, span.decay, gain);
+        else
+            AddOscillator(wave, shape->second, near, start, width ? width : 0.5, gain);
+    }
+    return wave;
+}
+
+// How loud it is over time. What rings falls by itself, but may be damped after its note.
+Wave Envelope(const Layer& layer, const Playing& how, const Span& span, bool rings)
+{
+    Wave shape(span.length, std::pow(how.touch, 1.3));
+    double attack = std::max(span.attack, 1e-4) * RATE;
+    for (size_t i = 0; i < span.length && double(i) < attack; i++)
+        shape[i] *= double(i) / attack * double(i) / attack;
+
+    double from = (rings ? how.hold : span.attack + span.stay) * RATE;
+    double seconds = rings ? layer.Number("damp") : span.decay;
+    if (seconds <= 0)
+        return shape;
+    double fall = std::log(1000) / (seconds * RATE), factor = std::exp(-fall);
+    double level = std::exp(-fall * (std::ceil(from) - from));
+    for (size_t i = size_t(std::ceil(from)); i < span.length; i++, level *= factor)
+        shape[i] *= level;
+    return shape;
+}
 }
 
 Layer::Layer(std::string_view text, size_t variant)
@@ -62,10 +171,12 @@ Layer::Layer(std::string_view text, size_t variant)
         return std::string(choices[std::min(variant, choices.size() - 1)]);
     };
     for (auto word : Words(text))
-        if (size_t at = word.find('='); at != word.npos)
+        if (size_t at = word.find('='); at == word.npos)
+            source = choose(word);
+        else if (WORDS.contains(word.substr(0, at)))
             words[std::string(word.substr(0, at))] = choose(word.substr(at + 1));
         else
-            source = choose(word);
+            throw std::invalid_argument("no word \"" + std::string(word) + "\"");
 }
 
 std::string Layer::Text(std::string_view key, std::string_view otherwise) const
@@ -170,65 +281,33 @@ Wave Kit::Play(const Layer& layer, Playing how) const
     how.up +=
         layer.Number("up") + layer.Number("step") * how.copy + layer.Number("rnd", how.random) * Chance(how.seed, 2);
     how.scale *= layer.Number("len", 1);
-    double bend = std::pow(2, how.up / 12), light = 1;
 
     Wave wave, shape;
     if (auto block = _blocks.find(layer.source); block != _blocks.end())
     {
-        Playing inner = how;
-        inner.note = Line(pitch, 1, 1, how.note)[0];
-        inner.hold = layer.Has("h") ? layer.Number("h") * how.scale : how.hold;
-        how.note = inner.note;
-        wave = Mix(block->second, inner);
+        how.note = Line(pitch, 1, 1, how.note)[0];
+        if (layer.Has("h"))
+            how.hold = layer.Number("h") * how.scale;
+        wave = Mix(block->second, how);
         shape.assign(wave.size(), 1);
+        how.touch = 1;  // its layers have heeded it
     }
     else
     {
-        double attack = layer.Number("a", 0.002) * how.scale;
-        double decay = layer.Number("d", 0.2) * how.scale * std::pow(262 / how.note, layer.Number("key"));
-        double stay = layer.Number("h") * how.scale + (layer.Has("sus") ? std::max(0.0, how.hold - attack) : 0);
-        auto length = size_t((attack + stay + decay) * RATE) + 1;
-
-        Curve frequency = Line(pitch, length, how.scale, how.note);
-        frequency *= bend;
-        auto [vibratoRate, vibratoDepth] = layer.Pair("vib");
-        auto [wobbleRate, wobbleDepth] = layer.Pair("wob");
-        if (vibratoDepth || wobbleDepth)
-        {
-            Drift wobble(how.seed, wobbleRate);
-            Wave moving(length);
-            for (size_t i = 0; i < length; i++)
-            {
-                double t = double(i) / RATE, swell = std::min(1.0, t / 0.45);
-                double steps = vibratoDepth * std::sin(PI_2 * vibratoRate * t) * swell * swell;
-                if (wobbleDepth)
-                    steps += wobbleDepth * wobble[i];
-                moving[i] = frequency[i] * std::exp2(steps / 12);
-            }
-            frequency.moving = std::move(moving);
-        }
-        wave = Tone(layer, how, frequency, length, decay);
-
-        shape.assign(length, std::pow(how.touch, 1.3));
-        for (size_t i = 0; i < length && double(i) < std::max(attack, 1e-4) * RATE; i++)
-            shape[i] *= std::pow(double(i) / (std::max(attack, 1e-4) * RATE), 2);
-        auto fade = [&](double from, double seconds) {  // by 60 dB
-            double fall = std::log(1000) / (seconds * RATE), factor = std::exp(-fall), level = 0;
-            for (size_t i = size_t(std::ceil(from * RATE)); i < length; i++)
-                shape[i] *= level = level ? level * factor : std::exp(-fall * (double(i) - from * RATE));
-        };
-        if (!_materials.contains(layer.source))
-            fade(attack + stay, decay);
-        else if (layer.Has("damp"))
-            fade(how.hold, layer.Number("damp"));
-        light = 0.45 + 0.55 * how.touch;  // what is played softly sounds darker
+        Span span(layer, how);
+        auto material = _materials.find(layer.source);
+        auto* modes = material == _materials.end() ? nullptr : &material->second;
+        wave = Tone(layer, how, span, Swing(layer, how, span, Line(pitch, span.length, how.scale, how.note)), modes);
+        shape = Envelope(layer, how, span, modes != nullptr);
     }
 
     for (auto [key, pass] : {std::pair{"hp", Pass::High}, {"lp", Pass::Low}, {"bp", Pass::Band}})
         if (layer.Has(key))
         {
             Curve cut = Line(layer.Text(key), wave.size(), how.scale, how.note);
-            cut *= bend * (pass == Pass::Low ? light : 1);
+            cut *= std::exp2(how.up / 12);
+            if (pass == Pass::Low)
+                cut *= 0.45 + 0.55 * how.touch;  // what is played softly sounds darker
             Filter(wave, pass, cut, layer.Number("q", 0.7));
         }
 
@@ -244,64 +323,6 @@ Wave Kit::Play(const Layer& layer, Playing how) const
     double drive = layer.Number("drive"), gain = FromDecibel(layer.Number("g")) / (drive ? std::sqrt(drive) : 1);
     for (size_t i = 0; i < wave.size(); i++)
         wave[i] = gain * (drive ? std::tanh(wave[i] * shape[i] * drive) : wave[i] * shape[i]);
-    return wave;
-}
-
-// The bare source. Copies beyond the first are quieter and stand beside it in pitch.
-Wave Kit::Tone(const Layer& layer, const Playing& how, const Curve& frequency, size_t length, double decay) const
-{
-    constexpr double BESIDE[]{0, 1, -0.77, 0.46, -1.31};
-    Wave wave(length);
-    double width = layer.Number("w");
-    if (layer.source == "noise")
-    {
-        for (size_t i = 0; i < length; i++)
-            wave[i] = Chance(how.seed, uint32_t(i));
-        return wave;
-    }
-    if (layer.source == "dust")
-    {
-        for (size_t i = 0; i < length; i++)
-            if (Chance(how.seed + 1, uint32_t(i)) > 1 - 2 * width / RATE)
-                wave[i] = 6 * Chance(how.seed, uint32_t(i));
-        return wave;
-    }
-
-    const std::vector<Mode>* modes = nullptr;
-    std::vector<Mode> string;
-    Shape shape = Shape::Sine;
-    if (auto material = _materials.find(layer.source); material != _materials.end())
-    {
-        modes = &material->second;
-        if (modes->empty())
-        {
-            for (int k = 1; k < 25; k++)
-                string.push_back({double(k), std::sin(std::numbers::pi * k * width) / k, 1 / (1 + 0.16 * (k - 1))});
-            modes = &string;
-        }
-    }
-    else if (layer.source == "tri")
-        shape = Shape::Triangle;
-    else if (layer.source == "saw")
-        shape = Shape::Saw;
-    else if (layer.source == "pulse")
-        shape = Shape::Pulse;
-    else if (layer.source != "sine")
-        throw std::invalid_argument("no source \"" + layer.source + "\"");
-
-    auto [copies, cents] = layer.Pair("uni");
-    double all = 1 / std::sqrt(0.64 + 0.36 * std::max(1.0, copies));
-    for (int i = 0; i < std::clamp(int(copies), 1, 5); i++)
-    {
-        Curve near = frequency;
-        near *= std::pow(2, cents / 1200 * BESIDE[i]);
-        double gain = i ? 0.6 * all : all;
-        if (modes)
-            AddRinging(wave, *modes, near, decay, gain);
-        else
-            AddOscillator(wave, shape, near, i ? 0.5 + 0.5 * Chance(how.seed, 9 + uint32_t(i)) : 0, width ? width : 0.5,
-                          gain);
-    }
     return wave;
 }
 

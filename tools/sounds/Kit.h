@@ -55,7 +55,6 @@ public:
 
 private:
     Wave Mix(const std::vector<Layer>& layers, const Playing& how) const;
-    Wave Tone(const Layer& layer, const Playing& how, const Curve& frequency, size_t length, double decay) const;
     double Level(const std::string& group) const { return _recipes["groups"].at(group).get<double>(); }
 
     std::string _folder;
