@@ -173,7 +173,7 @@ void TextLayout::Content::Shape()
             char32_t following = next < plain.size() ? NextCharacter(plain, next) : U' ';
             bool isSpace = character == U' ' || character == 0x3000;
             bool canBreak =
-                isSpace || ((BreaksAnywhere(character) || BreaksAnywhere(following)) && !StartsNoLine(following));
+                (isSpace || BreaksAnywhere(character) || BreaksAnywhere(following)) && !StartsNoLine(following);
             glyphs.push_back({s, spans[span].size, spans[span].color, letters, isSpace, false, canBreak});
         }
         while (byte < plain.size())
@@ -270,27 +270,20 @@ void TextLayout::Content::Fit()
     Wrap(1, 0);
     if (lines.empty() || style.fit == TextFit::None)
         return;
-    constexpr float TOLERANCE = 0.01f;
-    auto fits = [&]
-    {
-        // The free space of the first and the last line may lie outside.
-        float spare = (lines.front().size + lines.back().size) * (LINE_HEIGHT - 1) / 2;
-        return (room.x <= 0 || Width() <= room.x + TOLERANCE) &&
-               (room.y <= 0 || Height() - spare <= room.y + TOLERANCE);
-    };
-    if (fits())
+    // The free space above the first and below the last line may lie outside.
+    auto height = [&] { return Height() - (lines.front().size + lines.back().size) * (LINE_HEIGHT - 1) / 2; };
+    auto scaleToFit = [&]
+    { return std::min(room.x > 0 ? room.x / Width() : INFINITY, room.y > 0 ? room.y / height() : INFINITY); };
+    constexpr float ALL_BUT = 0.9999f;
+    float scale = scaleToFit();
+    if (scale >= ALL_BUT)
         return;
-    if (style.fit == TextFit::Shrink)
-    {
-        float spare = (lines.front().size + lines.back().size) * (LINE_HEIGHT - 1) / 2;
-        float scale = std::min(room.x > 0 ? room.x / Width() : 1, room.y > 0 ? room.y / (Height() - spare) : 1);
-        if (scale >= SMALLEST_FIT)
-            return Wrap(scale, 0);
-    }
-    for (float scale = 1; scale > SMALLEST; scale -= FIT_STEP)
+    if (style.fit == TextFit::Shrink && scale >= SMALLEST_FIT)
+        return Wrap(scale, 0);
+    for (scale = 1; scale > SMALLEST; scale -= FIT_STEP)
     {
         Wrap(scale, room.x);
-        if (fits())
+        if (scaleToFit() >= ALL_BUT)
             return;
     }
 }
@@ -348,7 +341,8 @@ void TextLayout::Content::AddQuad(const Glyph& glyph, const Layer& layer, const 
 
     Vec2 pen = toPixels * glyph.at;
     float shift = 0;
-    if (bool isUpright = toPixels.b == 0 && toPixels.c == 0 && toPixels.a > 0; isUpright && isAtRest)
+    bool isUpright = toPixels.b == 0 && toPixels.c == 0 && toPixels.a > 0;
+    if (isUpright && isAtRest)
     {
         float steps = std::round(pen.x * SHIFT_STEPS);
         pen = {std::floor(steps / SHIFT_STEPS), std::round(pen.y)};
@@ -449,8 +443,8 @@ void TextLayout::Paint(Painter& painter, const Matrix& toSpace, std::optional<Co
     float alpha = tint.a * (color ? color->a : 1);
     if (alpha <= 0 || c.glyphs.empty() || toPixels.Determinant() == 0)
         return;
-    bool isFaded =
-        alpha < 1 && LayersOf(c.style.look).size() > 1;  // what lies below the letters must not shine through
+    // What lies below the letters must not shine through.
+    bool isFaded = alpha < 1 && LayersOf(c.style.look).size() > 1;
     tint.a = isFaded ? 1 : alpha;
     c.Build(toPixels, color.value_or(TextStyle::ColorOf(c.style.look)).WithAlpha(1), tint);
 

@@ -60,18 +60,21 @@ TEST(TextLayoutTest, ShrinksByAFifthThenWraps)
 
 TEST(TextLayoutTest, BreaksLinesWhereReadersExpectIt)
 {
-    auto lines = [](const char* text, const char* widest)
-    {
-        TextStyle style;
-        return int(
-            std::lround(TextLayout::Measure(text, style, TextLayout::Measure(widest, style).x + 1).y / (28 * 1.3f)));
+    const std::tuple<const char*, const char*, int> CASES[] = {
+        {"one two\nthree", "one two", 2},
+        {"one\n\nthree", "three", 3},
+        {"one two three", "one two", 2},
+        {"日本語日本語", "日本語", 2},
+        {"", "one", 0},
+        {"table !", "table", 1},  // French writes a space there
     };
-    EXPECT_EQ(lines("one two\nthree", "one two"), 2);
-    EXPECT_EQ(lines("one\n\nthree", "three"), 3);
-    EXPECT_EQ(lines("one two three", "one two"), 2);
-    EXPECT_EQ(lines("Une table ! Oui", "Une table"), 2);  // the mark takes its word along
-    EXPECT_EQ(lines("日本語日本語", "日本語"), 2);
-    EXPECT_EQ(lines("", "one"), 0);
+    for (auto& [written, widest, lines] : CASES)
+    {
+        TextStyle style{.fit = TextFit::Wrap};
+        TextLayout text;
+        text.Set(written, style, {TextLayout::Measure(widest, style).x, 0});
+        EXPECT_EQ(text.LineCount(), lines) << written;
+    }
 }
 
 TEST(TextLayoutTest, ReadsTagsAndLeavesOtherBracketsAlone)
