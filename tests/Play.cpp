@@ -6,10 +6,24 @@
 #include "engine/base/Random.h"
 #include "game/Register.h"
 
+#include <dlfcn.h>
+#include <link.h>
+
 #include <filesystem>
 
 namespace
 {
+// What the graphics driver keeps for good would look like a leak of ours once the driver is gone.
+void KeepDriversLoaded()
+{
+    auto keep = [](dl_phdr_info* library, size_t, void*)
+    {
+        dlopen(library->dlpi_name, RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
+        return 0;
+    };
+    dl_iterate_phdr(keep, nullptr);
+}
+
 // Graphics take a while to start: once for all tests.
 void StartOnce()
 {
@@ -20,6 +34,7 @@ void StartOnce()
     RegisterEngine();
     RegisterGame();
     Application::Start({.headless = true, .silent = true, .startScene = ""});
+    KeepDriversLoaded();
     std::atexit(Application::Shutdown);
 }
 
