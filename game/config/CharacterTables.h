@@ -119,6 +119,9 @@ struct EliteMultiplier
     FIELDS(multiplierHp, multiplierAttack, multiplierExp, multiplierRespawnTime)
 };
 
+// An ordinary one.
+constexpr EliteMultiplier DEFAULT_STAT_MULTIPLIER{1, 1, 1, 1};
+
 struct ObjectConfigItem
 {
     std::string id;

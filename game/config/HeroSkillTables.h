@@ -472,14 +472,14 @@ struct ShurikenThrowSkillDataConfigItem : SkillDataConfigItem
 {
     float damageByAttackPercent = 0, bleedDamageByAttackPercent = 0, bleedDamageDuration = 0,
           increaseDamageWithBleedEnemy = 0;
-    int32_t range = 0;
+    int32_t range = 0;  // without effect: castRange counts
 
     StatusEffectModels DamageStatusEffectModels() const override
     {
         return Lasting({{BleedAttack, bleedDamageByAttackPercent, bleedDamageDuration}});
     }
     MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, bleedDamageByAttackPercent, bleedDamageDuration,
-                increaseDamageWithBleedEnemy, range)
+                increaseDamageWithBleedEnemy, OPTIONAL, range)
 };
 
 struct SmokeBombSkillDataConfigItem : SkillDataConfigItem

@@ -1,0 +1,148 @@
+#include "game/config/rules/TableRules.h"
+
+namespace
+{
+constexpr int32_t LAST_DIALOGS[] = {8, 9, 10, 11};
+}
+
+void TableRules::CheckChallenges()
+{
+    for (auto type : {ChallengeType::TowerTrial, ChallengeType::Golden})
+        Expect(Row<ChallengeInfoConfig>(type), "ChallengeInfoConfig: {} is missing", ToText(type));
+
+    auto& stages = Of<GoldenChallengeInfoConfig>().items;
+    Expect(!stages.empty(), "GoldenChallengeInfoConfig: there must be a stage");
+    ExpectNoGap("GoldenChallengeInfoConfig", stages, &GoldenChallengeInfoConfigItem::stageIndex, 0);
+    for (auto& stage : stages)
+    {
+        std::string who = fmt::format("GoldenChallengeZoneConfig: stage {}", stage.stageIndex);
+        Expect(stage.time > 0, "GoldenChallengeInfoConfig: stage {} has no time", stage.stageIndex);
+        auto* zones = Row<GoldenChallengeZoneConfig>(stage.stageIndex);
+        Expect(zones && !zones->zoneItems.empty(), "{}: it has no zone", who);
+        if (zones)
+            CheckZones(who, zones->zoneItems);
+    }
+
+    for (auto mode : AllOf<TowerTrialChallengeModeType>())
+    {
+        std::string who = "TowerTrialChallengeInfoConfig: " + ToText(mode);
+        auto* tower = Row<TowerTrialChallengeInfoConfig>(mode);
+        Expect(tower && !tower->towerTrialFloorsInfoData.empty(), "{}: the tower is missing", who);
+        Expect(Row<TowerTrialChallengeZoneConfig>(mode), "TowerTrialChallengeZoneConfig: {} is missing", ToText(mode));
+        ExpectText(who, "Challenge", StringExtensions::ToSnakeCase(ToText(mode)));
+        ExpectSprite(who, SpriteAtlasKey::SPRITE_CHALLENGE_ATLAS, ToText(mode));
+        if (!tower)
+            continue;
+        ExpectNoGap(who, tower->towerTrialFloorsInfoData, &TowerTrialFloorInfoData::floorIndex, 0);
+        for (auto& floor : tower->towerTrialFloorsInfoData)
+        {
+            std::string where = fmt::format("{} {}", who, floor.floorIndex);
+            Expect(floor.time > 0 && !floor.spawnedOpponentHeroesData.empty(), "{}: it has no time or no opponents",
+                   where);
+            ExpectResources(where, floor.rewardResourcesData);
+            for (auto& opponent : floor.spawnedOpponentHeroesData)
+            {
+                ExpectHero(where, opponent.heroId);
+                Expect(opponent.hpScaleFactor > 0 && opponent.heroLevel > 0, "{}: {} has no HP or no level", where,
+                       opponent.heroId);
+            }
+        }
+    }
+}
+
+void TableRules::CheckDungeons()
+{
+    for (auto& scroll : Of<DungeonScrollInfoConfig>().items)
+    {
+        ExpectText("DungeonScrollInfoConfig", "DungeonGamePlay", scroll.dungeonScrollName);
+        ExpectSprite("DungeonScrollInfoConfig", SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS, scroll.dungeonScrollId);
+        for (auto difficulty : AllOf<DungeonScrollDifficultyType>())
+        {
+            std::string id = fmt::format("{}.{}", scroll.dungeonScrollId, int32_t(difficulty));
+            auto* row = Find(scroll.dungeonScrollDifficultyConfigItems,
+                             &DungeonScrollDifficultyConfigItem::difficultyType, difficulty);
+            Expect(row && row->referencedCombatPower > 0 &&
+                       Constant::IsResourceTypeByDungeonScroll(row->enterRequiredResourceData.resourceType),
+                   "DungeonScrollInfoConfig: {} has no scroll or no power", id);
+            Expect(Row<DungeonRewardConfig>(id), "DungeonRewardConfig: {} is missing", id);
+            Expect(Row<DungeonZoneConfig>(id), "DungeonZoneConfig: {} is missing", id);
+        }
+    }
+    for (auto& dungeon : Of<DungeonZoneConfig>().items)
+    {
+        std::string who = "DungeonZoneConfig: " + dungeon.dungeonId;
+        Expect(!dungeon.dungeonFloorZoneItems.empty(), "{}: it has no floors", who);
+        for (auto& floor : dungeon.dungeonFloorZoneItems)
+        {
+            Expect(!floor.zoneItems.empty(), "{}: floor {} would never end: nobody is there", who, floor.floorId);
+            CheckZones(who + " " + floor.floorId, floor.zoneItems);
+        }
+        Expect(Row<DungeonRewardConfig>(dungeon.dungeonId), "DungeonRewardConfig: {} is missing", dungeon.dungeonId);
+    }
+    for (auto& reward : Of<DungeonRewardConfig>().items)
+    {
+        std::string who = "DungeonRewardConfig: " + reward.dungeonId;
+        ExpectText(who, "DungeonGamePlay", reward.dungeonName);
+        Expect(reward.streakBlock > 0 && reward.streakBlocksGroup > 0,
+               "{}: streakBlock and streakBlocksGroup must be above 0", who);
+        ExpectResources(who, reward.rewardResourcesData);
+        std::set<ResourceType> types{ResourceType::Gold};  // the streaks pay it
+        for (auto& fixed : reward.rewardResourcesData)
+            Expect(types.insert(fixed.resourceType).second && fixed.resourceType != ResourceType::Equipment,
+                   "{}: {} can't be a fixed reward, or stands twice", who, ToText(fixed.resourceType));
+        for (auto& chance : reward.resourceRewardByChance)
+            Expect(types.insert(chance.resourceData.resourceType).second &&
+                       chance.resourceData.resourceType != ResourceType::Equipment,
+                   "{}: {} can't be a reward by chance, or stands twice", who,
+                   ToText(chance.resourceData.resourceType));
+    }
+}
+
+void TableRules::CheckTutorial()
+{
+    int64_t light = 0, prices = 0;
+    for (auto& chunk : Of<TutorialZoneConfig>().items)
+    {
+        CheckZones("TutorialZoneConfig: " + chunk.chunkId, chunk.zoneItems);
+        for (auto& zone : chunk.zoneItems)
+            for (auto& entity : zone.zoneSpawnedEntitiesInfo)
+                if (auto* drop = Row<TutorialOverrideResourceConfig>(entity.spawnedEntityId))
+                    for (auto& resource : drop->rewardResourcesData)
+                        light += resource.resourceType == ResourceType::PieceOfLight
+                                     ? entity.minSpawnedObjects * resource.resourceNumber
+                                     : 0;
+    }
+    auto pay = [&](const std::vector<ResourceData>& price)
+    {
+        for (auto& resource : price)
+            prices += resource.resourceType == ResourceType::PieceOfLight ? resource.resourceNumber : 0;
+    };
+    auto& firstFogs = Of<WorldFogConfig>().items;
+    for (auto& chunk : Of<TutorialFogConfig>().items)
+        for (auto& fog : chunk.fogItems)
+        {
+            pay(fog.requiredResourceData);
+            int64_t number = FogNumber(chunk.chunkId, fog.fogId);
+            bool isBefore = firstFogs.empty() || firstFogs[0].fogItems.empty() ||
+                            number < FogNumber(firstFogs[0].chunkId, firstFogs[0].fogItems[0].fogId);
+            Expect(number >= 0 && isBefore, "TutorialFogConfig: the digits of {}_{} must stay below the world's",
+                   chunk.chunkId, fog.fogId);
+        }
+    for (auto& captive : Of<TutorialSaveHeroConfig>().items)
+    {
+        pay(captive.requiredResourceData);
+        ExpectHero("TutorialSaveHeroConfig: " + captive.gateId, captive.savedHeroId);
+    }
+    Expect(light >= prices, "TutorialOverrideResourceConfig: the tutorial costs {} light, but its enemies drop {}",
+           prices, light);
+
+    for (int32_t id : LAST_DIALOGS)
+        Expect(Row<TutorialDialogConfig>(id), "TutorialDialogConfig: line {} is missing", id);
+    for (auto& line : Of<TutorialDialogConfig>().items)
+    {
+        std::string who = fmt::format("TutorialDialogConfig: {}", line.id);
+        ExpectText(who, "Tutorial", line.localizeKey);
+        ExpectSprite(who, line.isHero ? SpriteAtlasKey::SPRITE_HERO_ATLAS : SpriteAtlasKey::SPRITE_ENEMY_ATLAS,
+                     line.heroId);
+    }
+}

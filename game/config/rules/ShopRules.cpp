@@ -1,0 +1,189 @@
+#include "game/config/rules/TableRules.h"
+
+namespace
+{
+constexpr int32_t FREE_GOLD_PACK = 16;  // the daily reset gives back this one
+constexpr int32_t NO_ADS_PACK = 0;
+constexpr int32_t CARDS_OF_AN_OFFER = 3;
+}
+
+void TableRules::CheckEquipment()
+{
+    auto& options = Of<EquipmentSubOptConfig>();
+    std::set<int32_t> levels;
+    for (auto& zone : Of<EquipmentLevelDropByZoneLevelConfig>().items)
+        for (int32_t level = zone.minLevelDrop; level <= zone.maxLevelDrop; level++)
+            if (level != 0 && level % Constant::LEVEL_DIV_DROP_EQUIPMENT == 0)
+                levels.insert(level);
+    int32_t highestBonus = 0;
+    for (int32_t level : levels)
+    {
+        auto* rarities = Row<EquipmentRarityByLevelDropConfig>(level);
+        Expect(rarities &&
+                   std::ranges::any_of(rarities->equipmentRarityRateDrop, [](auto& rate) { return rate.rate > 0; }),
+               "EquipmentRarityByLevelDropConfig: items of level {} drop, but have no rarities", level);
+        auto& stats = Of<EquipmentItemBaseStatConfig>().items;
+        for (auto stat : {StatType::AttackDamage, StatType::HealthPoint})
+            for (auto rarity : AllOf<RarityType>())
+            {
+                auto fits = [&](auto& row)
+                { return row.level == level && row.statType == stat && row.rarityType == rarity; };
+                auto row = std::ranges::find_if(stats, fits);
+                Expect(row != stats.end(), "EquipmentItemBaseStatConfig: no {} for {} items of level {}", ToText(stat),
+                       ToText(rarity), level);
+                Expect(row == stats.end() || !row->setEquipmentGets.empty(),
+                       "EquipmentItemBaseStatConfig: level {} has no set", level);
+                for (auto type : AllOf<EquipmentType>())
+                    if (row != stats.end() && type >= EquipmentType::Weapon && type <= EquipmentType::Boots)
+                        for (auto set : row->setEquipmentGets)
+                            ExpectSprite("EquipmentItemBaseStatConfig", SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS,
+                                         fmt::format("{}{}", int32_t(type), int32_t(set)));
+            }
+        for (auto& bonus : options.subOptRarityLevelBonusConfigs)
+            if (bonus.level == level)
+                highestBonus = std::max(highestBonus, bonus.bonusRarityLevel);
+    }
+
+    int32_t highest = 0;
+    for (auto& rate : options.subOptRarityLevelRateConfigs)
+        highest = std::max(highest, rate.rarityLevelBase + highestBonus);
+    for (auto& stat : options.subOptStatConfigs)
+        for (int32_t level = 1; level <= highest; level++)
+            Expect(Find(stat.subOptValueByRarityLevels, &SubOptStatValueByRarityLevel::rarityLevel, level),
+                   "EquipmentSubOptConfig: option {} has no value for rarity level {}", stat.optId, level);
+    for (auto type : {EquipmentType::Weapon, EquipmentType::Offhand, EquipmentType::Ornament, EquipmentType::Helmet,
+                      EquipmentType::BodyArmour, EquipmentType::Boots})
+    {
+        auto* rates = Find(options.subOptIdRates, &EquipmentSubOptIdRateEquipmentTypeConfigItem::equipmentType, type);
+        Expect(rates, "EquipmentSubOptConfig: {} has no options", ToText(type));
+        for (auto& rate : rates ? rates->optRates : std::vector<OptIdRateItem>())
+            Expect(Find(options.subOptStatConfigs, &EquipmentSubOptConfigItem::optId, rate.optId),
+                   "EquipmentSubOptConfig: there is no option {}", rate.optId);
+    }
+}
+
+void TableRules::CheckRecruitment()
+{
+    auto& chances = Of<GachaRarityConfig>().items;
+    Expect(!chances.empty(), "GachaRarityConfig: there must be a row");
+    ExpectNoGap("GachaRarityConfig", chances, &GachaRarityConfigItem::id, 0);
+    Expect(std::ranges::is_sorted(chances, std::less_equal(), &GachaRarityConfigItem::totalRecruit),
+           "GachaRarityConfig: totalRecruit must rise");
+    for (auto& row : chances)
+    {
+        const GachaRarityData* rates[] = {&row.rateCommon, &row.rateRare, &row.rateEpic, &row.rateLegend};
+        for (auto rarity : AllOf<RarityType>())
+        {
+            auto& rate = *rates[int32_t(rarity)];
+            Expect(rate.rateRecruit > 0 && rate.minFragment > 0 && rate.minFragment <= rate.maxFragment,
+                   "GachaRarityConfig: row {} has an impossible {} card", row.id, ToText(rarity));
+            auto* heroes = Row<GachaHeroConfig>(rarity);
+            int64_t free =
+                heroes ? std::ranges::count_if(heroes->fragmentsData, [](auto& h) { return h.rateValue > 0; }) : 0;
+            Expect(rate.rateShow == 0 || free >= CARDS_OF_AN_OFFER,
+                   "GachaHeroConfig: an offer needs three {} heroes with a weight, there are {}", ToText(rarity), free);
+        }
+    }
+    for (auto& row : Of<GachaHeroConfig>().items)
+        for (auto& hero : row.fragmentsData)
+        {
+            auto* known = Row<HeroFragmentConfig>(hero.fragmentId);
+            Expect(known && known->rarityType == row.rarityType, "GachaHeroConfig: {} is no {} hero", hero.fragmentId,
+                   ToText(row.rarityType));
+        }
+    auto& cards = Of<DefaultGachaConfig>().items;
+    Expect(Find(cards, &DefaultHeroGacha::recruit, 0),
+           "DefaultGachaConfig: the first recruitment needs a certain hero");
+    for (auto& card : cards)
+    {
+        auto* hero = Row<HeroFragmentConfig>(card.heroId);
+        Expect(hero && hero->rarityType == card.rarity, "DefaultGachaConfig: {} is no {} hero", card.heroId,
+               ToText(card.rarity));
+        Expect(card.minFragment > 0 && card.minFragment <= card.maxFragment,
+               "DefaultGachaConfig: {} comes with no fragments", card.heroId);
+    }
+    Expect(Of<GachaInfoConfig>().items.size() == 1, "GachaInfoConfig: there must be one row");
+    Expect(!Of<ResourceGachaHeroConfig>().items.empty(), "ResourceGachaHeroConfig: there must be a row");
+}
+
+void TableRules::CheckShop()
+{
+    for (int32_t offer : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE)
+    {
+        auto* pack = Row<PackShopConfig>(offer);
+        Expect(pack && !pack->rewards.empty() && pack->resetInterval > 0,
+               "PackShopConfig: the offer {} is missing or empty", offer);
+        std::string hero = Constant::GetHeroIdFlashSaleNewHeroLegend(offer);
+        Expect(!pack || hero.empty() ||
+                   std::ranges::any_of(pack->rewards,
+                                       [&](auto& reward)
+                                       {
+                                           return reward.resourceType == ResourceType::HeroFragment &&
+                                                  std::to_string(reward.resourceId) == hero;
+                                       }),
+               "PackShopConfig: the offer {} must hold fragments of hero {}", offer, hero);
+        ExpectSprite("PackShopConfig", SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS,
+                     Constant::IsFlashSaleLevelAccount(offer) ? "Flash_Sale_Lv" : fmt::format("pack_{}", offer));
+    }
+    Expect(Row<PackShopConfig>(NO_ADS_PACK), "PackShopConfig: pack {} is missing, which ends the advertisements",
+           NO_ADS_PACK);
+    for (auto& pack : Of<PackShopConfig>().items)
+    {
+        CheckPack("PackShopConfig", pack);
+        ExpectText("PackShopConfig", "Shop", pack.LocalizationKey());
+        Expect(pack.packType != ShopPackType::Gem, "PackShopConfig: {} would give away gems without price or limit",
+               pack.uniquePackId);
+    }
+
+    auto& items = Of<ShopResourcesConfig>().items;
+    auto* gold = Find(items, &ShopResourcesItem::packageType, ShopPackType::ResourcesGold);
+    Expect(gold && gold->uniquePackId == FREE_GOLD_PACK && gold->limitFree > 0,
+           "ShopResourcesConfig: the first row for gold must be {} and free once", FREE_GOLD_PACK);
+    for (auto& item : items)
+    {
+        CheckPack("ShopResourcesConfig", item);
+        ExpectResources("ShopResourcesConfig", std::array{item.requiredResourceData, item.returnResourceData});
+    }
+    for (auto type : {ResourceType::Gold, ResourceType::Food, ResourceType::Wood, ResourceType::GreenCrystal})
+        Expect(std::ranges::any_of(items, [&](auto& item) { return item.returnResourceData.resourceType == type; }),
+               "ShopResourcesConfig: no row returns {}, which players buy when they lack it", ToText(type));
+}
+
+void TableRules::CheckSeasonAndGifts()
+{
+    auto& pass = Of<BattlePassConfig>();
+    Expect(!pass.items.empty(), "BattlePassConfig: there must be a season");
+    for (auto& season : pass.items)
+    {
+        std::string who = fmt::format("BattlePassConfig: season {}", season.dataId);
+        Expect(season.rewards.size() >= 2, "{}: it needs two levels at least", who);
+        Expect(season.expPerLevel > 0 && season.expPerLevel == pass.items[0].expPerLevel,
+               "{}: expPerLevel must be above 0 and the same in all seasons", who);
+        ExpectNoGap(who, season.rewards, &BattlePassRewardData::levelRequired, 1);
+        for (auto& reward : season.rewards)
+            ExpectResources(who, std::array{reward.freeReward, reward.premiumReward});
+        ExpectSprite(who, SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS, fmt::format("bp_banner_{}", season.dataId));
+    }
+    for (auto& pack : pass.battlePassPacks)
+    {
+        CheckPack("BattlePassConfig", pack);
+        ExpectText("BattlePassConfig", "Shop", pack.nameKey);
+        ExpectText("BattlePassConfig", "Shop", pack.descriptionKey);
+    }
+    for (auto& pack : Of<NpcPackConfig>().items)
+    {
+        CheckPack("NpcPackConfig", pack);
+        ExpectText("NpcPackConfig", "Shop", fmt::format("npc_pack_title_{}", pack.id));
+        ExpectText("NpcPackConfig", "Shop", fmt::format("npc_pack_content_{}", pack.id));
+    }
+    for (auto& chain : Of<GrowPackConfig>().items)
+    {
+        std::string who = fmt::format("GrowPackConfig: {}", chain.dataId);
+        int64_t loops = std::ranges::count(chain.rewardsPack, true, &GrowPackElementData::loop);
+        Expect(loops > 0 && loops == chain.numberLoopElement, "{}: numberLoopElement is {}, but {} nodes loop", who,
+               chain.numberLoopElement, loops);
+        Expect(HasFog(chain.trigger), "{}: there is no fog {}", who, chain.trigger);
+        for (auto& node : chain.rewardsPack)
+            CheckPack(who, node);
+    }
+}
