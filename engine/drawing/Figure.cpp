@@ -59,7 +59,7 @@ struct Slot
 struct Figure::Motion : Animation
 {
     std::vector<Track> tracks;
-    std::vector<std::pair<size_t, bool>> swaps;  // slots with another part while it plays, or without one
+    std::vector<std::pair<size_t, std::string>> swaps;  // slots with another part while it plays, or without one
 };
 
 struct Figure::Body
@@ -123,7 +123,7 @@ struct Figure::Library
             auto& effects = from.at("effects");
             Slot slot{.name = row.at(0).get<std::string>()};
             slot.isEffect = std::find(effects.begin(), effects.end(), slot.name) != effects.end();
-            slot.isOfFigure = !slot.isEffect && slot.name != "shadow";
+            slot.isOfFigure = !slot.isEffect && slot.name != "shadow" && slot.name != "mist";
             body->slots.push_back(std::move(slot));
             body->joints.push_back(ReadJoint(row, 2));
         }
@@ -172,7 +172,7 @@ struct Figure::Library
             }
         for (auto& [slot, part] : Member(from, "parts").items())
             if (size_t found = body.Find(slot); found < body.slots.size())
-                motion.swaps.emplace_back(found, !part.get_ref<const std::string&>().empty());
+                motion.swaps.emplace_back(found, part.get<std::string>());
         return motion;
     }
 
@@ -206,18 +206,16 @@ struct Figure::Library
             figure->_habits[name] = own;
 
         std::string atlas = "Figure_" + id;
-        for (auto& slot : body->slots)
-        {
-            auto part = from["parts"].find(slot.name);
-            bool has = part != from["parts"].end() && !part->get_ref<const std::string&>().empty();
-            figure->_parts.push_back(has ? SpriteRef(atlas + "[" + slot.name + "]") : SpriteRef());
-        }
+        auto own = [&](size_t slot) { return from["parts"].value(body->slots[slot].name, ""); };
+        for (size_t i = 0; i < body->slots.size(); i++)
+            figure->_parts.push_back(own(i).empty() ? SpriteRef() : SpriteRef(atlas + "[" + body->slots[i].name + "]"));
         for (auto& motion : body->motions)
-            for (auto& [slot, hasPart] : motion.swaps)
-            {
-                std::string key = atlas + "[" + body->slots[slot].name + ":" + motion.name + "]";
-                figure->_swaps.push_back({&motion, slot, hasPart ? SpriteRef(key) : SpriteRef()});
-            }
+            for (auto& [slot, part] : motion.swaps)
+                if (part != own(slot))
+                {
+                    std::string key = atlas + "[" + body->slots[slot].name + ":" + motion.name + "]";
+                    figure->_swaps.push_back({&motion, slot, part.empty() ? SpriteRef() : SpriteRef(key)});
+                }
         return figure;
     }
 };

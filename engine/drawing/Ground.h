@@ -27,5 +27,8 @@ public:
     void SetColor(Color value) override { color = value; }
     void Paint(Painter& painter) const override;
     Box Bounds() const override;
-    FIELDS_OF(WorldRenderer, map, atlas, color)
+    void Describe(Fields& f) override;
+
+private:
+    mutable std::vector<std::vector<SpriteRef>> _tiles;  // by kind of ground
 };

@@ -7,4 +7,5 @@
 void RegisterDrawing()
 {
     Components::Register<AutoTween>("AutoTween");
+    Figure::Provide();
 }

@@ -11,6 +11,7 @@
 
 void RegisterPresentation()
 {
+    SpriteAnimation::Provide();
     ContentCheck::Add(SpriteAnimation::Check);
     Components::Register<AudioController>("AudioController");
     Components::Register<MusicController>("MusicController");

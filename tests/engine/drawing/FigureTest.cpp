@@ -1,0 +1,103 @@
+#include "engine/drawing/Figure.h"
+
+#include "engine/base/Files.h"
+
+#include "tests/Common.h"
+
+namespace
+{
+// A part that remembers where and how it was painted.
+class Witness : public Sprite
+{
+public:
+    mutable std::vector<Matrix> places;
+    mutable std::vector<Look> looks;
+    void Paint(Painter&, const Matrix& toSpace, const Look& look) const override
+    {
+        places.push_back(toSpace);
+        looks.push_back(look);
+    }
+    void PaintInto(Painter&, const Box&, float, const Look&) const override {}
+};
+
+class NoPainter : public Painter
+{
+public:
+    std::vector<float> fades;
+    Matrix space;
+    void SetSpace(const Matrix& to) override { space = to; }
+    const Matrix& Space() const override { return space; }
+    float PixelsPerUnit() const override { return 1; }
+    void Triangles(const Texture*, std::span<const Vertex>, std::span<const int>, Blend) override {}
+    void PushClip(const Box&) override {}
+    void PopClip() override {}
+    void BeginFaded(float alpha, const Box&) override { fades.push_back(alpha); }
+    void EndFaded() override {}
+};
+
+struct FigureTest : testing::Test
+{
+    std::string data = Files::DataFolder(), content = Files::ContentFolder();
+    NoPainter painter;
+    std::shared_ptr<Witness> witness = std::make_shared<Witness>();
+
+    void SetUp() override
+    {
+        Files::SetFolders(data, SOURCE_DIR "/content/art");
+        Figure::Provide();
+    }
+    void TearDown() override { Files::SetFolders(data, content); }
+
+    Matrix PlaceOf(const char* id, const char* animation, float frame, const char* slot)
+    {
+        auto figure = Assets::Get<Figure>(id);
+        return figure->PlaceOf(slot, *figure->Find(animation), frame);
+    }
+};
+}
+
+TEST_F(FigureTest, PosesLikeTheArtistsDrewThem)
+{
+    struct Case
+    {
+        const char *id, *animation;
+        float frame;
+        const char* slot;
+        Matrix place;  // y down, as the files have it
+    };
+    for (auto& c : {Case{"1001", "MeleeAttack", 8, "shield", {0.953f, 0.303f, -0.302f, 0.966f, 23.154f, -38.720f}},
+                    Case{"1001", "Idle", 45.5f, "arm_r", {0.906f, -0.424f, 0.425f, 0.904f, 17.010f, -55.968f}},
+                    Case{"1003", "MeleeAttack", 8, "arm_r", {1, 0, 0, 1, 19.792f, -55.230f}},  // he thrusts
+                    Case{"3002", "Move", 13, "head", {1.998f, -0.084f, 0.084f, 1.998f, -13.855f, -181.684f}},
+                    Case{"1001", "ChopAttack", 12, "scarf", {0.970f, -0.242f, 0.230f, 0.922f, -8, -26}}})
+    {
+        Matrix place = PlaceOf(c.id, c.animation, c.frame, c.slot);
+        EXPECT_NEAR(place.a, c.place.a, 2e-3f) << c.id << c.slot;
+        EXPECT_NEAR(place.b, -c.place.b, 2e-3f) << c.id << c.slot;
+        EXPECT_NEAR(place.c, -c.place.c, 2e-3f) << c.id << c.slot;
+        EXPECT_NEAR(place.d, c.place.d, 2e-3f) << c.id << c.slot;
+        EXPECT_NEAR(place.x, c.place.x, 2e-2f) << c.id << c.slot;
+        EXPECT_NEAR(place.y, -c.place.y, 2e-2f) << c.id << c.slot;
+    }
+    EXPECT_EQ(PlaceOf("1001", "Idle", 0, "swing").Determinant(), 0);  // effects show only when an animation says so
+    EXPECT_NE(PlaceOf("1001", "MeleeAttack", 10, "swing").Determinant(), 0);
+}
+
+TEST_F(FigureTest, EveryFigureStandsAndTheSameFrameHoldsAllItsPoses)
+{
+    for (auto& id : Figure::Ids())
+    {
+        auto figure = Assets::Get<Figure>(id);
+        for (auto& name : figure->AnimationNames())
+        {
+            auto* animation = figure->Find(name);
+            ASSERT_NE(animation, nullptr) << id << name;
+            EXPECT_LT(animation->event, animation->length) << id << name;
+            auto pose = figure->Pose(*animation, animation->length - 1);
+            EXPECT_EQ(pose->size, figure->Pose(*figure->Find("Idle"), 0)->size);
+            EXPECT_EQ(Figure::FindPose(pose->name)->name, pose->name);
+        }
+    }
+    EXPECT_EQ(Figure::FindPose("World[pub]"), nullptr);
+    EXPECT_THROW(Assets::Get<Figure>("nobody"), UnknownAsset);
+}
