@@ -2,7 +2,7 @@
 
 #include "engine/drawing/Colored.h"
 #include "engine/drawing/Painter.h"
-#include "engine/interface/Rect.h"
+#include "engine/interface/RectTransform.h"
 
 // How things look from here on down the hierarchy.
 struct Appearance

@@ -4,6 +4,7 @@
 #include "engine/interface/DropDown.h"
 #include "engine/interface/InputField.h"
 #include "engine/interface/LayoutGroup.h"
+#include "engine/interface/Shine.h"
 #include "engine/interface/Toggle.h"
 #include "engine/interface/Windows.h"
 #include "engine/objects/Registry.h"
@@ -22,6 +23,7 @@ void RegisterInterface()
     Components::Register<Button>("Button");
     Components::Register<Toggle>("Toggle");
     Components::Register<ToggleGroup>("ToggleGroup");
+    Components::Register<Shine>("Shine");
     Components::Register<ScrollView>("ScrollView");
     Components::Register<ScrollBar>("ScrollBar");
     Components::Register<ListView>("ListView");

@@ -1,6 +1,7 @@
 #include "tests/Play.h"
 
 #include "engine/interface/Button.h"
+#include "engine/interface/Interface.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/ListView.h"
 #include "engine/objects/Registry.h"
@@ -87,6 +88,36 @@ TEST(ScrollView, StopsAtItsEnds)
     play.Find("c").SetActive(false);
     play.Seconds(0.5f);
     EXPECT_FLOAT_EQ(view.Content()->Place().y, 0);
+}
+
+TEST(ScrollView, CanBeZoomedAroundAPoint)
+{
+    Play play(R"(
+object screen
+    Canvas
+    object view
+        Rect size=(400, 400)
+        ScrollView horizontal=true
+        object map
+            Rect anchor=BottomLeft size=(800, 800)
+            object house
+                Rect anchor=BottomLeft place=(300, 200) size=(10, 10)
+)");
+    auto& view = play.Get<ScrollView>();
+    auto& map = *view.Content();
+    auto& house = play.Find("house");
+    play.Frames();
+    Vec2 before = house.Position(), point = map.Object().ToLocal(before);
+    map.SetPivot(map.Pivot() + Vec2{point.x / map.Size().x, point.y / map.Size().y});
+    map.Object().SetLocalPosition(map.Object().LocalPosition() + point);
+    Interface::LayOut();
+    EXPECT_LT(Distance(house.Position(), before), 0.01f);
+    map.Object().SetLocalScale({2, 2});
+    EXPECT_LT(Distance(house.Position(), before), 0.01f);
+    EXPECT_FLOAT_EQ(view.VisibleShare().x, 0.25f);
+    view.SetNormalizedPosition({1, 0});
+    play.Frames(3);
+    EXPECT_EQ(map.WorldBox(), (Box{{1160 - 1600, 340}, {1600, 1600}}));
 }
 
 class Numbers : public Component, public ListSource

@@ -20,9 +20,9 @@ public:
     FIELDS_OF(Element, size)
 };
 
-struct RectTest : testing::Test
+struct RectTransformTest : testing::Test
 {
-    RectTest()
+    RectTransformTest()
     {
         Components::Register<RectTransform>("Rect");
         Components::Register<Canvas>("Canvas");
@@ -32,7 +32,7 @@ struct RectTest : testing::Test
         Components::Register<Filling>("Filling");
         Graphics::Resize({1920, 1080});
     }
-    ~RectTest() override { World::Clear(); }
+    ~RectTransformTest() override { World::Clear(); }
 
     // Boxes as "x y width height", from the lower left of the screen.
     std::string BoxOf(std::string_view name)
@@ -42,7 +42,7 @@ struct RectTest : testing::Test
     }
 };
 
-TEST_F(RectTest, HangsOnItsAnchors)
+TEST_F(RectTransformTest, HangsOnItsAnchors)
 {
     Templates::InstantiateText(R"(
 object screen
@@ -72,7 +72,7 @@ object screen
     EXPECT_EQ(BoxOf("corner"), "32 32 100 50");
 }
 
-TEST_F(RectTest, KeepsWhatCodeDoesToIt)
+TEST_F(RectTransformTest, KeepsWhatCodeDoesToIt)
 {
     auto& screen = Templates::InstantiateText(R"(
 object screen
@@ -100,7 +100,7 @@ object screen
     EXPECT_EQ(thing.Position(), (Vec2{495, 495}));
 }
 
-TEST_F(RectTest, GroupsPlaceWhatIsShown)
+TEST_F(RectTransformTest, GroupsPlaceWhatIsShown)
 {
     auto& screen = Templates::InstantiateText(R"(
 object screen

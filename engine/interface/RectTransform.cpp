@@ -1,4 +1,4 @@
-#include "engine/interface/Rect.h"
+#include "engine/interface/RectTransform.h"
 
 #include "engine/interface/Canvas.h"
 #include "engine/interface/LayoutGroup.h"

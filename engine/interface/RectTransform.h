@@ -81,8 +81,6 @@ protected:
     void OnChildrenChanged() override { MarkStale(); }
 
 private:
-    friend class Canvas;
-
     void HangBelowParent();
     void Settle(const RectTransform* parent);
     void ArrangeBelow();
