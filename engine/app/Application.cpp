@@ -6,7 +6,9 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/content/Templates.h"
+#include "engine/drawing/Atlas.h"
 #include "engine/drawing/Graphics.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/Tween.h"
 #include "engine/interface/Interface.h"
 #include "engine/net/Http.h"
@@ -85,7 +87,7 @@ void PrepareFolders(AppOptions& options)
         throw std::runtime_error("Nothing can be saved in " + options.dataFolder + " (--data names another folder)");
     Files::Remove(probe);
     if (options.contentFolder.empty())
-        options.contentFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+        options.contentFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "content";
     Files::SetFolders(options.dataFolder, options.contentFolder);
 }
 
@@ -195,6 +197,7 @@ private:
 
 void Paint(Painter& painter)
 {
+    PaintWorld(painter);
     Interface::Paint(painter);
 }
 }
@@ -462,5 +465,7 @@ bool Application::SaveScreenshot(const std::string& path)
 
 Screenshot Application::Picture()
 {
-    return Graphics::TakePicture(Paint);
+    // Nobody waits for what loads later: a second picture shows all that the first one lacked.
+    Screenshot image = Graphics::TakePicture(Paint);
+    return Atlases::FinishRequests() ? Graphics::TakePicture(Paint) : image;
 }

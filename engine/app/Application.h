@@ -11,7 +11,7 @@ struct AppOptions
 {
     std::string title = "Lantern Vale";
     std::string dataFolder;     // empty: the user's own data folder; headless: a fresh one that goes with the run
-    std::string contentFolder;  // baked content; empty: beside the program
+    std::string contentFolder;  // empty: build/content
     bool headless = false;
     int frames = 0;                    // end after so many; 0 = until quit
     std::string screenshot;            // written at the end

@@ -10,12 +10,13 @@ public:
 
     float size = 5.5f;
 
-    float Aspect() const;                     // width by height of the canvas
-    Vec2 WorldToView(Vec2 world) const;       // 0 to 1 inside the picture
+    float Aspect() const;                // width by height of the canvas
+    Vec2 WorldToView(Vec2 world) const;  // 0 to 1 inside the picture
     Vec2 ViewToWorld(Vec2 view) const;
     Vec2 WorldToCanvas(Vec2 world) const;
     Vec2 CanvasToWorld(Vec2 canvas) const;
-    Box VisibleArea() const;                  // in world units
+    Box VisibleArea() const;  // in world units
+    Matrix ToCanvas() const;  // from the world
 
     FIELDS_OF(Component, size)
 
@@ -24,8 +25,8 @@ protected:
     void OnDisabled() override;
 };
 
-// Moves the camera's object after its targets, late in the frame. Placing it and its size work while it is switched off or
-// locked.
+// Moves the camera's object after its targets, late in the frame. Placing it and its size work while it is switched off
+// or locked.
 class CameraRig : public Component
 {
 public:
@@ -44,13 +45,13 @@ public:
     void RemoveAllTargets();
     std::span<const Target> Targets() const { return _targets; }
 
-    void CentreOnTargets();      // at once
-    void PlaceAt(Vec2 position); // at once
+    void CentreOnTargets();       // at once
+    void PlaceAt(Vec2 position);  // at once
     float Size() const;
     void SetSize(float size);
 
     bool isFollowing = true;
-    bool isLocked = false;       // a scripted sequence holds the view
+    bool isLocked = false;  // a scripted sequence holds the view
 
     FIELDS_OF(Component, smoothness)
 
@@ -58,6 +59,8 @@ protected:
     void OnLateUpdate() override;
 
 private:
+    Vec2 Goal() const;
+
     std::vector<Target> _targets;
     Vec2 _speed;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 
 #include <cstdint>
@@ -29,12 +30,7 @@ struct Vertex
     Vec2 uv;  // 0 to 1 from the texture's upper left
 };
 
-enum class Blend : uint8_t
-{
-    Normal,
-    Add,
-    Multiply
-};
+ENUM(Blend, Normal = 0, Add, Multiply)
 
 // Takes what is to be drawn, back to front, and hands it to the graphics in as few calls as it can. Only the drawing
 // step of a frame may use it.

@@ -32,6 +32,7 @@ public:
         Color color;
         Color fill{1, 1, 1, 0};
         Color outline{1, 1, 1, 0};  // a rim around the whole picture
+        float shine = 0;            // where a band of light crosses it, from 0 (not yet there) to 1 (gone)
         bool grey = false;
         float sector = 360,
               sectorFrom = 90;  // shows only this part of the circle around the anchor, clockwise from that angle
@@ -39,7 +40,6 @@ public:
     };
     // `toSpace` leads from art pixels around the anchor (y up) to the painter's space.
     virtual void Paint(Painter& painter, const Matrix& toSpace, const Look& look) const = 0;
-
     // So much of the way to the next frame of an animation, 0 to 1: a pose shows what lies between the two, a picture
     // shows itself.
     virtual void PaintBetween(const Sprite& /*next*/, float /*share*/, Painter& painter, const Matrix& toSpace,

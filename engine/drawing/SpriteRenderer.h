@@ -1,10 +1,12 @@
 #pragma once
 
+#include "engine/drawing/Colored.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/objects/SceneObject.h"
 
-// The layers of the world's picture, back to front. Within Standing the lower foot is drawn later; all below such an object
-// goes with it. Within the other layers, and for equal feet, the hierarchy decides.
+// The layers of the world's picture, back to front. What stands is drawn over what has its feet higher up; all that
+// hangs below a standing object, or below a WorldGroup, goes with it. Within that, and within the other layers, `order`
+// and then the hierarchy decide.
 ENUM(WorldLayer, Ground = 0, Marks, Standing, Above, Fog, Labels)
 
 // Base of all that draws in the world: sprites, labels, tile layers, particles, trails.
@@ -25,7 +27,7 @@ protected:
 };
 
 // Shows a sprite at its object's place.
-class SpriteRenderer : public WorldRenderer
+class SpriteRenderer : public WorldRenderer, public IColored
 {
 public:
     SpriteRef sprite;
@@ -37,17 +39,31 @@ public:
 
     void Paint(Painter& painter) const override;
     Box Bounds() const override;
+    Color GetColor() const override { return look.color; }
+    void SetColor(Color color) override { look.color = color; }
     void Describe(Fields& f) override;
 
 private:
+    Matrix ToWorld(const Sprite& of) const;
+
     SpriteRef _next;
     float _share = 0;
 };
 
-// Fades all that is drawn below its object as one picture.
-class WorldGroup : public Component
+// Makes all that is drawn below its object one thing: it stands on the object's feet and fades as one picture.
+class WorldGroup : public Component, public IColored
 {
 public:
     float alpha = 1;
+
+    Color GetColor() const override { return {1, 1, 1, alpha}; }
+    void SetColor(Color color) override { alpha = color.a; }
     FIELDS_OF(Component, alpha)
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
 };
+
+// Draws what the main camera sees.
+void PaintWorld(Painter& painter);

@@ -17,6 +17,7 @@ SceneObject& SceneObject::Create(std::string name, SceneObject* parent)
     if (!parent)
         object->_scene = &World::Active();
     (parent ? parent->_children : World::Active().roots).push_back(object);
+    s_hierarchyVersion++;
     return *object;
 }
 
@@ -47,6 +48,7 @@ void SceneObject::UpdateActivity(bool parentActive, std::vector<SceneObject*>& c
     if (active == _isActiveInHierarchy)
         return;
     _isActiveInHierarchy = active;
+    s_hierarchyVersion++;
     changed.push_back(this);
     for (auto& child : _children)
         child->UpdateActivity(active, changed);
@@ -77,6 +79,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlace)
     _parent = parent;
     _scene = parent ? nullptr : &World::Active();
     (parent ? parent->_children : _scene->roots).push_back(self);
+    s_hierarchyVersion++;
     MarkMoved();
     if (keepWorldPlace)
     {
@@ -109,6 +112,7 @@ void SceneObject::SetSiblingIndex(size_t index)
         return;
     auto& siblings = _parent ? _parent->_children : _scene->roots;
     size_t from = SiblingIndex(), to = std::min(index, siblings.size() - 1);
+    s_hierarchyVersion += from != to;
     auto first = siblings.begin();
     if (from < to)
         std::rotate(first + long(from), first + long(from) + 1, first + long(to) + 1);
@@ -116,6 +120,27 @@ void SceneObject::SetSiblingIndex(size_t index)
         std::rotate(first + long(to), first + long(from), first + long(from) + 1);
     if (_parent && from != to)
         _parent->TellChildrenChanged();
+}
+
+const SceneObject::Place& SceneObject::PlaceInHierarchy() const
+{
+    static uint32_t numbered = 0;
+    if (std::exchange(numbered, s_hierarchyVersion) != s_hierarchyVersion)
+    {
+        uint32_t next = 0;
+        auto number = [&](auto& self, const SceneObject& object) -> void {
+            if (!object._isActiveInHierarchy)
+                return;
+            object._place.first = next++;
+            for (auto& child : object._children)
+                self(self, *child);
+            object._place.end = next;
+        };
+        for (auto& scene : World::Scenes())
+            for (auto& root : scene->roots)
+                number(number, *root);
+    }
+    return _place;
 }
 
 SceneObject* SceneObject::Find(std::string_view name) const
@@ -226,4 +251,5 @@ void SceneObject::Survive()
     World::Detach(*this);
     _scene = World::Scenes().front().get();
     _scene->roots.push_back(std::move(self));
+    s_hierarchyVersion++;
 }

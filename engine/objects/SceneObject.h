@@ -41,6 +41,12 @@ public:
     void SetAsLastSibling() { SetSiblingIndex(SIZE_MAX); }
     bool IsBelow(const SceneObject& other) const;  // itself included
 
+    // Where an active object stands among all others: it comes after its parent and before its next sibling, and all that
+    // is below it lies before `end`. The numbers hold until the version changes.
+    struct Place { uint32_t first = 0, end = 0; };
+    const Place& PlaceInHierarchy() const;
+    static uint32_t HierarchyVersion() { return s_hierarchyVersion; }
+
     // By exact name: direct children first, then each one's subtree.
     SceneObject* Find(std::string_view name) const;
 
@@ -105,6 +111,8 @@ private:
     float _localRotation = 0;
     mutable Matrix _world;
     mutable bool _moved = true;
+    mutable Place _place;
+    static inline uint32_t s_hierarchyVersion = 1;
 
     CancelSource _life, _useEnd;
 };

@@ -1,14 +1,7 @@
-#include "tests/Play.h"
+#include "tests/engine/drawing/TestAtlas.h"
 
 namespace
 {
-constexpr Color RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1};
-
-MATCHER_P(Is, color, "")
-{
-    return std::abs(arg.r - color.r) < 0.01f && std::abs(arg.g - color.g) < 0.01f && std::abs(arg.b - color.b) < 0.01f;
-}
-
 struct Painting : testing::Test
 {
     Play play;  // 1280 x 720 pixels
@@ -49,12 +42,12 @@ TEST_F(Painting, BlendsAndClips)
             painter.PopClip();
             painter.PopClip();
         });
-    EXPECT_THAT(At(image, {50, 50}), Is(Color{0.25f, 0.25f, 0.5f}));
-    EXPECT_THAT(At(image, {250, 50}), Is(Color{0.5f, 0.5f, 0.5f}));
-    EXPECT_THAT(At(image, {450, 50}), Is(Color{0.25f, 0.25f, 0}));
-    EXPECT_THAT(At(image, {635, 25}), Is(RED));
+    EXPECT_THAT(At(image, {50, 50}), IsColor(Color{0.25f, 0.25f, 0.5f}));
+    EXPECT_THAT(At(image, {250, 50}), IsColor(Color{0.5f, 0.5f, 0.5f}));
+    EXPECT_THAT(At(image, {450, 50}), IsColor(Color{0.25f, 0.25f, 0}));
+    EXPECT_THAT(At(image, {635, 25}), IsColor(RED));
     for (Vec2 outside : {Vec2{610, 25}, {660, 25}, {635, 60}})
-        EXPECT_THAT(At(image, outside), Is(Color{0.5f, 0.5f, 0}));
+        EXPECT_THAT(At(image, outside), IsColor(Color{0.5f, 0.5f, 0}));
 }
 
 TEST_F(Painting, AFadedGroupIsOnePicture)
@@ -72,10 +65,10 @@ TEST_F(Painting, AFadedGroupIsOnePicture)
             painter.EndFaded();
             Quad(painter, {{500, 100}, {50, 50}}, BLUE);
         });
-    EXPECT_THAT(At(image, {150, 150}), Is(Color{0.5f, 0, 0.5f}));
-    EXPECT_THAT(At(image, {250, 250}), Is(Color{0.5f, 0.5f, 0}));
-    EXPECT_THAT(At(image, {150, 350}), Is(RED));
-    EXPECT_THAT(At(image, {525, 125}), Is(BLUE));
+    EXPECT_THAT(At(image, {150, 150}), IsColor(Color{0.5f, 0, 0.5f}));
+    EXPECT_THAT(At(image, {250, 250}), IsColor(Color{0.5f, 0.5f, 0}));
+    EXPECT_THAT(At(image, {150, 350}), IsColor(RED));
+    EXPECT_THAT(At(image, {525, 125}), IsColor(BLUE));
 }
 
 TEST_F(Painting, ANarrowWindowShowsTheWholeCanvasBetweenBars)
@@ -91,10 +84,10 @@ TEST_F(Painting, ANarrowWindowShowsTheWholeCanvasBetweenBars)
     Screenshot image =
         Graphics::TakePicture([](Painter& painter) { painter.Rectangle({{-500, -500}, {5000, 5000}}, GREEN); });
     Graphics::Resize({1280, 720});
-    EXPECT_THAT(image.At(400, 60), Is(Color{0, 0, 0}));
-    EXPECT_THAT(image.At(400, 540), Is(Color{0, 0, 0}));
-    EXPECT_THAT(image.At(400, 80), Is(GREEN));
-    EXPECT_THAT(image.At(1, 300), Is(GREEN));
+    EXPECT_THAT(image.At(400, 60), IsColor(BLACK));
+    EXPECT_THAT(image.At(400, 540), IsColor(BLACK));
+    EXPECT_THAT(image.At(400, 80), IsColor(GREEN));
+    EXPECT_THAT(image.At(1, 300), IsColor(GREEN));
 }
 
 TEST_F(Painting, APictureThatDidNotChangeIsNotDrawnAgain)

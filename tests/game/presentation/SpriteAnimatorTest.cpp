@@ -2,6 +2,7 @@
 
 #include "engine/app/Time.h"
 #include "engine/base/Files.h"
+#include "engine/drawing/AtlasFile.h"
 #include "engine/objects/World.h"
 
 #include "tests/Common.h"
@@ -196,6 +197,9 @@ TEST(SpriteAnimationTest, ContentListsFrames)
 {
     std::string folder = testing::TempDir() + "/animations_test";
     Files::CreateFolder(folder + "/animations");
+    Files::CreateFolder(folder + "/atlases");
+    AtlasFile atlas{.width = 1, .height = 1, .pictures = {{.key = "World[coin_1]"}, {.key = "World[coin_3]"}}};
+    Files::Write(folder + "/atlases/World.atlas", atlas.Pack({0, 0, 0, 0}));
     Files::Write(folder + "/animations/some.txt",
                  "animation coin fps=12 frames=(World[coin_1], World[coin_3]) useSpriteNamePostFixAsDuration=true\n"
                  "animation empty\n"

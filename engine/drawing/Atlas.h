@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/drawing/AtlasFile.h"
+#include "engine/drawing/Sprite.h"
+
+#include <functional>
+
+// The pixels of one baked file, on the graphics side.
+struct Atlas
+{
+    std::string key;  // the file's name, "World_village"
+    std::shared_ptr<Texture> texture;
+};
+
+// A baked picture. Its measures are known from the start; its pixels come when it is first drawn, in the size that
+// suits the window. An animated strip's later frames are pictures of their own: "World[fire]", "World[fire/1]",
+// "World[fire/2]".
+class AtlasPicture : public Sprite
+{
+public:
+    struct File;  // a baked file, used or not
+    struct Version
+    {
+        std::shared_ptr<File> file;
+        AtlasFile::Frame frame;
+        float scale = 1;  // pixels per art pixel
+    };
+
+    void Paint(Painter& painter, const Matrix& toSpace, const Look& look) const override;
+    void PaintInto(Painter& painter, const Box& box, float scale, const Look& look) const override;
+    Patch FindPatch(float pixelsPerArtPixel) const override;
+
+    // The version for so many pixels per art pixel; none while it is on its way.
+    const Version* Choose(float pixels) const;
+
+    std::vector<Version> versions;  // the smallest first
+};
+
+namespace Atlases
+{
+// None for a key that no file holds.
+std::shared_ptr<const AtlasPicture> Find(std::string_view key);
+
+// A file's pixels, by its name. Throws AssetError.
+Asset<Atlas> Load(const std::string& key);
+
+// Who brings an atlas that something on the screen lacks: it answers with the atlas, now or later. Requests wait until
+// there is somebody.
+using Answer = std::function<void(Asset<Atlas>)>;
+void SetRequestHandler(std::function<void(std::string key, Answer answer)> handler);
+
+// Brings at once what has been asked for so far; false when there was nothing. For pictures taken without a player.
+bool FinishRequests();
+
+// Reads anew which pictures there are.
+void Reload();
+}

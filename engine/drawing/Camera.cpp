@@ -1,0 +1,144 @@
+#include "engine/drawing/Camera.h"
+
+#include "engine/app/Time.h"
+#include "engine/drawing/Graphics.h"
+
+namespace
+{
+std::vector<Camera*> s_cameras;
+
+// Goes to `to` without a jolt and without overshooting; `speed` is kept from frame to frame.
+float Follow(float from, float to, float& speed, float lag, float seconds)
+{
+    float stiffness = 2 / std::max(lag, 0.0001f), decay = std::exp(-stiffness * seconds), distance = from - to;
+    float pull = (speed + stiffness * distance) * seconds;
+    speed = (speed - stiffness * pull) * decay;
+    return to + (distance + pull) * decay;
+}
+}
+
+Camera* Camera::Main()
+{
+    for (auto* camera : s_cameras)
+        if (camera->IsEnabled())
+            return camera;
+    return nullptr;
+}
+
+void Camera::OnEnabled()
+{
+    s_cameras.push_back(this);
+}
+
+void Camera::OnDisabled()
+{
+    std::erase(s_cameras, this);
+}
+
+float Camera::Aspect() const
+{
+    Vec2 canvas = Graphics::CanvasSize();
+    return canvas.x / canvas.y;
+}
+
+Matrix Camera::ToCanvas() const
+{
+    Vec2 middle = Graphics::CanvasSize() * 0.5f, at = Object().Position();
+    float scale = middle.y / size;
+    return {scale, 0, 0, scale, middle.x - at.x * scale, middle.y - at.y * scale};
+}
+
+Vec2 Camera::WorldToCanvas(Vec2 world) const
+{
+    return ToCanvas() * world;
+}
+
+Vec2 Camera::CanvasToWorld(Vec2 canvas) const
+{
+    return ToCanvas().Inverse() * canvas;
+}
+
+Vec2 Camera::WorldToView(Vec2 world) const
+{
+    Vec2 canvas = Graphics::CanvasSize();
+    return WorldToCanvas(world) * Vec2{1 / canvas.x, 1 / canvas.y};
+}
+
+Vec2 Camera::ViewToWorld(Vec2 view) const
+{
+    return CanvasToWorld(view * Graphics::CanvasSize());
+}
+
+Box Camera::VisibleArea() const
+{
+    Vec2 half{size * Aspect(), size};
+    return {Object().Position() - half, half * 2};
+}
+
+void CameraRig::AddTarget(Transform& transform, Vec2 influence, float duration, Vec2 offset)
+{
+    _targets.push_back({transform, influence, offset, duration});
+}
+
+void CameraRig::RemoveTarget(const Transform& transform)
+{
+    std::erase_if(_targets, [&](auto& target) { return target.transform == &transform; });
+}
+
+void CameraRig::RemoveAllTargets()
+{
+    _targets.clear();
+}
+
+// The middle of all targets, each by its influence. Along an axis that none has influence on, the view stays.
+Vec2 CameraRig::Goal() const
+{
+    Vec2 sum, weights;
+    for (auto& target : _targets)
+        if (target.transform)
+        {
+            Vec2 weight = target.influence * (target.duration > 0 ? Clamp01(target.since / target.duration) : 1);
+            sum += (target.transform->Position() + target.offset) * weight;
+            weights += weight;
+        }
+    Vec2 now = Object().Position();
+    return {weights.x > 0 ? sum.x / weights.x : now.x, weights.y > 0 ? sum.y / weights.y : now.y};
+}
+
+void CameraRig::CentreOnTargets()
+{
+    for (auto& target : _targets)
+        target.since = target.duration;
+    PlaceAt(Goal());
+}
+
+void CameraRig::PlaceAt(Vec2 position)
+{
+    Object().SetPosition(position);
+    _speed = {};
+}
+
+float CameraRig::Size() const
+{
+    auto* camera = Object().GetInChildren<Camera>(true);
+    return camera ? camera->size : 0;
+}
+
+void CameraRig::SetSize(float size)
+{
+    if (auto* camera = Object().GetInChildren<Camera>(true))
+        camera->size = std::max(size, 0.01f);
+}
+
+void CameraRig::OnLateUpdate()
+{
+    std::erase_if(_targets, [](auto& target) { return !target.transform; });
+    for (auto& target : _targets)
+        target.since += Time::Delta();
+    if (!isFollowing || isLocked || Time::Delta() == 0)
+        return;
+    Vec2 at = Object().Position(), goal = Goal();
+    at.x = Follow(at.x, goal.x, _speed.x, smoothness, Time::Delta());
+    at.y = Follow(at.y, goal.y, _speed.y, smoothness, Time::Delta());
+    Object().SetPosition(at);
+}
