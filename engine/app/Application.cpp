@@ -275,6 +275,9 @@ void Application::Start(const AppOptions& options)
     Preferences::Reload();
     Physics2D::LoadLayers();
     Sound::Start(options.silent || options.headless);
+    if (options.startScene != AppOptions().startScene)  // which brings a handler of its own
+        Atlases::SetRequestHandler([](std::string key, Atlases::Answer answer)
+                                   { Atlases::Bring(key, answer).Forget(); });
     if (!options.startScene.empty())
         SceneLoading::Start(options.startScene);
 }

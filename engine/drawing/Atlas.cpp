@@ -359,6 +359,11 @@ void Atlases::SetRequestHandler(std::function<void(std::string, Answer)> handler
             HandOver(file);
 }
 
+Task<> Atlases::Bring(std::string key, Answer answer)
+{
+    answer(co_await Assets::Load<Atlas>(key));
+}
+
 bool Atlases::FinishRequests()
 {
     auto requests = std::exchange(s_requests, {});

@@ -48,6 +48,8 @@ Asset<Atlas> Load(const std::string& key);
 // there is somebody.
 using Answer = std::function<void(Asset<Atlas>)>;
 void SetRequestHandler(std::function<void(std::string key, Answer answer)> handler);
+// A handler that simply loads them: for scenes that run without the game around them.
+Task<> Bring(std::string key, Answer answer);
 
 // Brings at once what has been asked for so far; false when there was nothing. For pictures taken without a player.
 bool FinishRequests();

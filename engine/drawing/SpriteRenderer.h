@@ -35,7 +35,7 @@ public:
     bool flip = false;
 
     // What lies between two poses is shown while an animation runs, so that motion is smooth at any frame rate.
-    void SetBlend(SpriteRef next, float share) { _next = std::move(next), _share = share; }
+    void SetBlend(const SpriteRef& next, float share) { _next = next, _share = share; }
 
     void Paint(Painter& painter) const override;
     Box Bounds() const override;

@@ -115,6 +115,7 @@ TEST_F(WorldPicture, NineSlicesKeepTheirFrame)
 
 TEST_F(WorldPicture, AnAtlasIsAskedForOnceAndRequestsWaitForTheirHandler)
 {
+    Atlases::SetRequestHandler(nullptr);
     auto& object = play.Add("object thing\n    SpriteRenderer sprite=Test[red]\n");
     auto show = [] { Graphics::TakePicture(PaintWorld); };
     show();
