@@ -66,7 +66,10 @@ void Fields::ReportUnknown() const
     if (_purpose != For::Content || !_scope)
         return;
     for (auto& name : Unknown())
-        Report("no field \"" + name + "\"");
+        if (!_columnsLine)
+            Report("no field \"" + name + "\"");
+        else if (!name.starts_with('_'))  // those serve only the table's formulas
+            _scope->ReportAt(_columnsLine, "no field \"" + name + "\"");
     if (_from->is_array() && _next < _from->size())
         Report("a record of " + std::to_string(_next) + " members got " + std::to_string(_from->size()) + " values");
 }

@@ -8,6 +8,7 @@
 namespace
 {
 constexpr int MAX_DEPTH = 50;  // of names that use names
+constexpr int MAX_COUNT = 10000;
 
 struct Mistake : std::runtime_error
 {
@@ -148,16 +149,15 @@ private:
         Json row = Json::object();
         row[std::string(ROW_PLACE)] = {line.number, header.number};
         for (auto& value : names.values)
-            if (!value.name.starts_with('_'))
-                try
-                {
-                    row[value.name] = Done(value, names);
-                }
-                catch (const Mistake& mistake)
-                {
-                    Report(value.name + ": " + mistake.what());
-                    row[value.name] = nullptr;
-                }
+            try
+            {
+                row[value.name] = Done(value, names);
+            }
+            catch (const Mistake& mistake)
+            {
+                Report(value.name + ": " + mistake.what());
+                row[value.name] = nullptr;
+            }
         if (inner)
         {
             Json below = Json::array();
@@ -197,7 +197,7 @@ private:
         int first = 0, last = 0;
         const char *begin = text.data(), *end = begin + text.size();
         if (dots == std::string::npos || std::from_chars(begin, begin + dots, first).ptr != begin + dots ||
-            std::from_chars(begin + dots + 2, end, last).ptr != end)
+            std::from_chars(begin + dots + 2, end, last).ptr != end || first < 0 || last > MAX_COUNT)
         {
             Report("a range like 1..70 or a list expected, found " + text);
             return Json::array();
@@ -210,24 +210,21 @@ private:
 
     const Json& Done(Names::Value& value, const Names& names)
     {
-        if (value.state == Names::Value::Raw)
+        if (value.state != Names::Value::Raw)
+            return value.done;
+        struct Turn
         {
-            value.state = Names::Value::Working;
-            auto before = std::exchange(names.column, value.name);
-            try
-            {
-                value.done = WorkOut(*value.raw, names);
-                value.state = Names::Value::Done;
-            }
-            catch (...)
+            Names::Value& value;
+            std::string_view &column, before = column;
+            ~Turn()
             {
                 value.state = Names::Value::Done;
-                names.column = before;
-                throw;
+                column = before;
             }
-            names.column = before;
-        }
-        return value.done;
+        } turn{value, names.column};
+        value.state = Names::Value::Working;
+        names.column = value.name;
+        return value.done = WorkOut(*value.raw, names);
     }
 
     // With all formulas replaced by their results.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Log.h"
 #include "engine/content/Assets.h"
 #include "game/core/Singleton.h"
 

@@ -43,6 +43,12 @@ protected:
     }
 };
 
+// The asset key of a skill's table.
+inline std::string SkillTableAddress(SkillType type)
+{
+    return "Runtime.Config." + ToText(type) + "SkillDataConfig";
+}
+
 // Any skill's table, read without knowing its rows.
 struct ISkillDataConfig : ConfigTable
 {

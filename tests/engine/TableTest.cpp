@@ -109,7 +109,7 @@ TEST(Table, SaysWhereItsMistakesAre)
          {Case{"sales: ware coins\n  Lamp 1\n  Lamb 1\n", "market:3: ware: no Lamb among its names"},
           Case{"sales: ware coins\n  Lamp 1 2\n", "market:2: 3 values for 2 columns"},
           Case{"sales: ware coin\n  Lamp 1\n  Rope 1\n", "market:1: the column \"coins\" is missing"},
-          Case{"sales: ware coins price\n  Lamp 1 1\n", "market:2: no field \"price\""},
+          Case{"sales: ware coins price\n  Lamp 1 1\n", "market:1: no field \"price\""},
           Case{"sale: ware coins\n", "market: no field \"sale\""},
           Case{"sales: ware coins\n  Lamp [2 * x]\n", "market:2: coins: nothing here is called \"x\""},
           Case{"sales: ware coins\n  Lamp [2 * (3]\n", "market:2: coins: can't read the formula [2 * (3]"},

@@ -1,14 +1,34 @@
-// content-check [CONTENT]: prints every mistake in the baked content and fails when there is one.
+// content-check [CONTENT]             prints every mistake in the baked content and fails when there is one
+// content-check table NAME [FIRST]    prints a table with its formulas worked out, or the rows that begin with FIRST:
+//                                     "HeroConfig 1001", "skills/Cleave"
 
 #include "engine/Register.h"
 #include "engine/base/Files.h"
 #include "engine/content/ContentCheck.h"
 #include "game/Register.h"
+#include "game/config/TableFiles.h"
 
 #include <fmt/format.h>
 
+namespace
+{
+int ShowTable(const char* name, const char* first)
+{
+    std::vector<std::string> problems;
+    fmt::print("{}", PrintTable(LoadTable(TablePath(name), problems, first)));
+    for (auto& problem : problems)
+        fmt::print(stderr, "{}\n", problem);
+    return problems.empty() ? 0 : 1;
+}
+}
+
 int main(int argc, char** argv)
 {
+    if (argc >= 3 && std::string_view(argv[1]) == "table")
+    {
+        Files::SetFolders("", SOURCE_DIR "/content");
+        return ShowTable(argv[2], argc > 3 ? argv[3] : "");
+    }
     Files::SetFolders("", argc > 1 ? argv[1] : SOURCE_DIR "/build/content");
     RegisterEngine();
     RegisterGame();

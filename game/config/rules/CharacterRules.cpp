@@ -128,7 +128,7 @@ void TableRules::CheckBoss(const std::string& who, const BossConfigItem& boss)
         }
         catch (const FieldError& error)
         {
-            Expect(false, "{}: level {}: {}", who, row.level, error.what());
+            return Expect(false, "{}: level {}: {}", who, row.level, error.what());
         }
 }
 

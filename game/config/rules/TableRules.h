@@ -6,9 +6,9 @@
 #include "game/core/Keys.h"
 #include "game/core/StringExtensions.h"
 
-// What the game would stumble over in the tables: mistakes in the files, gaps in levels, missing rows, ids that the code
-// counts on, and whatever one table names in another or in the texts and pictures. The rules stand subject by subject in
-// the files beside this one; each says what must hold and how to put it to the designer when it does not.
+// What the game would stumble over in the tables: mistakes in the files, gaps in levels, missing rows, ids that the
+// code counts on, and whatever one table names in another or in the texts and pictures. The rules stand subject by
+// subject in the files beside this one; each says what must hold and how to put it to the designer when it does not.
 class TableRules
 {
 public:

@@ -1,0 +1,91 @@
+#include "game/config/rules/TableRules.h"
+
+#include "tests/game/config/ConfigTest.h"
+
+#include <regex>
+
+namespace fs = std::filesystem;
+
+// One copy of the game's tables with a mistake of each kind; every one must be reported by name.
+TEST_F(ConfigTest, EachKindOfMistakeIsFound)
+{
+    const std::string game = SOURCE_DIR "/build/content";
+    fs::copy(game + "/tables", folder + "/tables", fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    fs::create_directory_symlink(game + "/atlases", folder + "/atlases");
+    fs::create_directory_symlink(game + "/texts", folder + "/texts");
+    Localization::Reload();
+    std::vector<std::string> problems;
+    TableRules::Check(problems);
+    ASSERT_THAT(problems, testing::IsEmpty());
+
+    struct
+    {
+        const char *table, *right, *wrong, *problem;  // what is right is a pattern: numbers and blanks may change
+    } mistakes[] = {
+        // What a file says
+        {"StoryQuestConfig", "GatherResource", "GatherResourse", "no GatherResourse among its names"},
+        {"ObjectConfig", "destroyedResourceData", "droppedResourceData",
+         "the column \"destroyedResourceData\" is missing"},
+        {"EliteConfig", "\\n +[0-9.]+", "\n       ", "3 values for 4 columns"},
+        {"GachaInfoConfig", "\\n +[0-9]+", "\n        [4 * hour]", "nothing here is called \"hour\""},
+        // Levels, ids and first rows
+        {"EnemyConfig", "level=1", "level=2", "EnemyConfig: 2001: 1 expected, found 2"},
+        {"BossConfig", "SwampKingSecond", "SwampKing", "BossConfig: 3004: level 1: the skills"},
+        {"PlayerInfoConfig", "\\n +1 +1 ", "\n 1 2 ", "PlayerInfoConfig: 1 expected, found 2"},
+        {"ResourceUpgradeHeroConfig", "41\\.\\.60", "42..60", "ResourceUpgradeHeroConfig: 41 expected"},
+        {"SkillTreeConfig", "_level - 4", "_level - 2", "SkillTreeConfig: firstBranchItems: 0 expected, found 2"},
+        {"TowerTrialChallengeInfoConfig", "TowerOfTrials\\n +0", "TowerOfTrials\n        1",
+         "TowerTrialChallengeInfoConfig: TowerOfTrials: 0 expected, found 1"},
+        {"GoldenChallengeInfoConfig", "=0\\.\\.", "=1..", "GoldenChallengeInfoConfig: 0 expected, found 1"},
+        {"skills/HeavyStrike", "\\n +2 ", "\n 5 ", "skills/HeavyStrike: 2 expected, found 5"},
+        {"WeeklyQuestConfig", "2 +Hunt ", "1 Hunt ", "WeeklyQuestConfig: two rows are called 1"},
+        // What the code counts on
+        {"PackShopConfig", "\\n +21 ", "\n        28 ", "PackShopConfig: the offer 21 is missing"},
+        {"PackShopConfig", "HeroFragment/1009", "HeroFragment/1007", "the offer 23 must hold fragments of hero 1009"},
+        {"ShopResourcesConfig", "\\n +16 ", "\n        19 ", "the first row for gold must be 16"},
+        {"ShopResourcesConfig", "\\n +102 ", "\n        101 ", "another pack is called 101 too"},
+        {"WorldTeleportPortalConfig", "\\n +1_2 ", "\n        1_1 ", "the village's portal 1_2 is missing"},
+        {"TutorialDialogConfig", "\\n +9 ", "\n        19 ", "TutorialDialogConfig: line 9 is missing"},
+        {"HeroConfig", "HeavyStrike +Encourage", "HeavyStrike HeavyStrike", "1001: a hero needs exactly two skills"},
+        {"skills/Pray", "Self", "Hero", "skills/Pray: row 1 has the wrong targets"},
+        {"skills/Cleave", "cooldown=[0-9.]+", "cooldown=0", "skills/Cleave: row 1 would be cast without end"},
+        {"skills/PandemicEnd", "slowDecreasedByPercent=[0-9.]+", "slowDecreasedByPercent=0.375",
+         "keeps only two decimals"},
+        {"GrowPackConfig", "(\\n +1 +2_2_1 +[0-9]+ +)2", "$013", "numberLoopElement is 3, but 2 nodes loop"},
+        // What can't be played
+        {"WorldZoneConfig", "2012 +2 .*", "2012 2 0  maxSpawnedObjects=3", "1_1 e3: 2 to 3 gives always 2"},
+        {"WorldBuildingConfig", "(StorageSecond .*Wood:)[0-9]+", "$01800",
+         "StorageSecond: the stores hold only 750 Wood"},
+        {"GachaHeroConfig", "1005, [0-9]+", "1005, 0", "an offer needs three Common heroes"},
+        {"TutorialOverrideResourceConfig", "2012 .*", "2012 Gold:1", "light, but its enemies drop 3"},
+        {"DungeonRewardConfig", "(1\\.3 .*\\()RedCrystal", "$01Gold", "1.3: Gold can't be a fixed reward"},
+        {"DailyQuestConfig", "DailyQuestExp:\\[questPoint\\]", "DailyQuestExp:1", "its reward must pay its 10 points"},
+        {"WorldSaveHeroConfig", "1027", "1039", "1027 is no captive in 7_1"},
+        // What one table names in another, in the texts and pictures
+        {"WorldZoneConfig", " 2003 ", " 2099 ", "there is no enemy, boss or object 2099"},
+        {"DungeonScrollInfoConfig", "5 +dark_castle", "6 dark_castle", "DungeonZoneConfig: 6.0 is missing"},
+        {"StoryQuestConfig", "2_1_2 ", "2_1_3 ", "there is no fog 2_1_3"},
+        {"EquipmentRarityByLevelDropConfig", ", 50\\)", ")", "items of level 50 drop, but have no rarities"},
+        {"BattlePassConfig", "season_pass ", "saison_pass ", "there is no text Shop/saison_pass"},
+        {"NpcPackConfig", "\\n +2 ", "\n        3 ", "there is no text Shop/npc_pack_title_3"},
+        {"BattlePassConfig", "\\n    1 ", "\n    9 ", "there is no sprite SpriteWorldMapAtlas[bp_banner_9]"},
+    };
+    for (auto& m : mistakes)
+    {
+        std::string text = *Files::Read(folder + "/tables/" + m.table + ".txt");
+        std::string broken =
+            std::regex_replace(text, std::regex(m.right), m.wrong, std::regex_constants::format_first_only);
+        ASSERT_NE(broken, text) << m.table << " has changed: " << m.right;
+        Write(m.table, broken);
+    }
+    fs::remove(folder + "/tables/ApiUtilsConfig.txt");
+
+    problems.clear();
+    TableRules::Check(problems);
+    for (auto& m : mistakes)
+        EXPECT_THAT(problems, testing::Contains(testing::HasSubstr(m.problem)));
+    EXPECT_THAT(problems, testing::Contains("ApiUtilsConfig: the table is missing"));
+    if (HasFailure())
+        for (auto& problem : problems)
+            fmt::print("{}\n", problem);
+}
