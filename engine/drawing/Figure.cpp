@@ -361,6 +361,7 @@ public:
     std::shared_ptr<const Figure> figure;
     const Figure::Animation* animation;
     int frame;
+    Box reach;
 
     void Paint(Painter& painter, const Matrix& toSpace, const Look& look) const override
     {
@@ -377,6 +378,7 @@ public:
         float at = float(frame) + way * share;
         figure->Paint(painter, toSpace, look, *animation, at < 0 ? at + float(animation->length) : at);
     }
+    Box Reach() const override { return reach; }
     void PaintInto(Painter& painter, const Box& box, float, const Look& look) const override
     {
         Vec2 scale{box.size.x / size.x, box.size.y / size.y}, foot = box.min + anchor * scale;
@@ -395,6 +397,7 @@ Asset<Sprite> Figure::Pose(const Animation& animation, int frame) const
     pose->size = FRAME.size * _scale;
     pose->anchor = -FRAME.min * _scale;
     pose->pixelsPerUnit = UNITS_PER_WORLD_UNIT;
+    pose->reach = {REACH.min * _scale, REACH.size * _scale};
     return pose;
 }
 

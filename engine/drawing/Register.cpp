@@ -4,7 +4,9 @@
 #include "engine/drawing/AutoTween.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Figure.h"
+#include "engine/drawing/FogLayer.h"
 #include "engine/drawing/Ground.h"
+#include "engine/drawing/Lights.h"
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/Trail.h"
 #include "engine/drawing/WorldLabel.h"
@@ -19,6 +21,9 @@ void RegisterDrawing()
     Components::Register<WorldGroup>("WorldGroup");
     Components::Register<WorldLabel>("WorldLabel");
     Components::Register<Ground>("Ground");
+    Components::Register<FogLayer>("FogLayer");
+    Components::Register<Lamp>("Lamp");
+    Components::Register<Dusk>("Dusk");
     Components::Register<Particles>("Particles");
     Components::Register<Trail>("Trail");
 

@@ -56,6 +56,9 @@ public:
     };
     virtual Patch FindPatch(float /*pixelsPerArtPixel*/) const { return {}; }
 
+    // Where it may paint, in art pixels around the anchor: a pose reaches out of its frame.
+    virtual Box Reach() const { return {-anchor, size}; }
+
     // Stretched into a box of the space; nine-slices keep their corners. `scale` is the size of an art pixel in the
     // space.
     virtual void PaintInto(Painter& painter, const Box& box, float scale, const Look& look) const = 0;

@@ -29,7 +29,7 @@ Box SpriteRenderer::Bounds() const
     if (!now)
         return {Object().Position(), {}};
     float room = look.outline.a > 0 ? ROOM_FOR_OUTLINE : 0;
-    return ToWorld(*now).Around({-now->anchor - Vec2{room, room}, now->size + Vec2{room, room} * 2});
+    return ToWorld(*now).Around(now->Reach().Grown(room));
 }
 
 void SpriteRenderer::Describe(Fields& f)

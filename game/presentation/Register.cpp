@@ -7,12 +7,17 @@
 #include "game/presentation/EventBasedAudioTriggerer.h"
 #include "game/presentation/FilterManager.h"
 #include "game/presentation/MusicPlace.h"
-#include "game/presentation/SpriteAnimation.h"
+#include "game/presentation/ImageSpriteAnimator.h"
+#include "game/presentation/ObjectSpriteAnimator.h"
+#include "game/presentation/SpriteAssetsLoader.h"
 
 void RegisterPresentation()
 {
     SpriteAnimation::Provide();
     ContentCheck::Add(SpriteAnimation::Check);
+    Components::Register<ObjectSpriteAnimator>("ObjectSpriteAnimator");
+    Components::Register<ImageSpriteAnimator>("ImageSpriteAnimator");
+    Components::Register<SpriteAssetsLoader>("SpriteAssetsLoader");
     Components::Register<AudioController>("AudioController");
     Components::Register<MusicController>("MusicController");
     Components::Register<SoundEffectController>("SoundEffectController");

@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/content/Notation.h"
+#include "engine/drawing/Atlas.h"
 #include "engine/drawing/Figure.h"
 
 SpriteAnimation::SpriteAnimation(std::string name, std::vector<SpriteRef> frames, std::vector<int32_t> framesDuration,
@@ -48,10 +49,11 @@ struct Described
 {
     int32_t fps = 30;
     std::vector<SpriteRef> frames;
+    std::string strip;  // all frames of one picture
     std::vector<int32_t> ticks;
     int32_t eventFrame = -1;
     bool useSpriteNamePostFixAsDuration = false;  // "coin_3" lasts three ticks
-    FIELDS(fps, frames, ticks, eventFrame, useSpriteNamePostFixAsDuration)
+    FIELDS(fps, frames, strip, ticks, eventFrame, useSpriteNamePostFixAsDuration)
 };
 
 std::map<std::string, Asset<SpriteAnimation>, std::less<>> s_described;
@@ -67,6 +69,13 @@ Asset<SpriteAnimation> Read(const ContentLine& line, FieldScope& scope)
 {
     Described from;
     ReadFields(line.fields, from, Fields::For::Content, &scope);
+    std::string frame = from.strip;  // the next ones are "World[fire/1]", "World[fire/2]"
+    for (int next = 1; !frame.empty() && Atlases::Find(frame); next++)
+    {
+        from.frames.emplace_back(frame);
+        frame = from.strip;
+        frame.insert(frame.size() - 1, fmt::format("/{}", next));
+    }
     if (from.useSpriteNamePostFixAsDuration)
         for (auto& frame : from.frames)
             from.ticks.push_back(DurationInName(frame.Key()));

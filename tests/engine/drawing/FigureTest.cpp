@@ -1,8 +1,6 @@
 #include "engine/drawing/Figure.h"
 
-#include "engine/base/Files.h"
-
-#include "tests/Common.h"
+#include "tests/Play.h"
 
 namespace
 {
@@ -37,16 +35,9 @@ public:
 
 struct FigureTest : testing::Test
 {
-    std::string data = Files::DataFolder(), content = Files::ContentFolder();
+    Play play;
     NoPainter painter;
     std::shared_ptr<Witness> witness = std::make_shared<Witness>();
-
-    void SetUp() override
-    {
-        Files::SetFolders(data, SOURCE_DIR "/content/art");
-        Figure::Provide();
-    }
-    void TearDown() override { Files::SetFolders(data, content); }
 
     Matrix PlaceOf(const char* id, const char* animation, float frame, const char* slot)
     {
@@ -100,4 +91,34 @@ TEST_F(FigureTest, EveryFigureStandsAndTheSameFrameHoldsAllItsPoses)
     }
     EXPECT_EQ(Figure::FindPose("World[pub]"), nullptr);
     EXPECT_THROW(Assets::Get<Figure>("nobody"), UnknownAsset);
+}
+
+TEST_F(FigureTest, ShowsWhatLiesBetweenTwoFrames)
+{
+    auto figure = Assets::Get<Figure>("1001")->With("shield", SpriteRef(Asset<Sprite>(witness)));
+    auto& move = *figure->Find("Move");
+    auto between = [&](int from, int to, float share)
+    {
+        figure->Pose(move, from)->PaintBetween(*figure->Pose(move, to), share, painter, {}, {});
+        return witness->places.back();
+    };
+    EXPECT_EQ(between(3, 4, 0.25f), figure->PlaceOf("shield", move, 3.25f));
+    EXPECT_EQ(between(4, 3, 0.5f), figure->PlaceOf("shield", move, 3.5f));
+    EXPECT_EQ(between(move.length - 1, 0, 0.5f), figure->PlaceOf("shield", move, float(move.length) - 0.5f));
+    EXPECT_EQ(between(0, move.length - 1, 0.5f), figure->PlaceOf("shield", move, float(move.length) - 0.5f));
+}
+
+TEST_F(FigureTest, FadesFlashesAndIsOutlinedAsOnePicture)
+{
+    auto plain = Assets::Get<Figure>("1001")->With("shield", SpriteRef(Asset<Sprite>(witness)));
+    auto shadow = std::make_shared<Witness>();
+    auto figure = plain->With("shadow", SpriteRef(Asset<Sprite>(shadow)));
+    Sprite::Look look{.color = {1, 1, 1, 0.5f}, .fill = {1, 0, 0, 0.7f}, .outline = {0, 1, 0, 1}};
+    figure->Pose(*figure->Find("Idle"), 0)->Paint(painter, {}, look);
+    EXPECT_THAT(painter.fades, testing::ElementsAre(0.5f));
+    EXPECT_EQ(witness->looks.size(), 9u);  // eight times for the rim, below everything else
+    EXPECT_EQ(witness->looks.back().color.a, 1);
+    EXPECT_EQ(witness->looks.back().fill, look.fill);
+    ASSERT_EQ(shadow->looks.size(), 1u);
+    EXPECT_EQ(shadow->looks[0].fill.a, 0);
 }

@@ -1,0 +1,125 @@
+#include "engine/drawing/FogLayer.h"
+
+#include "engine/app/Time.h"
+#include "engine/drawing/Camera.h"
+
+namespace
+{
+constexpr Vec2 CELL{1.625f, 1.4375f};                     // a cloud in each
+constexpr float MARGIN = 3;                               // clouds and shade reach beyond the area
+constexpr float STEP = 1;                                 // of the grid for what is soft
+constexpr float HIDDEN_DEPTH = 7;                         // from here on the haze is all there is to see
+constexpr float LEAST_SIZE = 0.6f, LONGEST_DELAY = 0.4f;  // of a cloud that dissolves
+
+const Color HAZE{0.765f, 0.796f, 0.902f, 1}, SHADE{0.294f, 0.29f, 0.549f, 0.42f};
+
+// Always the same for the same place, so that the fog looks alike each time.
+float Dice(int x, int y, uint32_t salt)
+{
+    uint32_t bits = uint32_t(x) * 73856093u ^ uint32_t(y) * 19349663u ^ salt * 83492791u;
+    bits = (bits ^ bits >> 13) * 0x5bd1e995u;
+    return float((bits ^ bits >> 15) & 0xffff) / 65535;
+}
+
+float Smooth(float from, float to, float at)
+{
+    float t = Clamp01((at - from) / (to - from));
+    return t * t * (3 - 2 * t);
+}
+}
+
+float FogLayer::Depth(Vec2 at) const
+{
+    float nearest = HUGE_VALF;
+    bool isInside = false;
+    for (size_t i = 0, before = outline.size() - 1; i < outline.size(); before = i++)
+    {
+        Vec2 a = outline[before], b = outline[i], side = b - a;
+        float share = Clamp01(Dot(at - a, side) / std::max(side.SquaredLength(), 1e-6f));
+        nearest = std::min(nearest, SquaredDistance(at, a + side * share));
+        if ((a.y > at.y) != (b.y > at.y) && at.x < a.x + side.x * (at.y - a.y) / side.y)
+            isInside = !isInside;
+    }
+    return isInside ? std::sqrt(nearest) : -std::sqrt(nearest);
+}
+
+void FogLayer::OnCreated()
+{
+    if (outline.size() < 3)
+        return;
+    _area = {outline[0], {}};
+    for (Vec2 point : outline)
+        _area = _area.With(point);
+    _area = _area.Grown(MARGIN);
+    _columns = int(_area.size.x / STEP) + 2;
+    for (int y = 0; y < int(_area.size.y / STEP) + 2; y++)
+        for (int x = 0; x < _columns; x++)
+            _depths.push_back(Depth(_area.min + Vec2{float(x), float(y)} * STEP));
+
+    for (int i = 0; i < 3; i++)
+        _pictures[i] = SpriteRef(fmt::format("World[cloud_{}]", i + 1));
+    for (int y = int(_area.size.y / CELL.y); y >= 0; y--)
+        for (int x = 0; x <= int(_area.size.x / CELL.x); x++)
+        {
+            Vec2 at = _area.min + Vec2{float(x) + (y % 2 ? 0.5f : 0), float(y)} * CELL;
+            float depth = Depth(at);
+            bool isWisp = depth <= 0 && depth > -CELL.x && Dice(x, y, 1) < 0.3f;
+            if ((depth <= 0 && !isWisp) || depth > HIDDEN_DEPTH)
+                continue;
+            Cloud cloud{.at = at + Vec2{Dice(x, y, 2) - 0.5f, Dice(x, y, 3) - 0.5f} * 0.4f,
+                        .size = Lerp(0.95f, 1.15f, Dice(x, y, 4)),
+                        .delay = Dice(x, y, 5) * LONGEST_DELAY,
+                        .phase = Dice(x, y, 6) * 2 * PI,
+                        .picture = isWisp ? 2u : size_t(Dice(x, y, 7) * 1.99f)};
+            _clouds.push_back(cloud);
+        }
+}
+
+Box FogLayer::Bounds() const
+{
+    return Object().World().Around(_area);
+}
+
+void FogLayer::PaintHaze(Painter& painter, Color haze, float from, float to, Vec2 shift) const
+{
+    static std::vector<Vertex> vertices;
+    static std::vector<int> indices;
+    vertices.clear();
+    indices.clear();
+    for (size_t i = 0; i < _depths.size(); i++)
+    {
+        Vec2 at = _area.min + Vec2{float(int(i) % _columns), float(int(i) / _columns)} * STEP + shift;
+        float alpha = haze.a * Smooth(from, to, _depths[i]);
+        vertices.push_back({Object().ToWorld(at), haze.WithAlpha(alpha), {}});
+        if (int(i) % _columns == 0 || int(i) < _columns)
+            continue;
+        int a = int(i) - _columns - 1, b = a + 1, c = int(i), d = c - 1;
+        if (vertices[size_t(a)].color.a + vertices[size_t(b)].color.a + vertices[size_t(d)].color.a + alpha > 0)
+            indices.insert(indices.end(), {a, b, c, a, c, d});
+    }
+    painter.Triangles(nullptr, vertices, indices);
+}
+
+void FogLayer::Paint(Painter& painter) const
+{
+    if (_clouds.empty() || color.a <= 0)
+        return;
+    PaintHaze(painter, SHADE * color, -2, 0.5f, {0, -0.6f});
+
+    Box seen = Camera::Main() ? Camera::Main()->VisibleArea().Grown(MARGIN) : Bounds();
+    float now = Time::Now(), gone = 1 - color.a;
+    for (auto& cloud : _clouds)
+    {
+        Vec2 at = Object().ToWorld(cloud.at);
+        const Sprite* picture = seen.Contains(at) ? _pictures[cloud.picture].Get() : nullptr;
+        float left = 1 - Clamp01((gone - cloud.delay) / (1 - LONGEST_DELAY));
+        if (!picture || left <= 0)
+            continue;
+        at += Vec2{std::sin(now * 0.25f + cloud.phase) * 0.25f, std::sin(now * 0.4f + cloud.phase * 2) * 0.08f};
+        float size = cloud.size * Lerp(LEAST_SIZE, 1, left) / picture->pixelsPerUnit;
+        bool isMirrored = cloud.phase > PI;
+        Sprite::Look look{.color = color.WithAlpha(cloud.picture == 2 ? left * 0.5f : left)};
+        picture->Paint(painter, {isMirrored ? -size : size, 0, 0, size, at.x, at.y}, look);
+    }
+    PaintHaze(painter, HAZE * color, 1, HIDDEN_DEPTH, {});
+}

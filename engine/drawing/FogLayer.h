@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/drawing/Colored.h"
+#include "engine/drawing/SpriteRenderer.h"
+
+// Drifting clouds that hide an area. As the layer's opacity goes to 0, they shrink and dissolve one after the other.
+//
+//     FogLayer outline=((0, 8), (36, 8), (36, 36), (0, 36))
+class FogLayer : public WorldRenderer, public IColored
+{
+public:
+    std::vector<Vec2> outline;  // of the area, in the object's space
+    Color color;
+
+    FogLayer() { layer = WorldLayer::Fog; }
+
+    Color GetColor() const override { return color; }
+    void SetColor(Color value) override { color = value; }
+    void Paint(Painter& painter) const override;
+    Box Bounds() const override;
+    FIELDS_OF(WorldRenderer, outline, color)
+
+protected:
+    void OnCreated() override;
+
+private:
+    struct Cloud
+    {
+        Vec2 at;
+        float size, delay, phase;
+        size_t picture;
+    };
+    float Depth(Vec2 at) const;  // how far inside the area; outside it is below 0
+    void PaintHaze(Painter& painter, Color haze, float from, float to, Vec2 shift) const;
+
+    Box _area;
+    int _columns = 0;
+    std::vector<float> _depths;  // on a grid over the area
+    std::vector<Cloud> _clouds;  // from the top
+    SpriteRef _pictures[3];
+};

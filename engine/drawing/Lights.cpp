@@ -1,0 +1,157 @@
+#include "engine/drawing/Lights.h"
+
+#include "engine/app/Time.h"
+#include "engine/drawing/Camera.h"
+
+namespace
+{
+constexpr float GLOW_RADIUS = 2;            // units, as it is drawn
+constexpr float GLOW = 0.5f, POOL = 1.25f;  // sizes of both, times the glow as it is drawn
+constexpr float GLOW_STRENGTH = 0.45f, POOL_STRENGTH = 0.5f;
+constexpr float STEP = 0.5f;  // units between the points at which darkness is worked out
+
+// How light gets weaker with the distance.
+const std::vector<Color> RAYS = {{1, 0.94f, 0.78f, 1},
+                                 {1, 0.88f, 0.69f, 0.8f},
+                                 {1, 0.83f, 0.6f, 0.5f},
+                                 {1, 0.78f, 0.54f, 0.22f},
+                                 {1, 0.76f, 0.51f, 0}};
+
+std::vector<Lamp*> s_lamps;
+
+void PaintGlow(Painter& painter, Vec2 at, Vec2 size, Color color, Blend blend)
+{
+    static const SpriteRef glow("Effect[glow]");
+    if (const Sprite* sprite = glow.Get())
+        sprite->Paint(painter, {size.x / sprite->pixelsPerUnit, 0, 0, size.y / sprite->pixelsPerUnit, at.x, at.y},
+                      {.color = color, .blend = blend});
+}
+
+// The light that a lamp throws on the ground lies below all that stands there.
+class LampPool : public WorldRenderer
+{
+public:
+    Ref<Lamp> lamp;
+
+    LampPool() { layer = WorldLayer::Marks; }
+    void Paint(Painter& painter) const override
+    {
+        if (!lamp || !lamp->IsEnabled())
+            return;
+        float size = lamp->size * POOL;
+        for (Vec2 light : lamp->Places())
+            PaintGlow(painter, {light.x, Object().Position().y}, {size, size / 2},
+                      lamp->color.WithAlpha(lamp->color.a * POOL_STRENGTH * lamp->Brightness()), Blend::Normal);
+    }
+    Box Bounds() const override { return Box{Object().Position(), {}}.Grown(GLOW_RADIUS * POOL * lamp->size); }
+};
+}
+
+std::span<Lamp* const> Lamp::All()
+{
+    return s_lamps;
+}
+
+void Lamp::OnCreated()
+{
+    Object().Add<LampPool>().lamp = *this;
+}
+
+void Lamp::OnEnabled()
+{
+    WorldRenderer::OnEnabled();
+    s_lamps.push_back(this);
+}
+
+void Lamp::OnDisabled()
+{
+    WorldRenderer::OnDisabled();
+    std::erase(s_lamps, this);
+}
+
+std::vector<Vec2> Lamp::Places() const
+{
+    std::vector<Vec2> places;
+    auto* renderer = Object().Get<SpriteRenderer>();
+    if (const Sprite* sprite = renderer ? renderer->sprite.Get() : nullptr)
+        for (Vec2 light : sprite->lights)
+        {
+            Vec2 at = (light - sprite->anchor) / sprite->pixelsPerUnit;
+            places.push_back(Object().ToWorld({renderer->flip ? -at.x : at.x, at.y}));
+        }
+    if (places.empty())
+        places.push_back(Object().Position());
+    return places;
+}
+
+float Lamp::Brightness() const
+{
+    Vec2 place = Object().Position();  // each at its own pace
+    float now = Time::Now() * 7 + place.x * 3 + place.y * 5;
+    return 1 - flicker * (0.5f + 0.3f * std::sin(now) + 0.2f * std::sin(now * 2.7f));
+}
+
+void Lamp::Paint(Painter& painter) const
+{
+    for (Vec2 light : Places())
+        PaintGlow(painter, light, Vec2{size, size} * GLOW, color.WithAlpha(color.a * GLOW_STRENGTH * Brightness()),
+                  Blend::Add);
+}
+
+Box Lamp::Bounds() const
+{
+    Box bounds{Object().Position(), {}};
+    for (Vec2 light : Places())
+        bounds = bounds.With(light);
+    return bounds.Grown(GLOW_RADIUS * GLOW * size);
+}
+
+Box Dusk::Bounds() const
+{
+    return Camera::Main() ? Camera::Main()->VisibleArea() : Box{};
+}
+
+void Dusk::Paint(Painter& painter) const
+{
+    if (colors.empty() || color.a <= 0)
+        return;
+    struct Light
+    {
+        Vec2 at;
+        float reach, strength;
+    };
+    static std::vector<Light> lights;
+    static std::vector<Vertex> vertices;
+    static std::vector<int> indices;
+    lights.clear();
+    vertices.clear();
+    indices.clear();
+    Box seen = Bounds();
+    for (auto* lamp : s_lamps)
+        if (lamp->IsEnabled())
+            for (Vec2 at : lamp->Places())
+                if (Box{at, {}}.Grown(lamp->reach).Overlaps(seen))
+                    lights.push_back({at, lamp->reach, lamp->color.a * lamp->Brightness()});
+
+    // The points stay where they are while the camera moves, or the edges of light would tremble.
+    Vec2 from{std::floor(seen.min.x / STEP) * STEP, std::floor(seen.min.y / STEP) * STEP};
+    int columns = int((seen.Max().x - from.x) / STEP) + 2, rows = int((seen.Max().y - from.y) / STEP) + 2;
+    float corner = seen.size.Length() / 2;
+    for (int i = 0; i < columns * rows; i++)
+    {
+        Vec2 at = from + Vec2{float(i % columns), float(i / columns)} * STEP;
+        Color shade = Lerp(Color{}, Gradient(colors, Distance(at, seen.Centre()) / corner), color.a);
+        for (auto& light : lights)
+            if (float distance = SquaredDistance(at, light.at); distance < light.reach * light.reach)
+            {
+                Color ray = Gradient(RAYS, std::sqrt(distance) / light.reach);
+                float share = ray.a * light.strength;
+                shade = {1 - (1 - shade.r) * (1 - ray.r * share), 1 - (1 - shade.g) * (1 - ray.g * share),
+                         1 - (1 - shade.b) * (1 - ray.b * share), 1};
+            }
+        vertices.push_back({at, shade.WithAlpha(1), {}});
+        if (i % columns > 0 && i >= columns)
+            indices.insert(indices.end(), {i - columns - 1, i - columns, i, i - columns - 1, i, i - 1});
+    }
+    painter.Triangles(nullptr, vertices, indices, Blend::Multiply);
+}

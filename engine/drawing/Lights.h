@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/drawing/Colored.h"
+#include "engine/drawing/SpriteRenderer.h"
+
+// Lets its object shine where its sprite has lights, or else at the object's place: a glow around each, a pool of light
+// on the ground, and room for them in the dark.
+class Lamp : public WorldRenderer, public IColored
+{
+public:
+    float size = 1;         // of the glow
+    float reach = 3;        // units around it that are lit in the dark
+    float flicker = 0.06f;  // share of its brightness that comes and goes
+    Color color;
+
+    Lamp() { layer = WorldLayer::Above; }
+
+    static std::span<Lamp* const> All();  // those that are lit
+    std::vector<Vec2> Places() const;     // in the world
+    float Brightness() const;             // at this moment
+
+    Color GetColor() const override { return color; }
+    void SetColor(Color value) override { color = value; }
+    void Paint(Painter& painter) const override;
+    Box Bounds() const override;
+    FIELDS_OF(WorldRenderer, size, reach, flicker, color)
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+};
+
+// The colour of the hour, multiplied with all that is seen; around lamps it is brighter. Its opacity is its strength.
+//
+//     Dusk colors=(#8c86cc, #6661ac, #474388)    # night, from the middle of the view to its corners
+class Dusk : public WorldRenderer, public IColored
+{
+public:
+    std::vector<Color> colors;
+    Color color;
+
+    Dusk()
+    {
+        layer = WorldLayer::Fog;
+        order = 1000;  // over all fog
+    }
+
+    Color GetColor() const override { return color; }
+    void SetColor(Color value) override { color = value; }
+    void Paint(Painter& painter) const override;
+    Box Bounds() const override;
+    FIELDS_OF(WorldRenderer, colors, color)
+};
