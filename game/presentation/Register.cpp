@@ -9,6 +9,7 @@
 #include "game/presentation/MusicPlace.h"
 #include "game/presentation/ImageSpriteAnimator.h"
 #include "game/presentation/ObjectSpriteAnimator.h"
+#include "game/presentation/SpriteAnimationPlayers.h"
 #include "game/presentation/SpriteAssetsLoader.h"
 
 void RegisterPresentation()
@@ -17,6 +18,10 @@ void RegisterPresentation()
     ContentCheck::Add(SpriteAnimation::Check);
     Components::Register<ObjectSpriteAnimator>("ObjectSpriteAnimator");
     Components::Register<ImageSpriteAnimator>("ImageSpriteAnimator");
+    Components::Register<SingleSpriteAnimationPlayer>("SingleSpriteAnimationPlayer");
+    Components::Register<SingleSpriteAnimationPlayerNotPool>("SingleSpriteAnimationPlayerNotPool");
+    Components::Register<SingleFullSpriteAnimationPlayer>("SingleFullSpriteAnimationPlayer");
+    Components::Register<SingleFullSpriteAnimationPlayersController>("SingleFullSpriteAnimationPlayersController");
     Components::Register<SpriteAssetsLoader>("SpriteAssetsLoader");
     Components::Register<AudioController>("AudioController");
     Components::Register<MusicController>("MusicController");

@@ -49,11 +49,10 @@ struct Described
 {
     int32_t fps = 30;
     std::vector<SpriteRef> frames;
-    std::string strip;  // all frames of one picture
     std::vector<int32_t> ticks;
     int32_t eventFrame = -1;
     bool useSpriteNamePostFixAsDuration = false;  // "coin_3" lasts three ticks
-    FIELDS(fps, frames, strip, ticks, eventFrame, useSpriteNamePostFixAsDuration)
+    FIELDS(fps, frames, ticks, eventFrame, useSpriteNamePostFixAsDuration)
 };
 
 std::map<std::string, Asset<SpriteAnimation>, std::less<>> s_described;
@@ -69,13 +68,6 @@ Asset<SpriteAnimation> Read(const ContentLine& line, FieldScope& scope)
 {
     Described from;
     ReadFields(line.fields, from, Fields::For::Content, &scope);
-    std::string frame = from.strip;  // the next ones are "World[fire/1]", "World[fire/2]"
-    for (int next = 1; !frame.empty() && Atlases::Find(frame); next++)
-    {
-        from.frames.emplace_back(frame);
-        frame = from.strip;
-        frame.insert(frame.size() - 1, fmt::format("/{}", next));
-    }
     if (from.useSpriteNamePostFixAsDuration)
         for (auto& frame : from.frames)
             from.ticks.push_back(DurationInName(frame.Key()));
@@ -114,6 +106,23 @@ void ReadAll(const std::function<void(const std::string&)>& report)
     }
 }
 
+// All frames of one picture: the later ones are "World[fire/1]", "World[fire/2]".
+Asset<SpriteAnimation> OfPicture(const std::string& key)
+{
+    constexpr int32_t FRAMES_PER_SECOND = 12;
+    std::vector<SpriteRef> frames;
+    std::string frame = key;
+    while (auto picture = Atlases::Find(frame))
+    {
+        frames.emplace_back(picture);
+        frame = key;
+        frame.insert(key.size() - 1, fmt::format("/{}", frames.size()));
+    }
+    if (frames.empty())
+        throw UnknownAsset(key);
+    return std::make_shared<SpriteAnimation>(key, std::move(frames), std::vector<int32_t>(), FRAMES_PER_SECOND);
+}
+
 Asset<SpriteAnimation> OfFigure(const std::string& key)
 {
     size_t at = key.find('_');
@@ -140,7 +149,9 @@ void SpriteAnimation::Provide()
             if (!s_isRead)
                 ReadAll([](const std::string& problem) { Log::Error("{}", problem); });
             auto found = s_described.find(key);
-            return found == s_described.end() ? OfFigure(key) : found->second;
+            if (found != s_described.end())
+                return found->second;
+            return key.ends_with(']') ? OfPicture(key) : OfFigure(key);
         });
 }
 

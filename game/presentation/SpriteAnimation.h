@@ -4,13 +4,13 @@
 
 ENUM(LoopType, Repeat = 0, Yoyo)
 
-// The frames of one animation, each shown for one or more ticks. Assets of this kind come from two places:
+// The frames of one animation, each shown for one or more ticks. Assets of this kind come from three places:
 //
 //   - figures: "Move_1001" is what figure 1001 does as Move;
+//   - pictures that were drawn in several frames: "Effect[flame]";
 //   - the files in animations/, a line for each:
 //
-//         animation coin fps=12 frames=(World[coin_1], World[coin_2]) ticks=(1, 3)
-//         animation fireball fps=12 strip=World[fireball]
+//         animation coin_flip fps=12 frames=(World[coin_1], World[coin_2]) ticks=(1, 3)
 class SpriteAnimation
 {
 public:

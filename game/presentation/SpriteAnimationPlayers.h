@@ -1,0 +1,79 @@
+#pragma once
+
+#include "game/presentation/SpriteAnimator.h"
+
+#include "engine/drawing/SpriteRenderer.h"
+
+// Plays its animator's first animation each time its object is switched on. Content names the animator, or it stands on
+// the same object or below.
+class SpriteAnimationPlayer : public Component
+{
+public:
+    Ref<SpriteAnimator> spriteAnimator;
+    bool isAnimationLoop = false;
+
+    FIELDS_OF(Component, spriteAnimator, isAnimationLoop)
+
+protected:
+    void OnEnabled() override;
+    virtual void OnStopAnimation() = 0;  // not for one that goes on for ever
+
+    SpriteAnimator& Animator();
+};
+
+// An effect that returns its object to the pool when it has played.
+class SingleSpriteAnimationPlayer : public SpriteAnimationPlayer
+{
+protected:
+    void OnStopAnimation() override { DestroySelf(); }
+    virtual void DestroySelf();
+};
+
+// An effect that stays where it is and hides when it has played.
+class SingleSpriteAnimationPlayerNotPool : public SpriteAnimationPlayer
+{
+public:
+    Ref<SpriteRenderer> spriteRenderer;
+
+    FIELDS_OF(SpriteAnimationPlayer, spriteRenderer)
+
+protected:
+    void OnEnabled() override;
+    void OnStopAnimation() override { Hide(); }
+    virtual void Hide();
+};
+
+// An effect in three parts: its animator's list holds the start, the part that goes on until it is stopped, and the
+// end.
+class SingleFullSpriteAnimationPlayer : public SingleSpriteAnimationPlayer
+{
+public:
+    void Stop(std::function<void()> stopAction);  // once the end was played; at once when there is none
+    void StopAndDestroySelf();
+
+protected:
+    void OnEnabled() override;
+    void OnStopAnimation() override;
+};
+
+struct SingleFullSpriteAnimationPlayerData
+{
+    Ref<SingleFullSpriteAnimationPlayer> singleFullSpriteAnimationPlayer;
+    bool isTheController = false;  // its end is that of all
+    FIELDS(singleFullSpriteAnimationPlayer, isTheController)
+};
+
+// Several of those as one effect.
+class SingleFullSpriteAnimationPlayersController : public Component
+{
+public:
+    void StopAnimation(std::function<void()> onStoppedAction);
+
+    FIELDS_OF(Component, _controlledSingleFullSpriteAnimationPlayersData)
+
+protected:
+    void OnCreated() override;
+
+private:
+    std::vector<SingleFullSpriteAnimationPlayerData> _controlledSingleFullSpriteAnimationPlayersData;
+};
