@@ -13,8 +13,11 @@ int main(int argc, char** argv)
         RegisterEngine();
         RegisterGame();
         Application::Start(options);
+        struct Ending  // even when an error ends the game, the player's progress is saved
+        {
+            ~Ending() { Application::Shutdown(); }
+        } ending;
         Application::Run();
-        Application::Shutdown();
         return 0;
     }
     catch (const std::exception& error)

@@ -89,9 +89,25 @@ void PrepareFolders(AppOptions& options)
     if (options.contentFolder.empty())
         options.contentFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "content";
     Files::SetFolders(options.dataFolder, options.contentFolder);
+    if (!options.startScene.empty() && !Templates::HasScene(options.startScene))
+        throw std::runtime_error("There is no scene " + options.startScene + " in " + options.contentFolder);
 }
 
 // The window
+
+void ShowIcon()
+{
+    try
+    {
+        std::string path = Files::ContentFolder() + "/atlases/Cover_icon.atlas";
+        AtlasFile icon = AtlasFile::Read(path);
+        Graphics::SetIcon({icon.width, icon.height}, AtlasFile::ReadPixels(path));
+    }
+    catch (const AssetError& error)
+    {
+        Log::Warning("The window has no icon: {}", error.what());
+    }
+}
 
 std::optional<Key> KeyOf(const SDL_KeyboardEvent& event)
 {
@@ -130,12 +146,25 @@ bool Repeats(Key key)
     return key != Key::Escape && key != Key::Enter;
 }
 
+// An error of a listener must not keep the game from going on, or from being saved.
+template<class... A> void Tell(const Event<A...>& event, const char* name, A... arguments)
+{
+    try
+    {
+        event.Raise(arguments...);
+    }
+    catch (const std::exception& error)
+    {
+        Log::Error("{}: {}", name, error.what());
+    }
+}
+
 void SetMinimised(bool minimised)
 {
     if (minimised == s_isMinimised)
         return;
     s_isMinimised = minimised;
-    s_paused.Raise(minimised);
+    Tell(s_paused, "Paused", minimised);
 }
 
 void Take(const SDL_Event& event)
@@ -269,6 +298,8 @@ void Application::Start(const AppOptions& options)
         }
     }
     Graphics::Start(options.title, {options.width, options.height}, options.headless);
+    if (!options.headless)
+        ShowIcon();
     if (options.seed != 0)
         Random::Seed(options.seed);
     Time::CountByFrames(options.headless);
@@ -325,7 +356,7 @@ void Application::Run()
         RunFrame(s_options.headless ? HEADLESS_FRAME : pace.NextFrame());
     }
     if (!s_options.screenshot.empty() && !SaveScreenshot(s_options.screenshot))
-        Log::Error("The picture {} can't be written", s_options.screenshot);
+        throw std::runtime_error("The picture " + s_options.screenshot + " can't be written");
 }
 
 void Application::Farewell()
@@ -334,7 +365,7 @@ void Application::Farewell()
         return;
     s_isQuitting = true;
     World::Quit();
-    s_lastSave.Raise();
+    Tell(s_lastSave, "LastSave");
     Preferences::Save();
 }
 

@@ -36,7 +36,8 @@ public:
     // Throws std::runtime_error with a message for the user when nothing can be drawn or saved here.
     static void Start(const AppOptions& options);
     static void RunFrame(double unscaledSeconds);
-    static void Run();       // until quit or the asked number of frames
+    // Until quit or the asked number of frames. Throws std::runtime_error when the picture can't be written.
+    static void Run();
     static void Shutdown();  // says farewell, then everything goes
 
     // Ends after this frame. Also what closing the window and SIGTERM do.

@@ -271,10 +271,20 @@ void Templates::Reload(std::vector<std::string>* problems)
     }
 }
 
+static std::string ScenePath(const std::string& name)
+{
+    return Files::ContentFolder() + "/scenes/" + name + ".txt";
+}
+
+bool Templates::HasScene(const std::string& name)
+{
+    return Files::Exists(ScenePath(name));
+}
+
 Task<std::unique_ptr<Scene>> Templates::BuildScene(std::string name, std::function<void(float)> progress, CancelToken token)
 {
-    std::string path = Files::ContentFolder() + "/scenes/" + name + ".txt";
-    if (!Files::Exists(path))
+    std::string path = ScenePath(name);
+    if (!HasScene(name))
         throw UnknownAsset(name);
     auto lines = LoadContent(path);
     auto scene = std::make_unique<Scene>();

@@ -26,6 +26,7 @@ public:
 
     // A scene of its own, out of play; spread over frames so that what shows meanwhile stays alive.
     static Task<std::unique_ptr<Scene>> BuildScene(std::string name, std::function<void(float)> progress, CancelToken token);
+    static bool HasScene(const std::string& name);
 
     // From a text instead of a file: for tests and tools.
     static SceneObject& InstantiateText(std::string_view text, SceneObject* parent = nullptr);

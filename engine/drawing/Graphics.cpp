@@ -7,6 +7,7 @@
 #include <SDL.h>
 #include <png.h>
 
+#include <cstring>
 #include <stdexcept>
 
 namespace
@@ -33,6 +34,16 @@ SDL_BlendMode Premultiplied()
     std::string reason = SDL_GetError();
     Graphics::Stop();
     throw std::runtime_error(what + ": " + reason);
+}
+
+// Red and blue at once, then green; x / 255 is rounded as (x + 128 + (x + 128) / 256) / 256.
+uint32_t Premultiply(uint32_t pixel)
+{
+    uint32_t alpha = pixel >> 24;
+    uint32_t outer = (pixel & 0xff00ff) * alpha + 0x800080, green = (pixel >> 8 & 0xff) * alpha + 0x80;
+    outer = (outer + (outer >> 8 & 0xff00ff)) >> 8 & 0xff00ff;
+    green = (green + (green >> 8)) >> 8;
+    return alpha << 24 | outer | green << 8;
 }
 
 class SdlTexture : public Texture
@@ -64,10 +75,10 @@ public:
     {
         if (!texture || width <= 0 || height <= 0)
             return;
-        std::vector<uint8_t> pixels(rgba, rgba + size_t(width) * size_t(height) * 4);
-        for (size_t i = 0; i < pixels.size(); i += 4)
-            for (size_t c = 0; c < 3; c++)
-                pixels[i + c] = uint8_t((pixels[i + c] * pixels[i + 3] + 127) / 255);
+        std::vector<uint32_t> pixels(size_t(width) * size_t(height));
+        std::memcpy(pixels.data(), rgba, pixels.size() * 4);
+        for (uint32_t& pixel : pixels)
+            pixel = Premultiply(pixel);
         SDL_Rect part{x, y, width, height};
         if (SDL_UpdateTexture(texture, &part, pixels.data(), width * 4) != 0)
             Log::Error("A texture can't be filled: {}", SDL_GetError());
@@ -231,6 +242,14 @@ void Graphics::Start(const std::string& title, Vec2Int size, bool headless)
         SDL_GetRendererOutputSize(s_renderer, &s_size.x, &s_size.y);
     }
     s_isStale = true;
+}
+
+void Graphics::SetIcon(Vec2Int size, std::vector<uint8_t> rgba)
+{
+    auto* icon =
+        SDL_CreateRGBSurfaceWithFormatFrom(rgba.data(), size.x, size.y, 32, size.x * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(s_window, icon);
+    SDL_FreeSurface(icon);
 }
 
 void Graphics::Stop()

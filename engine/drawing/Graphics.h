@@ -27,6 +27,7 @@ public:
     static void Start(const std::string& title, Vec2Int size, bool headless);
     static void Stop();
     static void Resize(Vec2Int size);
+    static void SetIcon(Vec2Int size, std::vector<uint8_t> rgba);
 
     static Vec2Int Size();  // in pixels
     static Vec2 CanvasSize();
