@@ -17,6 +17,7 @@
 
 #include <SDL.h>
 #include <ifaddrs.h>
+#include <malloc.h>
 #include <net/if.h>
 
 #include <charconv>
@@ -282,6 +283,7 @@ void Application::Start(const AppOptions& options)
 {
     s_options = options;
     s_isQuitting = s_hasSaidFarewell = s_isMinimised = false;
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);  // what pictures are unpacked in goes back to the system at once
     PrepareFolders(s_options);
     if (!options.script.empty())
     {

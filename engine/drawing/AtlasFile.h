@@ -41,7 +41,7 @@ struct AtlasFile
         Vec2 anchor;                // the point that stands at the object's place, from the lower left; may lie outside
         std::vector<float> slices;  // insets of a nine-slice picture: left, top, right, bottom; else empty
         std::vector<Vec2> lights;   // where lamps and fires glow, from the lower left
-        float scale = 1;            // about how many pixels of the texture an art pixel has: choose a size by it
+        float scale = 1;            // pixels per art pixel it is meant for; soft things are baked with fewer
         std::vector<Frame> frames;  // one, or those of an animated strip; empty for a picture on which nothing is drawn
 
         FIELDS(key, size, anchor, slices, lights, scale, frames)

@@ -1,5 +1,4 @@
 #include "engine/drawing/Camera.h"
-#include "engine/drawing/Graphics.h"
 #include "engine/drawing/SpriteRenderer.h"
 
 #include <bit>
@@ -206,7 +205,8 @@ void PaintWorld(Painter& painter)
         std::any_of(s_drawn.begin(), s_drawn.end(), [](auto& drawn) { return drawn.layer != drawn.renderer->layer; }))
         ListAnew();
     CollectVisible(camera->VisibleArea());
-    painter.SetSpace(Graphics::CanvasToPixels() * camera->ToCanvas());
+    Matrix canvas = painter.Space();
+    painter.SetSpace(canvas * camera->ToCanvas());
     Fades fades(painter);
     for (auto& visible : s_visible)
     {
@@ -214,6 +214,7 @@ void PaintWorld(Painter& painter)
         visible.drawn->renderer->Paint(painter);
     }
     fades.GoTo(-1);
+    painter.SetSpace(canvas);
 }
 
 void WorldRenderer::OnEnabled()

@@ -74,6 +74,8 @@ TEST_F(ContentTest, MistakesAreReportedWithTheirPlace)
          "content/templates/broken.txt:2: no component \"Imago\""},
         {"templates/broken.txt", "object broken_test\n    use broken_part\n",
          "content/templates/broken.txt:2: no template \"broken_part\""},
+        {"templates/broken.txt", "object broken_test\n    Image sprite=Interface[panell]\n",
+         "content/templates/broken.txt:2: sprite: there is no asset \"Interface[panell]\""},
         {"templates/broken.txt", "object broken_test\n    Label text=General/no_such_text\n", "no_such_text"},
         {"templates/broken.txt", "object broken_test at=(1, 2\n",
          "content/templates/broken.txt:2: a list is not closed"},

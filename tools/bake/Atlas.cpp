@@ -368,7 +368,7 @@ std::string Bake(const AtlasPlan& plan, const AtlasPlan::Size& size)
                                    .size = {drawing.size.x / float(drawing.frames), drawing.size.y},
                                    .anchor = place(drawing.anchor),
                                    .slices = drawing.slices,
-                                   .scale = size.scale * drawing.detail};
+                                   .scale = size.scale};
         for (auto& light : drawing.lights)
             picture.lights.push_back(place(light));
         for (auto& piece : drawn[drawing.svg])

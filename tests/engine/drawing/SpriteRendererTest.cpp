@@ -113,6 +113,21 @@ TEST_F(WorldPicture, NineSlicesKeepTheirFrame)
     EXPECT_THAT(at(134, 134), IsColor(BLACK));
 }
 
+TEST_F(WorldPicture, TheInterfaceKeepsItsPlaceOverIt)
+{
+    play.Add("object thing\n"
+             "    SpriteRenderer sprite=Test[red]\n"
+             "object canvas\n"
+             "    Canvas\n"
+             "    object box\n"
+             "        Rect anchor=TopLeft pivot=(0, 1) size=(90, 90)\n"
+             "        Image color=#0000ff\n");
+    play.Frames();
+    auto picture = play.Picture();
+    EXPECT_THAT(picture.At(30, 30), IsColor(BLUE));
+    EXPECT_THAT(picture.At(90, 90), IsColor(BLACK));
+}
+
 TEST_F(WorldPicture, AnAtlasIsAskedForOnceAndRequestsWaitForTheirHandler)
 {
     Atlases::SetRequestHandler(nullptr);
