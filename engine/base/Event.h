@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
 // A listener of some event. Stop() ends the listening; letting the handle go does not.
@@ -58,7 +59,7 @@ public:
     EventHandle Add(Handler handler)
     {
         if (!_state)
-            _state = std::make_shared<State>();
+            _state.reset(new State);
         auto entry = std::make_shared<Entry>();
         entry->handler = std::move(handler);
         _state->entries.push_back(entry);
@@ -84,28 +85,28 @@ public:
     // Who stopped listening meanwhile is left out; who was added hears the next one.
     void Raise(A... arguments) const
     {
-        auto state = _state;
-        if (!state || state->entries.empty())
+        if (!_state)
             return;
-        Tidy tidy{*state};
-        for (size_t i = 0, count = state->entries.size(); i < count; i++)
-            if (Entry* entry = state->entries[i].get(); !entry->stopped)  // none goes while we are raising
+        Raising now{*_state};
+        for (size_t i = 0, count = now.state.entries.size(); i < count; i++)
+            if (Entry* entry = now.state.entries[i].get(); !entry->stopped)  // none goes while we are raising
                 entry->handler(arguments...);
+            else
+                now.state.isUntidy = true;
     }
 
     // All who listened when it began hear it, even those that a listener before them removed.
     void RaiseToAll(A... arguments) const
     {
-        auto state = _state;
-        if (!state)
+        if (!_state)
             return;
-        std::vector<std::shared_ptr<Entry>> now;
-        for (auto& entry : state->entries)
+        Raising now{*_state};
+        std::vector<std::shared_ptr<Entry>> listening;
+        for (auto& entry : now.state.entries)
             if (!entry->stopped)
-                now.push_back(entry);
-        for (auto& entry : now)
+                listening.push_back(entry);
+        for (auto& entry : listening)
             entry->handler(arguments...);
-        Tidy{*state};
     }
 
 private:
@@ -117,18 +118,28 @@ private:
     {
         std::vector<std::shared_ptr<Entry>> entries;
         int raising = 0;
+        bool isUntidy = false;  // some entries have stopped
+        bool isLeft = false;    // its event went while it was raised
     };
-    // The outermost call removes those who stopped, however it ends.
-    struct Tidy
+    // The outermost call clears up, however it ends.
+    struct Raising
     {
         State& state;
-        explicit Tidy(State& s) : state(s) { state.raising++; }
-        ~Tidy()
+        explicit Raising(State& s) : state(s) { state.raising++; }
+        ~Raising()
         {
-            if (--state.raising == 0)
+            if (--state.raising > 0)
+                return;
+            if (state.isLeft)
+                delete &state;
+            else if (std::exchange(state.isUntidy, false))
                 std::erase_if(state.entries, [](auto& entry) { return entry->stopped; });
         }
     };
+    struct Leave
+    {
+        void operator()(State* state) const { state->raising > 0 ? void(state->isLeft = true) : delete state; }
+    };
 
-    std::shared_ptr<State> _state;
+    std::unique_ptr<State, Leave> _state;
 };

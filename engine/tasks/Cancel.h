@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
 // Thrown out of a wait whose token fired. No std::exception: who catches all around a wait throws it on.
@@ -38,16 +39,23 @@ private:
 class CancelSource
 {
 public:
-    void Cancel() { Shared()->fired = true; }
+    void Cancel()
+    {
+        Shared()->fired = true;
+        s_count++;
+    }
     bool IsCancelled() const { return _state && _state->fired; }
 
     // Cancels what was started with the tokens so far and begins anew.
     void Renew()
     {
         if (_state)
-            _state->fired = true;
+            Cancel();
         _state.reset();
     }
+
+    // How often any source fired: while it stays the same, no token that was looked at needs another look.
+    static uint64_t Count() { return s_count; }
 
     CancelToken Token() const
     {
@@ -64,6 +72,7 @@ private:
         return _state;
     }
     mutable std::shared_ptr<CancelToken::State> _state;
+    static inline uint64_t s_count = 1;
 };
 
 inline CancelToken CancelToken::Either(CancelToken a, CancelToken b)

@@ -16,13 +16,23 @@ struct Entry
     double due;
     int64_t since;  // the frame in which it began
     Waiter::Kind kind;
+    uint64_t cancels = 0;  // up to which count of them its token has been looked at
 };
 
 std::vector<Entry> s_waiting;
 std::vector<Entry> s_loading;
 
+bool IsCancelled(Entry& entry)
+{
+    if (entry.cancels == CancelSource::Count())
+        return false;
+    entry.cancels = CancelSource::Count();
+    return entry.waiter->token.IsCancelled();
+}
+
 bool Holds(const Entry& entry)
 {
+    Waiter* waiter = entry.waiter;  // a condition may start tasks, and the list then moves
     switch (entry.kind)
     {
     case Waiter::Kind::Frame: return true;
@@ -31,11 +41,11 @@ bool Holds(const Entry& entry)
     case Waiter::Kind::Condition:
         try
         {
-            return entry.waiter->holds(*entry.waiter);
+            return waiter->holds(*waiter);
         }
         catch (...)
         {
-            entry.waiter->error = std::current_exception();
+            waiter->error = std::current_exception();
             return true;
         }
     case Waiter::Kind::Load: return true;
@@ -46,20 +56,18 @@ bool Holds(const Entry& entry)
 // Resumes those that `wakes` picks, in order, and closes the gaps. New waits may be added meanwhile.
 template<class F> void Walk(std::vector<Entry>& list, F wakes)
 {
-    size_t kept = 0, count = list.size();
-    for (size_t i = 0; i < count; i++)
+    bool hasGaps = false;
+    for (size_t i = 0, count = list.size(); i < count; i++)
     {
-        Entry entry = list[i];
-        if (entry.waiter && wakes(entry))
-        {
-            list[i].waiter = nullptr;
-            entry.waiter->task.resume();
-        }
+        Waiter* waiter = list[i].waiter;
+        if (!waiter || !wakes(list[i]))
+            continue;
+        list[i].waiter = nullptr;
+        hasGaps = true;
+        waiter->task.resume();
     }
-    for (size_t i = 0; i < list.size(); i++)
-        if (list[i].waiter)
-            list[kept++] = list[i];
-    list.resize(kept);
+    if (hasGaps)
+        std::erase_if(list, [](auto& entry) { return !entry.waiter; });
 }
 }
 
@@ -183,9 +191,7 @@ void AsyncLock::Done(uint64_t ticket)
 void Tasks::RunWaiting()
 {
     int64_t frame = Time::Frame();
-    Walk(s_waiting, [&](const Entry& entry) {
-        return entry.since < frame && (entry.waiter->token.IsCancelled() || Holds(entry));
-    });
+    Walk(s_waiting, [&](Entry& entry) { return entry.since < frame && (IsCancelled(entry) || Holds(entry)); });
 
     // A finished load may ask for the next one: that one may end in the same frame.
     double start = Time::RealNow();
@@ -199,9 +205,8 @@ void Tasks::RunWaiting()
 
 void Tasks::UnwindCancelled()
 {
-    auto fired = [](const Entry& entry) { return entry.waiter->token.IsCancelled(); };
-    Walk(s_waiting, fired);
-    Walk(s_loading, fired);
+    Walk(s_waiting, IsCancelled);
+    Walk(s_loading, IsCancelled);
 }
 
 void Tasks::UnwindAll()
