@@ -1,4 +1,3 @@
-#include "engine/Register.h"
 #include "engine/app/Application.h"
 #include "engine/drawing/Atlas.h"
 #include "engine/drawing/Camera.h"
@@ -6,24 +5,15 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/World.h"
 
+#include "bench/Bench.h"
+
 #include <SDL.h>
-#include <benchmark/benchmark.h>
 
 // 5,000 sprites of one atlas, all on the move, through the scene and as bare calls to SDL with the same corners.
 namespace
 {
 constexpr int SPRITES = 5000;
 constexpr const char* PICTURE = "World[flowers_white]";
-
-void Start()
-{
-    static bool isStarted = false;
-    if (std::exchange(isStarted, true))
-        return;
-    RegisterEngine();
-    Application::Start({.headless = true, .width = 1280, .height = 720, .silent = true, .startScene = ""});
-    std::atexit(Application::Shutdown);
-}
 
 Vec2 PlaceOf(int sprite, int frame)
 {
@@ -41,7 +31,7 @@ void Finish()
 
 void SpritesOfAScene(benchmark::State& state)
 {
-    Start();
+    Bench::Start();
     SceneObject::Create("camera").Add<Camera>();
     std::vector<SceneObject*> objects;
     for (int i = 0; i < SPRITES; i++)
@@ -66,7 +56,7 @@ void SpritesOfAScene(benchmark::State& state)
 
 void BareGeometry(benchmark::State& state)
 {
-    Start();
+    Bench::Start();
     auto* renderer = SDL_GetRenderer(SDL_GetWindowFromID(1));
     auto picture = Atlases::Find(PICTURE);
     auto& version = picture->versions.front();

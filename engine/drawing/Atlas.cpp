@@ -175,12 +175,17 @@ private:
 
     void Draw(const Piece& piece, Twin twin, Color color, Blend blend, Vec2 shift)
     {
-        float down = DownTo(piece, twin);
-        std::array<Corner, 4> corners = piece.corners;
-        for (auto& corner : corners)
-            corner = {corner.at + shift, {corner.uv.x, corner.uv.y + down}};
+        Vec2 down{0, DownTo(piece, twin)};
+        auto& from = piece.corners;
         if (_look.sector >= 360)
-            return Fan(piece, Outline(corners), [&](Vec2) { return color; }, blend);
+            return _painter.Quad(piece.file->atlas->texture.get(),
+                                 {_toSpace * (from[0].at + shift), _toSpace * (from[1].at + shift),
+                                  _toSpace * (from[2].at + shift), _toSpace * (from[3].at + shift)},
+                                 {from[0].uv + down, from[1].uv + down, from[2].uv + down, from[3].uv + down}, color,
+                                 blend);
+        std::array<Corner, 4> corners = from;
+        for (auto& corner : corners)
+            corner = {corner.at + shift, corner.uv + down};
         // Cuts leave at most half a circle: more of it comes in two parts.
         for (float begin = 0; begin < _look.sector; begin += 180)
         {

@@ -14,9 +14,32 @@ namespace
 {
 constexpr Vec2Int HEADLESS_SIZE{1280, 720}, SMALLEST_WINDOW{640, 360};
 
+// How the canvas lies on a window of some size, in pixels.
+struct View
+{
+    Vec2Int size;
+    Vec2 canvas;
+    PixelBox area;
+    Matrix toPixels;
+
+    explicit View(Vec2Int pixels) : size(pixels)
+    {
+        float width = float(size.x), height = float(size.y);
+        canvas = {std::max(Graphics::CANVAS_HEIGHT * width / height, Graphics::LEAST_CANVAS_WIDTH),
+                  Graphics::CANVAS_HEIGHT};
+        Vec2 covered = canvas * std::min(width / canvas.x, height / canvas.y);
+        area.width = std::min(int(std::lround(covered.x)), size.x);
+        area.height = std::min(int(std::lround(covered.y)), size.y);
+        area.x = (size.x - area.width) / 2;
+        area.y = (size.y - area.height) / 2;
+        float scale = float(area.height) / canvas.y;
+        toPixels = {scale, 0, 0, -scale, float(area.x), float(area.y + area.height)};
+    }
+};
+View s_view{HEADLESS_SIZE};
+
 SDL_Window* s_window = nullptr;
 SDL_Renderer* s_renderer = nullptr;
-Vec2Int s_size = HEADLESS_SIZE;
 bool s_isHeadless = true;
 std::vector<SDL_Texture*> s_sheets;  // the first one is the picture itself when there is no window to draw in
 
@@ -106,8 +129,8 @@ SDL_Texture* Sheet(size_t n)
         s_sheets.resize(n + 1);
     if (!s_sheets[n])
     {
-        s_sheets[n] =
-            SDL_CreateTexture(s_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, s_size.x, s_size.y);
+        s_sheets[n] = SDL_CreateTexture(s_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, s_view.size.x,
+                                        s_view.size.y);
         SDL_SetTextureBlendMode(s_sheets[n], Premultiplied());
     }
     return s_sheets[n];
@@ -123,26 +146,17 @@ void DropSheets()
 
 void SetSize(Vec2Int size)
 {
-    if (size == s_size)
+    if (size == s_view.size)
         return;
-    s_size = size;
+    s_view = View(size);
     DropSheets();
     Graphics::ShowAnew();
 }
 
-// Where the canvas lies on the window.
-PixelBox CanvasArea()
-{
-    Vec2 size = Graphics::CanvasSize() *
-                std::min(float(s_size.x) / Graphics::CanvasSize().x, float(s_size.y) / Graphics::CANVAS_HEIGHT);
-    int width = std::min(int(std::lround(size.x)), s_size.x), height = std::min(int(std::lround(size.y)), s_size.y);
-    return {(s_size.x - width) / 2, (s_size.y - height) / 2, width, height};
-}
-
 void Record(const Graphics::Paint& paint)
 {
-    s_painter.Begin(s_size, CanvasArea());
-    s_painter.SetSpace(Graphics::CanvasToPixels());
+    s_painter.Begin(s_view.size, s_view.area);
+    s_painter.SetSpace(s_view.toPixels);
     paint(s_painter);
 }
 
@@ -217,7 +231,7 @@ void Graphics::Start(const std::string& title, Vec2Int size, bool headless)
     }
 
     if (headless)
-        s_size = size.x > 0 && size.y > 0 ? size : HEADLESS_SIZE;
+        SetSize(size.x > 0 && size.y > 0 ? size : HEADLESS_SIZE);
     else if (size.x <= 0 || size.y <= 0)
     {
         // The largest picture of the usual shape that leaves the desktop's bars free.
@@ -239,7 +253,7 @@ void Graphics::Start(const std::string& title, Vec2Int size, bool headless)
     if (!headless)
     {
         SDL_SetWindowMinimumSize(s_window, SMALLEST_WINDOW.x, SMALLEST_WINDOW.y);
-        SDL_GetRendererOutputSize(s_renderer, &s_size.x, &s_size.y);
+        Size();
     }
     s_isStale = true;
 }
@@ -281,28 +295,26 @@ Vec2Int Graphics::Size()
         if (SDL_GetRendererOutputSize(s_renderer, &size.x, &size.y) == 0 && size.x > 0 && size.y > 0)
             SetSize(size);
     }
-    return s_size;
+    return s_view.size;
 }
 
 Vec2 Graphics::CanvasSize()
 {
-    return {std::max(CANVAS_HEIGHT * float(s_size.x) / float(s_size.y), LEAST_CANVAS_WIDTH), CANVAS_HEIGHT};
+    return s_view.canvas;
 }
 
 Matrix Graphics::CanvasToPixels()
 {
-    auto area = CanvasArea();
-    float scale = float(area.height) / CANVAS_HEIGHT;
-    return {scale, 0, 0, -scale, float(area.x), float(area.y + area.height)};
+    return s_view.toPixels;
 }
 
 Vec2 Graphics::WindowToCanvas(Vec2 point)
 {
-    int width = s_size.x, height = s_size.y;
+    int width = s_view.size.x, height = s_view.size.y;
     if (s_window && !s_isHeadless)
         SDL_GetWindowSize(s_window, &width, &height);
     return CanvasToPixels().Inverse() *
-           Vec2{point.x * float(s_size.x) / float(width), point.y * float(s_size.y) / float(height)};
+           Vec2{point.x * float(s_view.size.x) / float(width), point.y * float(s_view.size.y) / float(height)};
 }
 
 bool Graphics::Show(const Paint& paint)
@@ -329,7 +341,8 @@ Screenshot Graphics::TakePicture(const Paint& paint)
         return {};
     Record(paint);
     Draw(s_recording, false);
-    Screenshot image{s_size.x, s_size.y, std::vector<uint8_t>(size_t(s_size.x) * size_t(s_size.y) * 4)};
+    Screenshot image{s_view.size.x, s_view.size.y,
+                     std::vector<uint8_t>(size_t(s_view.size.x) * size_t(s_view.size.y) * 4)};
     if (SDL_RenderReadPixels(s_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, image.rgba.data(), image.width * 4) != 0)
         Log::Error("The picture can't be read back: {}", SDL_GetError());
     SDL_SetRenderTarget(s_renderer, nullptr);

@@ -49,10 +49,16 @@ void RecordingPainter::Begin(Vec2Int size, const PixelBox& area)
 {
     _recording.Clear();
     _size = size;
-    _space = {};
+    SetSpace({});
     _clips = {area};
     _fades.clear();
     _sheet = _hidden = 0;
+}
+
+void RecordingPainter::SetSpace(const Matrix& toPixels)
+{
+    _space = toPixels;
+    _pixelsPerUnit = std::sqrt(std::abs(toPixels.Determinant()));
 }
 
 PixelBox RecordingPainter::ToPixels(const Box& box) const
@@ -114,9 +120,11 @@ void RecordingPainter::Triangles(const Texture* texture, std::span<const Vertex>
         return;
 
     auto& step = StepFor(texture, 0, blend == Blend::Multiply, first, vertices.size());
-    int shift = int(step.corners);
+    size_t end = _recording.indices.size();
+    _recording.indices.resize(end + indices.size());
+    int *to = _recording.indices.data() + end, shift = int(step.corners);
     for (int index : indices)
-        _recording.indices.push_back(index + shift);
+        *to++ = index + shift;
     step.corners += vertices.size();
     step.indices += indices.size();
 }

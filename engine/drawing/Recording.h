@@ -50,9 +50,9 @@ public:
     explicit RecordingPainter(Recording& recording) : _recording(recording) {}
     void Begin(Vec2Int size, const PixelBox& area);
 
-    void SetSpace(const Matrix& toPixels) override { _space = toPixels; }
+    void SetSpace(const Matrix& toPixels) override;
     const Matrix& Space() const override { return _space; }
-    float PixelsPerUnit() const override { return std::sqrt(std::abs(_space.Determinant())); }
+    float PixelsPerUnit() const override { return _pixelsPerUnit; }
 
     void Triangles(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices,
                    Blend blend) override;
@@ -73,6 +73,7 @@ private:
     Recording& _recording;
     Vec2Int _size;
     Matrix _space;
+    float _pixelsPerUnit = 1;
     std::vector<PixelBox> _clips;
     std::vector<Fade> _fades;
     int _sheet = 0, _hidden = 0;
