@@ -1,13 +1,10 @@
 #include "game/presentation/SpriteAnimationPlayers.h"
 
+#include "game/core/PoolManager.h"
+
 namespace
 {
-enum Part : size_t
-{
-    START,
-    LOOP,
-    END
-};  // in the list of a full player's animator
+constexpr size_t LOOP = 1, END = 2;  // in the list of a full player's animator; the start is the first
 }
 
 SpriteAnimator& SpriteAnimationPlayer::Animator()
@@ -32,7 +29,7 @@ void SpriteAnimationPlayer::OnEnabled()
 void SingleSpriteAnimationPlayer::DestroySelf()
 {
     Object().SetParent(nullptr);
-    Object().SetActive(false);
+    PoolManager::Remove(Object());
 }
 
 void SingleSpriteAnimationPlayerNotPool::OnEnabled()

@@ -1,0 +1,115 @@
+#include "game/core/PoolManager.h"
+
+#include "engine/base/Files.h"
+
+#include "tests/Play.h"
+
+namespace
+{
+struct Pool : testing::Test
+{
+    Play play;
+    SceneObject* got = nullptr;
+    int count = 0;
+
+    Pool()
+    {
+        Files::SetFolders(Files::DataFolder(), Files::DataFolder() + "/content");
+        Files::CreateFolder(Files::ContentFolder() + "/templates");
+        Files::Write(Files::ContentFolder() + "/templates/some.txt",
+                     "object shot\n"
+                     "object puff\n"
+                     "    ReturnPoolAfterDuration duration=0.5\n"
+                     "object smoke\n"
+                     "    AutoReturnPool isReturnByParticleTime=true\n"
+                     "    Particles life=(1, 2)\n"
+                     "    object thin\n"
+                     "        Particles life=(1, 3) simulationSpeed=2\n");
+        Templates::Reload();
+    }
+    ~Pool() override
+    {
+        Files::SetFolders(Files::DataFolder(), Application::Options().contentFolder);
+        Templates::Reload();
+    }
+
+    // What the pool gives within so many frames.
+    SceneObject* Get(std::string key, int frames = 0, bool active = true)
+    {
+        got = nullptr;
+        Ask(this, std::move(key), active).Forget();
+        if (frames)
+            play.Frames(frames);
+        return got;
+    }
+    static Task<> Ask(Pool* test, std::string key, bool active)
+    {
+        test->got = co_await PoolManager::Get(key, {}, active);
+        test->count++;
+    }
+};
+}
+
+TEST_F(Pool, GivesWhatCameBackFirst)
+{
+    EXPECT_EQ(Get("shot"), nullptr);  // the first one is on its way
+    play.Frames(2);
+    SceneObject* first = got;
+    ASSERT_NE(first, nullptr);
+    EXPECT_EQ(first->Name(), "shot");
+    EXPECT_EQ(first->Parent(), nullptr);
+    SceneObject* second = Get("shot", 0, false);  // from now on at once
+    ASSERT_NE(second, nullptr);
+    EXPECT_NE(second, first);
+    EXPECT_FALSE(second->IsActive());
+
+    UseRef<SceneObject> use = first;
+    first->SetPosition({3, 4});
+    PoolManager::Remove(*first);
+    PoolManager::Remove(*first);
+    PoolManager::Remove(*second);
+    EXPECT_FALSE(first->IsActive());
+    EXPECT_FALSE(use);
+    EXPECT_EQ(Get("shot"), first);
+    EXPECT_EQ(first->Position(), (Vec2{3, 4}));
+    EXPECT_EQ(Get("shot"), second);
+    EXPECT_NE(Get("shot"), first);
+}
+
+TEST_F(Pool, CopesWithStrangersAndTheLost)
+{
+    auto& stranger = SceneObject::Create("stranger");
+    PoolManager::Remove(stranger);
+    EXPECT_FALSE(stranger.IsActive());
+
+    Ask(this, "shot", true).Forget();
+    Ask(this, "shot", true).Forget();  // two that wait for the same first load
+    play.Frames(2);
+    EXPECT_EQ(count, 2);
+    SceneObject* shot = got;
+    PoolManager::Remove(*shot);
+    shot->Destroy();
+    play.Frames();
+    EXPECT_TRUE(Get("shot")->IsActive());
+
+    EXPECT_EQ(Get("nothing", 2), nullptr);
+    EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("nothing")));
+}
+
+TEST_F(Pool, EffectsComeBackByThemselves)
+{
+    SceneObject* puff = Get("puff", 2);
+    play.Seconds(0.4f);
+    puff->SetActive(false);  // that time is over
+    puff->SetActive(true);
+    play.Seconds(0.4f);
+    EXPECT_TRUE(puff->IsActive());
+    Time::SetScale(0);
+    play.Seconds(1);
+    EXPECT_TRUE(puff->IsActive());
+    Time::SetScale(1);
+    play.Seconds(0.2f);
+    EXPECT_FALSE(puff->IsActive());
+    EXPECT_EQ(Get("puff"), puff);
+    EXPECT_FLOAT_EQ(Get("smoke", 2)->Get<AutoReturnPool>()->ReturnDelayTime(), 1.5f);
+}
