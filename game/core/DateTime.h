@@ -1,7 +1,18 @@
 #pragma once
 
+#include "engine/base/Fields.h"
+
 #include <chrono>
-#include <cstdint>
 
 // A moment in universal time, as stored documents have it: to a ten-millionth of a second.
 using DateTime = std::chrono::sys_time<std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>>;
+
+// "2026-03-01T08:30:00.25Z"
+std::string ToIsoText(DateTime time);
+std::optional<DateTime> ParseIsoText(std::string_view text);
+
+template<> struct FieldType<DateTime>
+{
+    static void Read(const Json& from, DateTime& value, Fields&);
+    static void Write(std::string& to, const DateTime& value, Fields::For);
+};

@@ -2,6 +2,4 @@
 
 #include "engine/objects/Registry.h"
 
-void RegisterPlayer()
-{
-}
+void RegisterPlayer() {}

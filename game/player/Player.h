@@ -1,0 +1,50 @@
+#pragma once
+
+#include "game/player/PlayerComponents.h"
+
+// The whole progress. Ask PlayerService for it each time: loading exchanges the components.
+struct Player
+{
+    std::shared_ptr<PlayerAuthentication> Auth;
+    std::shared_ptr<PlayerBasicInfo> BasicInfo;
+    std::shared_ptr<PlayerQuest> Quest;
+    std::shared_ptr<PlayerSkillTree> SkillTree;
+    std::shared_ptr<PlayerTutorial> Tutorial;
+    std::shared_ptr<PlayerHeroes> Heroes;
+    std::shared_ptr<PlayerMap> Map;
+    std::shared_ptr<PlayerEquipment> Equipment;
+    std::shared_ptr<PlayerShop> Shop;
+    std::shared_ptr<PlayerSetting> Setting;
+    std::shared_ptr<PlayerTracking> Tracking;
+    std::shared_ptr<PlayerChallenge> Challenge;
+    std::shared_ptr<PlayerBattlePass> BattlePass;
+    std::shared_ptr<PlayerMining> Mining;
+
+    // visit(component, its collection in the cloud), in the order in which all are loaded, saved and reset.
+    template<class F> void ForEach(F&& visit)
+    {
+        visit(Auth, "player_auth");
+        visit(BasicInfo, "player_basic_info");
+        visit(Quest, "player_quest");
+        visit(SkillTree, "player_skill");
+        visit(Tutorial, "player_tutorial");
+        visit(Heroes, "player_heroes");
+        visit(Map, "player_map");
+        visit(Equipment, "player_equipment");
+        visit(Shop, "player_shop");
+        visit(Setting, "player_setting");
+        visit(Tracking, "player_tracking");
+        visit(Challenge, "player_challenge");
+        visit(BattlePass, "player_battle_pass");
+        visit(Mining, "player_mining");
+    }
+
+    void ResetNewDay(DateTime dateTime)
+    {
+        ForEach([&](auto& component, auto) { component->ResetDaily(dateTime); });
+    }
+    void ResetNewWeek(DateTime dateTime)
+    {
+        ForEach([&](auto& component, auto) { component->ResetWeekly(dateTime); });
+    }
+};
