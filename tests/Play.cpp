@@ -4,6 +4,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
+#include "engine/content/Localization.h"
 #include "game/Register.h"
 
 #include <dlfcn.h>
@@ -53,6 +54,8 @@ Play::Play(std::string_view content)
     Application::Clear();
     Files::SetFolders(Application::Options().dataFolder, Application::Options().contentFolder);
     EmptyDataFolder();
+    Localization::Reload();
+    Localization::Select(0);
     Graphics::Resize({1280, 720});
     Time::CountByFrames(true);
     Random::Seed(1);

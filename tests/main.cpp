@@ -1,7 +1,19 @@
 #include "tests/Common.h"
 
+#include <filesystem>
+
 int main(int argc, char** argv)
 {
+    // A folder of its own for each run: several may go on at the same time. Tests that start this program again share
+    // it.
+    std::string folder = std::filesystem::temp_directory_path() / "lantern-vale-tests-XXXXXX";
+    bool isOwn = !std::getenv("TEST_TMPDIR") && mkdtemp(folder.data());
+    if (isOwn)
+        setenv("TEST_TMPDIR", folder.c_str(), 1);
+
     testing::InitGoogleTest(&argc, argv);
-    return RUN_ALL_TESTS();
+    int result = RUN_ALL_TESTS();
+    if (std::error_code error; isOwn)
+        std::filesystem::remove_all(folder, error);
+    return result;
 }

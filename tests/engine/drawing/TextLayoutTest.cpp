@@ -1,4 +1,6 @@
 #include "engine/drawing/TextLayout.h"
+#include "engine/drawing/Tween.h"
+#include "engine/drawing/WorldLabel.h"
 
 #include "tests/Play.h"
 
@@ -115,4 +117,27 @@ TEST(TextLayoutTest, IsDrawnInItsLook)
     text.ShowLetters(3);
     Graphics::Resize({2560, 1440});
     EXPECT_NEAR(Count(Draw(text), LIGHT), ink * 4, float(ink) * 0.2f);
+}
+
+TEST(WorldLabelTest, LiesAroundItsPlaceAndTakesPartInItsLayer)
+{
+    Play play("object camera at=(50, 50)\n"
+              "    Camera size=5.5\n"
+              "object sign at=(50, 50)\n"
+              "    WorldLabel text=Entity/pub size=64\n");
+    auto& label = play.Get<WorldLabel>("sign");
+    EXPECT_EQ(label.text.Get(), "Pub");
+    EXPECT_NEAR(label.Bounds().Centre().x, 50, 0.01f);
+    EXPECT_NEAR(label.Bounds().Centre().y, 50, 0.01f);
+    play.Frames(2);
+    int ink = Count(play.Picture(), LIGHT);
+    EXPECT_GT(ink, 300);
+
+    // Twice as large, and gone when faded.
+    play.Find("sign").SetLocalScale({2, 2});
+    play.Frames(2);
+    EXPECT_NEAR(Count(play.Picture(), LIGHT), ink * 4, float(ink));
+    Tweens::Fade(play.Find("sign"), 0, 0.1f);
+    play.Seconds(0.2f);
+    EXPECT_EQ(Count(play.Picture(), LIGHT), 0);
 }
