@@ -20,11 +20,11 @@ struct Source
     std::string path;
 };
 std::map<std::string, Source, std::less<>> s_templates;
-bool s_loaded = false;
+std::string s_loadedFrom;  // the content folder
 
 const Source* FindTemplate(std::string_view key)
 {
-    if (!s_loaded)
+    if (s_loadedFrom != Files::ContentFolder())
         Templates::Reload();
     if (auto found = s_templates.find(key); found != s_templates.end())
         return &found->second;
@@ -249,7 +249,7 @@ void Templates::Add(std::string_view text)
 
 void Templates::Reload(std::vector<std::string>* problems)
 {
-    s_loaded = true;
+    s_loadedFrom = Files::ContentFolder();
     s_templates.clear();
     auto report = [&](const std::string& problem) { problems ? problems->push_back(problem) : Log::Error("{}", problem); };
     for (auto& path : Files::List(Files::ContentFolder() + "/templates", ".txt"))

@@ -10,8 +10,9 @@ struct Appearance
     Matrix toPixels;  // from canvas units
     Color tint;       // multiplies
     float textAlpha = 1;
-    float grey = 0;  // 0 to 1
-    Box visible;     // nothing outside is seen, in canvas units
+    float grey = 0;   // 0 to 1
+    float shine = 0;  // where a band of light crosses the pictures, from 0 to 1
+    Box visible;      // nothing outside is seen, in canvas units
 };
 
 // Base of all that takes part in how an interface object looks or is touched. Pictures and texts paint; groups,

@@ -20,14 +20,26 @@ Box Shaped(const Box& box, Vec2 picture, Aspect aspect)
     return {box.Centre() - size * 0.5f, size};
 }
 
+bool IsAcross(FillFrom from)
+{
+    return from == FillFrom::Left || from == FillFrom::Right;
+}
+
 Box FilledPart(Box box, FillFrom from, float share)
 {
-    bool isAcross = from == FillFrom::Left || from == FillFrom::Right;
-    Vec2 part = isAcross ? Vec2{box.size.x * share, box.size.y} : Vec2{box.size.x, box.size.y * share};
+    Vec2 part = IsAcross(from) ? Vec2{box.size.x * share, box.size.y} : Vec2{box.size.x, box.size.y * share};
     if (from == FillFrom::Right || from == FillFrom::Top)
         box.min += box.size - part;
     box.size = part;
     return box;
+}
+
+// How much of the box the ends of a nine-slice picture take.
+float ShareOfEnds(const Sprite& sprite, const Box& box, FillFrom from)
+{
+    auto& s = sprite.slices;
+    float ends = IsAcross(from) ? (s.left + s.right) / box.size.x : (s.top + s.bottom) / box.size.y;
+    return std::min(ends, 1.0f);
 }
 }
 
@@ -91,11 +103,12 @@ void Image::Paint(Painter& painter, const Appearance& appearance)
     bool isCut = aspect == Aspect::Cover;
     if (shown < 1 && fillFrom == FillFrom::Clockwise)
         look.sector = 360 * shown;
-    else if (shown < 1 && HasSlices(*sprite))
-        box = FilledPart(box, fillFrom, shown);
     else if (shown < 1)
     {
+        // A nine-slice picture keeps its round ends as long as there is room for both.
         seen = FilledPart(isCut ? seen : box, fillFrom, shown);
+        if (HasSlices(*sprite))
+            box = FilledPart(box, fillFrom, std::max(shown, ShareOfEnds(*sprite, box, fillFrom)));
         isCut = true;
     }
     if (isCut)
@@ -103,6 +116,7 @@ void Image::Paint(Painter& painter, const Appearance& appearance)
 
     look.fill = flash;
     look.outline = outline;
+    look.shine = appearance.shine;
     float greyness = Clamp01(std::max(grey, appearance.grey));
     look.grey = greyness >= 1;
     PaintSprite(*sprite, painter, box, look);

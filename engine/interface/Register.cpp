@@ -1,6 +1,7 @@
 #include "engine/Register.h"
 
 #include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasParticles.h"
 #include "engine/interface/DropDown.h"
 #include "engine/interface/InputField.h"
 #include "engine/interface/LayoutGroup.h"
@@ -24,6 +25,7 @@ void RegisterInterface()
     Components::Register<Toggle>("Toggle");
     Components::Register<ToggleGroup>("ToggleGroup");
     Components::Register<Shine>("Shine");
+    Components::Register<CanvasParticles>("CanvasParticles");
     Components::Register<ScrollView>("ScrollView");
     Components::Register<ScrollBar>("ScrollBar");
     Components::Register<ListView>("ListView");

@@ -2,7 +2,7 @@
 
 #include "engine/interface/Element.h"
 
-// A band of light that passes once over the picture of its object and all that lies on it.
+// A band of light that passes once over the pictures of its object and of all below it.
 class Shine : public Element
 {
 public:
@@ -12,7 +12,6 @@ public:
     void Play();
 
     bool BeginPaint(Painter& painter, Appearance& appearance) override;
-    void EndPaint(Painter& painter) override;
     void Describe(Fields& f) override;
 
 protected:
@@ -20,5 +19,4 @@ protected:
 
 private:
     double _startedAt = -1;  // unscaled; negative: never
-    Matrix _toPixels;
 };

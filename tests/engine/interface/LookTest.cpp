@@ -2,6 +2,10 @@
 
 #include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
+#include "engine/interface/DropDown.h"
+#include "engine/interface/Interface.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Toggle.h"
 
 namespace
 {
@@ -72,5 +76,57 @@ object screen
     Input::Push({Input::Event::Type::Up, {100, 100}});
     play.Seconds(0.2f);
     EXPECT_EQ(Brightness(play.Picture(), {1155, 540}), 255);
+}
+
+TEST(Image, ShowsTheFilledPart)
+{
+    Play play(R"(
+object screen
+    Canvas
+    object bar
+        Rect size=(300, 300)
+        Image sprite=Interface[panel] fill=0.5
+)");
+    auto& image = play.Get<Image>("bar");
+    const std::tuple<FillFrom, bool, bool, bool, bool> CASES[] = {
+        // seen at the left, right, bottom, top
+        {FillFrom::Left, true, false, true, true},
+        {FillFrom::Right, false, true, true, true},
+        {FillFrom::Bottom, true, true, true, false},
+        {FillFrom::Top, true, true, false, true},
+    };
+    for (auto& [from, left, right, bottom, top] : CASES)
+    {
+        image.fillFrom = from;
+        Screenshot picture = play.Picture();
+        auto isSeen = [&](Vec2 at) { return Brightness(picture, Vec2{960, 540} + at) > 100; };
+        float side = from == FillFrom::Left ? -20 : 20, level = from == FillFrom::Bottom ? -20 : 20;
+        EXPECT_EQ(isSeen({-100, level}), left) << ToText(from);
+        EXPECT_EQ(isSeen({100, level}), right) << ToText(from);
+        EXPECT_EQ(isSeen({side, -100}), bottom) << ToText(from);
+        EXPECT_EQ(isSeen({side, 100}), top) << ToText(from);
+    }
+}
+
+TEST(Gallery, WorksAndRestsWhenNothingHappens)
+{
+    Play play;
+    play.LoadScene("Gallery");
+    play.Click(play.Get<DropDown>("choice").Rect().WorldBox().Centre());
+    EXPECT_TRUE(play.Get<DropDown>("choice").IsOpen());
+    play.Click({5, 5});
+    play.Click(play.Get<Toggle>("weekly").Rect().WorldBox().Centre());
+    EXPECT_FALSE(play.Get<Toggle>("daily").IsOn());
+    play.Seconds(2);
+
+    auto paint = [](Painter& painter) { Interface::Paint(painter); };
+    for (int i = 0; i < 3; i++)  // until all its pictures have come
+    {
+        Graphics::Show(paint);
+        play.Seconds(0.5f);
+    }
+    EXPECT_FALSE(Graphics::Show(paint));
+    play.Get<Label>("title").SetText("Changed");
+    EXPECT_TRUE(Graphics::Show(paint));
 }
 }
