@@ -9,9 +9,36 @@ constexpr Vec2 CELL{1.625f, 1.4375f};                     // a cloud in each
 constexpr float MARGIN = 3;                               // clouds and shade reach beyond the area
 constexpr float STEP = 1;                                 // of the grid for what is soft
 constexpr float HIDDEN_DEPTH = 7;                         // from here on the haze is all there is to see
+constexpr size_t WISP = 2;                                // the picture for stray clouds outside
+constexpr int32_t BELOW_ALL = -20000;                     // orders within the layer
 constexpr float LEAST_SIZE = 0.6f, LONGEST_DELAY = 0.4f;  // of a cloud that dissolves
 
 const Color HAZE{0.765f, 0.796f, 0.902f, 1}, SHADE{0.294f, 0.29f, 0.549f, 0.42f};
+
+std::vector<const FogLayer*> s_layers;
+
+Vec2Int CellAt(Vec2 place)
+{
+    return {int32_t(std::floor(place.x / CELL.x)), int32_t(std::floor(place.y / CELL.y))};
+}
+
+class FogShade : public WorldRenderer
+{
+public:
+    Ref<FogLayer> fog;
+
+    FogShade()
+    {
+        layer = WorldLayer::Fog;
+        order = BELOW_ALL;
+    }
+    void Paint(Painter& painter) const override
+    {
+        if (fog && fog->IsEnabled())
+            fog->PaintShade(painter);
+    }
+    Box Bounds() const override { return fog ? fog->Bounds() : Box{}; }
+};
 
 // Always the same for the same place, so that the fog looks alike each time.
 float Dice(int x, int y, uint32_t salt)
@@ -32,9 +59,9 @@ float FogLayer::Depth(Vec2 at) const
 {
     float nearest = HUGE_VALF;
     bool isInside = false;
-    for (size_t i = 0, before = outline.size() - 1; i < outline.size(); before = i++)
+    for (size_t i = 0, before = _border.size() - 1; i < _border.size(); before = i++)
     {
-        Vec2 a = outline[before], b = outline[i], side = b - a;
+        Vec2 a = _border[before], b = _border[i], side = b - a;
         float share = Clamp01(Dot(at - a, side) / std::max(side.SquaredLength(), 1e-6f));
         nearest = std::min(nearest, SquaredDistance(at, a + side * share));
         if ((a.y > at.y) != (b.y > at.y) && at.x < a.x + side.x * (at.y - a.y) / side.y)
@@ -47,21 +74,27 @@ void FogLayer::OnCreated()
 {
     if (outline.size() < 3)
         return;
-    _area = {outline[0], {}};
+    Object().Add<FogShade>().fog = *this;
     for (Vec2 point : outline)
+        _border.push_back(Object().ToWorld(point));
+    _area = {_border[0], {}};
+    for (Vec2 point : _border)
         _area = _area.With(point);
+    order -= int32_t(_area.Centre().y);  // of two neighbours the lower one lies in front
     _area = _area.Grown(MARGIN);
     _columns = int(_area.size.x / STEP) + 2;
     for (int y = 0; y < int(_area.size.y / STEP) + 2; y++)
         for (int x = 0; x < _columns; x++)
             _depths.push_back(Depth(_area.min + Vec2{float(x), float(y)} * STEP));
 
+    // All layers share one grid, so that each cell belongs to one of them.
+    Vec2Int first = CellAt(_area.min), last = CellAt(_area.Max());
     for (int i = 0; i < 3; i++)
         _pictures[i] = SpriteRef(fmt::format("World[cloud_{}]", i + 1));
-    for (int y = int(_area.size.y / CELL.y); y >= 0; y--)
-        for (int x = 0; x <= int(_area.size.x / CELL.x); x++)
+    for (int y = last.y; y >= first.y; y--)
+        for (int x = first.x; x <= last.x; x++)
         {
-            Vec2 at = _area.min + Vec2{float(x) + (y % 2 ? 0.5f : 0), float(y)} * CELL;
+            Vec2 at = Vec2{float(x) + (y % 2 ? 0.5f : 0), float(y)} * CELL;
             float depth = Depth(at);
             bool isWisp = depth <= 0 && depth > -CELL.x && Dice(x, y, 1) < 0.3f;
             if ((depth <= 0 && !isWisp) || depth > HIDDEN_DEPTH)
@@ -70,17 +103,24 @@ void FogLayer::OnCreated()
                         .size = Lerp(0.95f, 1.15f, Dice(x, y, 4)),
                         .delay = Dice(x, y, 5) * LONGEST_DELAY,
                         .phase = Dice(x, y, 6) * 2 * PI,
-                        .picture = isWisp ? 2u : size_t(Dice(x, y, 7) * 1.99f)};
+                        .picture = isWisp ? WISP : size_t(Dice(x, y, 7) * 1.99f)};
             _clouds.push_back(cloud);
         }
 }
 
-Box FogLayer::Bounds() const
+void FogLayer::OnEnabled()
 {
-    return Object().World().Around(_area);
+    WorldRenderer::OnEnabled();
+    s_layers.push_back(this);
 }
 
-void FogLayer::PaintHaze(Painter& painter, Color haze, float from, float to, Vec2 shift) const
+void FogLayer::OnDisabled()
+{
+    WorldRenderer::OnDisabled();
+    std::erase(s_layers, this);
+}
+
+void FogLayer::PaintSoftly(Painter& painter, Color color, float from, float to, Vec2 shift) const
 {
     static std::vector<Vertex> vertices;
     static std::vector<int> indices;
@@ -89,8 +129,8 @@ void FogLayer::PaintHaze(Painter& painter, Color haze, float from, float to, Vec
     for (size_t i = 0; i < _depths.size(); i++)
     {
         Vec2 at = _area.min + Vec2{float(int(i) % _columns), float(int(i) / _columns)} * STEP + shift;
-        float alpha = haze.a * Smooth(from, to, _depths[i]);
-        vertices.push_back({Object().ToWorld(at), haze.WithAlpha(alpha), {}});
+        float alpha = color.a * Smooth(from, to, _depths[i]);
+        vertices.push_back({at, color.WithAlpha(alpha), {}});
         if (int(i) % _columns == 0 || int(i) < _columns)
             continue;
         int a = int(i) - _columns - 1, b = a + 1, c = int(i), d = c - 1;
@@ -100,26 +140,35 @@ void FogLayer::PaintHaze(Painter& painter, Color haze, float from, float to, Vec
     painter.Triangles(nullptr, vertices, indices);
 }
 
+void FogLayer::PaintShade(Painter& painter) const
+{
+    if (color.a > 0)
+        PaintSoftly(painter, SHADE * color, -2, 0.5f, {0, -0.6f});
+}
+
 void FogLayer::Paint(Painter& painter) const
 {
     if (_clouds.empty() || color.a <= 0)
         return;
-    PaintHaze(painter, SHADE * color, -2, 0.5f, {0, -0.6f});
-
-    Box seen = Camera::Main() ? Camera::Main()->VisibleArea().Grown(MARGIN) : Bounds();
+    auto isElsewhere = [this](Vec2 at)
+    {
+        return std::any_of(s_layers.begin(), s_layers.end(), [&](auto* other)
+                           { return other != this && other->_area.Contains(at) && other->Depth(at) > 0; });
+    };
+    Box seen = Camera::Main() ? Camera::Main()->VisibleArea().Grown(MARGIN) : _area;
     float now = Time::Now(), gone = 1 - color.a;
     for (auto& cloud : _clouds)
     {
-        Vec2 at = Object().ToWorld(cloud.at);
-        const Sprite* picture = seen.Contains(at) ? _pictures[cloud.picture].Get() : nullptr;
+        const Sprite* picture = seen.Contains(cloud.at) ? _pictures[cloud.picture].Get() : nullptr;
         float left = 1 - Clamp01((gone - cloud.delay) / (1 - LONGEST_DELAY));
-        if (!picture || left <= 0)
+        bool isWisp = cloud.picture == WISP;
+        if (!picture || left <= 0 || (isWisp && isElsewhere(cloud.at)))
             continue;
-        at += Vec2{std::sin(now * 0.25f + cloud.phase) * 0.25f, std::sin(now * 0.4f + cloud.phase * 2) * 0.08f};
+        Vec2 drift{std::sin(now * 0.25f + cloud.phase) * 0.25f, std::sin(now * 0.4f + cloud.phase * 2) * 0.08f};
         float size = cloud.size * Lerp(LEAST_SIZE, 1, left) / picture->pixelsPerUnit;
         bool isMirrored = cloud.phase > PI;
-        Sprite::Look look{.color = color.WithAlpha(cloud.picture == 2 ? left * 0.5f : left)};
-        picture->Paint(painter, {isMirrored ? -size : size, 0, 0, size, at.x, at.y}, look);
+        picture->Paint(painter, Matrix::Place(cloud.at + drift, 0, {isMirrored ? -size : size, size}),
+                       {.color = color.WithAlpha(isWisp ? left / 2 : left)});
     }
-    PaintHaze(painter, HAZE * color, 1, HIDDEN_DEPTH, {});
+    PaintSoftly(painter, HAZE * color, 1, HIDDEN_DEPTH, {});
 }

@@ -4,6 +4,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 
 // Drifting clouds that hide an area. As the layer's opacity goes to 0, they shrink and dissolve one after the other.
+// Neighbouring ones join without a seam.
 //
 //     FogLayer outline=((0, 8), (36, 8), (36, 36), (0, 36))
 class FogLayer : public WorldRenderer, public IColored
@@ -17,11 +18,14 @@ public:
     Color GetColor() const override { return color; }
     void SetColor(Color value) override { color = value; }
     void Paint(Painter& painter) const override;
-    Box Bounds() const override;
+    void PaintShade(Painter& painter) const;  // on the ground, below all clouds
+    Box Bounds() const override { return _area; }
     FIELDS_OF(WorldRenderer, outline, color)
 
 protected:
     void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
 
 private:
     struct Cloud
@@ -31,8 +35,10 @@ private:
         size_t picture;
     };
     float Depth(Vec2 at) const;  // how far inside the area; outside it is below 0
-    void PaintHaze(Painter& painter, Color haze, float from, float to, Vec2 shift) const;
+    void PaintSoftly(Painter& painter, Color color, float from, float to, Vec2 shift) const;
 
+    // All in the world.
+    std::vector<Vec2> _border;
     Box _area;
     int _columns = 0;
     std::vector<float> _depths;  // on a grid over the area

@@ -19,14 +19,6 @@ const std::vector<Color> RAYS = {{1, 0.94f, 0.78f, 1},
 
 std::vector<Lamp*> s_lamps;
 
-void PaintGlow(Painter& painter, Vec2 at, Vec2 size, Color color, Blend blend)
-{
-    static const SpriteRef glow("Effect[glow]");
-    if (const Sprite* sprite = glow.Get())
-        sprite->Paint(painter, {size.x / sprite->pixelsPerUnit, 0, 0, size.y / sprite->pixelsPerUnit, at.x, at.y},
-                      {.color = color, .blend = blend});
-}
-
 // The light that a lamp throws on the ground lies below all that stands there.
 class LampPool : public WorldRenderer
 {
@@ -36,20 +28,16 @@ public:
     LampPool() { layer = WorldLayer::Marks; }
     void Paint(Painter& painter) const override
     {
-        if (!lamp || !lamp->IsEnabled())
-            return;
-        float size = lamp->size * POOL;
-        for (Vec2 light : lamp->Places())
-            PaintGlow(painter, {light.x, Object().Position().y}, {size, size / 2},
-                      lamp->color.WithAlpha(lamp->color.a * POOL_STRENGTH * lamp->Brightness()), Blend::Normal);
+        if (lamp && lamp->IsEnabled())
+            for (Vec2 light : lamp->Places())
+                lamp->PaintGlow(painter, {light.x, Object().Position().y}, {POOL, POOL / 2}, POOL_STRENGTH,
+                                Blend::Normal);
     }
-    Box Bounds() const override { return Box{Object().Position(), {}}.Grown(GLOW_RADIUS * POOL * lamp->size); }
+    Box Bounds() const override
+    {
+        return Box{Object().Position(), {}}.Grown(lamp ? GLOW_RADIUS * POOL * lamp->size : 0);
+    }
 };
-}
-
-std::span<Lamp* const> Lamp::All()
-{
-    return s_lamps;
 }
 
 void Lamp::OnCreated()
@@ -91,11 +79,20 @@ float Lamp::Brightness() const
     return 1 - flicker * (0.5f + 0.3f * std::sin(now) + 0.2f * std::sin(now * 2.7f));
 }
 
+void Lamp::PaintGlow(Painter& painter, Vec2 at, Vec2 shape, float strength, Blend blend) const
+{
+    const Sprite* glow = _glow.Get();
+    if (!glow)
+        return;
+    Vec2 scale = shape * (size / glow->pixelsPerUnit);
+    glow->Paint(painter, Matrix::Place(at, 0, scale),
+                {.color = color.WithAlpha(color.a * strength * Brightness()), .blend = blend});
+}
+
 void Lamp::Paint(Painter& painter) const
 {
     for (Vec2 light : Places())
-        PaintGlow(painter, light, Vec2{size, size} * GLOW, color.WithAlpha(color.a * GLOW_STRENGTH * Brightness()),
-                  Blend::Add);
+        PaintGlow(painter, light, {GLOW, GLOW}, GLOW_STRENGTH, Blend::Add);
 }
 
 Box Lamp::Bounds() const

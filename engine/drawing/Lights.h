@@ -15,9 +15,9 @@ public:
 
     Lamp() { layer = WorldLayer::Above; }
 
-    static std::span<Lamp* const> All();  // those that are lit
-    std::vector<Vec2> Places() const;     // in the world
-    float Brightness() const;             // at this moment
+    std::vector<Vec2> Places() const;  // in the world
+    float Brightness() const;          // at this moment
+    void PaintGlow(Painter& painter, Vec2 at, Vec2 shape, float strength, Blend blend) const;
 
     Color GetColor() const override { return color; }
     void SetColor(Color value) override { color = value; }
@@ -29,6 +29,9 @@ protected:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
+
+private:
+    SpriteRef _glow{"Effect[glow]"};
 };
 
 // The colour of the hour, multiplied with all that is seen; around lamps it is brighter. Its opacity is its strength.
