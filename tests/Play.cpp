@@ -5,6 +5,8 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/content/Localization.h"
+#include "engine/drawing/Camera.h"
+#include "engine/interface/RectTransform.h"
 #include "game/Register.h"
 
 #include <dlfcn.h>
@@ -25,6 +27,11 @@ void KeepDriversLoaded()
     dl_iterate_phdr(keep, nullptr);
 }
 
+void UseOwnFolders()
+{
+    Files::SetFolders(Application::Options().dataFolder, Application::Options().contentFolder);
+}
+
 // Graphics take a while to start: once for all tests.
 void StartOnce()
 {
@@ -36,7 +43,12 @@ void StartOnce()
     RegisterGame();
     Application::Start({.headless = true, .silent = true, .startScene = ""});
     KeepDriversLoaded();
-    std::atexit(Application::Shutdown);
+    std::atexit(
+        []
+        {
+            UseOwnFolders();  // other tests may have set theirs
+            Application::Shutdown();
+        });
 }
 
 void EmptyDataFolder()
@@ -52,7 +64,7 @@ Play::Play(std::string_view content)
 {
     StartOnce();
     Application::Clear();
-    Files::SetFolders(Application::Options().dataFolder, Application::Options().contentFolder);
+    UseOwnFolders();
     EmptyDataFolder();
     Localization::Reload();
     Localization::Select(0);
@@ -141,6 +153,15 @@ void Play::Click(Vec2 at)
     Frames();
     Input::Push({Input::Event::Type::Up, at});
     Frames();
+}
+
+void Play::Click(std::string_view name)
+{
+    SceneObject& object = Find(name);
+    if (!object.IsActiveInHierarchy())
+        throw std::runtime_error("\"" + std::string(name) + "\" is switched off and can't be clicked");
+    auto* rect = object.Get<RectTransform>();
+    Click(rect ? object.ToWorld(rect->LocalBox().Centre()) : Camera::Main()->WorldToCanvas(object.Position()));
 }
 
 void Play::Drag(Vec2 from, Vec2 to, float seconds)

@@ -54,6 +54,7 @@ public:
 
     // Places are canvas units. Each lets the frames pass that a quick hand takes.
     void Click(Vec2 at);
+    void Click(std::string_view name);  // in the middle of an element, or where a thing of the world stands
     void Drag(Vec2 from, Vec2 to, float seconds = 0.2f);
     void Press(Key key);
     void Type(const std::string& text);

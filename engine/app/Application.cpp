@@ -16,11 +16,8 @@
 #include "engine/sound/Sound.h"
 
 #include <SDL.h>
-#include <ifaddrs.h>
 #include <malloc.h>
-#include <net/if.h>
 
-#include <charconv>
 #include <filesystem>
 #include <stdexcept>
 #include <thread>
@@ -29,9 +26,6 @@ namespace
 {
 constexpr double HEADLESS_FRAME = 1.0 / 60;
 constexpr const char* FOLDER_NAME = "lantern-vale";
-constexpr const char* USAGE =
-    "--headless  --frames N  --screenshot FILE  --data FOLDER  --seed N  --size WIDTHxHEIGHT  --script FILE  "
-    "--silent  --scene NAME";
 
 AppOptions s_options;
 std::vector<Input::ScriptLine> s_script;
@@ -49,16 +43,7 @@ bool s_isQuitting = false, s_hasSaidFarewell = false, s_isMinimised = false;
 Event<bool> s_paused;
 Event<> s_lastSave;
 
-// Options
-
-template<class T> T ReadNumber(const std::string& option, std::string_view text)
-{
-    T value{};
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (text.empty() || error != std::errc() || end != text.data() + text.size())
-        throw std::invalid_argument(fmt::format("{} needs a whole number, not \"{}\"", option, text));
-    return value;
-}
+// Folders
 
 std::string UserDataFolder()
 {
@@ -232,53 +217,6 @@ void Paint(Painter& painter)
 }
 }
 
-AppOptions AppOptions::Parse(int argc, char** argv)
-{
-    AppOptions options;
-    for (int i = 1; i < argc; i++)
-    {
-        std::string option = argv[i];
-        auto value = [&]() -> std::string
-        {
-            if (i + 1 >= argc)
-                throw std::invalid_argument(option + " needs a value");
-            return argv[++i];
-        };
-        if (option == "--headless")
-            options.headless = true;
-        else if (option == "--silent")
-            options.silent = true;
-        else if (option == "--frames")
-            options.frames = ReadNumber<int>(option, value());
-        else if (option == "--screenshot")
-            options.screenshot = value();
-        else if (option == "--data")
-            options.dataFolder = value();
-        else if (option == "--seed")
-            options.seed = ReadNumber<uint64_t>(option, value());
-        else if (option == "--script")
-            options.script = value();
-        else if (option == "--scene")
-            options.startScene = value();
-        else if (option == "--size")
-        {
-            std::string size = value();
-            auto parts = Split(size, 'x');
-            if (parts.size() != 2)
-                throw std::invalid_argument("--size needs a size like 1920x1080, not \"" + size + "\"");
-            options.width = ReadNumber<int>(option, parts[0]);
-            options.height = ReadNumber<int>(option, parts[1]);
-            if (std::min(options.width, options.height) < 16 || std::max(options.width, options.height) > 16384)
-                throw std::invalid_argument("--size must lie between 16x16 and 16384x16384");
-        }
-        else
-            throw std::invalid_argument("There is no option " + option + ". The options are:\n  " + USAGE);
-    }
-    if (options.frames < 0)
-        throw std::invalid_argument("--frames can't be negative");
-    return options;
-}
-
 void Application::Start(const AppOptions& options)
 {
     s_options = options;
@@ -421,79 +359,6 @@ bool Application::IsHeadless()
 {
     return s_options.headless;
 }
-std::string Application::Version()
-{
-    return GAME_VERSION;
-}
-std::string Application::Identifier()
-{
-    return "org.lanternvale.game";
-}
-std::string Application::Platform()
-{
-    return "Linux";
-}
-
-std::string Application::SystemLanguage()
-{
-    static constexpr std::pair<std::string_view, const char*> NAMES[] = {
-        {"ar", "Arabic"},     {"cs", "Czech"},    {"da", "Danish"},    {"nl", "Dutch"},      {"fi", "Finnish"},
-        {"fr", "French"},     {"de", "German"},   {"el", "Greek"},     {"hu", "Hungarian"},  {"id", "Indonesian"},
-        {"it", "Italian"},    {"ja", "Japanese"}, {"ko", "Korean"},    {"nb", "Norwegian"},  {"pl", "Polish"},
-        {"pt", "Portuguese"}, {"ro", "Romanian"}, {"ru", "Russian"},   {"es", "Spanish"},    {"sv", "Swedish"},
-        {"th", "Thai"},       {"tr", "Turkish"},  {"uk", "Ukrainian"}, {"vi", "Vietnamese"},
-    };
-    if (s_options.headless)
-        return "English";
-    std::string language = "en";
-    if (SDL_Locale* locales = SDL_GetPreferredLocales())
-    {
-        std::string country = locales[0].language && locales[0].country ? locales[0].country : "";
-        language = locales[0].language ? locales[0].language : language;
-        SDL_free(locales);
-        if (language == "zh")
-            return country == "TW" || country == "HK" || country == "MO" ? "ChineseTraditional" : "ChineseSimplified";
-    }
-    for (auto& [code, name] : NAMES)
-        if (code == language)
-            return name;
-    return "English";
-}
-
-Application::Reachability Application::NetworkReachability()
-{
-    ifaddrs* first = nullptr;
-    if (getifaddrs(&first) != 0)
-        return Reachability::None;
-    bool reaches = false;
-    for (auto* one = first; one; one = one->ifa_next)
-        reaches |= one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6) &&
-                   (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
-    freeifaddrs(first);
-    return reaches ? Reachability::LocalNetwork : Reachability::None;
-}
-
-void Application::OpenAddress(const std::string& url)
-{
-    if (s_options.headless)
-        Log::Info("Would open {}", url);
-    else if (SDL_OpenURL(url.c_str()) != 0)
-        Log::Warning("{} can't be opened: {}", url, SDL_GetError());
-}
-
-void Application::SetClipboard(const std::string& text)
-{
-    SDL_SetClipboardText(text.c_str());
-}
-
-std::string Application::Clipboard()
-{
-    char* text = SDL_GetClipboardText();
-    std::string copy = text ? text : "";
-    SDL_free(text);
-    return copy;
-}
-
 bool Application::SaveScreenshot(const std::string& path)
 {
     return Picture().Save(path);

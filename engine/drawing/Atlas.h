@@ -18,7 +18,13 @@ struct Atlas
 class AtlasPicture : public Sprite
 {
 public:
-    struct File;  // a baked file, used or not
+    struct File  // a baked file, used or not
+    {
+        std::string key;
+        AtlasFile about;  // without its pictures
+        Asset<Atlas> atlas;
+        bool isAskedFor = false;
+    };
     struct Version
     {
         std::shared_ptr<File> file;

@@ -109,3 +109,18 @@ TEST(Input, AQuickTapWithinOneFrameIsNotLost)
     EXPECT_FALSE(Input::IsPointerDown());
     EXPECT_EQ(Input::Events().size(), 2u);
 }
+
+TEST(Play, ClicksWhatHasAName)
+{
+    Play play("object camera at=(3, 4)\n    Camera size=5.4\n"
+              "object tree at=(4, 4)\n"
+              "object screen\n    Canvas\n"
+              "    object ok\n        Rect anchor=TopRight size=(200, 100) place=(-100, -50)\n        Image\n");
+    play.Click("tree");
+    EXPECT_EQ(Input::Pointer(), (Vec2{1060, 540}));
+    play.Click("ok");
+    EXPECT_EQ(Input::Pointer(), (Vec2{1720, 980}));
+    play.Find("ok").SetActive(false);
+    EXPECT_THROW(play.Click("ok"), std::runtime_error);
+    EXPECT_THROW(play.Click("nobody"), std::runtime_error);
+}

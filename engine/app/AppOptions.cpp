@@ -1,0 +1,70 @@
+#include "engine/app/Application.h"
+#include "engine/base/Text.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <stdexcept>
+
+namespace
+{
+constexpr const char* USAGE =
+    "--headless  --frames N  --screenshot FILE  --data FOLDER  --seed N  --size WIDTHxHEIGHT  --script FILE  "
+    "--silent  --scene NAME";
+
+template<class T> T ReadNumber(const std::string& option, std::string_view text)
+{
+    T value{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (text.empty() || error != std::errc() || end != text.data() + text.size())
+        throw std::invalid_argument(fmt::format("{} needs a whole number, not \"{}\"", option, text));
+    return value;
+}
+}
+
+AppOptions AppOptions::Parse(int argc, char** argv)
+{
+    AppOptions options;
+    for (int i = 1; i < argc; i++)
+    {
+        std::string option = argv[i];
+        auto value = [&]() -> std::string
+        {
+            if (i + 1 >= argc)
+                throw std::invalid_argument(option + " needs a value");
+            return argv[++i];
+        };
+        if (option == "--headless")
+            options.headless = true;
+        else if (option == "--silent")
+            options.silent = true;
+        else if (option == "--frames")
+            options.frames = ReadNumber<int>(option, value());
+        else if (option == "--screenshot")
+            options.screenshot = value();
+        else if (option == "--data")
+            options.dataFolder = value();
+        else if (option == "--seed")
+            options.seed = ReadNumber<uint64_t>(option, value());
+        else if (option == "--script")
+            options.script = value();
+        else if (option == "--scene")
+            options.startScene = value();
+        else if (option == "--size")
+        {
+            std::string size = value();
+            auto parts = Split(size, 'x');
+            if (parts.size() != 2)
+                throw std::invalid_argument("--size needs a size like 1920x1080, not \"" + size + "\"");
+            options.width = ReadNumber<int>(option, parts[0]);
+            options.height = ReadNumber<int>(option, parts[1]);
+            if (std::min(options.width, options.height) < 16 || std::max(options.width, options.height) > 16384)
+                throw std::invalid_argument("--size must lie between 16x16 and 16384x16384");
+        }
+        else
+            throw std::invalid_argument("There is no option " + option + ". The options are:\n  " + USAGE);
+    }
+    if (options.frames < 0)
+        throw std::invalid_argument("--frames can't be negative");
+    return options;
+}
