@@ -78,6 +78,13 @@ struct Box
         Vec2 low{std::min(min.x, p.x), std::min(min.y, p.y)}, high{std::max(Max().x, p.x), std::max(Max().y, p.y)};
         return {low, high - low};
     }
+    // What lies in both; a size of 0 when nothing does.
+    Box Common(const Box& o) const
+    {
+        Vec2 low{std::max(min.x, o.min.x), std::max(min.y, o.min.y)};
+        Vec2 high{std::min(Max().x, o.Max().x), std::min(Max().y, o.Max().y)};
+        return {low, high.x > low.x && high.y > low.y ? high - low : Vec2{}};
+    }
     Box Grown(float by) const { return {min - Vec2{by, by}, size + Vec2{2 * by, 2 * by}}; }
     bool operator==(const Box&) const = default;
 };

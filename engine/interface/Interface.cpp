@@ -1,7 +1,6 @@
 #include "engine/interface/Interface.h"
 
 #include "engine/base/AtEnd.h"
-#include "engine/content/Localization.h"
 #include "engine/drawing/Graphics.h"
 #include "engine/interface/Canvas.h"
 
@@ -120,94 +119,4 @@ void Interface::Paint(Painter& painter)
     for (auto* canvas : Canvas::All())
         PaintFrom(canvas->Object(), painter, {.toPixels = toPixels, .visible = {{}, Size()}});
     painter.SetSpace(toPixels);
-}
-
-// Canvases and groups
-
-namespace
-{
-std::vector<Canvas*> s_canvases;
-
-// Where anything below an object paints, in canvas units.
-void AddPainted(const SceneObject& object, Vec2& min, Vec2& max)
-{
-    if (!object.IsActive())
-        return;
-    for (auto& component : object.Components())
-        if (auto* element = dynamic_cast<Element*>(component.get()); element && element->IsEnabled())
-            if (Box painted = element->PaintedBox(); painted.size.x > 0)
-            {
-                Box box = object.World().Around(painted);
-                min = {std::min(min.x, box.min.x), std::min(min.y, box.min.y)};
-                max = {std::max(max.x, box.Max().x), std::max(max.y, box.Max().y)};
-            }
-    for (auto& child : object.Children())
-        AddPainted(*child, min, max);
-}
-}
-
-const std::vector<Canvas*>& Canvas::All()
-{
-    return s_canvases;
-}
-
-void Canvas::CoverScreen()
-{
-    Rect().SetAnchor({{0, 0}, {1, 1}});
-    Rect().SetInsets({});
-    Rect().LayOutNow();
-}
-
-void Canvas::OnCreated()
-{
-    CoverScreen();
-    _language = Localization::Changed().Add(
-        [this]
-        {
-            for (auto* rect : Object().GetAllInChildren<RectTransform>(true))
-                if (rect->GetFit() != Fit::None)  // around a text, perhaps
-                    rect->MarkStale();
-        });
-}
-
-void Canvas::OnEnabled()
-{
-    auto above = [&](Canvas* other) { return other->order > order; };
-    s_canvases.insert(std::find_if(s_canvases.begin(), s_canvases.end(), above), this);
-}
-
-void Canvas::OnDisabled()
-{
-    std::erase(s_canvases, this);
-}
-
-bool CanvasGroup::BeginPaint(Painter& painter, Appearance& appearance)
-{
-    _isFading = alpha < 1;
-    if (alpha <= 0)
-        return false;
-    if (_isFading)
-    {
-        Vec2 min = Interface::Size(), max;
-        AddPainted(Object(), min, max);
-        min = {std::max(min.x, 0.0f), std::max(min.y, 0.0f)};
-        max = {std::min(max.x, Interface::Size().x), std::min(max.y, Interface::Size().y)};
-        if (min.x >= max.x || min.y >= max.y)
-            return false;
-        painter.SetSpace(appearance.toPixels);
-        painter.BeginFaded(alpha, {min, max - min});
-    }
-    return true;
-}
-
-void CanvasGroup::EndPaint(Painter& painter)
-{
-    if (_isFading)
-        painter.EndFaded();
-}
-
-bool GreyOut::BeginPaint(Painter&, Appearance& appearance)
-{
-    appearance.grey = std::max(appearance.grey, amount);
-    return true;
 }

@@ -1,6 +1,7 @@
 #include "engine/interface/PointerEvents.h"
 
 #include "engine/interface/Canvas.h"
+#include "engine/objects/Hooks.h"
 
 namespace
 {
@@ -34,11 +35,19 @@ void Tell(const Ref<SceneObject>& object, void (Handler::*operation)(PointerEven
 {
     if (!object)
         return;
-    // A handler may add or remove others.
-    for (auto& component : std::vector(object->Components().begin(), object->Components().end()))
-        if (auto* handler =
-                component->IsEnabled() && !component->IsGone() ? dynamic_cast<Handler*>(component.get()) : nullptr)
-            (handler->*operation)(event);
+    for (size_t i = 0; i < object->Components().size(); i++)  // a handler may add or remove others
+    {
+        auto component = object->Components()[i];
+        if (auto* handler = component->IsEnabled() ? dynamic_cast<Handler*>(component.get()) : nullptr)
+            RunHook("A pointer event", *component, [&] { (handler->*operation)(event); });
+    }
+}
+
+// The component with the focus gets a key or a text.
+template<class F> void TellFocused(const F& tell)
+{
+    if (auto focused = s_focused)
+        RunHook("A key event", dynamic_cast<Component&>(*focused), [&] { tell(*focused); });
 }
 
 // The topmost element there; none when what lies there is out of reach.
@@ -141,12 +150,10 @@ void Pointer::Handle(const Input::Event& event)
         Wheel(event.position, event.wheel);
         break;
     case Input::Event::Type::KeyDown:
-        if (s_focused)
-            s_focused->OnKey(event.key);
+        TellFocused([&](KeyHandler& focused) { focused.OnKey(event.key); });
         break;
     case Input::Event::Type::Text:
-        if (s_focused)
-            s_focused->OnText(event.text);
+        TellFocused([&](KeyHandler& focused) { focused.OnText(event.text); });
         break;
     }
 }

@@ -196,12 +196,10 @@ void ScrollView::OnLateUpdate()
 
 bool ScrollView::BeginPaint(Painter& painter, Appearance& appearance)
 {
-    Box box = Rect().LocalBox(), seen = Object().World().Around(box), &visible = appearance.visible;
-    Vec2 min{std::max(seen.min.x, visible.min.x), std::max(seen.min.y, visible.min.y)};
-    Vec2 max{std::min(seen.Max().x, visible.Max().x), std::min(seen.Max().y, visible.Max().y)};
-    if (min.x >= max.x || min.y >= max.y)
+    Box box = Rect().LocalBox();
+    appearance.visible = appearance.visible.Common(Object().World().Around(box));
+    if (appearance.visible.size.x <= 0)
         return false;
-    visible = {min, max - min};
     painter.PushClip(box);
     return true;
 }

@@ -144,6 +144,15 @@ object screen
     EXPECT_EQ(Take(), "first second ");
 }
 
+TEST(Button, AnErrorOfItsListenersIsLogged)
+{
+    Play play("object screen\n    Canvas\n    Button\n");
+    play.Get<Canvas>().Object().Add<Image>();
+    play.Get<Button>().tapped.Add([] { throw std::runtime_error("no such price"); });
+    play.Click({960, 540});
+    EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("no such price")));
+}
+
 TEST(Toggle, OneOfAGroupIsOn)
 {
     Play play(R"(
