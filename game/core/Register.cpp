@@ -3,11 +3,17 @@
 #include "engine/objects/Registry.h"
 #include "game/core/GameManager.h"
 #include "game/core/PoolManager.h"
+#include "game/core/TickManager.h"
+#include "game/core/TimeCounter.h"
+#include "game/core/TimeManager.h"
 
 void RegisterCore()
 {
     Components::Register<GameManager>("GameManager");
     Components::Register<PoolManager>("PoolManager");
+    Components::Register<TickManager>("TickManager");
+    Components::Register<TimeCounter>("TimeCounter");
+    Components::Register<TimeManager>("TimeManager");
     Components::Register<AutoReturnPool>("AutoReturnPool");
     Components::Register<ReturnPoolAfterDuration>("ReturnPoolAfterDuration");
 }

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/core/DateTime.h"
+#include "game/core/Singleton.h"
+
+// The game's clock: universal time as the server has it, whatever the device thinks. Stored times are whole seconds
+// since the game's epoch.
+class TimeManager : public SceneSingleton<TimeManager>
+{
+public:
+    DateTime Time() const;
+    int64_t NowInSeconds() const;
+    static DateTime ConverToDateTime(int64_t secondsFromOriginTime);
+
+    // From now on the clock goes by the server: the device's time and so many seconds.
+    void TakeServerTime(int64_t serverTimeDeltaInSeconds);
+    bool HasServerTime() const { return _hasServerTime; }
+
+private:
+    static inline int64_t s_serverTimeDeltaInSeconds = 0;  // outlives the scene
+
+    bool _hasServerTime = false;
+    DateTime _timeOnTimeServerGot;
+    double _realTimeOnTimeServerGot = 0;
+};
