@@ -22,6 +22,31 @@ struct Descriptor
             close(number);
     }
 };
+
+bool Replace(const std::string& path, std::string_view content, bool waitsForDisk)
+{
+    std::string fresh = path + ".new";
+    bool written = false;
+    {
+        Descriptor file{open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
+        if (file.number >= 0)
+        {
+            size_t done = 0;
+            while (done < content.size())
+            {
+                ssize_t put = write(file.number, content.data() + done, content.size() - done);
+                if (put <= 0)
+                    break;
+                done += size_t(put);
+            }
+            written = done == content.size() && (!waitsForDisk || fsync(file.number) == 0);
+        }
+    }
+    if (written && std::rename(fresh.c_str(), path.c_str()) == 0)
+        return true;
+    unlink(fresh.c_str());
+    return false;
+}
 }
 
 std::optional<std::string> Files::Read(const std::string& path)
@@ -45,27 +70,12 @@ std::optional<std::string> Files::Read(const std::string& path)
 
 bool Files::Write(const std::string& path, std::string_view content)
 {
-    std::string fresh = path + ".new";
-    bool written = false;
-    {
-        Descriptor file{open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
-        if (file.number >= 0)
-        {
-            size_t done = 0;
-            while (done < content.size())
-            {
-                ssize_t put = write(file.number, content.data() + done, content.size() - done);
-                if (put <= 0)
-                    break;
-                done += size_t(put);
-            }
-            written = done == content.size() && fsync(file.number) == 0;
-        }
-    }
-    if (written && std::rename(fresh.c_str(), path.c_str()) == 0)
-        return true;
-    unlink(fresh.c_str());
-    return false;
+    return Replace(path, content, true);
+}
+
+bool Files::WriteQuickly(const std::string& path, std::string_view content)
+{
+    return Replace(path, content, false);
 }
 
 bool Files::Exists(const std::string& path)

@@ -2,15 +2,12 @@
 
 #include "engine/tasks/Task.h"
 
-// What saving needs of the online services: who is signed in, and one document for each of the player's components.
-// FirebaseManager is it. While there is none, progress stays on the device.
+// What saving needs of the online services: one document for each of the player's components, under the player's id.
+// Whoever provides it (FirebaseManager) sets PlayerService's Cloud; until then progress stays on the device.
 class CloudDocuments
 {
 public:
     virtual ~CloudDocuments() = default;
-
-    // Empty when nobody is signed in.
-    virtual std::string CurrentUserId() const = 0;
 
     // Replaces the whole document. `fields` is a JSON object with its times as ISO texts. True only when it was
     // accepted.

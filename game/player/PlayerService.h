@@ -1,16 +1,19 @@
 #pragma once
 
-#include "game/player/CloudDocuments.h"
 #include "game/player/Player.h"
+#include "game/player/SaveLoadService.h"
 
 // Owns the player's progress: loads it at start-up, saves it on the device twice a second and into the cloud when that
 // is asked for, and begins new days and weeks. Singleton::Of<PlayerService>().
 class PlayerService
 {
 public:
-    ::Player Player;           // complete from LoadPlayerFromLocal on
-    bool IsNewPlayer = false;  // the last load found no account
+    ~PlayerService() { _saveLoop.Cancel(); }
 
+    ::Player Player;           // complete from LoadPlayerFromLocal on
+    bool IsNewPlayer = false;  // the last load, from the device or the cloud, found no progress
+
+    // Set by those who provide them.
     CloudDocuments* Cloud = nullptr;
     std::function<void(const std::string& text)> ShowToast;
 
@@ -24,12 +27,33 @@ public:
     // Takes the cloud's progress of that player, all of it or, when that fails, nothing. What the cloud has not, stays.
     Task<> LoadFromFirestore(std::string playerId);
 
-    // The next turn of the save loop writes what has changed. Forced, it is written at once and then into the cloud.
+    // The next turn of the save loop writes what has changed. Forced, the device has it at once and then the cloud; the
+    // toast says how that went. Without one nobody asked for it: it then leaves alone what another device has stored.
     Task<> Save(bool isForceToFirestore, bool showToast);
 
-    void CheckResetDaily();
-    void CheckResetWeekly();
+    // The game clock calls these with its time.
+    void CheckResetDaily(DateTime now);
+    void CheckResetWeekly(DateTime now);
 
     std::shared_ptr<UserHeroFragmentData> GetLeaderHeroFragment() const;  // else the first; empty without heroes
     int32_t GetHighestLevelHero() const;
+
+private:
+    using Components = std::vector<SaveLoadService::Component>;
+
+    Components All();
+    void FlagToSave();
+    void SaveToDevice();
+    void SaveForTheLastTime();
+    Task<> RunSaveLoop(CancelToken token);
+    Task<> SaveToCloud(bool showToast);
+    Task<bool> IsCloudOurs(std::string playerId);
+    Task<> LoadInto(std::shared_ptr<Components> found, size_t index, std::string playerId);
+
+    std::vector<SaveLoadService> _services;  // in the order of the components
+    SaveFolder _folder;
+    bool _hasFailed = false;  // the last write on the device
+    CancelSource _saveLoop;
+    Listening _onPaused, _onLastSave;
+    AsyncLock _cloudLock;  // a save and a load must not mix their documents
 };

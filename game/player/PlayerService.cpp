@@ -1,0 +1,299 @@
+#include "game/player/PlayerService.h"
+
+#include "engine/app/Application.h"
+#include "engine/base/Preferences.h"
+#include "game/core/LocalizationUtils.h"
+
+using namespace std::chrono;
+
+namespace
+{
+constexpr int64_t SECOND = 1000;  // in milliseconds
+
+// Whole days or weeks since the game's epoch.
+int64_t PeriodOf(DateTime time, int64_t lengthInSeconds)
+{
+    return duration_cast<seconds>(time - Constant::JAN1St1970).count() / lengthInSeconds;
+}
+
+void PublishLogin()
+{
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::Login, "-1", 1});
+}
+}
+
+// Device
+
+void PlayerService::Init()
+{
+    Player = {};
+    _folder = {};
+    _services.clear();
+    Player.ForEach([&]<class T>(std::shared_ptr<T>&, const char* collection)
+                   { _services.push_back(SaveLoadService::Of<T>(collection)); });
+
+    _saveLoop.Renew();
+    RunSaveLoop(_saveLoop.Token()).Forget();
+    _onPaused = Application::Paused().Add(
+        [this](bool paused)
+        {
+            if (paused)
+                SaveToDevice();
+        });
+    _onLastSave = Application::LastSave().Add([this] { SaveForTheLastTime(); });
+}
+
+void PlayerService::LoadPlayerFromLocal()
+{
+    _folder.Open();
+    Components found;
+    std::string playerId;
+    for (auto& service : _services)
+        if (auto component = found.emplace_back(service.LoadFromDevice(_folder)); component && playerId.empty())
+            playerId = component->PlayerId;
+
+    IsNewPlayer = std::all_of(found.begin(), found.end(), [](auto& component) { return !component; });
+    size_t i = 0;
+    Player.ForEach(
+        [&]<class T>(std::shared_ptr<T>& component, auto)
+        {
+            component = std::static_pointer_cast<T>(found[i]);
+            if (!component)
+            {
+                component = std::make_shared<T>();
+                component->InitNewPlayer();
+                component->PlayerId = playerId;
+                _services[i].FlagToSave();
+            }
+            i++;
+        });
+    SaveToDevice();
+}
+
+PlayerService::Components PlayerService::All()
+{
+    Components all;
+    all.reserve(_services.size());
+    Player.ForEach([&](auto& component, auto) { all.push_back(component); });
+    return all;
+}
+
+void PlayerService::FlagToSave()
+{
+    for (auto& service : _services)
+        service.FlagToSave();
+}
+
+void PlayerService::SaveToDevice()
+{
+    if (!Player.Auth ||
+        std::none_of(_services.begin(), _services.end(), [](auto& service) { return service.IsFlagged(); }))
+        return;
+    auto components = All();
+    SaveFolder::Contents contents;
+    std::vector<size_t> changed;
+    for (size_t i = 0; i < components.size(); i++)
+        if (_services[i].AddChange(*components[i], contents))
+            changed.push_back(i);
+    if (changed.empty())
+        return;
+
+    // What could not be written stays flagged and is tried again at the next turn.
+    bool hadFailed = std::exchange(_hasFailed, !_folder.Write(contents));
+    if (_hasFailed)
+    {
+        if (!hadFailed)
+            Log::Error("progress can't be saved; the game goes on trying");
+        return;
+    }
+    for (size_t i : changed)
+        _services[i].ConfirmChange();
+    for (size_t i : changed)
+    {
+        try
+        {
+            components[i]->PublishChangeData();
+        }
+        catch (const std::exception& error)
+        {
+            Log::Error("a listener to saved progress failed: {}", error.what());
+        }
+    }
+}
+
+void PlayerService::SaveForTheLastTime()
+{
+    FlagToSave();
+    SaveToDevice();
+    _folder.Settle();
+}
+
+Task<> PlayerService::RunSaveLoop(CancelToken token)
+{
+    for (int64_t milliseconds = 0;;)
+    {
+        SaveToDevice();
+        milliseconds += Constant::TIME_SAVE_DATA;
+        if (milliseconds > SECOND && Player.Tracking)
+        {
+            Player.Tracking->onlineTime += milliseconds / SECOND;
+            milliseconds %= SECOND;
+        }
+        co_await DelayUnscaled(Constant::TIME_SAVE_DATA, token);
+    }
+}
+
+// Cloud
+
+void PlayerService::FillPlayerId(std::string playerId, int32_t authMethod)
+{
+    auto& account = *Player.Auth;
+    if (!account.PlayerId.empty() && account.LoginMethod >= 1)
+        return;
+    if (account.PlayerId != playerId)  // what this device knows of the cloud was another player's
+        Preferences::SetNumber(Constant::HAS_LOAD_SERVER_DATA, 0);
+    account.LoginMethod = authMethod;
+    for (auto& component : All())
+        component->PlayerId = playerId;
+}
+
+Task<> PlayerService::Save(bool isForceToFirestore, bool showToast)
+{
+    FlagToSave();
+    if (!isForceToFirestore)
+        return {};
+    SaveToDevice();
+    return SaveToCloud(showToast);
+}
+
+Task<> PlayerService::SaveToCloud(bool showToast)
+{
+    auto turn = co_await _cloudLock.Enter();
+    std::string playerId = Player.Auth->PlayerId;
+    if (playerId.empty() || !Cloud || Application::NetworkReachability() == Application::Reachability::None)
+        co_return;
+    bool isAllowed = showToast;
+    if (!isAllowed)
+        isAllowed = co_await IsCloudOurs(playerId);
+    if (!isAllowed)
+        co_return;
+
+    // All documents show the same moment, however long the writing takes.
+    std::vector<std::string> documents;
+    for (auto& component : All())
+        documents.push_back(SaveLoadService::ToDocument(*component));
+
+    bool isSaved = true;
+    for (size_t i = 0; i < documents.size(); i++)
+    {
+        bool isStored = co_await _services[i].Save(Cloud, playerId, std::move(documents[i]));
+        isSaved = isSaved && isStored;
+    }
+    if (showToast && ShowToast)
+        ShowToast(LocalizationUtils::GetToastLocalized(isSaved ? "save_data_success" : "save_data_failed"));
+}
+
+// Progress that this device has neither loaded nor saved belongs to another one, until the player decides.
+Task<bool> PlayerService::IsCloudOurs(std::string playerId)
+{
+    if (Preferences::GetNumber(Constant::HAS_LOAD_SERVER_DATA) > 0)
+        co_return true;
+    try
+    {
+        auto account = co_await Cloud->GetDocument(_services.front().Collection(), playerId);
+        if (account)
+            co_return false;
+    }
+    catch (const std::exception& error)
+    {
+        Log::Warning("the cloud can't be asked for progress: {}", error.what());
+        co_return false;
+    }
+    Preferences::SetNumber(Constant::HAS_LOAD_SERVER_DATA, 1);
+    Preferences::Save();
+    co_return true;
+}
+
+Task<> PlayerService::LoadFromFirestore(std::string playerId)
+{
+    auto turn = co_await _cloudLock.Enter();
+    if (!Cloud)
+        throw std::runtime_error("there is no cloud to load from");
+    auto found = std::make_shared<Components>(_services.size());
+    co_await LoadInto(found, 0, playerId);
+    bool hasProgress = found->front() != nullptr;
+    if (hasProgress)
+    {
+        std::vector<Task<>> loads;
+        for (size_t i = 1; i < found->size(); i++)
+            loads.push_back(LoadInto(found, i, playerId));
+        co_await WhenAll(std::move(loads));
+        // The sign-in is this device's.
+        std::static_pointer_cast<PlayerAuthentication>(found->front())->LoginMethod = Player.Auth->LoginMethod;
+    }
+
+    IsNewPlayer = !hasProgress;
+    size_t i = 0;
+    Player.ForEach(
+        [&]<class T>(std::shared_ptr<T>& component, auto)
+        {
+            if (auto& loaded = (*found)[i])
+            {
+                component = std::static_pointer_cast<T>(loaded);
+                _services[i].ConfirmDocument(*component);
+            }
+            component->PlayerId = playerId;
+            i++;
+        });
+    FlagToSave();
+    SaveToDevice();
+}
+
+// The list is shared: when one load fails, the others run on.
+Task<> PlayerService::LoadInto(std::shared_ptr<Components> found, size_t index, std::string playerId)
+{
+    auto component = co_await _services[index].Load(Cloud, playerId);
+    (*found)[index] = component;
+}
+
+// Days and weeks
+
+void PlayerService::CheckResetDaily(DateTime now)
+{
+    if (PeriodOf(Player.Auth->LoginTime, Constant::TIME_OF_A_DAY_IN_SECONDS) >=
+        PeriodOf(now, Constant::TIME_OF_A_DAY_IN_SECONDS))
+        return;
+    Player.ResetNewDay(now);
+    Save(false, false).Forget();
+    PublishLogin();
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewDayReset});
+}
+
+void PlayerService::CheckResetWeekly(DateTime now)
+{
+    if (PeriodOf(Player.Auth->WeekTime, Constant::TIME_OF_A_WEEK_IN_SECONDS) >=
+        PeriodOf(now, Constant::TIME_OF_A_WEEK_IN_SECONDS))
+        return;
+    Player.ResetNewWeek(now);
+    Save(false, false).Forget();
+    if (now - Player.Auth->LoginTime < days(1))  // today's login counts for the new week's quests
+        PublishLogin();
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewWeekReset});
+}
+
+// Heroes
+
+std::shared_ptr<UserHeroFragmentData> PlayerService::GetLeaderHeroFragment() const
+{
+    auto& heroes = Player.Heroes->heroFragments;
+    auto leader = std::find_if(heroes.begin(), heroes.end(), [](auto& hero) { return hero->isLeader; });
+    return leader != heroes.end() ? *leader : heroes.empty() ? nullptr : heroes.front();
+}
+
+int32_t PlayerService::GetHighestLevelHero() const
+{
+    int32_t highest = 1;
+    for (auto& hero : Player.Heroes->heroFragments)
+        highest = std::max(highest, hero->level);
+    return highest;
+}

@@ -1,0 +1,107 @@
+#include "game/player/SaveFolder.h"
+
+#include "engine/base/Crypto.h"
+#include "engine/base/Files.h"
+#include "game/core/Constant.h"
+
+namespace
+{
+std::string PathOf(const std::string& name)
+{
+    return Files::DataFolder() + Constant::DATA_SAVED_FOLDER + name;
+}
+
+std::string FileOf(const std::string& component)
+{
+    return PathOf(component + ".qn");
+}
+
+std::string UnsettledFile()
+{
+    return PathOf("unsettled");
+}
+
+// A line with the hash of the others, then one for each component: its name and its content.
+std::string ToText(const SaveFolder::Contents& contents)
+{
+    std::string lines;
+    for (auto& [component, content] : contents)
+        lines.append(component).append(" ").append(content).append("\n");
+    return Crypto::Sha256(lines) + "\n" + lines;
+}
+
+std::optional<SaveFolder::Contents> ToContents(std::string_view text)
+{
+    size_t end = text.find('\n');
+    if (end == std::string_view::npos || Crypto::Sha256(text.substr(end + 1)) != text.substr(0, end))
+        return std::nullopt;
+    SaveFolder::Contents contents;
+    for (auto line : Split(text.substr(end + 1), '\n'))
+        if (size_t blank = line.find(' '); blank != std::string_view::npos)
+            contents.emplace(line.substr(0, blank), line.substr(blank + 1));
+    return contents;
+}
+}
+
+void SaveFolder::Open()
+{
+    _unsettled.clear();
+    if (!Files::CreateFolder(PathOf("")))
+        Log::Error("the folder {} can't be made", PathOf(""));
+    auto text = Files::Read(UnsettledFile());
+    if (!text)
+        return;
+    if (auto contents = ToContents(*text))
+    {
+        _unsettled = std::move(*contents);
+        Settle();
+    }
+    else
+    {
+        Log::Error("{} is damaged; the components' own files count", UnsettledFile());
+        Files::Rename(UnsettledFile(), UnsettledFile() + ".broken");
+    }
+}
+
+std::optional<std::string> SaveFolder::Read(const std::string& component)
+{
+    if (auto found = _unsettled.find(component); found != _unsettled.end())
+        return found->second;
+    auto content = Files::Read(FileOf(component));
+    if (!content && Files::Exists(FileOf(component)))
+        SetAside(component, "it can't be read");
+    return content;
+}
+
+bool SaveFolder::Write(const Contents& changed)
+{
+    Contents unsettled = changed;
+    unsettled.insert(_unsettled.begin(), _unsettled.end());
+    if (!Files::Write(UnsettledFile(), ToText(unsettled)))
+        return false;
+    _unsettled = std::move(unsettled);
+    for (auto& [component, content] : changed)
+        Files::WriteQuickly(FileOf(component), content);
+    return true;
+}
+
+void SaveFolder::Settle()
+{
+    if (_unsettled.empty())
+        return;
+    for (auto& [component, content] : _unsettled)
+        if (!Files::Write(FileOf(component), content))
+            return;
+    Files::Remove(UnsettledFile());
+    _unsettled.clear();
+}
+
+void SaveFolder::SetAside(const std::string& component, const std::string& reason)
+{
+    std::string path = FileOf(component), aside = path + ".broken";
+    for (int i = 2; Files::Exists(aside); i++)
+        aside = path + ".broken" + std::to_string(i);
+    _unsettled.erase(component);
+    bool moved = Files::Rename(path, aside);
+    Log::Error("{}: {}{}", path, reason, moved ? "; it is kept as " + aside : "");
+}

@@ -1,0 +1,90 @@
+#include "game/player/SaveLoadService.h"
+
+#include "engine/base/Crypto.h"
+#include "game/player/RijndaelCryptoAlgorithm.h"
+
+SaveLoadService::Component SaveLoadService::LoadFromDevice(SaveFolder& folder)
+{
+    auto content = folder.Read(_name);
+    if (!content)
+        return nullptr;
+    auto text = RijndaelCryptoAlgorithm::Decrypt(*content);
+    auto json = Json::parse(text ? *text : *content, nullptr, false);
+    if (!json.is_object())
+    {
+        folder.SetAside(_name, text ? "it holds no record" : "it is damaged, or enciphered under another key");
+        return nullptr;
+    }
+    auto component = _make();
+    try
+    {
+        ReadFields(json, *component, Fields::For::Save);
+    }
+    catch (const FieldError& error)
+    {
+        folder.SetAside(_name, std::string("member ") + error.what());
+        return nullptr;
+    }
+    _isNeedSave = !text;  // a plain file becomes an enciphered one
+    return component;
+}
+
+bool SaveLoadService::AddChange(const BasePlayerComponent& data, SaveFolder::Contents& changed)
+{
+    if (!_isNeedSave)
+        return false;
+    _text.clear();
+    WriteFields(_text, data, Fields::For::Save);
+    if (_text == _written)
+    {
+        _isNeedSave = false;
+        return false;
+    }
+    changed[_name] = RijndaelCryptoAlgorithm::Encrypt(_text);
+    return true;
+}
+
+void SaveLoadService::ConfirmChange()
+{
+    std::swap(_written, _text);
+    _isNeedSave = false;
+}
+
+Task<SaveLoadService::Component> SaveLoadService::Load(CloudDocuments* cloud, std::string playerId) const
+{
+    Log::Info("Load from firestore: {}", _name);
+    auto component = _make();
+    auto document = co_await cloud->GetDocument(_collection, playerId);
+    if (!document)
+        co_return nullptr;
+    if (!document->is_object())
+        throw FieldError("a document in " + _collection + " holds no record");
+    Fields fields = Fields::Reader(*document, Fields::For::Cloud);
+    component->Describe(fields);
+    for (auto& name : fields.Unknown())
+        Log::Warning("{} has no member for the document's field {}", _name, name);
+    co_return component->PlayerId == playerId ? component : nullptr;
+}
+
+std::string SaveLoadService::ToDocument(const BasePlayerComponent& data)
+{
+    std::string fields;
+    WriteFields(fields, data, Fields::For::Cloud);
+    return fields;
+}
+
+Task<bool> SaveLoadService::Save(CloudDocuments* cloud, std::string playerId, std::string document)
+{
+    std::string hash = Crypto::Sha256(document);
+    if (hash == _hashInCloud)
+        co_return true;
+    bool isAccepted = co_await cloud->SaveDocument(_collection, playerId, document);
+    if (isAccepted)
+        _hashInCloud = hash;
+    co_return isAccepted;
+}
+
+void SaveLoadService::ConfirmDocument(const BasePlayerComponent& data)
+{
+    _hashInCloud = Crypto::Sha256(ToDocument(data));
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "game/core/Singleton.h"
+#include "game/player/CloudDocuments.h"
+#include "game/player/PlayerComponents.h"
+#include "game/player/SaveFolder.h"
+
+// One component's way to its file and to its document. It remembers what both hold, so that only changes are written.
+class SaveLoadService
+{
+public:
+    using Component = std::shared_ptr<BasePlayerComponent>;
+
+    template<class T> static SaveLoadService Of(const char* collection)
+    {
+        return {std::string(ClassName<T>()), collection, []() -> Component { return std::make_shared<T>(); }};
+    }
+
+    // Device
+
+    void FlagToSave() { _isNeedSave = true; }
+    bool IsFlagged() const { return _isNeedSave; }
+
+    // Empty when there is no file, or none that can be read: that one is set aside.
+    Component LoadFromDevice(SaveFolder& folder);
+
+    // Puts the file's new content among the others. False when it was not flagged or is as it was written last.
+    bool AddChange(const BasePlayerComponent& data, SaveFolder::Contents& changed);
+    void ConfirmChange();
+
+    // Cloud
+
+    const std::string& Collection() const { return _collection; }
+
+    // Empty when there is no document, or that of another player. Fails when it can't be read.
+    Task<Component> Load(CloudDocuments* cloud, std::string playerId) const;
+
+    static std::string ToDocument(const BasePlayerComponent& data);
+    // True when the cloud has it now. Nothing is sent when it had it before.
+    Task<bool> Save(CloudDocuments* cloud, std::string playerId, std::string document);
+    void ConfirmDocument(const BasePlayerComponent& data);  // it came from there
+
+private:
+    SaveLoadService(std::string name, std::string collection, Component (*make)())
+        : _name(std::move(name)), _collection(std::move(collection)), _make(make)
+    {
+    }
+
+    std::string _name, _collection;
+    Component (*_make)();
+    bool _isNeedSave = false;
+    std::string _written, _text;  // what the file holds, what it is to hold
+    std::string _hashInCloud;
+};

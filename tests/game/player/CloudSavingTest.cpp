@@ -1,0 +1,147 @@
+#include "engine/content/Localization.h"
+
+#include "tests/game/player/SavingTest.h"
+
+namespace
+{
+// Answers a frame later, or fails from a given request on.
+struct TestCloud : CloudDocuments
+{
+    std::map<std::string, std::string> documents;  // by collection and id
+    int failsFrom = INT32_MAX;
+    int requests = 0, writes = 0;
+
+    Task<bool> SaveDocument(std::string collection, std::string id, std::string fields) override
+    {
+        co_await NextFrame();
+        if (++requests >= failsFrom)
+            co_return false;
+        writes++;
+        documents[collection + "/" + id] = fields;
+        co_return true;
+    }
+    Task<std::optional<Json>> GetDocument(std::string collection, std::string id) override
+    {
+        co_await NextFrame();
+        if (++requests >= failsFrom)
+            throw std::runtime_error("the line is dead");
+        auto found = documents.find(collection + "/" + id);
+        co_return found == documents.end() ? std::nullopt : std::optional(Json::parse(found->second));
+    }
+};
+
+struct CloudSavingTest : SavingTest
+{
+    TestCloud cloud;
+    std::vector<std::string> toasts;
+
+    void SetUp() override
+    {
+        SavingTest::SetUp();
+        if (Application::NetworkReachability() == Application::Reachability::None)
+            GTEST_SKIP() << "this machine has no network";
+        Files::SetFolders(folder, SOURCE_DIR "/build/content");  // for the toasts' texts
+        Localization::Reload();
+        service->Cloud = &cloud;
+        service->ShowToast = [this](auto& text) { toasts.push_back(text); };
+    }
+    void TearDown() override
+    {
+        SavingTest::TearDown();
+        Localization::Reload();
+    }
+    static void Wait(Task<> task)
+    {
+        for (int i = 0; i < 100 && !task.IsDone(); i++)
+            PlayOn();
+        ASSERT_TRUE(task.IsDone());
+        task.await_resume();
+    }
+    // Another device that plays with this account.
+    void StoreElsewhere(const std::string& id, int64_t gold)
+    {
+        PlayerAuthentication account;
+        account.PlayerId = id;
+        account.LoginMethod = 0;
+        PlayerBasicInfo info;
+        info.PlayerId = id;
+        info.resourcesDictionary[0] = gold;
+        for (auto [collection, component] :
+             std::map<std::string, BasePlayerComponent*>{{"player_auth", &account}, {"player_basic_info", &info}})
+            WriteFields(cloud.documents[collection + "/" + id] = "", *component, Fields::For::Cloud);
+    }
+    int64_t Gold() { return service->Player.BasicInfo->resourcesDictionary[0]; }
+};
+}
+
+TEST_F(CloudSavingTest, SavesWhatChangedAndSaysHowItWent)
+{
+    service->FillPlayerId("me", 10);
+    cloud.failsFrom = 5;
+    Wait(service->Save(true, true));
+    EXPECT_EQ(cloud.writes, 4);
+    cloud.failsFrom = INT32_MAX;
+    Wait(service->Save(true, true));
+    EXPECT_EQ(cloud.writes, 14) << "what was refused is sent again, the rest is there";
+    EXPECT_EQ(toasts.size(), 2u);
+    EXPECT_NE(toasts.front(), toasts.back());
+}
+
+TEST_F(CloudSavingTest, ALoadTakesAllOrNothing)
+{
+    service->Player.BasicInfo->resourcesDictionary[0] = 5;
+    service->Player.Heroes->heroSlots = 6;
+    service->FillPlayerId("me", 10);
+    StoreElsewhere("me", 900);
+    for (int cut = 1; cut <= 14; cut++)
+    {
+        cloud.requests = 0;
+        cloud.failsFrom = cut;
+        auto account = service->Player.Auth;
+        EXPECT_THROW(Wait(service->LoadFromFirestore("me")), std::runtime_error);
+        EXPECT_EQ(Gold(), 5);
+        EXPECT_EQ(service->Player.Auth, account);
+    }
+    Log::TakeErrorCount();
+
+    cloud.failsFrom = INT32_MAX;
+    Wait(service->LoadFromFirestore("me"));
+    EXPECT_FALSE(service->IsNewPlayer);
+    EXPECT_EQ(Gold(), 900);
+    EXPECT_EQ(service->Player.Heroes->heroSlots, 6) << "the cloud has no heroes";
+    EXPECT_EQ(service->Player.Auth->LoginMethod, 10) << "still signed in";
+    EXPECT_EQ(Start().BasicInfo->resourcesDictionary[0], 900) << "and on the device at once";
+}
+
+TEST_F(CloudSavingTest, LoadingAnAccountWithoutProgressKeepsThePlayers)
+{
+    service->Player.BasicInfo->resourcesDictionary[0] = 5;
+    service->FillPlayerId("new", 10);
+    Wait(service->LoadFromFirestore("new"));
+    EXPECT_TRUE(service->IsNewPlayer);
+    EXPECT_EQ(Gold(), 5);
+    EXPECT_EQ(service->Player.Auth->LoginMethod, 10);
+}
+
+TEST_F(CloudSavingTest, UnaskedItLeavesAnotherDevicesProgressAlone)
+{
+    service->FillPlayerId("guest", 0);
+    Wait(service->Save(true, false));
+    EXPECT_EQ(cloud.writes, 14) << "a guest's cloud is this device's own";
+
+    StoreElsewhere("me", 900);
+    service->FillPlayerId("me", 10);
+    Wait(service->Save(true, false));
+    EXPECT_EQ(cloud.writes, 14);
+    Wait(service->Save(true, true));
+    EXPECT_EQ(cloud.writes, 28);
+    EXPECT_EQ(toasts.size(), 1u);
+}
+
+TEST_F(CloudSavingTest, ASignedInAccountKeepsItsId)
+{
+    service->FillPlayerId("guest", 0);
+    service->FillPlayerId("me", 10);
+    service->FillPlayerId("another", 0);
+    service->Player.ForEach([](auto& component, auto) { EXPECT_EQ(component->PlayerId, "me"); });
+}

@@ -1,0 +1,283 @@
+#include "engine/base/Crypto.h"
+#include "game/player/RijndaelCryptoAlgorithm.h"
+
+#include "tests/game/player/SavingTest.h"
+
+#include <csignal>
+#include <random>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+namespace
+{
+std::string ToText(const auto& record, Fields::For purpose)
+{
+    std::string text;
+    WriteFields(text, record, purpose);
+    return text;
+}
+
+// Gives every component the same mark.
+void Mark(Player& player, int32_t n)
+{
+    player.Auth->State = n;
+    player.BasicInfo->resourcesDictionary[0] = n;
+    player.Quest->storyQuests = {std::make_shared<UserQuestData>(n, 1)};
+    player.SkillTree->numberAdsLevelUp = n;
+    player.Tutorial->softTutComplete = {n};
+    player.Heroes->heroFragments[0]->level = n;
+    player.Map->chestSkipAds = n;
+    player.Equipment->lastUidEquipment = n;
+    player.Shop->shopItemDictionary[16] = n;
+    player.Setting->selectedLanguage = std::to_string(n);
+    player.Tracking->numberAdsCount = n;
+    player.Challenge->ChallengeItemDictionary[1] = n;
+    player.BattlePass->Season = n;
+    player.Mining->MiningLevelDictionary[0] = n;
+}
+
+std::set<int64_t> MarksOf(Player& player)
+{
+    return {player.Auth->State,
+            player.BasicInfo->resourcesDictionary[0],
+            player.Quest->storyQuests.empty() ? 0 : player.Quest->storyQuests[0]->id,
+            player.SkillTree->numberAdsLevelUp,
+            player.Tutorial->softTutComplete.empty() ? 0 : player.Tutorial->softTutComplete[0],
+            player.Heroes->heroFragments[0]->level,
+            player.Map->chestSkipAds,
+            player.Equipment->lastUidEquipment,
+            player.Shop->shopItemDictionary[16],
+            std::atoi(player.Setting->selectedLanguage.c_str()),
+            player.Tracking->numberAdsCount,
+            player.Challenge->ChallengeItemDictionary[1],
+            player.BattlePass->Season,
+            player.Mining->MiningLevelDictionary[0]};
+}
+
+// Saves one mark after the other and tells each that is safe, until it is killed.
+[[noreturn]] void SaveWithoutEnd(int32_t mark, int confirmed)
+{
+    PlayerService service;
+    service.Init();
+    service.LoadPlayerFromLocal();
+    for (;;)
+    {
+        Mark(service.Player, ++mark);
+        service.Save(true, false).Forget();
+        if (write(confirmed, &mark, sizeof mark) != sizeof mark)
+            _exit(1);
+    }
+}
+}
+
+// Files and documents of earlier versions must stay readable: these texts change only together with a way to read the
+// old.
+TEST(SaveRecordsTest, StoredNamesStayAsTheyAre)
+{
+    PlayerEquipment equipment;
+    auto sword =
+        std::make_shared<EquipmentData>(EquipmentType::Weapon, SetEquipmentType::Set3, RarityType::Epic, 10,
+                                        EquipmentStat{StatType::AttackDamage, 0.1f, StatModifyType::BaseMultiply},
+                                        std::vector<SubOpt>(1), EquipmentGrade::T1);
+    sword->UId = 5'000'000'000;
+    equipment.equipmentItems = {sword};
+    equipment.slotsEquipmentData = {std::make_shared<SlotEquipmentData>(EquipmentType::Ring)};
+    equipment.listSlotEquipmentTypeNoti = {EquipmentType::Weapon};
+    EXPECT_EQ(ToText(equipment, Fields::For::Save),
+              R"({"90":null,"0":[{"0":5000000000,"1":2,"2":1,"3":3,"4":2,"5":{"0":2,"1":0.1,"2":1},)"
+              R"("6":[{"0":0,"1":0}],"7":10,"8":false,"9":false,"10":false}],"1":[{"0":7,"1":null}],"2":0,"3":[1]})");
+    EXPECT_EQ(ToText(equipment, Fields::For::Cloud),
+              R"({"_id":null,"equipments":[{"uid":5000000000,"rarity":2,"equipment_type":1,"stat_equipment_type":3,)"
+              R"("grade":2,"stat":{"stat_type":2,"value":0.1,"stat_modify":1},"sub_opts":[{"id":0,"rarity_level":0}],)"
+              R"("level":10,"equipped":false,"lock":false,"unidentify":false}],)"
+              R"("slot_equipped":[{"equipment_type":7,"equipment":null}],"uid":0})");
+
+    PlayerHeroes heroes;
+    heroes.InitNewPlayer();
+    heroes.PlayerId = "p";
+    EXPECT_EQ(ToText(heroes, Fields::For::Save),
+              R"({"90":"p","0":0,"1":[],"3":true,"4":0,"5":0,"6":3,"7":4,"8":[{"0":"1001","1":1,"2":true,"3":true,)"
+              R"("4":1,"5":0,"6":0,"7":false,"8":0}],"9":0})");
+    EXPECT_EQ(
+        ToText(heroes, Fields::For::Cloud),
+        R"({"_id":"p","total_recruit":0,"heroes":[],"can_reroll":true,"index_multi_card":0,"time_refresh":0,)"
+        R"("reamin_ads":3,"hero_slot":4,"hero_fragment_own":[{"fragment_id":"1001","frangment_count":1,)"
+        R"("selected":true,"leader":true,"level":1,"power":0,"position_index":0,"is_unobtained":false,"rarity":0}],)"
+        R"("ads_upgrade":0})");
+
+    PlayerChallenge challenge;
+    challenge.HeroesOnTowerTrialChallengesDictionary[1] = "1009/1013";
+    challenge.HeroesOnTowerTrialChallengesDictionary[0];
+    EXPECT_EQ(ToText(challenge, Fields::For::Save),
+              R"({"90":null,"0":{},"2":0,"6":null,"4":{},"5":{"1":"1009/1013","0":null}})");
+
+    PlayerAuthentication account;
+    account.LoginTime = *ParseIsoText("2026-03-01T08:30:00.2500000Z");
+    EXPECT_EQ(ToText(account, Fields::For::Save),
+              R"({"90":null,"0":null,"1":null,"2":null,"3":null,"4":null,"5":0,"11":"2026-03-01T08:30:00.25Z",)"
+              R"("24":"1970-01-05T00:00:00Z","20":null,"21":null,"22":null,"23":null,"89":-2})");
+}
+
+TEST(SaveRecordsTest, ScoresEquipment)
+{
+    EquipmentData helmet(EquipmentType::Helmet, SetEquipmentType::Set6, RarityType::Legend, 1,
+                         {StatType::HealthPoint, 40, StatModifyType::BaseBonus}, {}, EquipmentGrade::Normal);
+    EXPECT_EQ(helmet.Score(), 2000);
+    EXPECT_EQ(helmet.EquipmentId(), 463);
+    EXPECT_TRUE(helmet.IsNeedIdentify);
+}
+
+TEST_F(SavingTest, AFirstStartMakesAPlayerAndTheNextFindsIt)
+{
+    EXPECT_TRUE(service->IsNewPlayer);
+    Player& player = service->Player;
+    EXPECT_EQ(player.BasicInfo->playerLevel, 1);
+    EXPECT_EQ(player.Equipment->slotsEquipmentData.size(), 9u);
+    EXPECT_EQ(player.Map->unlockedBuildings, std::vector{BuildingType::MainBuilding});
+    std::vector<std::string> before;
+    for (int32_t offer : {27, 14, 20})
+        player.Shop->timeFlashSaleStartDictionary[offer] = 5'000'000'000;
+    player.ForEach([&](auto& component, auto) { before.push_back(ToText(*component, Fields::For::Save)); });
+    service->Save(false, false).Forget();
+    PlayOn();
+
+    Player& next = Start();
+    EXPECT_FALSE(service->IsNewPlayer);
+    std::vector<std::string> after;
+    next.ForEach([&](auto& component, auto) { after.push_back(ToText(*component, Fields::For::Save)); });
+    EXPECT_EQ(after, before);
+
+    // Each file is the component's text, enciphered.
+    auto file = Files::Read(FileOf("PlayerShop"));
+    ASSERT_TRUE(file);
+    EXPECT_EQ(Crypto::FromBase64(*file)->size() % 16, 0u);
+    EXPECT_EQ(RijndaelCryptoAlgorithm::Decrypt(*file), before[8]);
+}
+
+TEST_F(SavingTest, OnlyWhatHasChangedIsWrittenAndTold)
+{
+    int notices = 0;
+    auto listener = Messenger::Subscribe<DataUpdatedMessage>(
+        [&](const DataUpdatedMessage&)
+        {
+            notices++;
+            throw std::runtime_error("a window that fails");
+        });
+    service->Save(false, false).Forget();
+    PlayOn();
+    EXPECT_EQ(notices, 0);
+
+    service->Player.Shop->IncGrowIndex(3);
+    PlayOn();
+    EXPECT_EQ(notices, 0) << "nobody asked for a save";
+    service->Save(false, false).Forget();
+    service->Save(false, false).Forget();
+    PlayOn(2);
+    EXPECT_EQ(notices, 1);
+    EXPECT_EQ(Log::TakeErrorCount(), 1);
+    EXPECT_EQ(Start().Shop->growPackIndex[3], 1);
+}
+
+TEST_F(SavingTest, OnlineSecondsCountTheTurns)
+{
+    PlayOn(9);  // the first one ran inside Init
+    EXPECT_EQ(service->Player.Tracking->onlineTime, 4);
+}
+
+TEST_F(SavingTest, QuittingRightAfterAChangeKeepsIt)
+{
+    Mark(service->Player, 7);
+    Application::LastSave().Raise();
+    EXPECT_FALSE(Files::Exists(folder + "/Save/unsettled"));
+    EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{7});
+}
+
+TEST_F(SavingTest, BrokenFilesAreKeptAsideAndPlainOnesRead)
+{
+    Mark(service->Player, 7);
+    Application::LastSave().Raise();
+    auto whole = *Files::Read(FileOf("PlayerMap"));
+    for (auto& [component, content] :
+         std::map<std::string, std::string>{{"PlayerHeroes", "scribble"},
+                                            {"PlayerMap", whole.substr(0, whole.size() / 2)},
+                                            {"PlayerSetting", RijndaelCryptoAlgorithm::Encrypt(R"({"0":"yes"})")},
+                                            {"PlayerAuthentication", ""},
+                                            {"PlayerMining", R"({"0":{"0":9},"77":"of a later version","1":null})"}})
+        ASSERT_TRUE(Files::Write(FileOf(component), content));
+
+    Player& player = Start();
+    EXPECT_EQ(Log::TakeErrorCount(), 4);
+    EXPECT_FALSE(service->IsNewPlayer) << "the others still hold its progress";
+    EXPECT_EQ(player.Heroes->heroFragments[0]->level, 1);
+    EXPECT_EQ(player.BasicInfo->resourcesDictionary[0], 7);
+    EXPECT_EQ(player.Mining->MiningLevelDictionary[0], 9);
+    EXPECT_EQ(Files::Read(FileOf("PlayerHeroes") + ".broken"), "scribble");
+
+    // All are whole again, and the next broken one does not take the first one's place.
+    EXPECT_EQ(Start().Mining->MiningLevelDictionary[0], 9);
+    Application::LastSave().Raise();
+    ASSERT_TRUE(Files::Write(FileOf("PlayerHeroes"), "more scribble"));
+    Start();
+    EXPECT_EQ(Log::TakeErrorCount(), 1);
+    EXPECT_EQ(Files::Read(FileOf("PlayerHeroes") + ".broken"), "scribble");
+}
+
+TEST_F(SavingTest, AFullDiskLosesNothingThatWasSaved)
+{
+    Mark(service->Player, 7);
+    service->Save(false, false).Forget();
+    PlayOn();
+
+    auto oldHandler = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit old;
+    getrlimit(RLIMIT_FSIZE, &old);
+    rlimit full{100, old.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    Mark(service->Player, 8);
+    service->Save(false, false).Forget();
+    PlayOn(5);
+    std::filesystem::copy(folder, folder + "-killed",
+                          std::filesystem::copy_options::recursive | std::filesystem::copy_options::create_hard_links);
+    setrlimit(RLIMIT_FSIZE, &old);
+    std::signal(SIGXFSZ, oldHandler);
+    EXPECT_EQ(Log::TakeErrorCount(), 1) << "told once";
+
+    // Killed now, the game finds what was saved last; going on, it saves as soon as there is room.
+    PlayOn();
+    EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{8});
+    Files::SetFolders(folder + "-killed", oldContent);
+    EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{7});
+    std::filesystem::remove_all(folder + "-killed");
+}
+
+TEST_F(SavingTest, KilledAtAnyMomentItFindsTheLastSave)
+{
+    constexpr int KILLS = 300;
+    std::mt19937 random(1);
+    Mark(service->Player, 0);
+    service->Save(true, false).Forget();
+    int32_t saved = 0;
+    for (int kill = 0; kill < KILLS; kill++)
+    {
+        int confirmed[2];
+        ASSERT_EQ(pipe(confirmed), 0);
+        pid_t saver = fork();
+        if (saver == 0)
+            SaveWithoutEnd(saved, confirmed[1]);
+        close(confirmed[1]);
+        usleep(random() % 8000);
+        ASSERT_EQ(::kill(saver, SIGKILL), 0);
+        waitpid(saver, nullptr, 0);
+        int32_t last = saved;
+        while (read(confirmed[0], &last, sizeof last) == sizeof last)
+            ;
+        close(confirmed[0]);
+
+        auto marks = MarksOf(Start());
+        ASSERT_EQ(marks.size(), 1u) << "parts of two saves are mixed after kill " << kill;
+        ASSERT_GE(*marks.begin(), last);
+        ASSERT_LE(*marks.begin(), last + 1);
+        saved = int32_t(*marks.begin());
+    }
+    EXPECT_GT(saved, KILLS) << "the savers came to save";
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/app/Application.h"
+#include "engine/app/Time.h"
+#include "engine/base/Files.h"
+#include "engine/base/Preferences.h"
+#include "game/player/PlayerService.h"
+
+#include "tests/Common.h"
+
+#include <filesystem>
+
+// A device of its own: an empty data folder, in memory where the machine offers that. Start() is the game's next start.
+struct SavingTest : testing::Test
+{
+    std::string oldData = Files::DataFolder(), oldContent = Files::ContentFolder();
+    std::string folder = (std::filesystem::exists("/dev/shm") ? "/dev/shm" : testing::TempDir()) + "/saving-test-" +
+                         std::to_string(getpid());
+    std::unique_ptr<PlayerService> service;
+
+    void SetUp() override
+    {
+        std::filesystem::remove_all(folder);
+        Files::CreateFolder(folder);
+        Files::SetFolders(folder, oldContent);
+        Preferences::Reload();
+        Log::TakeErrorCount();
+        Start();
+    }
+    void TearDown() override
+    {
+        service.reset();
+        Application::Clear();
+        std::filesystem::remove_all(folder);
+        Files::SetFolders(oldData, oldContent);
+        Preferences::Reload();
+        EXPECT_EQ(Log::TakeErrorCount(), 0);
+    }
+
+    // What ran before is gone as if it had been killed.
+    Player& Start()
+    {
+        CloudDocuments* cloud = service ? service->Cloud : nullptr;
+        service = std::make_unique<PlayerService>();
+        service->Cloud = cloud;
+        service->Init();
+        service->LoadPlayerFromLocal();
+        return service->Player;
+    }
+
+    // Half a second of play: one turn of the save loop.
+    static void PlayOn(int turns = 1)
+    {
+        for (int i = 0; i < turns; i++)
+        {
+            Time::BeginFrame(0.5);
+            Tasks::RunWaiting();
+        }
+    }
+
+    std::string FileOf(const std::string& component) const { return folder + "/Save/" + component + ".qn"; }
+};
