@@ -258,9 +258,10 @@ void Templates::Reload(std::vector<std::string>* problems)
         {
             for (auto& line : LoadContent(path))
             {
-                if (line.word != "object" || line.Value().empty())
+                std::string key = line.word == "object" ? line.Value() : line.word == "use" ? line.Value(1) : "";
+                if (key.empty())
                     report(fmt::format("{}:{}: a template begins with \"object\" and its key", path, line.number));
-                else if (std::string key = line.Value(); !s_templates.try_emplace(key, Source{std::move(line), path}).second)
+                else if (!s_templates.try_emplace(key, Source{std::move(line), path}).second)
                     report(fmt::format("{}: a second template \"{}\"", path, key));
             }
         }

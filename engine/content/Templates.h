@@ -12,6 +12,8 @@
 //         use part_close_button close   # another template, here called "close"
 //             Button sound=sfx_btn_cancel    # what stands below changes or extends it, by class and by name
 //
+// A template may be a variant of another one: "use part_toast toast_text" at the beginning of a line.
+//
 // A key that ends in * serves all keys that begin like it and have no template of their own: "sfx_*".
 //
 // Everything stands, with all fields set, before the first hook runs.

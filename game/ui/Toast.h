@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ObjectFields.h"
+#include "game/core/GameTypes.h"
+#include "game/ui/ToastManager.h"
+
+// One short message. How long it stays and how it moves is its template's own; that ends by calling Finishing.
+class Toast : public Component
+{
+public:
+    std::function<void(Toast&)> EndToast;
+
+    void Init(const std::string& toastText, Transform& position, std::function<void(Toast&)> endToastAction,
+              const std::string& endText);
+    void Init(SpriteRef spriteResource, const std::string& nameResource, int64_t numberResource, Transform& position,
+              std::function<void(Toast&)> endToastAction);
+    void InitEquipmentToast(SpriteRef spriteEquipment, const std::string& equipmentName, RarityType rarityType,
+                            Transform& position, std::function<void(Toast&)> endToastAction);
+    void Finishing();
+
+    ToastVisualType VisualType() const { return _toastVisualType; }
+
+    void Describe(Fields& f) override;
+
+private:
+    void ShowAt(Transform& position, std::function<void(Toast&)> endToastAction);
+
+    Ref<Label> _displayText, _displayNumberText;  // the second one may be absent
+    Ref<Image> _displayImage;
+    ToastVisualType _toastVisualType = ToastVisualType::Text;
+};
