@@ -1,11 +1,18 @@
 #include "game/player/PlayerComponents.h"
 
+#include "game/config/ConfigDataManager.h"
+#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/PlayerService.h"
+#include "game/quests/QuestManager.h"
+
 #include <ctime>
 
 namespace
 {
 constexpr int32_t HERO_SLOTS_AT_FIRST = 4;
 constexpr int32_t ADS_REFRESHES_AT_FIRST = 3;
+constexpr int32_t FREE_GOLD_ITEM = 16;
+constexpr int32_t RESOURCE_KEY_MULTIPLIER = 100;
 
 bool Contains(const auto& list, const auto& value)
 {
@@ -15,6 +22,12 @@ bool Contains(const auto& list, const auto& value)
 void Publish(DataUpdatedType area)
 {
     Messenger::Publish(DataUpdatedMessage{area});
+}
+
+// The points towards the boxes of the day or week.
+void ClearQuestPoints(ResourceType type)
+{
+    Singleton::Of<PlayerService>().Player.BasicInfo->resourcesDictionary[int32_t(type) * RESOURCE_KEY_MULTIPLIER] = 0;
 }
 
 std::string LocalTime()
@@ -71,9 +84,21 @@ void PlayerBasicInfo::Describe(Fields& f)
 
 // Quests
 
-void PlayerQuest::ResetDaily(DateTime) {}
+void PlayerQuest::ResetDaily(DateTime)
+{
+    dailyQuests.clear();
+    dailyQuestMilestones.clear();
+    ClearQuestPoints(ResourceType::DailyQuestExp);
+    Singleton::Of<QuestManager>().InitUserDailyQuestData();
+}
 
-void PlayerQuest::ResetWeekly(DateTime) {}
+void PlayerQuest::ResetWeekly(DateTime)
+{
+    weeklyQuests.clear();
+    weeklyQuestMilestones.clear();
+    ClearQuestPoints(ResourceType::WeeklyQuestExp);
+    Singleton::Of<QuestManager>().InitUserWeeklyQuestData();
+}
 
 void PlayerQuest::PublishChangeData()
 {
@@ -146,6 +171,9 @@ bool PlayerHeroes::IsOnwHero(std::string_view heroId) const
 void PlayerHeroes::ResetDaily(DateTime)
 {
     adsUpgradeDaily = 0;
+    isRerollGachaSaleAvailable = true;
+    if (FeatureUnlockChecker::IsGachaGateUnlocked())
+        valueCurrentRemainingWatchAdsRefreshGacha = ConfigDataManager::Instance().LimitAdsRefreshGacha();
 }
 
 void PlayerHeroes::InitNewPlayer()
@@ -233,7 +261,10 @@ void PlayerEquipment::Describe(Fields& f)
 
 // Shop
 
-void PlayerShop::ResetDaily(DateTime) {}
+void PlayerShop::ResetDaily(DateTime)
+{
+    shopItemDictionary[FREE_GOLD_ITEM] = 0;
+}
 
 void PlayerShop::PublishChangeData()
 {

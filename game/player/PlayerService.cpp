@@ -3,6 +3,7 @@
 #include "engine/app/Application.h"
 #include "engine/base/Preferences.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/TimeManager.h"
 
 using namespace std::chrono;
 
@@ -258,8 +259,9 @@ Task<> PlayerService::LoadInto(std::shared_ptr<Components> found, size_t index, 
 
 // Days and weeks
 
-void PlayerService::CheckResetDaily(DateTime now)
+void PlayerService::CheckResetDaily()
 {
+    auto now = TimeManager::Instance().Time();
     if (PeriodOf(Player.Auth->LoginTime, Constant::TIME_OF_A_DAY_IN_SECONDS) >=
         PeriodOf(now, Constant::TIME_OF_A_DAY_IN_SECONDS))
         return;
@@ -269,8 +271,9 @@ void PlayerService::CheckResetDaily(DateTime now)
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewDayReset});
 }
 
-void PlayerService::CheckResetWeekly(DateTime now)
+void PlayerService::CheckResetWeekly()
 {
+    auto now = TimeManager::Instance().Time();
     if (PeriodOf(Player.Auth->WeekTime, Constant::TIME_OF_A_WEEK_IN_SECONDS) >=
         PeriodOf(now, Constant::TIME_OF_A_WEEK_IN_SECONDS))
         return;

@@ -31,9 +31,9 @@ public:
     // toast says how that went. Without one nobody asked for it: it then leaves alone what another device has stored.
     Task<> Save(bool isForceToFirestore, bool showToast);
 
-    // The game clock calls these with its time.
-    void CheckResetDaily(DateTime now);
-    void CheckResetWeekly(DateTime now);
+    // Begins a new day or week when the game clock has come to one.
+    void CheckResetDaily();
+    void CheckResetWeekly();
 
     std::shared_ptr<UserHeroFragmentData> GetLeaderHeroFragment() const;  // else the first; empty without heroes
     int32_t GetHighestLevelHero() const;

@@ -42,8 +42,8 @@ struct CloudSavingTest : SavingTest
             GTEST_SKIP() << "this machine has no network";
         Files::SetFolders(folder, SOURCE_DIR "/build/content");  // for the toasts' texts
         Localization::Reload();
-        service->Cloud = &cloud;
-        service->ShowToast = [this](auto& text) { toasts.push_back(text); };
+        service.Cloud = &cloud;
+        service.ShowToast = [this](auto& text) { toasts.push_back(text); };
     }
     void TearDown() override
     {
@@ -70,18 +70,18 @@ struct CloudSavingTest : SavingTest
              std::map<std::string, BasePlayerComponent*>{{"player_auth", &account}, {"player_basic_info", &info}})
             WriteFields(cloud.documents[collection + "/" + id] = "", *component, Fields::For::Cloud);
     }
-    int64_t Gold() { return service->Player.BasicInfo->resourcesDictionary[0]; }
+    int64_t Gold() { return service.Player.BasicInfo->resourcesDictionary[0]; }
 };
 }
 
 TEST_F(CloudSavingTest, SavesWhatChangedAndSaysHowItWent)
 {
-    service->FillPlayerId("me", 10);
+    service.FillPlayerId("me", 10);
     cloud.failsFrom = 5;
-    Wait(service->Save(true, true));
+    Wait(service.Save(true, true));
     EXPECT_EQ(cloud.writes, 4);
     cloud.failsFrom = INT32_MAX;
-    Wait(service->Save(true, true));
+    Wait(service.Save(true, true));
     EXPECT_EQ(cloud.writes, 14) << "what was refused is sent again, the rest is there";
     EXPECT_EQ(toasts.size(), 2u);
     EXPECT_NE(toasts.front(), toasts.back());
@@ -89,59 +89,59 @@ TEST_F(CloudSavingTest, SavesWhatChangedAndSaysHowItWent)
 
 TEST_F(CloudSavingTest, ALoadTakesAllOrNothing)
 {
-    service->Player.BasicInfo->resourcesDictionary[0] = 5;
-    service->Player.Heroes->heroSlots = 6;
-    service->FillPlayerId("me", 10);
+    service.Player.BasicInfo->resourcesDictionary[0] = 5;
+    service.Player.Heroes->heroSlots = 6;
+    service.FillPlayerId("me", 10);
     StoreElsewhere("me", 900);
     for (int cut = 1; cut <= 14; cut++)
     {
         cloud.requests = 0;
         cloud.failsFrom = cut;
-        auto account = service->Player.Auth;
-        EXPECT_THROW(Wait(service->LoadFromFirestore("me")), std::runtime_error);
+        auto account = service.Player.Auth;
+        EXPECT_THROW(Wait(service.LoadFromFirestore("me")), std::runtime_error);
         EXPECT_EQ(Gold(), 5);
-        EXPECT_EQ(service->Player.Auth, account);
+        EXPECT_EQ(service.Player.Auth, account);
     }
     Log::TakeErrorCount();
 
     cloud.failsFrom = INT32_MAX;
-    Wait(service->LoadFromFirestore("me"));
-    EXPECT_FALSE(service->IsNewPlayer);
+    Wait(service.LoadFromFirestore("me"));
+    EXPECT_FALSE(service.IsNewPlayer);
     EXPECT_EQ(Gold(), 900);
-    EXPECT_EQ(service->Player.Heroes->heroSlots, 6) << "the cloud has no heroes";
-    EXPECT_EQ(service->Player.Auth->LoginMethod, 10) << "still signed in";
+    EXPECT_EQ(service.Player.Heroes->heroSlots, 6) << "the cloud has no heroes";
+    EXPECT_EQ(service.Player.Auth->LoginMethod, 10) << "still signed in";
     EXPECT_EQ(Start().BasicInfo->resourcesDictionary[0], 900) << "and on the device at once";
 }
 
 TEST_F(CloudSavingTest, LoadingAnAccountWithoutProgressKeepsThePlayers)
 {
-    service->Player.BasicInfo->resourcesDictionary[0] = 5;
-    service->FillPlayerId("new", 10);
-    Wait(service->LoadFromFirestore("new"));
-    EXPECT_TRUE(service->IsNewPlayer);
+    service.Player.BasicInfo->resourcesDictionary[0] = 5;
+    service.FillPlayerId("new", 10);
+    Wait(service.LoadFromFirestore("new"));
+    EXPECT_TRUE(service.IsNewPlayer);
     EXPECT_EQ(Gold(), 5);
-    EXPECT_EQ(service->Player.Auth->LoginMethod, 10);
+    EXPECT_EQ(service.Player.Auth->LoginMethod, 10);
 }
 
 TEST_F(CloudSavingTest, UnaskedItLeavesAnotherDevicesProgressAlone)
 {
-    service->FillPlayerId("guest", 0);
-    Wait(service->Save(true, false));
+    service.FillPlayerId("guest", 0);
+    Wait(service.Save(true, false));
     EXPECT_EQ(cloud.writes, 14) << "a guest's cloud is this device's own";
 
     StoreElsewhere("me", 900);
-    service->FillPlayerId("me", 10);
-    Wait(service->Save(true, false));
+    service.FillPlayerId("me", 10);
+    Wait(service.Save(true, false));
     EXPECT_EQ(cloud.writes, 14);
-    Wait(service->Save(true, true));
+    Wait(service.Save(true, true));
     EXPECT_EQ(cloud.writes, 28);
     EXPECT_EQ(toasts.size(), 1u);
 }
 
 TEST_F(CloudSavingTest, ASignedInAccountKeepsItsId)
 {
-    service->FillPlayerId("guest", 0);
-    service->FillPlayerId("me", 10);
-    service->FillPlayerId("another", 0);
-    service->Player.ForEach([](auto& component, auto) { EXPECT_EQ(component->PlayerId, "me"); });
+    service.FillPlayerId("guest", 0);
+    service.FillPlayerId("me", 10);
+    service.FillPlayerId("another", 0);
+    service.Player.ForEach([](auto& component, auto) { EXPECT_EQ(component->PlayerId, "me"); });
 }

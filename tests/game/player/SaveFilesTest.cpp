@@ -57,7 +57,7 @@ std::set<int64_t> MarksOf(Player& player)
 // Saves one mark after the other and tells each that is safe, until it is killed.
 [[noreturn]] void SaveWithoutEnd(int32_t mark, int confirmed)
 {
-    PlayerService service;
+    auto& service = Singleton::Of<PlayerService>();
     service.Init();
     service.LoadPlayerFromLocal();
     for (;;)
@@ -129,8 +129,8 @@ TEST(SaveRecordsTest, ScoresEquipment)
 
 TEST_F(SavingTest, AFirstStartMakesAPlayerAndTheNextFindsIt)
 {
-    EXPECT_TRUE(service->IsNewPlayer);
-    Player& player = service->Player;
+    EXPECT_TRUE(service.IsNewPlayer);
+    Player& player = service.Player;
     EXPECT_EQ(player.BasicInfo->playerLevel, 1);
     EXPECT_EQ(player.Equipment->slotsEquipmentData.size(), 9u);
     EXPECT_EQ(player.Map->unlockedBuildings, std::vector{BuildingType::MainBuilding});
@@ -138,11 +138,11 @@ TEST_F(SavingTest, AFirstStartMakesAPlayerAndTheNextFindsIt)
     for (int32_t offer : {27, 14, 20})
         player.Shop->timeFlashSaleStartDictionary[offer] = 5'000'000'000;
     player.ForEach([&](auto& component, auto) { before.push_back(ToText(*component, Fields::For::Save)); });
-    service->Save(false, false).Forget();
+    service.Save(false, false).Forget();
     PlayOn();
 
     Player& next = Start();
-    EXPECT_FALSE(service->IsNewPlayer);
+    EXPECT_FALSE(service.IsNewPlayer);
     std::vector<std::string> after;
     next.ForEach([&](auto& component, auto) { after.push_back(ToText(*component, Fields::For::Save)); });
     EXPECT_EQ(after, before);
@@ -163,15 +163,15 @@ TEST_F(SavingTest, OnlyWhatHasChangedIsWrittenAndTold)
             notices++;
             throw std::runtime_error("a window that fails");
         });
-    service->Save(false, false).Forget();
+    service.Save(false, false).Forget();
     PlayOn();
     EXPECT_EQ(notices, 0);
 
-    service->Player.Shop->IncGrowIndex(3);
+    service.Player.Shop->IncGrowIndex(3);
     PlayOn();
     EXPECT_EQ(notices, 0) << "nobody asked for a save";
-    service->Save(false, false).Forget();
-    service->Save(false, false).Forget();
+    service.Save(false, false).Forget();
+    service.Save(false, false).Forget();
     PlayOn(2);
     EXPECT_EQ(notices, 1);
     EXPECT_EQ(Log::TakeErrorCount(), 1);
@@ -181,12 +181,12 @@ TEST_F(SavingTest, OnlyWhatHasChangedIsWrittenAndTold)
 TEST_F(SavingTest, OnlineSecondsCountTheTurns)
 {
     PlayOn(9);  // the first one ran inside Init
-    EXPECT_EQ(service->Player.Tracking->onlineTime, 4);
+    EXPECT_EQ(service.Player.Tracking->onlineTime, 4);
 }
 
 TEST_F(SavingTest, QuittingRightAfterAChangeKeepsIt)
 {
-    Mark(service->Player, 7);
+    Mark(service.Player, 7);
     Application::LastSave().Raise();
     EXPECT_FALSE(Files::Exists(folder + "/Save/unsettled"));
     EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{7});
@@ -194,7 +194,7 @@ TEST_F(SavingTest, QuittingRightAfterAChangeKeepsIt)
 
 TEST_F(SavingTest, BrokenFilesAreKeptAsideAndPlainOnesRead)
 {
-    Mark(service->Player, 7);
+    Mark(service.Player, 7);
     Application::LastSave().Raise();
     auto whole = *Files::Read(FileOf("PlayerMap"));
     for (auto& [component, content] :
@@ -207,7 +207,7 @@ TEST_F(SavingTest, BrokenFilesAreKeptAsideAndPlainOnesRead)
 
     Player& player = Start();
     EXPECT_EQ(Log::TakeErrorCount(), 4);
-    EXPECT_FALSE(service->IsNewPlayer) << "the others still hold its progress";
+    EXPECT_FALSE(service.IsNewPlayer) << "the others still hold its progress";
     EXPECT_EQ(player.Heroes->heroFragments[0]->level, 1);
     EXPECT_EQ(player.BasicInfo->resourcesDictionary[0], 7);
     EXPECT_EQ(player.Mining->MiningLevelDictionary[0], 9);
@@ -224,8 +224,8 @@ TEST_F(SavingTest, BrokenFilesAreKeptAsideAndPlainOnesRead)
 
 TEST_F(SavingTest, AFullDiskLosesNothingThatWasSaved)
 {
-    Mark(service->Player, 7);
-    service->Save(false, false).Forget();
+    Mark(service.Player, 7);
+    service.Save(false, false).Forget();
     PlayOn();
 
     auto oldHandler = std::signal(SIGXFSZ, SIG_IGN);
@@ -233,8 +233,8 @@ TEST_F(SavingTest, AFullDiskLosesNothingThatWasSaved)
     getrlimit(RLIMIT_FSIZE, &old);
     rlimit full{100, old.rlim_max};
     setrlimit(RLIMIT_FSIZE, &full);
-    Mark(service->Player, 8);
-    service->Save(false, false).Forget();
+    Mark(service.Player, 8);
+    service.Save(false, false).Forget();
     PlayOn(5);
     std::filesystem::copy(folder, folder + "-killed",
                           std::filesystem::copy_options::recursive | std::filesystem::copy_options::create_hard_links);
@@ -254,8 +254,8 @@ TEST_F(SavingTest, KilledAtAnyMomentItFindsTheLastSave)
 {
     constexpr int KILLS = 300;
     std::mt19937 random(1);
-    Mark(service->Player, 0);
-    service->Save(true, false).Forget();
+    Mark(service.Player, 0);
+    service.Save(true, false).Forget();
     int32_t saved = 0;
     for (int kill = 0; kill < KILLS; kill++)
     {

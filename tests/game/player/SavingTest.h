@@ -16,7 +16,7 @@ struct SavingTest : testing::Test
     std::string oldData = Files::DataFolder(), oldContent = Files::ContentFolder();
     std::string folder = (std::filesystem::exists("/dev/shm") ? "/dev/shm" : testing::TempDir()) + "/saving-test-" +
                          std::to_string(getpid());
-    std::unique_ptr<PlayerService> service;
+    PlayerService& service = Singleton::Of<PlayerService>();
 
     void SetUp() override
     {
@@ -29,8 +29,9 @@ struct SavingTest : testing::Test
     }
     void TearDown() override
     {
-        service.reset();
         Application::Clear();
+        service.Cloud = nullptr;
+        service.ShowToast = nullptr;
         std::filesystem::remove_all(folder);
         Files::SetFolders(oldData, oldContent);
         Preferences::Reload();
@@ -40,12 +41,9 @@ struct SavingTest : testing::Test
     // What ran before is gone as if it had been killed.
     Player& Start()
     {
-        CloudDocuments* cloud = service ? service->Cloud : nullptr;
-        service = std::make_unique<PlayerService>();
-        service->Cloud = cloud;
-        service->Init();
-        service->LoadPlayerFromLocal();
-        return service->Player;
+        service.Init();
+        service.LoadPlayerFromLocal();
+        return service.Player;
     }
 
     // Half a second of play: one turn of the save loop.

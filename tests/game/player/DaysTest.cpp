@@ -1,0 +1,78 @@
+#include "game/core/TimeManager.h"
+#include "game/quests/QuestManager.h"
+
+#include "tests/game/player/SavingTest.h"
+
+using namespace std::chrono;
+
+namespace
+{
+struct DaysTest : SavingTest
+{
+    std::string heard;
+    MessageRegistry logins = Messenger::Subscribe<GameActionNotifiedMessage>([this](auto&) { heard += "login "; });
+    MessageRegistry states = Messenger::Subscribe<GameStateChangedMessage>(
+        [this](auto& message) { heard += ToText(message.GameStateEventType) + " "; });
+
+    std::string Check()
+    {
+        heard.clear();
+        service.CheckResetDaily();
+        service.CheckResetWeekly();
+        return heard;
+    }
+};
+}
+
+TEST_F(DaysTest, DaysTurnAtMidnightAndWeeksOnMondays)
+{
+    EXPECT_EQ(Check(), "login NewDayReset login NewWeekReset ") << "a first start begins both";
+    EXPECT_EQ(Check(), "");
+
+    auto now = TimeManager::Instance().Time();
+    auto today = floor<days>(now);
+    auto monday = today - (weekday(today) - Monday);
+    auto& account = *service.Player.Auth;
+    account.LoginTime = today;
+    account.WeekTime = monday;
+    EXPECT_EQ(Check(), "");
+    account.LoginTime = today - seconds(1);
+    EXPECT_EQ(Check(), "login NewDayReset ");
+    account.WeekTime = monday - seconds(1);
+    EXPECT_EQ(Check(), "login NewWeekReset ");
+    account.LoginTime = account.WeekTime = now + days(30);
+    EXPECT_EQ(Check(), "") << "a clock that was set back gives no second day";
+}
+
+TEST_F(DaysTest, ANewDayRestoresWhatIsCountedByTheDay)
+{
+    Player& player = service.Player;
+    player.Auth->WeekTime = TimeManager::Instance().Time();
+    player.BasicInfo->RatUsState = Constant::RATE_US_SKIP;
+    player.BasicInfo->resourcesDictionary[800] = player.BasicInfo->resourcesDictionary[900] = 340;
+    player.Quest->dailyQuests = player.Quest->weeklyQuests = {std::make_shared<UserQuestData>(1, 5)};
+    player.SkillTree->numberAdsLevelUp = player.Heroes->adsUpgradeDaily = player.Map->adsUnlockDaily = 3;
+    player.Heroes->isRerollGachaSaleAvailable = false;
+    player.Heroes->valueCurrentRemainingWatchAdsRefreshGacha = 1;
+    player.Map->valueCurrentRemainingTreasureChest = player.Map->valueCurrentRemainingWatchAdsReviveWorld = 0;
+    player.Challenge->ChallengeItemDictionary[1] = 2;
+    player.Shop->shopItemDictionary[5] = player.Shop->shopItemDictionary[16] = 1;
+    Check();
+
+    EXPECT_EQ(player.BasicInfo->RatUsState, 0);
+    EXPECT_EQ(player.BasicInfo->resourcesDictionary[800], 0);
+    EXPECT_EQ(player.BasicInfo->resourcesDictionary[900], 340) << "the week's";
+    EXPECT_TRUE(player.Quest->dailyQuests.empty());
+    EXPECT_FALSE(player.Quest->weeklyQuests.empty());
+    EXPECT_EQ(player.SkillTree->numberAdsLevelUp + player.Heroes->adsUpgradeDaily + player.Map->adsUnlockDaily, 0);
+    EXPECT_TRUE(player.Heroes->isRerollGachaSaleAvailable);
+    EXPECT_EQ(player.Heroes->valueCurrentRemainingWatchAdsRefreshGacha, 1) << "there is no pub yet";
+    EXPECT_EQ(player.Map->valueCurrentRemainingTreasureChest, 25);
+    EXPECT_EQ(player.Map->valueCurrentRemainingWatchAdsReviveWorld, 3);
+    EXPECT_EQ(player.Challenge->ChallengeItemDictionary[1], 0);
+    EXPECT_EQ(player.Shop->shopItemDictionary[5], 1);
+    EXPECT_EQ(player.Shop->shopItemDictionary[16], 0);
+
+    PlayOn();
+    EXPECT_EQ(Start().Map->valueCurrentRemainingTreasureChest, 25) << "and it is saved";
+}
