@@ -201,7 +201,8 @@ void FieldType<Vec2>::Write(std::string& to, const Vec2& value, Fields::For)
 
 void FieldType<Vec2Int>::Read(const Json& from, Vec2Int& value, Fields& f)
 {
-    if (!from.is_array() || from.size() != 2)
+    bool isContent = f.Purpose() == Fields::For::Content;
+    if (!from.is_array() || from.size() < 2 || (isContent && from.size() > 2))  // stored ones may hold more
         FieldText::Expected("two whole numbers", from);
     value = {int32_t(FieldText::ReadInteger(from[0], INT32_MIN, INT32_MAX, f)), int32_t(FieldText::ReadInteger(from[1], INT32_MIN, INT32_MAX, f))};
 }

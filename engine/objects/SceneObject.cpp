@@ -1,6 +1,7 @@
 #include "engine/objects/SceneObject.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Scratch.h"
 #include "engine/drawing/Tween.h"
 #include "engine/objects/World.h"
 
@@ -26,7 +27,7 @@ void SceneObject::SetActive(bool active)
     if (active == _isActive)
         return;
     _isActive = active;
-    std::vector<SceneObject*> changed;
+    Scratch<SceneObject*> changed;
     UpdateActivity(!_parent || _parent->_isActiveInHierarchy, changed);
     if (_parent)
         _parent->TellChildrenChanged();
@@ -93,7 +94,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlace)
     if (parent)
         parent->TellChildrenChanged();
 
-    std::vector<SceneObject*> changed;
+    Scratch<SceneObject*> changed;
     UpdateActivity(!parent || parent->_isActiveInHierarchy, changed);
     _isActiveInHierarchy ? World::Activate(changed) : World::Deactivate(changed);
 }

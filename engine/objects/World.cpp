@@ -1,5 +1,6 @@
 #include "engine/objects/World.h"
 
+#include "engine/base/Scratch.h"
 #include "engine/drawing/Tween.h"
 #include "engine/objects/Hooks.h"
 #include "engine/tasks/Wait.h"
@@ -31,12 +32,12 @@ template<class F> void ForEachBelow(SceneObject& object, const F& visit)
         ForEachBelow(*object.Children()[i], visit);
 }
 
-std::vector<std::shared_ptr<Component>> ComponentsOf(std::span<SceneObject* const> objects)
+using ComponentList = Scratch<std::shared_ptr<Component>>;
+
+void Collect(std::span<SceneObject* const> objects, ComponentList& components)
 {
-    std::vector<std::shared_ptr<Component>> all;
     for (auto* object : objects)
-        all.insert(all.end(), object->Components().begin(), object->Components().end());
-    return all;
+        components.insert(components.end(), object->Components().begin(), object->Components().end());
 }
 }
 
@@ -99,7 +100,8 @@ void World::Disable(Component& component)
 // A hook may switch off or remove what comes after it: the steps test again.
 void World::Activate(std::span<SceneObject* const> objects)
 {
-    auto components = ComponentsOf(objects);
+    ComponentList components;
+    Collect(objects, components);
     for (auto& component : components)
         if (component->Object().IsActiveInHierarchy())
             Create(*component);
@@ -109,7 +111,9 @@ void World::Activate(std::span<SceneObject* const> objects)
 
 void World::Deactivate(std::span<SceneObject* const> objects)
 {
-    for (auto& component : ComponentsOf(objects))
+    ComponentList components;
+    Collect(objects, components);
+    for (auto& component : components)
         if (!component->Object().IsActiveInHierarchy())
             Disable(*component);
 }
@@ -204,9 +208,10 @@ void World::Bury(std::vector<std::shared_ptr<SceneObject>> objects)
             leaving.push_back(object);
     for (auto& object : leaving)
     {
-        std::vector<SceneObject*> all;
+        Scratch<SceneObject*> all;
         ForEachBelow(*object, [&](SceneObject& o) { all.push_back(&o); });
-        auto components = ComponentsOf(all);
+        ComponentList components;
+        Collect(all, components);
         for (auto& component : components)
             Disable(*component);
         for (auto& component : components)
@@ -286,7 +291,7 @@ Scene& World::AddScene(std::unique_ptr<Scene> scene)
     if (s_scenes.empty())
         s_scenes.push_back(std::make_unique<Scene>());
     s_scenes.push_back(std::move(scene));
-    std::vector<SceneObject*> changed;
+    Scratch<SceneObject*> changed;
     for (auto& root : added.roots)
     {
         root->_scene = &added;

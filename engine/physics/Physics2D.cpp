@@ -2,6 +2,7 @@
 
 #include "engine/app/Time.h"
 #include "engine/base/Files.h"
+#include "engine/base/Scratch.h"
 #include "engine/content/Notation.h"
 #include "engine/objects/Hooks.h"
 #include "engine/objects/World.h"
@@ -71,8 +72,10 @@ private:
 
 void Physics2D::Triggers::Tell(Collider2D& collider, Collider2D& other, bool enters)
 {
-    auto components = collider.Object().Components();
-    for (auto& component : std::vector(components.begin(), components.end()))
+    auto all = collider.Object().Components();
+    Scratch<std::shared_ptr<Component>> components;
+    components.assign(all.begin(), all.end());
+    for (auto& component : components)
         if (enters)
             RunHook("OnTriggerEnter", *component, [&] { component->OnTriggerEnter(other); });
         else

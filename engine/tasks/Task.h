@@ -23,6 +23,8 @@ template<class T = void> class Task;
 namespace TaskDetail
 {
 void LogLost(std::exception_ptr error);  // silent for a cancellation
+void* TakeFrame(size_t size);
+void ReturnFrame(void* frame, size_t size);
 
 template<class T>
 concept CapturingLambda = !std::is_empty_v<T> && !std::is_copy_assignable_v<T> && requires { &T::operator(); };
@@ -33,6 +35,10 @@ struct PromiseBase
     std::exception_ptr error;
     std::shared_ptr<const void> owner;  // the object whose method runs
     bool held = true;                   // a Task still refers to the frame
+
+    // The frames of tasks that ended serve later ones: small tasks come and go all the time.
+    static void* operator new(size_t size) { return TakeFrame(size); }
+    static void operator delete(void* frame, size_t size) { ReturnFrame(frame, size); }
 
     template<class A> void Accept(A& argument)
     {

@@ -29,7 +29,7 @@ SceneObject& PoolObjectHolder::Get()
         if (_pooledObjectsQueue.empty())
             Grow();
         Ref<SceneObject> first = _pooledObjectsQueue.front();
-        _pooledObjectsQueue.pop_front();
+        _pooledObjectsQueue.erase(_pooledObjectsQueue.begin());
         if (first)
             return *first;
     }

@@ -3,8 +3,6 @@
 #include "engine/drawing/Tween.h"
 #include "game/core/Singleton.h"
 
-#include <deque>
-
 // The parked instances of one template.
 class PoolObjectHolder
 {
@@ -21,7 +19,7 @@ private:
     std::string _objectTemplate;
     Ref<Transform> _parentTransform;
     int32_t _poolSize;
-    std::deque<Ref<SceneObject>> _pooledObjectsQueue;  // some may have been destroyed with what they hung on
+    std::vector<Ref<SceneObject>> _pooledObjectsQueue;  // some may have been destroyed with what they hung on
 };
 
 // Hands out scene objects by their template's key and takes them back for the next who asks: effects, shots, floating

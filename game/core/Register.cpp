@@ -3,6 +3,7 @@
 #include "engine/objects/Registry.h"
 #include "game/core/GameManager.h"
 #include "game/core/PoolManager.h"
+#include "game/core/ProximityManager.h"
 #include "game/core/TickManager.h"
 #include "game/core/TimeCounter.h"
 #include "game/core/TimeManager.h"
@@ -11,6 +12,7 @@ void RegisterCore()
 {
     Components::Register<GameManager>("GameManager");
     Components::Register<PoolManager>("PoolManager");
+    Components::Register<ProximityManager>("ProximityManager");
     Components::Register<TickManager>("TickManager");
     Components::Register<TimeCounter>("TimeCounter");
     Components::Register<TimeManager>("TimeManager");

@@ -64,6 +64,15 @@ TEST(Fields, MissingAndNullMembersKeepWhatTheConstructorSet)
     EXPECT_EQ(coin.worth, 7);
 }
 
+TEST(Fields, StoredListsReplaceWhatTheConstructorFilled)
+{
+    Purse purse{"", {{Metal::Gold}, {Metal::Iron}}};
+    ReadFields(Json::parse(R"({"1":[{"0":7}],"3":[7,8,9]})"), purse, Fields::For::Save);
+    EXPECT_EQ(purse.coins.size(), 1u);
+    EXPECT_EQ(purse.place, (Vec2Int{7, 8}));
+    EXPECT_THROW(ReadFields(Json::parse(R"({"3":[7]})"), purse, Fields::For::Save), FieldError);
+}
+
 TEST(Fields, AWrongTypeOrRangeFailsTheWholeRecord)
 {
     for (const char* text : {R"({"1":"many"})", R"({"1":1.5})", R"({"0":99999999999})", R"([1])", R"({"2":true})"})

@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 
+#include "tests/Allocations.h"
 #include "tests/Play.h"
 
 namespace
@@ -112,4 +113,23 @@ TEST_F(Pool, EffectsComeBackByThemselves)
     EXPECT_FALSE(puff->IsActive());
     EXPECT_EQ(Get("puff"), puff);
     EXPECT_FLOAT_EQ(Get("smoke", 2)->Get<AutoReturnPool>()->ReturnDelayTime(), 1.5f);
+}
+
+TEST_F(Pool, TakingAndReturningAsksForNoMemory)
+{
+    auto& shot = *Get("shot", 2);
+    PoolManager::Remove(shot);
+    auto takeAndReturn = [&]
+    {
+        for (int i = 0; i < 1000; i++)
+        {
+            Get("shot");
+            got->SetPosition({float(i), 0});
+            PoolManager::Remove(*got);
+        }
+    };
+    takeAndReturn();
+    int64_t before = AllocationCount();
+    takeAndReturn();
+    EXPECT_EQ(AllocationCount(), before);
 }

@@ -1,0 +1,76 @@
+#include "game/core/ProximityManager.h"
+
+#include "engine/app/Time.h"
+#include "game/gameplay/EntitiesManager.h"
+
+namespace
+{
+constexpr float ENABLE_DISTANCE = 20;
+
+bool IsNear(const IEntity& entity, Vec2 point)
+{
+    return SquaredDistance(entity.Position(), point) <= ENABLE_DISTANCE * ENABLE_DISTANCE;
+}
+}
+
+void ProximityManager::Remove(const IEntity& entity)
+{
+    auto found = std::find(_proximityManagedEntities.begin(), _proximityManagedEntities.end(), &entity);
+    if (found != _proximityManagedEntities.end())
+        _proximityManagedEntities.erase(found);
+}
+
+void ProximityManager::HandleHeroesSpawned()
+{
+    auto* entities = EntitiesManager::Existing();
+    _proximityTarget = entities ? entities->MainHeroTransform() : nullptr;
+}
+
+// A copy: who wakes or falls asleep may add or remove others.
+ProximityManager::Entities ProximityManager::LivingEntities()
+{
+    std::erase_if(_proximityManagedEntities, [](auto& entity) { return !entity; });
+    return _proximityManagedEntities;
+}
+
+void ProximityManager::OnUpdate()
+{
+    if (!_proximityTarget || Time::Now() - _lastEvaluationAt <= _evaluationFrequency)
+        return;
+    _lastEvaluationAt = Time::Now();
+    Vec2 hero = _proximityTarget->Position();
+    for (auto& entity : LivingEntities())
+        if (entity && entity->IsActive() != IsNear(*entity, hero))
+            entity->SetActive(!entity->IsActive());
+}
+
+void ProximityManager::AddConditionPositionCheckVisible(Vec2 point, bool isCheckPosition)
+{
+    _positionCheckSpawn = point;
+    _isCheckPosition = isCheckPosition;
+    if (isCheckPosition && !_isChecking)
+        CheckActiveAroundAdditionTargetPoint().Forget();
+}
+
+Task<> ProximityManager::CheckActiveAroundAdditionTargetPoint()
+{
+    _isChecking = true;
+    while (_isCheckPosition)
+    {
+        for (auto& entity : LivingEntities())
+        {
+            if (!entity)
+                continue;
+            bool isNear = IsNear(*entity, _positionCheckSpawn);
+            if (entity->IsActive() != isNear)
+                entity->SetActive(isNear);
+            if (entity)
+                entity->SetAnimationUnscaled(isNear);
+        }
+        co_await NextFrame(Life());
+    }
+    _isChecking = false;
+    for (auto& entity : LivingEntities())
+        if (entity && entity->IsActive())
+            entity->SetAnimationUnscaled(false);
+}
