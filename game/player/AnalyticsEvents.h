@@ -1,0 +1,49 @@
+#pragma once
+
+#include "services/Analytics.h"
+
+#include <string>
+
+// What the game reports of its players, an operation for each event. FirebaseManager has them all: anyone may call
+// FirebaseManager::TrackLevelUpEvent(7). Until the online services are there, events are lost.
+struct AnalyticsEvents
+{
+    // `timeLapse` are seconds since the start.
+    static void TrackTutorialEvent(const std::string& step, const std::string& substep, int32_t order,
+                                   double timeLapse);
+    static void TrackGachaEvent(int64_t totalSpend, const std::string& hero1, const std::string& hero2,
+                                const std::string& hero3, int32_t gachaLevel, int32_t gachaExp,
+                                const std::string& hero0);
+    static void TrackAdsReward(const std::string& source, const std::string& rewardType, int64_t rewardValue);
+    static void TrackAdsClick(const std::string& typeClick, const std::string& source);
+    static void TrackAdsImpression(double revenue, const std::string& placement);
+    static void TrackButtonClick(const std::string& category, const std::string& name, int32_t id);
+    static void TrackTeleportEvent(const std::string& sourceLocation, const std::string& targetLocation);
+    static void TrackLevelUpEvent(int32_t playerLevel);
+    // Category and name are the resource type's name and its snake case.
+    static void TrackEarnResourceEvent(const std::string& itemCategory, const std::string& itemName,
+                                       const std::string& itemId, const std::string& source,
+                                       const std::string& sourceId, int64_t value, int64_t remainingValue);
+    static void TrackSpendResourceEvent(const std::string& itemCategory, const std::string& itemName,
+                                        const std::string& itemId, const std::string& source,
+                                        const std::string& sourceId, int64_t value, int64_t remainingValue);
+    static void TrackMissionCompleted(int32_t missionId, const std::string& teamHero);
+    static void TrackDungeonStartEvent(const std::string& dungeonId, const std::string& teamHero, int32_t battleId);
+    static void TrackDungeonEndEvent(const std::string& dungeonId, const std::string& teamHero, int32_t battleId,
+                                     int32_t maxStage, int32_t result);
+    static void TrackBuildingEvent(const std::string& type, const std::string& buildingId,
+                                   const std::string& buildingName, int32_t buildingLevel);
+    static void TrackHeroUpgradeEvent(const std::string& heroId, int32_t heroLevel);
+    static void TrackDiedEvent(const std::string& teamHero, const std::string& location, const std::string& locationId);
+    static void TrackOpenChest(const std::string& itemCategory, const std::string& itemName, int64_t value,
+                               int32_t bonusReward);
+
+    // The selected heroes, for the parameters called teamHero.
+    static std::string HeroTeam();
+
+    static void LogEvent(const std::string& eventName, const Analytics::Parameters& parameters);
+    static void SetUserProperty(const std::string& name, const std::string& value);
+
+private:
+    static void LogUserProperties();
+};

@@ -1,0 +1,7 @@
+#include "services/OnlineServices.h"
+
+OnlineServices& OnlineServices::Instance()
+{
+    static OnlineServices services;
+    return services;
+}
