@@ -33,7 +33,7 @@ public:
     Event<> tapped;
     std::string sound;  // for who plays one
 
-    void Click() { tapped.RaiseToAll(); }
+    virtual void Click() { tapped.RaiseToAll(); }
     void OnTap(PointerEvent&) override;
 
     void Describe(Fields& f) override;

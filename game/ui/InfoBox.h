@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ObjectFields.h"
+#include "game/core/CanvasGroupExtensions.h"
+#include "game/core/Singleton.h"
+
+// What a tooltip says, and from where.
+class InfoBoxData
+{
+public:
+    InfoBoxData(std::string title, std::string description)
+        : _title(std::move(title)), _description(std::move(description))
+    {
+    }
+
+    const std::string& Title() const { return _title; }
+    const std::string& Description() const { return _description; }
+    bool IsPivotTop() const { return _isPivotTop; }      // it opens downwards
+    bool IsPivotRight() const { return _isPivotRight; }  // and to the left
+    Vec2 Position() const { return _position; }          // canvas units
+    void SetPivot(bool isPivotTop, bool isPivotRight) { _isPivotTop = isPivotTop, _isPivotRight = isPivotRight; }
+    void SetPosition(float x, float y) { _position = {x, y}; }
+
+private:
+    std::string _title, _description;
+    bool _isPivotTop = false, _isPivotRight = false;
+    Vec2 _position;
+};
+
+// The scene's one tooltip: "use ui_info_box" above all windows. It stays until the player presses anywhere.
+class InfoBoxController : public SceneSingleton<InfoBoxController>
+{
+public:
+    void ShowInfo(const InfoBoxData& infoBoxData);  // while one shows, others are left out
+
+    FIELDS_OF(SceneSingleton, _infoBoxTitleText, _infoBoxDescriptionText, _infoBoxCanvasGroup, _closeInfoBoxButton,
+              _infoBoxCenterBonusOffset)
+
+protected:
+    void OnCreated() override;
+
+private:
+    void Show(bool isShowing);
+
+    Ref<Label> _infoBoxTitleText, _infoBoxDescriptionText;
+    Ref<CanvasGroup> _infoBoxCanvasGroup;
+    Ref<Button> _closeInfoBoxButton;
+    Vec2 _infoBoxCenterBonusOffset;  // beyond half its size
+    bool _isShowing = false;
+};
+
+// Makes the tooltip open beside its object, towards the middle of the screen.
+class InfoBoxElement : public Component
+{
+public:
+    void Show(InfoBoxData infoBoxData);
+};

@@ -1,0 +1,73 @@
+#include "game/ui/PerfectButton.h"
+
+#include "engine/app/Time.h"
+#include "game/presentation/AudioController.h"
+
+namespace
+{
+constexpr int64_t PROCEED_ON_CLICK_DELAY = 100;   // milliseconds
+constexpr double PREVENT_SPAM_DELAY_TIME = 0.15;  // seconds
+
+// None: the screen plays its own.
+const char* SoundOf(ButtonType type)
+{
+    switch (type)
+    {
+    case ButtonType::Back:
+    case ButtonType::Cancel:
+    case ButtonType::Close:
+    case ButtonType::No:
+        return AudioConstants::UI_CANCEL;
+    case ButtonType::PlayGameSplashArt:
+    case ButtonType::PlayStage:
+    case ButtonType::ReplayInStage:
+    case ButtonType::NextStage:
+        return AudioConstants::START_GAME;
+    case ButtonType::Ok:
+    case ButtonType::Yes:
+    case ButtonType::Confirm:
+    case ButtonType::Continue:
+        return AudioConstants::UI_CONFIRM;
+    case ButtonType::Pause:
+        return AudioConstants::GAME_PAUSE;
+    case ButtonType::Upgrade:
+    case ButtonType::GachaBasicX1:
+    case ButtonType::GachaBasicX10:
+    case ButtonType::GachaPremiumX1:
+    case ButtonType::GachaPremiumX10:
+    case ButtonType::Unidentified:
+        return nullptr;
+    default:
+        return AudioConstants::UI_CLICK;
+    }
+}
+}
+
+void PerfectButton::OnTap(PointerEvent&)
+{
+    if (!IsInteractable() || Time::UnscaledNow() < _blockedUntil)
+        return;
+    _blockedUntil = Time::UnscaledNow() + PREVENT_SPAM_DELAY_TIME;
+    Press();
+}
+
+bool PerfectButton::Press()
+{
+    if (!IsActiveAndEnabled())
+        return false;
+    ClickSoon().Forget();
+    return true;
+}
+
+Task<> PerfectButton::ClickSoon()
+{
+    co_await DelayUnscaled(PROCEED_ON_CLICK_DELAY, Life());
+    Click();
+}
+
+void PerfectButton::Click()
+{
+    Button::Click();
+    if (const char* sound = SoundOf(buttonType))
+        AudioController::Instance().PlaySoundEffectAsync(sound, Life()).Forget();
+}

@@ -1,0 +1,27 @@
+#include "game/ui/SpriteRendererButton.h"
+
+#include "engine/drawing/Camera.h"
+#include "engine/physics/Physics2D.h"
+#include "game/core/InputUtility.h"
+#include "game/core/Keys.h"
+
+void SpriteRendererButton::OnUpdate()
+{
+    if (!Input::PointerWentDown())
+    {
+        s_isClicking = false;
+        return;
+    }
+    Camera* camera = Camera::Main();
+    if (s_isClicking || !camera || InputUtility::IsPointerOverUIObject())
+        return;
+    Vec2 point = camera->CanvasToWorld(Input::Pointer());
+    for (Collider2D* hit : Physics2D::OverlapPoint(point, Layer::SPRITE_RENDERER_BUTTON_LAYER_MASK))
+        if (&hit->Object() == &Object())
+        {
+            if (_animation)
+                _animation->Play();
+            s_isClicking = true;
+            return _onButtonClicked.RaiseToAll();
+        }
+}

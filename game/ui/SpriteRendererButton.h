@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/drawing/AutoTween.h"
+
+// A picture in the world that can be tapped: a building's or gate's sign. Its collider lies on the layer of such
+// buttons; what the interface covers is not tapped, and of several at one place one takes the tap.
+class SpriteRendererButton : public Component
+{
+public:
+    EventHandle AddListener(std::function<void()> onClickAction)
+    {
+        return _onButtonClicked.Add(std::move(onClickAction));
+    }
+    void RemoveListener(EventHandle listener) { listener.Stop(); }
+    void RemoveAllListeners() { _onButtonClicked.Clear(); }
+
+    FIELDS_OF(Component, _animation, _onButtonClicked)
+
+protected:
+    void OnUpdate() override;
+
+private:
+    static inline bool s_isClicking = false;  // one of them has taken the current tap
+
+    Ref<AutoTween> _animation;  // may be absent; plays at each tap
+    Event<> _onButtonClicked;
+};

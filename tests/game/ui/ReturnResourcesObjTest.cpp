@@ -1,0 +1,85 @@
+#include "game/ui/ReturnResourcesObj.h"
+
+#include "game/config/ConfigDataManager.h"
+
+#include "tests/Play.h"
+
+namespace
+{
+constexpr const char* SCENE = R"(
+object screen
+    Canvas
+    use reward_cell cell
+        Rect anchor=BottomLeft place=(300, 300)
+    use ui_info_box tips
+)";
+}
+
+TEST(ReturnResourcesObj, ShowsEachThingInItsRarity)
+{
+    Play play(SCENE);
+    auto load = ConfigDataManager::Instance().Load<HeroFragmentConfig>({});
+    ASSERT_TRUE(play.Until([&] { return load.IsDone(); }));
+    auto& cell = play.Get<ReturnResourcesObj>("cell");
+    auto key = [&](const char* name) { return play.Get<Image>(name).GetSprite().Key(); };
+
+    struct Case
+    {
+        ResourceData resource;
+        const char *icon, *frame;
+    };
+    for (auto& [resource, icon, frame] :
+         {Case{{ResourceType::Gold, 0, 1500}, "SpriteIconAtlas[Gold]", "SpriteHeroAtlas[Legend]"},
+          Case{
+              {ResourceType::LostCityScrollRare, 0, 2}, "SpriteIconAtlas[LostCityScrollRare]", "SpriteHeroAtlas[Rare]"},
+          Case{{ResourceType::HeroFragment, 1001, 6}, "SpriteHeroAtlas[1001]", "SpriteHeroAtlas[Common]"}})
+    {
+        cell.Init(resource);
+        EXPECT_EQ(key("icon"), icon);
+        EXPECT_EQ(key("cell"), frame);
+        EXPECT_EQ(play.Get<Label>("amount").Text(), std::to_string(resource.resourceNumber));
+    }
+    EquipmentData sword;
+    sword.EquipmentType = EquipmentType::Weapon;
+    sword.SetEquipmentType = SetEquipmentType::Set1;
+    sword.EquipmentRarity = RarityType::Epic;
+    cell.Init(sword);
+    EXPECT_EQ(key("icon"), "SpriteEquipmentIconAtlas[11]");
+    EXPECT_EQ(key("cell"), "SpriteHeroAtlas[Epic]");
+    EXPECT_FALSE(play.Find("amount").IsActive());
+}
+
+TEST(ReturnResourcesObj, APressTellsWhatItIsUnlessTheWindowWantsIt)
+{
+    Play play(SCENE);
+    auto& cell = play.Get<ReturnResourcesObj>("cell");
+    auto& box = play.Get<CanvasGroup>("box");
+    int claims = 0;
+    cell.Init({ResourceType::Wood, 0, 1}, [&] { return ++claims > 0; });
+    play.Click("cell");
+    play.Seconds(0.3f);
+    EXPECT_EQ(claims, 1);
+    EXPECT_EQ(box.alpha, 0);
+
+    cell.Init({ResourceType::Gold, 0, 1});
+    play.Click("cell");
+    play.Seconds(0.3f);
+    EXPECT_EQ(claims, 1) << "the window before";
+    EXPECT_EQ(box.alpha, 1);
+    EXPECT_EQ(play.Get<Label>("title").Text(), Localization::Text("Resource", "gold"));
+    // Up and to the right of a cell in the lower left, also when another one asks meanwhile.
+    Vec2 place = box.Rect().WorldBox().min;
+    EXPECT_GT(place.x, 300);
+    EXPECT_GT(place.y, 300);
+    InfoBoxController::Instance().ShowInfo({"other", ""});
+    EXPECT_EQ(play.Get<Label>("title").Text(), Localization::Text("Resource", "gold"));
+
+    play.Click({1500, 900});
+    EXPECT_EQ(box.alpha, 0);
+    // From the upper right it opens down and to the left.
+    play.Find("cell").SetPosition({1700, 900});
+    play.Click("cell");
+    play.Seconds(0.3f);
+    EXPECT_LT(box.Rect().WorldBox().Max().x, 1752);
+    EXPECT_LT(box.Rect().WorldBox().Max().y, 952);
+}
