@@ -2,6 +2,7 @@
 
 #include "engine/objects/Registry.h"
 #include "game/core/GameManager.h"
+#include "game/core/InputManager.h"
 #include "game/core/PoolManager.h"
 #include "game/core/ProximityManager.h"
 #include "game/core/TickManager.h"
@@ -11,6 +12,10 @@
 void RegisterCore()
 {
     Components::Register<GameManager>("GameManager");
+    Components::Register<InputManager>("InputManager");
+    Components::Register<Joystick>("Joystick");
+    Components::Register<CustomJoystick>("CustomJoystick");
+    Components::Register<TutorialCustomJoystick>("TutorialCustomJoystick");
     Components::Register<PoolManager>("PoolManager");
     Components::Register<ProximityManager>("ProximityManager");
     Components::Register<TickManager>("TickManager");

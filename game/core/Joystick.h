@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/interface/Element.h"
+#include "engine/interface/PointerEvents.h"
+#include "engine/objects/ObjectFields.h"
+#include "game/core/InputUtility.h"
+
+// What steers the hero team.
+class IVector3Input
+{
+public:
+    virtual ~IVector3Input() = default;
+    virtual Vec2 Input() const = 0;  // a direction; zero when nobody steers
+    virtual void Reset() = 0;
+    virtual void Disable() = 0;
+    virtual void Enable() = 0;
+};
+
+// A ring with a knob that follows the finger. Its own rectangle is the area that can be touched.
+class Joystick : public Element, public IVector3Input, public IIgnorePointer, public PressHandler, public DragHandler
+{
+public:
+    Vec2 Input() const override { return _input.Normalized(); }
+    void Reset() override;
+    void Disable() override;
+    void Enable() override;
+
+    bool Catches(Vec2 point) const override { return Rect().LocalBox().Contains(point); }
+    void OnPress(PointerEvent& event) override { OnDrag(event); }
+    void OnDrag(PointerEvent& event) override;
+    void OnRelease(PointerEvent&) override { Reset(); }
+
+    FIELDS_OF(Element, _deadZone, _background, _knob)
+
+protected:
+    void OnStarted() override;
+
+    Ref<RectTransform> _background, _knob;  // the knob lies below the background, in its middle
+
+private:
+    float _deadZone = 0;  // pushes whose squared length is not above it count as none; the rim is at 1
+    Vec2 _input;
+};
+
+// Floats to where the finger goes down, and points where the team goes.
+class CustomJoystick : public Joystick
+{
+public:
+    void OnPress(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnRelease(PointerEvent& event) override;
+
+    FIELDS_OF(Joystick, _arrow)
+
+protected:
+    void OnStarted() override;
+
+private:
+    Ref<Transform> _arrow;  // drawn pointing up
+    Vec2 _originalPlace;
+};
+
+// Shows how it is used until it is.
+class TutorialCustomJoystick : public CustomJoystick
+{
+public:
+    void OnPress(PointerEvent& event) override;
+
+    FIELDS_OF(CustomJoystick, _hint)
+
+protected:
+    void OnStarted() override;
+
+private:
+    Ref<SceneObject> _hint;
+};

@@ -1,0 +1,83 @@
+#include "game/core/InputManager.h"
+#include "game/core/Messages.h"
+
+#include "tests/Play.h"
+
+namespace
+{
+using Type = Input::Event::Type;
+
+struct JoystickTest : testing::Test
+{
+    Play play{"object canvas\n"
+              "    Canvas\n"
+              "    InputManager joystick=joystick\n"
+              "    use joystick_tutorial joystick\n"};
+    IVector3Input& input = *InputManager::Instance().MovementInput();
+    RectTransform& ring = play.Get<RectTransform>("ring");
+
+    void Move(Type type, Vec2 position)
+    {
+        Input::Push({type, position});
+        play.Frames(1);
+    }
+    Vec2 Knob() { return play.Get<RectTransform>("knob").Place(); }
+    static void ExpectNear(Vec2 found, Vec2 expected)
+    {
+        EXPECT_NEAR(found.x, expected.x, 0.01f);
+        EXPECT_NEAR(found.y, expected.y, 0.01f);
+    }
+};
+}
+
+TEST_F(JoystickTest, TheKnobFollowsTheFingerFromWhereItWentDown)
+{
+    play.Frames(1);
+    Box home = ring.WorldBox();
+    EXPECT_TRUE(play.Find("hint").IsActive());
+    Move(Type::Down, {500, 400});
+    EXPECT_EQ(ring.WorldBox().Centre(), (Vec2{500, 400}));
+    EXPECT_FALSE(play.Find("hint").IsActive());
+    ExpectNear(input.Input(), {0, 0});
+
+    Move(Type::Move, {520, 400});  // still in the dead zone
+    ExpectNear(input.Input(), {0, 0});
+    ExpectNear(Knob(), {0, 0});
+    EXPECT_FALSE(play.Find("arrow").IsActive());
+    Move(Type::Move, {560, 400});
+    ExpectNear(input.Input(), {1, 0});
+    ExpectNear(Knob(), {60, 0});
+    Move(Type::Move, {500, 900});  // beyond the rim, and beyond its area
+    ExpectNear(input.Input(), {0, 1});
+    ExpectNear(Knob(), {0, 120});
+    EXPECT_NEAR(play.Find("arrow").LocalRotation(), 0, 0.01f);
+
+    Move(Type::Up, {500, 900});
+    ExpectNear(input.Input(), {0, 0});
+    EXPECT_EQ(ring.WorldBox(), home);
+}
+
+TEST_F(JoystickTest, SwitchedOffWhileItIsHeldItLetsGo)
+{
+    play.Frames(1);
+    Box home = ring.WorldBox();
+    Move(Type::Down, {500, 400});
+    Move(Type::Move, {600, 400});
+    input.Disable();
+    play.Frames(2);
+    input.Enable();
+    Move(Type::Move, {400, 400});
+    ExpectNear(input.Input(), {0, 0});
+    EXPECT_EQ(ring.WorldBox(), home);
+}
+
+TEST_F(JoystickTest, TheBackKeyIsToldOncePerPress)
+{
+    int presses = 0;
+    auto registry = Messenger::Subscribe<GameStateChangedMessage>(
+        [&](const GameStateChangedMessage& message)
+        { presses += message.GameStateEventType == GameStateEventType::PressBackKey; });
+    play.Press(Key::Escape);
+    play.Frames(5);
+    EXPECT_EQ(presses, 1);
+}
