@@ -7,6 +7,7 @@
 #include "game/core/StringExtensions.h"
 #include "game/player/SaveRecords.h"
 #include "game/presentation/SpriteAssetsLoader.h"
+#include "game/ui/ResourceVisualDisplayer.h"
 #include "game/ui/Toast.h"
 
 namespace
@@ -64,6 +65,20 @@ void ToastManager::Show(const EquipmentData& equipmentData, ToastVisualType visu
 {
     RunEquipment(std::make_shared<EquipmentData>(equipmentData), visualToastType, std::move(onEndToastCallback))
         .Forget();
+}
+
+void ToastManager::ShowToastWithVisualResource(ResourceData resourceData, Vec2 screenPoint, float spreadValue)
+{
+    Show(resourceData, ToastVisualType::Reward);
+    if (resourceData.resourceType != ResourceType::HeroFragment)
+        ResourceVisualDisplayer::Instance().ShowVisualResources(resourceData, screenPoint, spreadValue);
+}
+
+void ToastManager::ShowToastWithVisualResource(std::span<const ResourceData> resourcesData, Vec2 screenPoint,
+                                               float spreadValue)
+{
+    for (auto& resource : resourcesData)
+        ShowToastWithVisualResource(resource, screenPoint, spreadValue);
 }
 
 // The oldest free toast of the kind, else a new one. The first of a kind in a scene takes a moment to load.

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/interface/Label.h"
+#include "engine/objects/ObjectFields.h"
+#include "game/core/TimeUtility.h"
+
+// A text that counts down to a time on the game's clock, in another colour when it runs out.
+//
+//     Label
+//     TimeRemainElement timeRemainText=self formatKey=ends_in
+class TimeRemainElement : public Component
+{
+public:
+    // The callback comes when the time is over. A countdown that still runs ends without it.
+    void SetTimeRemain(int64_t endTimeInSeconds, TimeFormatType formatType,
+                       std::function<void()> onFinishTimeRemain = {});
+    void Cancel() { _timeRemain.Renew(); }
+
+    void HideText() { SetAlpha(0); }
+    void ShowText() { SetAlpha(1); }
+
+    std::string GetTextRemain(int64_t seconds, TimeFormatType formatType) const;
+
+    FIELDS_OF(Component, _formatKey, _timeRemainText, _useCustomColor, _warningColorHex, _normalColorHex,
+              _textTitleColor)
+
+private:
+    Task<> CountDown(int64_t endTimeInSeconds, TimeFormatType formatType, std::function<void()> onFinishTimeRemain,
+                     CancelToken token);
+    void ShowTime(int64_t seconds, TimeFormatType formatType);
+    void SetAlpha(float alpha);
+
+    std::string _formatKey;  // of a general text with the time as {0}; empty: the time alone
+    Ref<Label> _timeRemainText;
+    bool _useCustomColor = false;
+    std::string _warningColorHex, _normalColorHex;
+    std::string _textTitleColor;  // the format's {1}
+    CancelSource _timeRemain;
+};

@@ -1,0 +1,72 @@
+#include "game/core/PoolManager.h"
+#include "game/core/TimeManager.h"
+#include "game/ui/InitializerLoadingPanel.h"
+#include "game/ui/LevelUpActivity.h"
+#include "game/ui/TimeRemainElement.h"
+
+#include "tests/Play.h"
+
+TEST(TimeRemainElement, CountsDownAndSaysWhenItIsOver)
+{
+    Play play("object screen\n    Canvas\n    object left\n        Rect\n        Label\n"
+              "        TimeRemainElement timeRemainText=self\n");
+    auto& element = play.Get<TimeRemainElement>("left");
+    auto& label = play.Get<Label>("left");
+    TimeManager::Instance().TakeServerTime(0);
+    int64_t now = TimeManager::Instance().NowInSeconds();
+    int dropped = 0, over = 0;
+    element.SetTimeRemain(now + 2, TimeFormatType::Mmss, [&] { dropped++; });
+    element.SetTimeRemain(now + 4, TimeFormatType::Mmss, [&] { over++; });
+    EXPECT_EQ(label.Text().find("<color=#f72900>00:0"), 0u) << label.Text();
+    ASSERT_TRUE(play.Until([&] { return over > 0; }, 8));
+    EXPECT_EQ(label.Text(), "<color=#f72900>00:00</color>");
+    EXPECT_EQ(dropped, 0);
+    EXPECT_GE(TimeManager::Instance().NowInSeconds(), now + 4);
+
+    element.SetTimeRemain(now, TimeFormatType::Mmss, [&] { over++; });
+    play.Seconds(0.2f);
+    EXPECT_EQ(over, 2);
+
+    constexpr int64_t HOUR = 3600;
+    EXPECT_EQ(element.GetTextRemain(3 * HOUR + 60, TimeFormatType::Hhmmss), "<color=#ffffff>03:01:00</color>");
+    EXPECT_EQ(element.GetTextRemain(3 * HOUR - 60, TimeFormatType::Hhmmss), "<color=#f72900>02:59:00</color>");
+}
+
+TEST(InitializerLoadingPanel, LoadsInvitesAndFadesOnce)
+{
+    Play play("object screen\n    Canvas\n    use loading_panel panel\n");
+    auto& panel = play.Get<InitializerLoadingPanel>("panel");
+    int begun = 0;
+    panel.InitLoading([&] { begun++; });
+    panel.UpdateLoading(0.456f);
+    EXPECT_EQ(play.Get<Label>("percent").Text(), "45%");
+    play.Click({960, 540});
+    panel.FinishLoading();
+    play.Seconds(0.3f);
+    play.Click({960, 540});
+    play.Seconds(0.25f);
+    play.Click({960, 540});
+    EXPECT_EQ(begun, 0);
+    play.Seconds(1);
+    EXPECT_EQ(begun, 1);
+    EXPECT_FALSE(play.Find("panel").IsActive());
+}
+
+TEST(LevelUpActivity, ShowsTheLevelAndGoesBackToThePool)
+{
+    Play play("object screen\n    Canvas\n");
+    for (int level : {7, 8})
+    {
+        auto get = PoolManager::Get("level_up_ui");
+        ASSERT_TRUE(play.Until([&] { return get.IsDone(); }));
+        auto& banner = play.Find("level_up_ui");
+        banner.SetParent(&play.Find("screen"), false);
+        banner.SetLocalPosition({});
+        banner.Get<LevelUpActivity>()->Init(level);
+        play.Seconds(1);
+        EXPECT_EQ(banner.Find("number")->Get<Label>()->Text(), std::to_string(level));
+        EXPECT_EQ(banner.Find("number")->Get<Label>()->GetColor().a, 1);
+        play.SavePicture("/tmp/w_level.png");
+        EXPECT_TRUE(play.Until([&] { return !banner.IsActive(); }, 4));
+    }
+}
