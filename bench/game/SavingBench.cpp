@@ -5,7 +5,8 @@
 #include <benchmark/benchmark.h>
 #include <filesystem>
 
-// A turn of the save loop for a player with much to save: 300 items of equipment and 26 heroes.
+// What a frame waits for at a turn of the save loop, for a player with much to save: 300 items of equipment and 26
+// heroes. Against writing one such file and waiting for the disk.
 namespace
 {
 struct RichPlayer
@@ -28,17 +29,12 @@ struct RichPlayer
                 EquipmentType(i % 6 + 1), SetEquipmentType::Set1, RarityType::Epic, 25,
                 EquipmentStat{StatType::AttackDamage, 12.5f + float(i), StatModifyType::BaseBonus},
                 std::vector<SubOpt>(4), EquipmentGrade::Normal));
-        Turn();
+        service.Save(true, false).Forget();
     }
     ~RichPlayer()
     {
         Tasks::UnwindAll();
         std::filesystem::remove_all(folder);
-    }
-    void Turn()
-    {
-        service.Save(false, false).Forget();
-        PlayOn();
     }
     static void PlayOn()
     {
@@ -69,7 +65,12 @@ void FightGoesOn(benchmark::State& state)
         player.service.Player.BasicInfo->resourcesDictionary[0]++;
         player.service.Player.Tracking->numberAchiveGold++;
         player.service.Player.Quest->dailyQuests = {std::make_shared<UserQuestData>(int32_t(state.iterations()), 1)};
-        player.Turn();
+        player.service.Save(false, false).Forget();
+        player.PlayOn();
+        state.PauseTiming();
+        while (player.service.IsSaving())
+            player.PlayOn();
+        state.ResumeTiming();
     }
 }
 

@@ -23,29 +23,16 @@ struct Descriptor
     }
 };
 
-bool Replace(const std::string& path, std::string_view content, bool waitsForDisk)
+bool WriteAll(const Descriptor& file, std::string_view content)
 {
-    std::string fresh = path + ".new";
-    bool written = false;
+    while (file.number >= 0 && !content.empty())
     {
-        Descriptor file{open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
-        if (file.number >= 0)
-        {
-            size_t done = 0;
-            while (done < content.size())
-            {
-                ssize_t put = write(file.number, content.data() + done, content.size() - done);
-                if (put <= 0)
-                    break;
-                done += size_t(put);
-            }
-            written = done == content.size() && (!waitsForDisk || fsync(file.number) == 0);
-        }
+        ssize_t put = write(file.number, content.data(), content.size());
+        if (put <= 0)
+            return false;
+        content.remove_prefix(size_t(put));
     }
-    if (written && std::rename(fresh.c_str(), path.c_str()) == 0)
-        return true;
-    unlink(fresh.c_str());
-    return false;
+    return file.number >= 0;
 }
 }
 
@@ -70,12 +57,22 @@ std::optional<std::string> Files::Read(const std::string& path)
 
 bool Files::Write(const std::string& path, std::string_view content)
 {
-    return Replace(path, content, true);
+    std::string fresh = path + ".new";
+    bool written = false;
+    {
+        Descriptor file{open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
+        written = WriteAll(file, content) && fsync(file.number) == 0;
+    }
+    if (written && std::rename(fresh.c_str(), path.c_str()) == 0)
+        return true;
+    unlink(fresh.c_str());
+    return false;
 }
 
-bool Files::WriteQuickly(const std::string& path, std::string_view content)
+bool Files::Overwrite(const std::string& path, std::string_view content)
 {
-    return Replace(path, content, false);
+    Descriptor file{open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0644)};
+    return WriteAll(file, content) && ftruncate(file.number, off_t(content.size())) == 0;
 }
 
 bool Files::Exists(const std::string& path)

@@ -13,8 +13,8 @@ std::optional<std::string> Read(const std::string& path);
 // The old content stays until the new one is safely on the disk; false when that failed.
 bool Write(const std::string& path, std::string_view content);
 
-// The same without waiting for the disk: a power cut may still break the file. For what also stands elsewhere.
-bool WriteQuickly(const std::string& path, std::string_view content);
+// In place, without waiting for the disk: a crash may leave half of it. For what also stands elsewhere.
+bool Overwrite(const std::string& path, std::string_view content);
 
 bool Exists(const std::string& path);
 bool Remove(const std::string& path);

@@ -27,8 +27,8 @@ void PublishLogin()
 
 void PlayerService::Init()
 {
+    FinishSaving();
     Player = {};
-    _folder = {};
     _services.clear();
     Player.ForEach([&]<class T>(std::shared_ptr<T>&, const char* collection)
                    { _services.push_back(SaveLoadService::Of<T>(collection)); });
@@ -85,31 +85,38 @@ void PlayerService::FlagToSave()
         service.FlagToSave();
 }
 
-void PlayerService::SaveToDevice()
+void PlayerService::BeginToSave()
 {
     if (!Player.Auth ||
         std::none_of(_services.begin(), _services.end(), [](auto& service) { return service.IsFlagged(); }))
         return;
     auto components = All();
-    SaveFolder::Contents contents;
-    std::vector<size_t> changed;
+    SaveFolder::Contents changed;
     for (size_t i = 0; i < components.size(); i++)
-        if (_services[i].AddChange(*components[i], contents))
-            changed.push_back(i);
-    if (changed.empty())
-        return;
+        if (_services[i].AddChange(*components[i], changed))
+            _saving.push_back(i);
+    if (IsSaving())
+        _folder.Begin(changed);
+}
 
-    // What could not be written stays flagged and is tried again at the next turn.
-    bool hadFailed = std::exchange(_hasFailed, !_folder.Write(contents));
+void PlayerService::FinishSaving()
+{
+    if (!IsSaving())
+        return;
+    auto saved = std::exchange(_saving, {});
+    bool hadFailed = std::exchange(_hasFailed, !_folder.Finish());
     if (_hasFailed)
     {
         if (!hadFailed)
             Log::Error("progress can't be saved; the game goes on trying");
+        for (size_t i : saved)
+            _services[i].FlagToSave();
         return;
     }
-    for (size_t i : changed)
+    for (size_t i : saved)
         _services[i].ConfirmChange();
-    for (size_t i : changed)
+    auto components = All();
+    for (size_t i : saved)
     {
         try
         {
@@ -122,8 +129,18 @@ void PlayerService::SaveToDevice()
     }
 }
 
+// What is being written may be older than what there is now.
+void PlayerService::SaveToDevice()
+{
+    FinishSaving();
+    BeginToSave();
+    FinishSaving();
+}
+
 void PlayerService::SaveForTheLastTime()
 {
+    if (!Player.Auth)
+        return;
     FlagToSave();
     SaveToDevice();
     _folder.Settle();
@@ -133,7 +150,10 @@ Task<> PlayerService::RunSaveLoop(CancelToken token)
 {
     for (int64_t milliseconds = 0;;)
     {
-        SaveToDevice();
+        BeginToSave();
+        if (_folder.IsWriting() && !Application::IsHeadless())  // whose runs can be repeated
+            co_await Until([this] { return !_folder.IsWriting(); }, token);
+        FinishSaving();
         milliseconds += Constant::TIME_SAVE_DATA;
         if (milliseconds > SECOND && Player.Tracking)
         {

@@ -31,6 +31,8 @@ public:
     // toast says how that went. Without one nobody asked for it: it then leaves alone what another device has stored.
     Task<> Save(bool isForceToFirestore, bool showToast);
 
+    bool IsSaving() const { return !_saving.empty(); }  // on the device
+
     // Begins a new day or week when the game clock has come to one.
     void CheckResetDaily();
     void CheckResetWeekly();
@@ -43,6 +45,8 @@ private:
 
     Components All();
     void FlagToSave();
+    void BeginToSave();
+    void FinishSaving();
     void SaveToDevice();
     void SaveForTheLastTime();
     Task<> RunSaveLoop(CancelToken token);
@@ -52,7 +56,8 @@ private:
 
     std::vector<SaveLoadService> _services;  // in the order of the components
     SaveFolder _folder;
-    bool _hasFailed = false;  // the last write on the device
+    std::vector<size_t> _saving;  // the components that are being written
+    bool _hasFailed = false;      // the last write on the device
     CancelSource _saveLoop;
     Listening _onPaused, _onLastSave;
     AsyncLock _cloudLock;  // a save and a load must not mix their documents

@@ -73,15 +73,32 @@ std::optional<std::string> SaveFolder::Read(const std::string& component)
     return content;
 }
 
-bool SaveFolder::Write(const Contents& changed)
+void SaveFolder::Begin(const Contents& changed)
 {
-    Contents unsettled = changed;
-    unsettled.insert(_unsettled.begin(), _unsettled.end());
-    if (!Files::Write(UnsettledFile(), ToText(unsettled)))
+    _next = changed;
+    _next.insert(_unsettled.begin(), _unsettled.end());
+    // Without a thread to be had, Finish does the work.
+    _writing = std::async(std::launch::async | std::launch::deferred,
+                          [changed, next = _next]
+                          {
+                              if (!Files::Write(UnsettledFile(), ToText(next)))
+                                  return false;
+                              for (auto& [component, content] : changed)
+                                  Files::Overwrite(FileOf(component), content);
+                              return true;
+                          });
+}
+
+bool SaveFolder::IsWriting() const
+{
+    return _writing.valid() && _writing.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
+}
+
+bool SaveFolder::Finish()
+{
+    if (!_writing.get())
         return false;
-    _unsettled = std::move(unsettled);
-    for (auto& [component, content] : changed)
-        Files::WriteQuickly(FileOf(component), content);
+    _unsettled = std::move(_next);
     return true;
 }
 

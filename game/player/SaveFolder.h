@@ -1,14 +1,15 @@
 #pragma once
 
+#include <future>
 #include <map>
 #include <optional>
 #include <string>
 
 // The folder of the save files: one file per component, with its enciphered text.
 //
-// What is written together takes effect together, so that a crash never leaves the price paid and the goods not there.
-// All that was written since the start first stands in one further file, safe on the disk; the next start finds it and
-// writes the components' files from it again. That also spares waiting for the disk once for each of them.
+// What is written together takes effect together, so that a crash never leaves the price paid and the goods not there:
+// all that was written since the start first stands in one further file, safe on the disk, and the next start writes
+// the components' files from it again.
 class SaveFolder
 {
 public:
@@ -19,8 +20,11 @@ public:
 
     std::optional<std::string> Read(const std::string& component);
 
-    // False when nothing could be written; then all is as before.
-    bool Write(const Contents& changed);
+    // Writes beside the game, which must not wait for the disk; one lot at a time. Finish tells whether it worked, and
+    // waits when it still goes on. If not, all is as before.
+    void Begin(const Contents& changed);
+    bool IsWriting() const;
+    bool Finish();
 
     // Writes the components' files so that they need the further file no more.
     void Settle();
@@ -29,5 +33,6 @@ public:
     void SetAside(const std::string& component, const std::string& reason);
 
 private:
-    Contents _unsettled;
+    Contents _unsettled, _next;
+    std::future<bool> _writing;
 };

@@ -31,23 +31,14 @@ SaveLoadService::Component SaveLoadService::LoadFromDevice(SaveFolder& folder)
 
 bool SaveLoadService::AddChange(const BasePlayerComponent& data, SaveFolder::Contents& changed)
 {
-    if (!_isNeedSave)
+    if (!std::exchange(_isNeedSave, false))
         return false;
     _text.clear();
     WriteFields(_text, data, Fields::For::Save);
     if (_text == _written)
-    {
-        _isNeedSave = false;
         return false;
-    }
     changed[_name] = RijndaelCryptoAlgorithm::Encrypt(_text);
     return true;
-}
-
-void SaveLoadService::ConfirmChange()
-{
-    std::swap(_written, _text);
-    _isNeedSave = false;
 }
 
 Task<SaveLoadService::Component> SaveLoadService::Load(CloudDocuments* cloud, std::string playerId) const

@@ -24,9 +24,10 @@ public:
     // Empty when there is no file, or none that can be read: that one is set aside.
     Component LoadFromDevice(SaveFolder& folder);
 
-    // Puts the file's new content among the others. False when it was not flagged or is as it was written last.
+    // Puts the file's new content among the others and takes the flag down. False when it was not flagged or is as it
+    // was written last.
     bool AddChange(const BasePlayerComponent& data, SaveFolder::Contents& changed);
-    void ConfirmChange();
+    void ConfirmChange() { std::swap(_written, _text); }
 
     // Cloud
 

@@ -50,7 +50,7 @@ struct CloudSavingTest : SavingTest
         SavingTest::TearDown();
         Localization::Reload();
     }
-    static void Wait(Task<> task)
+    void Wait(Task<> task)
     {
         for (int i = 0; i < 100 && !task.IsDone(); i++)
             PlayOn();

@@ -29,6 +29,7 @@ struct SavingTest : testing::Test
     }
     void TearDown() override
     {
+        service.Init();  // waits for what is being written
         Application::Clear();
         service.Cloud = nullptr;
         service.ShowToast = nullptr;
@@ -47,13 +48,14 @@ struct SavingTest : testing::Test
     }
 
     // Half a second of play: one turn of the save loop.
-    static void PlayOn(int turns = 1)
+    void PlayOn(int turns = 1)
     {
         for (int i = 0; i < turns; i++)
-        {
-            Time::BeginFrame(0.5);
-            Tasks::RunWaiting();
-        }
+            for (double time = 0.5; time > 0 || service.IsSaving(); time = 0)
+            {
+                Time::BeginFrame(time);
+                Tasks::RunWaiting();
+            }
     }
 
     std::string FileOf(const std::string& component) const { return folder + "/Save/" + component + ".qn"; }
