@@ -1,7 +1,10 @@
 #include "game/Register.h"
 
+#include "services/Register.h"
+
 void RegisterGame()
 {
+    RegisterServices();
     RegisterCore();
     RegisterConfig();
     RegisterPlayer();

@@ -10,7 +10,7 @@ namespace
 {
 constexpr const char* USAGE =
     "--headless  --frames N  --screenshot FILE  --data FOLDER  --seed N  --size WIDTHxHEIGHT  --script FILE  "
-    "--silent  --scene NAME";
+    "--silent  --scene NAME  --services FILE";
 
 template<class T> T ReadNumber(const std::string& option, std::string_view text)
 {
@@ -44,6 +44,8 @@ AppOptions AppOptions::Parse(int argc, char** argv)
             options.screenshot = value();
         else if (option == "--data")
             options.dataFolder = value();
+        else if (option == "--services")
+            options.servicesFile = value();
         else if (option == "--seed")
             options.seed = ReadNumber<uint64_t>(option, value());
         else if (option == "--script")

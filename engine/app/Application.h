@@ -12,6 +12,7 @@ struct AppOptions
     std::string title = "Lantern Vale";
     std::string dataFolder;     // empty: the user's own data folder; headless: a fresh one that goes with the run
     std::string contentFolder;  // empty: build/content
+    std::string servicesFile;   // what the online services keep; empty: in the data folder
     bool headless = false;
     int frames = 0;                    // end after so many; 0 = until quit
     std::string screenshot;            // written at the end
@@ -22,7 +23,7 @@ struct AppOptions
     std::string startScene = "Start";  // empty: none
 
     // Understands --headless --frames N --screenshot FILE --data DIR --seed N --size WxH --script FILE --silent --scene
-    // NAME. Throws std::invalid_argument with a message for the user.
+    // NAME --services FILE. Throws std::invalid_argument with a message for the user.
     static AppOptions Parse(int argc, char** argv);
 };
 

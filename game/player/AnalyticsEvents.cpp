@@ -6,11 +6,10 @@
 
 namespace
 {
-
 Analytics* Listener()
 {
     auto* manager = FirebaseManager::Existing();
-    return manager && manager->IsInitialized() ? OnlineServices::Instance().Analytics.get() : nullptr;
+    return manager && manager->IsInitialized() ? OnlineServices::Instance().analytics.get() : nullptr;
 }
 
 std::string ToLower(std::string text)
@@ -24,7 +23,7 @@ std::string ToLower(std::string text)
 // Whole days since the player's first, on the device's clock. Who knows no first day has always been here.
 int64_t AgeInDays(const std::string& createdTime)
 {
-    std::tm created{.tm_year = 1 - 1900, .tm_mon = 0, .tm_mday = 1};
+    std::tm created{.tm_mday = 1, .tm_mon = 0, .tm_year = 1 - 1900};
     if (std::tm read{}; strptime(createdTime.c_str(), "%Y-%m-%d %H:%M:%S", &read))
         created = read;
     time_t now = time(nullptr);
@@ -64,6 +63,7 @@ void AnalyticsEvents::LogUserProperties()
     auto& tracking = *player.Tracking;
 
     set("player_id", std::string(player.Auth->PlayerId));
+    set("appsflyer_id", OnlineServices::Instance().attribution->InstallationId());
     set("max_quest", tracking.currentStoryQuestId);
     set("max_fog_tower", tracking.currentFogId);
     set("level", info.playerLevel);

@@ -1,5 +1,15 @@
 #include "game/Register.h"
 
 #include "engine/objects/Registry.h"
+#include "game/core/GameConfig.h"
+#include "game/player/AdsManager.h"
+#include "game/player/AppsFlyerManager.h"
+#include "game/player/FirebaseManager.h"
 
-void RegisterPlayer() {}
+void RegisterPlayer()
+{
+    Components::Register<GameConfig>("GameConfig");
+    Components::Register<FirebaseManager>("FirebaseManager");
+    Components::Register<AdsManager>("AdsManager");
+    Components::Register<AppsFlyerManager>("AppsFlyerManager");
+}

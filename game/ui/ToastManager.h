@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/objects/ObjectFields.h"
 #include "game/core/ResourceData.h"
 #include "game/core/Singleton.h"
 

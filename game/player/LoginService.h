@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/player/SignInServices.h"
+
+struct LoginInbound
+{
+    int32_t AuthMethod = 0;
+};
+
+struct LoginOutbound
+{
+    int32_t ResultCode = 0;  // a LogicCode
+    std::string PlayerId;    // only on success, like the name
+    std::string PlayerName;
+    int32_t AuthMethod = 0;  // which way it went
+};
+
+// The one entry for signing in. What to do with the account, the caller decides. Singleton::Of<LoginService>().
+class LoginService
+{
+public:
+    static constexpr int32_t GetDefaultAuthMethod() { return int32_t(AuthMethod::LOGIN_GOOGLE); }
+
+    // LOGIN_AUTO tries the default way, then as a guest.
+    Task<LoginOutbound> Login(LoginInbound inbound);
+    Task<LoginOutbound> Login(int32_t authMethod);
+};

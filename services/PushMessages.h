@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <string>
+
+// Messages from outside, also while the game is not running. On this device nobody sends any.
+struct PushMessages
+{
+    Event<> MessageReceived;
+    Event<const std::string&> TokenReceived;
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/tasks/Task.h"
+
+#include <string>
+
+// The store's own small window in which a player rates the game. It may decide not to show itself.
+class StoreReview
+{
+public:
+    virtual ~StoreReview() = default;
+
+    // Both answer an error's name, empty when all went well.
+    virtual Task<std::string> Request() = 0;
+    virtual Task<std::string> Launch() = 0;
+};

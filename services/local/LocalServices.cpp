@@ -1,0 +1,39 @@
+#include "services/local/LocalServices.h"
+
+namespace
+{
+// No store sold this copy, so nobody asks for a rating.
+struct NoStoreReview : StoreReview
+{
+    Task<std::string> Request() override { co_return ""; }
+    Task<std::string> Launch() override { co_return ""; }
+};
+}
+
+void LocalServices::Provide(OnlineServices& services, File file)
+{
+    services.authentication = MakeAuthentication(file);
+    services.googleSignIn = MakeIdentityProvider(file, Authentication::GOOGLE);
+    services.appleSignIn = MakeIdentityProvider(file, Authentication::APPLE);
+    services.documents = MakeDocuments(file);
+    services.remoteSettings = MakeRemoteSettings();
+    MakeReports(services, file);
+    services.pushMessages = std::make_unique<PushMessages>();
+    services.rewardedAds = MakeRewardedAds();
+    services.storeReview = std::make_unique<NoStoreReview>();
+}
+
+void LocalServices::Remove(OnlineServices& services)
+{
+    services.authentication.reset();
+    services.googleSignIn.reset();
+    services.appleSignIn.reset();
+    services.documents.reset();
+    services.remoteSettings.reset();
+    services.analytics.reset();
+    services.crashLog.reset();
+    services.attribution.reset();
+    services.pushMessages.reset();
+    services.rewardedAds.reset();
+    services.storeReview.reset();
+}

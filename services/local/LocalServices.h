@@ -1,0 +1,19 @@
+#pragma once
+
+#include "services/Database.h"
+#include "services/OnlineServices.h"
+
+// What this device offers in place of services on the network. Each begins in a source file of its own.
+namespace LocalServices
+{
+void Provide(OnlineServices& services, std::shared_ptr<Database> database);
+void Remove(OnlineServices& services);
+
+using File = std::shared_ptr<Database>;
+std::unique_ptr<Authentication> MakeAuthentication(File file);
+std::unique_ptr<IdentityProvider> MakeIdentityProvider(File file, std::string providerId);
+std::unique_ptr<Documents> MakeDocuments(File file);
+std::unique_ptr<RemoteSettings> MakeRemoteSettings();
+std::unique_ptr<RewardedAds> MakeRewardedAds();
+void MakeReports(OnlineServices& services, File file);  // analytics, crash log and attribution
+}
