@@ -34,6 +34,12 @@ const Source* FindTemplate(std::string_view key)
     return nullptr;
 }
 
+// Empty where no template begins.
+std::string KeyOf(const ContentLine& line)
+{
+    return line.word == "object" ? line.Value() : line.word == "use" ? line.Value(1) : "";
+}
+
 // First raises objects and components, then sets their fields, so that fields can name anything of the same template.
 class Builder
 {
@@ -242,7 +248,7 @@ void Templates::Add(std::string_view text)
     FindTemplate("");
     for (auto& line : ParseContent(text, "(text)"))
     {
-        std::string key = line.Value();
+        std::string key = KeyOf(line);
         s_templates.insert_or_assign(key, Source{std::move(line), "(text)"});
     }
 }
@@ -258,7 +264,7 @@ void Templates::Reload(std::vector<std::string>* problems)
         {
             for (auto& line : LoadContent(path))
             {
-                std::string key = line.word == "object" ? line.Value() : line.word == "use" ? line.Value(1) : "";
+                std::string key = KeyOf(line);
                 if (key.empty())
                     report(fmt::format("{}:{}: a template begins with \"object\" and its key", path, line.number));
                 else if (!s_templates.try_emplace(key, Source{std::move(line), path}).second)

@@ -1,19 +1,27 @@
 #include "game/Register.h"
 
 #include "engine/objects/Registry.h"
+#include "game/ui/CustomModalBackdrop.h"
+#include "game/ui/CustomToggle.h"
 #include "game/ui/InitializerLoadingPanel.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/NumberCounter.h"
 #include "game/ui/PerfectButton.h"
 #include "game/ui/PinchZoom.h"
+#include "game/ui/PopupNotificationModal.h"
+#include "game/ui/QuitModal.h"
 #include "game/ui/ResourceVisualDisplayer.h"
 #include "game/ui/ReturnResourcesObj.h"
+#include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/SpriteRendererButton.h"
 #include "game/ui/TimeRemainElement.h"
 #include "game/ui/Toast.h"
+#include "game/ui/WindowNavigator.h"
 
 void RegisterUi()
 {
+    Components::Register<CustomModalBackdrop>("CustomModalBackdrop");
+    Components::Register<CustomToggle>("CustomToggle");
     Components::Register<InfoBoxController>("InfoBoxController");
     Components::Register<InfoBoxElement>("InfoBoxElement");
     Components::Register<InitializerLoadingPanel>("InitializerLoadingPanel");
@@ -23,12 +31,16 @@ void RegisterUi()
     Components::Register<PinchInputDetector>("PinchInputDetector");
     Components::Register<PinchableScrollRect>("PinchableScrollRect");
     Components::Register<PointResourceSign>("PointResourceSign");
+    Components::Register<PopupNotificationModal>("PopupNotificationModal");
+    Components::Register<QuitModal>("QuitModal");
     Components::Register<ResourceVisualDisplayer>("ResourceVisualDisplayer");
     Components::Register<ReturnResourcesConfigObj>("ReturnResourcesConfigObj");
     Components::Register<ReturnResourcesObj>("ReturnResourcesObj");
     Components::Register<RewardVisualCollectItem>("RewardVisualCollectItem");
+    Components::Register<ScreenInteractionBlocker>("ScreenInteractionBlocker");
     Components::Register<SpriteRendererButton>("SpriteRendererButton");
     Components::Register<TimeRemainElement>("TimeRemainElement");
     Components::Register<Toast>("Toast");
     Components::Register<ToastManager>("ToastManager");
+    Components::Register<WindowNavigator>("WindowNavigator");
 }

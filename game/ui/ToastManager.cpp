@@ -7,8 +7,10 @@
 #include "game/core/StringExtensions.h"
 #include "game/player/SaveRecords.h"
 #include "game/presentation/SpriteAssetsLoader.h"
+#include "game/ui/PopupNotificationModal.h"
 #include "game/ui/ResourceVisualDisplayer.h"
 #include "game/ui/Toast.h"
+#include "game/ui/WindowNavigator.h"
 
 namespace
 {
@@ -150,4 +152,12 @@ Task<> ToastManager::RunEquipment(std::shared_ptr<EquipmentData> equipment, Toas
     auto toast = co_await Take(type);
     toast->InitEquipmentToast(SpriteRef(icon), LocalizationUtils::GetEquipmentLocalized(visualId),
                               equipment->EquipmentRarity, *_rewardPosition, Returning(std::move(onEnd)));
+}
+
+Task<> ToastManager::ShowPopupNotification(std::string contentPopup, OptionPopupNotification firstOption,
+                                           OptionPopupNotification secondOption)
+{
+    return WindowNavigator::Instance().LoadModal(
+        {ModalId::NOTIFICATION, false},
+        std::make_shared<PopupNotificationModalData>(contentPopup, firstOption, secondOption));
 }

@@ -8,7 +8,13 @@
 
 class Toast;
 struct EquipmentData;
-struct OptionPopupNotification;
+
+// An answer to a question. Without a text it is left out.
+struct OptionPopupNotification
+{
+    std::string content;
+    std::function<void()> callback;
+};
 
 // What a toast looks like: its template is "toast_" and the kind's name in small letters.
 ENUM(ToastVisualType, Reward = 0, Text, Map, Power, Equipment)
@@ -35,9 +41,9 @@ public:
     void ShowToastWithVisualResource(ResourceData resourceData, Vec2 screenPoint, float spreadValue);
     void ShowToastWithVisualResource(std::span<const ResourceData> resourcesData, Vec2 screenPoint, float spreadValue);
 
-    // Asks a question with two answers; ends when the window is open.
-    Task<> ShowPopupNotification(std::string contentPopup, OptionPopupNotification firstOption,
-                                 OptionPopupNotification secondOption);
+    // Says or asks something in a window of its own; ends when that is open. Without an answer it offers "got it".
+    Task<> ShowPopupNotification(std::string contentPopup, OptionPopupNotification firstOption = {},
+                                 OptionPopupNotification secondOption = {});
 
     void ReturnPool(Toast& toast);
 

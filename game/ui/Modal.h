@@ -1,0 +1,155 @@
+#pragma once
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Windows.h"
+#include "engine/objects/ObjectFields.h"
+#include "engine/tasks/Wait.h"
+#include "game/ui/ToastManager.h"
+
+// What an opener hands to a window; windows derive their own records.
+struct ClosableData : WindowData
+{
+    std::function<void()> OnClosedCallbackAction;  // runs once, when the window has closed
+
+    explicit ClosableData(std::function<void()> onClosedCallbackAction = {})
+        : OnClosedCallbackAction(std::move(onClosedCallbackAction))
+    {
+    }
+};
+
+struct ModalData : ClosableData
+{
+    using ClosableData::ClosableData;
+};
+
+struct ScreenData : ClosableData
+{
+    using ClosableData::ClosableData;
+};
+
+// What all windows of the game do: time stands still from their beginning to their end, and the navigator knows of
+// them.
+class BaseWindow : public Window
+{
+public:
+    bool isDisplayedFullScreen = true;  // nothing of the world's own interface is wanted beside it
+
+    virtual void Close(bool playAnimation) = 0;
+    void ShowToast(std::string toastMessage, ToastVisualType toastVisualType = ToastVisualType::Text);
+
+    Task<> Cleanup() override;
+
+    FIELDS_OF(Window, isDisplayedFullScreen, _backButton)
+
+protected:
+    void OnCreated() override;
+    virtual void OnClose() { Close(true); }  // by its back button
+
+    void Begin(std::shared_ptr<ClosableData> data, bool stopsGame);
+    virtual void TellNavigator(class WindowNavigator& navigator, bool isOpen) = 0;
+
+private:
+    std::shared_ptr<ClosableData> _data;
+    bool _hasBegun = false, _stopsGame = false;
+    Ref<Button> _backButton;  // may be absent
+};
+
+// How a modal sounds when it opens.
+ENUM(ModalType, Positive = 0, Negative, Normal, Revive)
+
+class BaseModal : public BaseWindow
+{
+public:
+    ModalType modalType = ModalType::Normal;
+
+    void Close(bool playAnimation) override;
+
+    FIELDS_OF(BaseWindow, modalType)
+
+protected:
+    void Begin(std::shared_ptr<ModalData> modalData);
+    void TellNavigator(WindowNavigator& navigator, bool isOpen) override;
+};
+
+// A pop-up above the others. A window's work begins in its Initialize, which awaits this one first:
+//
+//     Task<> QuitModal::Initialize(std::shared_ptr<QuitModalData> modalData)
+//     {
+//         co_await Modal::Initialize(modalData);
+template<class T = ModalData> class Modal : public BaseModal
+{
+public:
+    // What is no T counts as nothing.
+    Task<> InitializeInternal(std::shared_ptr<WindowData> data) final
+    {
+        return Initialize(std::dynamic_pointer_cast<T>(data));
+    }
+
+    virtual Task<> Initialize(std::shared_ptr<T> modalData)
+    {
+        ownerModalData = modalData;
+        Begin(modalData);
+        return {};
+    }
+
+protected:
+    std::shared_ptr<T> ownerModalData;  // may be empty
+};
+
+class IAwaitableModal
+{
+public:
+    virtual ~IAwaitableModal() = default;
+    virtual Task<> WaitAsync() = 0;  // ends when the window has closed
+};
+
+// A modal whose opener can wait for its end.
+template<class T = ModalData> class AwaitableModal : public Modal<T>, public IAwaitableModal
+{
+public:
+    Task<> Cleanup() override
+    {
+        co_await Modal<T>::Cleanup();
+        _closed.Set(true);
+    }
+
+    Task<> WaitAsync() override { co_await _closed.Wait(); }
+
+private:
+    CompletionSource<bool> _closed;
+};
+
+class BaseScreen : public BaseWindow
+{
+public:
+    bool isPreloaded = false;  // part of the scene, such as the heads-up screen: the game runs on
+
+    // Closes the screen on top, whichever that is. The last one stays.
+    void Close(bool playAnimation) override;
+
+    FIELDS_OF(BaseWindow, isPreloaded)
+
+protected:
+    void Begin(std::shared_ptr<ScreenData> screenData) { BaseWindow::Begin(std::move(screenData), !isPreloaded); }
+    void TellNavigator(WindowNavigator& navigator, bool isOpen) override;
+};
+
+// A full view above the scene's heads-up screen.
+template<class T = ScreenData> class Screen : public BaseScreen
+{
+public:
+    Task<> InitializeInternal(std::shared_ptr<WindowData> data) final
+    {
+        return Initialize(std::dynamic_pointer_cast<T>(data));
+    }
+
+    virtual Task<> Initialize(std::shared_ptr<T> screenData)
+    {
+        ownerScreenData = screenData;
+        Begin(screenData);
+        return {};
+    }
+
+protected:
+    std::shared_ptr<T> ownerScreenData;  // may be empty
+};

@@ -1,0 +1,37 @@
+#include "game/ui/PopupNotificationModal.h"
+
+#include "game/core/LocalizationUtils.h"
+
+Task<> PopupNotificationModal::Initialize(std::shared_ptr<PopupNotificationModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    btnFirstOption->Object().SetActive(false);
+    btnSecondOption->Object().SetActive(false);
+    if (!modalData)
+        co_return;
+    _contentText->SetText(modalData->content);
+    bool hasOptions = !modalData->firstOption.content.empty() || !modalData->secondOption.content.empty();
+    Offer(hasOptions ? modalData->firstOption
+                     : OptionPopupNotification{LocalizationUtils::GetGeneralLocalized("got_it")},
+          *btnFirstOption, *firstOptionText);
+    Offer(modalData->secondOption, *btnSecondOption, *secondOptionText);
+}
+
+void PopupNotificationModal::Offer(const OptionPopupNotification& option, Button& button, Label& text)
+{
+    if (option.content.empty())
+        return;
+    text.SetText(option.content);
+    button.Object().SetActive(true);
+    button.tapped.Add([this, callback = option.callback] { OnOptionClick(callback); });
+}
+
+// The answer may open the next window: that one then waits until this has gone.
+void PopupNotificationModal::OnOptionClick(std::function<void()> callbackOnClickOption)
+{
+    if (std::exchange(isClosing, true))
+        return;
+    Close(false);
+    if (callbackOnClickOption)
+        callbackOnClickOption();
+}

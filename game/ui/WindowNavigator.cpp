@@ -1,0 +1,223 @@
+#include "game/ui/WindowNavigator.h"
+
+#include "engine/base/AtEnd.h"
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/presentation/AudioController.h"
+#include "game/ui/QuitModal.h"
+#include "game/ui/ToastManager.h"
+
+namespace
+{
+bool IsOnTop(const WindowContainer& container, std::string_view key)
+{
+    auto* top = container.Top();
+    return top && top->Object().Name().starts_with(key);
+}
+
+bool HoldsAny(const Ref<WindowContainer>& container, std::string_view name)
+{
+    return container && std::ranges::any_of(container->Windows(),
+                                            [&](Window* window) { return window->Object().Name().starts_with(name); });
+}
+
+Ref<WindowContainer> ContainerBelow(Transform& holder, std::string_view name)
+{
+    SceneObject* found = holder.Find(name);
+    return found ? found->Get<WindowContainer>() : nullptr;
+}
+
+bool Holds(const WindowContainer& container, Window* window)
+{
+    return window && std::ranges::count(container.Windows(), window) > 0;
+}
+
+WindowContainer& Known(const Ref<WindowContainer>& container, const char* name)
+{
+    return container ? *container : throw std::runtime_error(fmt::format("this scene has no \"{}\"", name));
+}
+}
+
+void WindowNavigator::OnCreated()
+{
+    SceneSingleton::OnCreated();
+    if (!IsRegistered())
+        return;
+    _modals = ContainerBelow(Holder(), ContainerKey::MODAL_CONTAINER_LAYER_NAME);
+    _screens = ContainerBelow(Holder(), ContainerKey::SCREEN_CONTAINER_LAYER_NAME);
+    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
+        [this](const GameStateChangedMessage& message) { OnGameStateChanged(message); });
+}
+
+WindowContainer& WindowNavigator::Modals() const
+{
+    return Known(_modals, ContainerKey::MODAL_CONTAINER_LAYER_NAME);
+}
+
+WindowContainer& WindowNavigator::Screens() const
+{
+    return Known(_screens, ContainerKey::SCREEN_CONTAINER_LAYER_NAME);
+}
+
+Transform& WindowNavigator::TopMostTransform()
+{
+    return _containersHolderTransformTopMost ? *_containersHolderTransformTopMost : Holder();
+}
+
+// Modals
+
+Task<> WindowNavigator::LoadModal(WindowOpenOptions options, std::shared_ptr<ModalData> modalData)
+{
+    auto turn = co_await _turns.Enter(Life());
+    if (!IsOnTop(Modals(), options.key))
+        co_await Modals().Push(options, modalData);
+}
+
+Task<> WindowNavigator::LoadSingleModal(WindowOpenOptions options, std::shared_ptr<ModalData> modalData)
+{
+    auto turn = co_await _turns.Enter(Life());
+    co_await CloseModals();
+    co_await Modals().Push(options, modalData);
+}
+
+Task<> WindowNavigator::PopModal(Ref<Window> modal, bool playAnimation)
+{
+    auto turn = co_await _turns.Enter(Life());
+    auto isOpen = [&] { return Holds(Modals(), modal.Get()); };
+    while (isOpen() && Modals().Top() != modal.Get())
+    {
+        turn.Leave();
+        co_await Until([&] { return !isOpen() || Modals().Top() == modal.Get(); }, Life());
+        turn = co_await _turns.Enter(Life());
+    }
+    if (isOpen())
+        co_await Modals().Pop(playAnimation);
+}
+
+// The caller has the turn.
+Task<> WindowNavigator::CloseModals(size_t remaining)
+{
+    while (Modals().Count() > remaining)
+        co_await Modals().Pop(false);
+}
+
+void WindowNavigator::PopTopmostModal()
+{
+    RunPopTopmostModalAsync(false).Forget();
+}
+
+Task<> WindowNavigator::RunPopTopmostModalAsync(bool playAnimation)
+{
+    auto turn = co_await _turns.Enter(Life());
+    co_await Modals().Pop(playAnimation);
+}
+
+void WindowNavigator::PopAllModals()
+{
+    RunPopAllModalsAsync().Forget();
+}
+
+Task<> WindowNavigator::RunPopAllModalsAsync()
+{
+    auto turn = co_await _turns.Enter(Life());
+    co_await CloseModals();
+}
+
+void WindowNavigator::PopAllAboveModals(Window& modal)
+{
+    if (Holds(Modals(), &modal))
+        RunPopAllAboveModalsAsync(modal).Forget();
+}
+
+void WindowNavigator::PopAllAboveModals(SceneObject& modal)
+{
+    if (auto* window = modal.Get<Window>())
+        PopAllAboveModals(*window);
+}
+
+Task<> WindowNavigator::RunPopAllAboveModalsAsync(Ref<Window> modal)
+{
+    auto turn = co_await _turns.Enter(Life());
+    auto open = Modals().Windows();
+    if (auto found = std::ranges::find(open, modal.Get()); found != open.end())
+        co_await CloseModals(size_t(found - open.begin()) + 1);
+}
+
+// Screens
+
+Task<> WindowNavigator::LoadScreen(WindowOpenOptions options, std::shared_ptr<ScreenData> screenData)
+{
+    auto turn = co_await _turns.Enter(Life());
+    if (IsOnTop(Screens(), options.key))
+        co_return;
+    co_await CloseModals();
+    co_await Screens().Push(options, screenData);
+}
+
+Task<> WindowNavigator::PopScreen(bool playAnimation)
+{
+    auto turn = co_await _turns.Enter(Life());
+    if (IsOpeningMoreThanAScreen())
+        co_await Screens().Pop(playAnimation);
+}
+
+Task<> WindowNavigator::PopToRootScreen()
+{
+    auto turn = co_await _turns.Enter(Life());
+    co_await CloseModals();
+    while (IsOpeningMoreThanAScreen())
+        co_await Screens().Pop(false);
+}
+
+bool WindowNavigator::IsShowingModal(std::string_view name) const
+{
+    return HoldsAny(_modals, name);
+}
+
+bool WindowNavigator::IsShowingScreen(std::string_view name) const
+{
+    return HoldsAny(_screens, name);
+}
+
+bool WindowNavigator::IsShowingOnlyScreen(std::string_view name) const
+{
+    return !IsOpeningAModal() && _screens && IsOnTop(*_screens, name);
+}
+
+// What happens in the game
+
+void WindowNavigator::OnReviveSucceeded()
+{
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::ReviveMapTriggered});
+}
+
+void WindowNavigator::OnGameStateChanged(const GameStateChangedMessage& message)
+{
+    if (message.GameStateEventType == GameStateEventType::DataLoaded && _screens)
+        _screens->Preload(std::make_shared<ScreenData>()).Forget();
+    if (message.GameStateEventType != GameStateEventType::PressBackKey)
+        return;
+    if (IsHardTutorialShowing())
+        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("cant_back"), ToastVisualType::Text);
+    else if (!_turns.IsBusy() && !_isBackKeyOperated && !_isSceneTransitioned)
+        CallBackKeyOperationAsync().Forget();
+}
+
+Task<> WindowNavigator::CallBackKeyOperationAsync()
+{
+    _isBackKeyOperated = true;
+    AtEnd end{[this] { _isBackKeyOperated = false; }};
+    co_await HandleBackKeyOperationAsync();
+}
+
+Task<> WindowNavigator::HandleBackKeyOperationAsync()
+{
+    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UI_CANCEL, Life()).Forget();
+    if (IsOpeningAModal())
+        co_await RunPopTopmostModalAsync(false);
+    else if (IsOpeningMoreThanAScreen())
+        co_await PopScreen(false);
+    else
+        co_await LoadModal({ModalId::QUIT_GAME, false},
+                           std::make_shared<QuitModalData>(LocalizationUtils::GetGeneralLocalized("ask_quit_game")));
+}

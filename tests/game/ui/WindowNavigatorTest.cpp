@@ -1,0 +1,214 @@
+#include "game/ui/WindowNavigator.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/Registry.h"
+#include "game/core/Keys.h"
+#include "game/ui/Modal.h"
+
+#include "tests/Play.h"
+
+namespace
+{
+// Fails in its own work when its template says so.
+class Parcel : public AwaitableModal<>
+{
+public:
+    bool isBroken = false;
+
+    Task<> Initialize(std::shared_ptr<ModalData> modalData) override
+    {
+        co_await AwaitableModal::Initialize(modalData);
+        co_await NextFrame(Life());
+        if (isBroken)
+            throw std::runtime_error("the parcel is empty");
+    }
+
+    FIELDS_OF(AwaitableModal, isBroken)
+};
+
+class Village : public Screen<>
+{
+};
+
+struct Windows
+{
+    Play play;
+    std::string closed;  // the names of those whose callback ran
+
+    Windows()
+    {
+        Components::Register<Parcel>("Parcel");
+        Components::Register<Village>("Village");
+        Templates::Add(R"(
+use ui_window parcel_small
+    Parcel backButton=close
+use ui_window parcel_large
+    Parcel backButton=close
+    Rect size=(1400, 900)
+use ui_window parcel_broken
+    Parcel isBroken=true
+object cellar
+    Rect anchor=Fill
+    Village
+)");
+        play.Add(SCENE);
+        Messenger::Publish(GameStateChangedMessage{GameStateEventType::DataLoaded});
+        play.Frames(2);
+    }
+    ~Windows() { Templates::Reload(); }
+
+    void Open(std::string key)
+    {
+        Navigator().LoadModal({key}, std::make_shared<ModalData>([this, key] { closed += key + " "; })).Forget();
+    }
+    std::string Open() const
+    {
+        std::string names;
+        for (auto* window : WindowContainer::Find("ModalsContainer")->Windows())
+            names += window->Object().Name() + " ";
+        return names;
+    }
+    void PressBack() { Messenger::Publish(GameStateChangedMessage{GameStateEventType::PressBackKey}); }
+    static WindowNavigator& Navigator() { return WindowNavigator::Instance(); }
+
+    static constexpr const char* SCENE = R"(
+object interface
+    Canvas
+    use ui_windows windows
+        WindowNavigator containersHolderTransformTopMost=TopMost
+        object ScreensContainer
+            object heads_up
+                Rect anchor=Fill
+                Village isPreloaded=true isDisplayedFullScreen=false
+)";
+};
+}
+
+TEST(WindowNavigator, DoesOneThingAfterTheOtherInTheOrderOfTheCalls)
+{
+    Windows game;
+    EXPECT_EQ(Time::Scale(), 1) << "the heads-up screen stops nothing";
+    game.Open("parcel_small");
+    game.Open("parcel_small");  // is there already
+    game.Open("parcel_large");
+    game.play.Seconds(1);
+    EXPECT_EQ(game.Open(), "parcel_small parcel_large ");
+    EXPECT_EQ(Time::Scale(), 0);
+
+    game.Navigator().PopAllModals();
+    game.Open("parcel_small");
+    game.play.Seconds(1);
+    EXPECT_EQ(game.Open(), "parcel_small ");
+    EXPECT_EQ(game.closed, "parcel_large parcel_small ");
+
+    game.Navigator().LoadScreen({"cellar"}).Forget();
+    game.play.Seconds(1);
+    EXPECT_EQ(game.Open(), "");
+    EXPECT_TRUE(game.Navigator().IsShowingOnlyScreen("cel"));
+    EXPECT_EQ(Time::Scale(), 0);
+    game.Navigator().PopToRootScreen().Forget();
+    game.Navigator().PopScreen(true).Forget();
+    game.play.Seconds(1);
+    EXPECT_TRUE(game.Navigator().IsShowingOnlyScreen("heads_up")) << "the last screen stays";
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST(WindowNavigator, ClosesAWindowOnceHoweverOftenItIsAsked)
+{
+    Windows game;
+    game.Open("parcel_small");
+    game.Open("parcel_large");
+    game.play.Seconds(1);
+    auto& small = game.play.Get<Parcel>("parcel_small");
+    auto& large = game.play.Get<Parcel>("parcel_large");
+    bool isSmallGone = false;
+    auto wait = [](Parcel& parcel, bool& isGone) -> Task<>
+    {
+        co_await parcel.WaitAsync();
+        isGone = true;
+    };
+    wait(small, isSmallGone).Forget();
+
+    small.Close(true);  // waits for the one above it
+    game.play.Seconds(0.5f);
+    EXPECT_EQ(game.Open(), "parcel_small parcel_large ");
+    auto close = large.Object().Find("close")->Get<RectTransform>()->WorldBox().Centre();
+    game.play.Click(close);
+    game.play.Click(close);
+    large.Close(true);
+    large.Close(true);
+    game.play.Frames(3);
+    game.Open("parcel_large");
+    game.play.Seconds(2);
+    EXPECT_EQ(game.closed, "parcel_large ") << "the new one lies above the small one again";
+    game.Navigator().PopTopmostModal();
+    game.play.Seconds(1);
+    EXPECT_EQ(game.closed, "parcel_large parcel_large parcel_small ");
+    EXPECT_TRUE(isSmallGone);
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST(WindowNavigator, TheBackKeyClosesWhatIsOnTopAndThenAsksToQuit)
+{
+    Windows game;
+    game.Open("parcel_small");
+    game.play.Frames(2);
+    game.PressBack();  // while it opens: not now
+    game.play.Seconds(1);
+    EXPECT_EQ(game.Open(), "parcel_small ");
+    WindowNavigator::IsHardTutorialShowing = [] { return true; };
+    game.PressBack();
+    game.play.Seconds(0.5f);
+    EXPECT_EQ(game.Open(), "parcel_small ");
+    EXPECT_EQ(game.play.Get<Label>("toast_text").Text(), Localization::Text("Toast", "cant_back"));
+    WindowNavigator::IsHardTutorialShowing = [] { return false; };
+    game.PressBack();
+    game.play.Seconds(0.5f);
+    EXPECT_EQ(game.Open(), "");
+
+    game.Navigator().LoadScreen({"cellar"}).Forget();
+    game.play.Seconds(1);
+    game.PressBack();
+    game.play.Seconds(0.5f);
+    EXPECT_TRUE(game.Navigator().IsShowingOnlyScreen("heads_up"));
+    game.PressBack();
+    game.play.Seconds(0.5f);
+    EXPECT_EQ(game.Open(), "prefab_modal_quit_game ");
+    game.play.Click("no");
+    game.play.Seconds(0.5f);
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_FALSE(Application::IsQuitting());
+    game.PressBack();
+    game.play.Seconds(0.5f);
+    game.play.Click("yes");
+    game.play.Frames(10);
+    EXPECT_TRUE(Application::IsQuitting());
+}
+
+TEST(WindowNavigator, AWindowThatFailsHoldsNothingUp)
+{
+    Windows game;
+    game.Open("parcel_small");
+    game.Open("parcel_broken");
+    game.Open("no_such_window");
+    game.Open("parcel_large");
+    game.play.Seconds(1);
+    EXPECT_EQ(game.play.TakeErrors().size(), 2u);
+    EXPECT_EQ(game.Open(), "parcel_small parcel_large ");
+    EXPECT_EQ(game.closed, "parcel_broken ");
+    game.Navigator().PopAllModals();
+    game.play.Seconds(0.5f);
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST(WindowNavigator, LeavesNothingBehindWhenTheSceneChanges)
+{
+    Windows game;
+    for (auto* key : {"parcel_small", "parcel_large", "parcel_small", "parcel_large"})
+        game.Open(key);
+    EXPECT_TRUE(game.play.Until([&] { return game.Open() == "parcel_small parcel_large parcel_small "; }));
+    game.play.LoadScene("Gallery");  // while the last one is on its way
+    game.play.Seconds(0.5f);
+    EXPECT_EQ(game.closed, "parcel_small parcel_large parcel_small ");
+    EXPECT_EQ(World::Find<Parcel>(true), nullptr);
+    EXPECT_EQ(Time::Scale(), 1);
+}
