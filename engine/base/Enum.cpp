@@ -8,7 +8,7 @@
 
 EnumNames::EnumNames(std::string_view declaration)
 {
-    int32_t next = 0;
+    int64_t next = 0;  // a member may have the largest value
     for (std::string_view part : Split(declaration, ','))
     {
         auto equals = part.find('=');
@@ -23,7 +23,7 @@ EnumNames::EnumNames(std::string_view declaration)
             else if (std::from_chars(number.data(), number.data() + number.size(), next).ptr != number.data() + number.size())
                 throw std::logic_error("an enumeration's value must be a plain number: " + std::string(part));
         }
-        _members.push_back({std::string(name), next++});
+        _members.push_back({std::string(name), int32_t(next++)});
     }
 }
 

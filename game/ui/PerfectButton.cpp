@@ -1,6 +1,8 @@
 #include "game/ui/PerfectButton.h"
 
 #include "engine/app/Time.h"
+#include "game/core/StringExtensions.h"
+#include "game/player/FirebaseManager.h"
 #include "game/presentation/AudioController.h"
 
 namespace
@@ -68,6 +70,9 @@ Task<> PerfectButton::ClickSoon()
 void PerfectButton::Click()
 {
     Button::Click();
+    if (buttonSourceType != ButtonSourceType::Other)
+        FirebaseManager::TrackButtonClick(StringExtensions::ToSnakeCase(ToText(buttonSourceType)),
+                                          StringExtensions::ToSnakeCase(ToText(buttonType)), 0);
     if (const char* sound = SoundOf(buttonType))
         AudioController::Instance().PlaySoundEffectAsync(sound, Life()).Forget();
 }
