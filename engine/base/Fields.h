@@ -335,6 +335,8 @@ template<class T> struct FieldType<std::vector<T>>
                     FieldType<T>::Read(element, read.emplace_back(), f);
             }
         }
+        if constexpr (requires { typename T::element_type; })
+            std::erase(read, nullptr);  // nobody expects an absent record among others
         value = std::move(read);
     }
     static void Write(std::string& to, const std::vector<T>& value, Fields::For purpose)

@@ -5,20 +5,20 @@
 // The whole progress. Ask PlayerService for it each time: loading exchanges the components.
 struct Player
 {
-    std::shared_ptr<PlayerAuthentication> Auth;
-    std::shared_ptr<PlayerBasicInfo> BasicInfo;
-    std::shared_ptr<PlayerQuest> Quest;
-    std::shared_ptr<PlayerSkillTree> SkillTree;
-    std::shared_ptr<PlayerTutorial> Tutorial;
-    std::shared_ptr<PlayerHeroes> Heroes;
-    std::shared_ptr<PlayerMap> Map;
-    std::shared_ptr<PlayerEquipment> Equipment;
-    std::shared_ptr<PlayerShop> Shop;
-    std::shared_ptr<PlayerSetting> Setting;
-    std::shared_ptr<PlayerTracking> Tracking;
-    std::shared_ptr<PlayerChallenge> Challenge;
-    std::shared_ptr<PlayerBattlePass> BattlePass;
-    std::shared_ptr<PlayerMining> Mining;
+    std::shared_ptr<PlayerAuthentication> Auth = std::make_shared<PlayerAuthentication>();
+    std::shared_ptr<PlayerBasicInfo> BasicInfo = std::make_shared<PlayerBasicInfo>();
+    std::shared_ptr<PlayerQuest> Quest = std::make_shared<PlayerQuest>();
+    std::shared_ptr<PlayerSkillTree> SkillTree = std::make_shared<PlayerSkillTree>();
+    std::shared_ptr<PlayerTutorial> Tutorial = std::make_shared<PlayerTutorial>();
+    std::shared_ptr<PlayerHeroes> Heroes = std::make_shared<PlayerHeroes>();
+    std::shared_ptr<PlayerMap> Map = std::make_shared<PlayerMap>();
+    std::shared_ptr<PlayerEquipment> Equipment = std::make_shared<PlayerEquipment>();
+    std::shared_ptr<PlayerShop> Shop = std::make_shared<PlayerShop>();
+    std::shared_ptr<PlayerSetting> Setting = std::make_shared<PlayerSetting>();
+    std::shared_ptr<PlayerTracking> Tracking = std::make_shared<PlayerTracking>();
+    std::shared_ptr<PlayerChallenge> Challenge = std::make_shared<PlayerChallenge>();
+    std::shared_ptr<PlayerBattlePass> BattlePass = std::make_shared<PlayerBattlePass>();
+    std::shared_ptr<PlayerMining> Mining = std::make_shared<PlayerMining>();
 
     // visit(component, its collection in the cloud), in the order in which all are loaded, saved and reset.
     template<class F> void ForEach(F&& visit)

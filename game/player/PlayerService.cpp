@@ -28,6 +28,7 @@ void PublishLogin()
 void PlayerService::Init()
 {
     FinishSaving();
+    _isLoaded = false;
     Player = {};
     _services.clear();
     Player.ForEach([&]<class T>(std::shared_ptr<T>&, const char* collection)
@@ -68,6 +69,7 @@ void PlayerService::LoadPlayerFromLocal()
             }
             i++;
         });
+    _isLoaded = true;
     SaveToDevice();
 }
 
@@ -87,7 +89,7 @@ void PlayerService::FlagToSave()
 
 void PlayerService::BeginToSave()
 {
-    if (!Player.Auth ||
+    if (!_isLoaded ||
         std::none_of(_services.begin(), _services.end(), [](auto& service) { return service.IsFlagged(); }))
         return;
     auto components = All();
@@ -139,7 +141,7 @@ void PlayerService::SaveToDevice()
 
 void PlayerService::SaveForTheLastTime()
 {
-    if (!Player.Auth)
+    if (!_isLoaded)
         return;
     FlagToSave();
     SaveToDevice();
@@ -155,7 +157,7 @@ Task<> PlayerService::RunSaveLoop(CancelToken token)
             co_await Until([this] { return !_folder.IsWriting(); }, token);
         FinishSaving();
         milliseconds += Constant::TIME_SAVE_DATA;
-        if (milliseconds > SECOND && Player.Tracking)
+        if (milliseconds > SECOND)
         {
             Player.Tracking->onlineTime += milliseconds / SECOND;
             milliseconds %= SECOND;

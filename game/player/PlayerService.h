@@ -10,7 +10,7 @@ class PlayerService
 public:
     ~PlayerService() { _saveLoop.Cancel(); }
 
-    ::Player Player;           // complete from LoadPlayerFromLocal on
+    ::Player Player;           // nobody's until LoadPlayerFromLocal
     bool IsNewPlayer = false;  // the last load, from the device or the cloud, found no progress
 
     // Set by those who provide them.
@@ -57,7 +57,8 @@ private:
     std::vector<SaveLoadService> _services;  // in the order of the components
     SaveFolder _folder;
     std::vector<size_t> _saving;  // the components that are being written
-    bool _hasFailed = false;      // the last write on the device
+    bool _isLoaded = false;
+    bool _hasFailed = false;  // the last write on the device
     CancelSource _saveLoop;
     Listening _onPaused, _onLastSave;
     AsyncLock _cloudLock;  // a save and a load must not mix their documents

@@ -202,6 +202,7 @@ TEST_F(SavingTest, BrokenFilesAreKeptAsideAndPlainOnesRead)
                                             {"PlayerMap", whole.substr(0, whole.size() / 2)},
                                             {"PlayerSetting", RijndaelCryptoAlgorithm::Encrypt(R"({"0":"yes"})")},
                                             {"PlayerAuthentication", ""},
+                                            {"PlayerQuest", R"({"0":[null,{"0":3}]})"},
                                             {"PlayerMining", R"({"0":{"0":9},"77":"of a later version","1":null})"}})
         ASSERT_TRUE(Files::Write(FileOf(component), content));
 
@@ -211,6 +212,7 @@ TEST_F(SavingTest, BrokenFilesAreKeptAsideAndPlainOnesRead)
     EXPECT_EQ(player.Heroes->heroFragments[0]->level, 1);
     EXPECT_EQ(player.BasicInfo->resourcesDictionary[0], 7);
     EXPECT_EQ(player.Mining->MiningLevelDictionary[0], 9);
+    EXPECT_EQ(player.Quest->storyQuests.size(), 1u);
     EXPECT_EQ(Files::Read(FileOf("PlayerHeroes") + ".broken"), "scribble");
 
     // All are whole again, and the next broken one does not take the first one's place.
