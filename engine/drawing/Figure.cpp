@@ -100,10 +100,12 @@ struct Figure::Library
 
     void Load()
     {
-        Json motions = Read("motions.json");
+        Json motions = Read("motions.json"), team = Read("team.json");
+        motions.update(Member(team, "motions"));
         for (auto& [name, body] : motions.items())
             bodies[name] = ReadBody(body);
         figures = Read("figures.json");
+        figures.update(Member(team, "figures"));  // the heroes seen from behind
     }
 
     static Joint ReadJoint(const Json& from, size_t at)

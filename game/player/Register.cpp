@@ -5,10 +5,12 @@
 #include "game/player/AdsManager.h"
 #include "game/player/AppsFlyerManager.h"
 #include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
 
 void RegisterPlayer()
 {
     Components::Register<GameConfig>("GameConfig");
+    Components::Register<LocalDataManager>("LocalDataManager");
     Components::Register<FirebaseManager>("FirebaseManager");
     Components::Register<AdsManager>("AdsManager");
     Components::Register<AppsFlyerManager>("AppsFlyerManager");

@@ -1,26 +1,6 @@
 #include "game/quests/QuestManager.h"
 
-#include "game/config/ConfigDataManager.h"
-#include "game/player/PlayerService.h"
-
-namespace
-{
-// One record for each row, in their order. Those that are there keep their progress.
-template<class Table> void Sync(SharedList<UserQuestData>& records)
-{
-    auto table = ConfigDataManager::Instance().GetData<Table>();
-    if (!table)
-        return;
-    SharedList<UserQuestData> synced;
-    for (auto& row : table->items)
-    {
-        auto known = std::find_if(records.begin(), records.end(), [&](auto& record) { return record->id == row.id; });
-        synced.push_back(known != records.end() ? *known : std::make_shared<UserQuestData>(row.id, row.required));
-    }
-    records = std::move(synced);
-    Singleton::Of<PlayerService>().Save(false, false).Forget();
-}
-}
+#include "game/player/LocalDataManager.h"
 
 void QuestManager::HandleDataLoaded()
 {
@@ -31,12 +11,12 @@ void QuestManager::HandleDataLoaded()
 
 void QuestManager::InitUserDailyQuestData()
 {
-    if (_hasLoadedData)
-        Sync<DailyQuestConfig>(Singleton::Of<PlayerService>().Player.Quest->dailyQuests);
+    if (auto table = _hasLoadedData ? DataManager::Config().GetData<DailyQuestConfig>() : nullptr)
+        DataManager::Local().SyncDailyQuest(table->items);
 }
 
 void QuestManager::InitUserWeeklyQuestData()
 {
-    if (_hasLoadedData)
-        Sync<WeeklyQuestConfig>(Singleton::Of<PlayerService>().Player.Quest->weeklyQuests);
+    if (auto table = _hasLoadedData ? DataManager::Config().GetData<WeeklyQuestConfig>() : nullptr)
+        DataManager::Local().SyncWeeklyQuest(table->items);
 }

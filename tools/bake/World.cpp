@@ -63,9 +63,9 @@ std::vector<AtlasPlan> PlanWorld(const Art& art)
 std::vector<AtlasPlan> PlanFigures(const Art& art)
 {
     std::vector<AtlasPlan> plans;
-    for (auto& id : art.figures.Ids())
+    for (auto& id : art.coverFigures.Ids())
     {
-        const Json& figure = art.figures.Find(id);
+        const Json& figure = art.coverFigures.Find(id);
         float scale = figure["scale"].get<float>() * FIGURE_SCALE;
         bool isHero = id[0] != '2' && id[0] != '3';
         AtlasPlan plan{.name = "Figure_" + id,
@@ -75,7 +75,7 @@ std::vector<AtlasPlan> PlanFigures(const Art& art)
         if (isHero)
             plan.sizes.push_back({"@4x", scale * HERO_LARGEST});
         Vec2 origin{-PART_SPACE, -PART_SPACE}, size{2 * PART_SPACE, 2 * PART_SPACE};
-        for (auto& part : art.figures.Parts(id))
+        for (auto& part : art.coverFigures.Parts(id))
             plan.drawings.push_back({.key = fmt::format("{}[{}]", plan.name, part.name),
                                      .svg = Document(origin, size, part.svg),
                                      .origin = origin,

@@ -76,6 +76,7 @@ int main(int argc, char** argv)
         AddAtlases(outputs, content + "/art");
         for (std::string file : {"figures/figures.json", "figures/motions.json"})
             AddCopy(outputs, content + "/art/" + file, file);
+        AddCopy(outputs, content + "/art/covers/team.json", "figures/team.json");
         for (std::string file : {"ground/edge_mask_1.svg", "ground/edge_mask_2.svg"})
             AddCopy(outputs, content + "/art/world/" + file, file);
         for (std::string file : FONT_FILES)

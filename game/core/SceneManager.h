@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/content/Templates.h"
+#include "game/core/Singleton.h"
+#include "game/core/TransitionCovers.h"
+
+// Takes the player from scene to scene: one at a time, behind a cover that lifts when all that the new scene asked for
+// is done. Components hook in by registering; every hook serves once.
+class SceneManager : public PersistentSingleton<SceneManager>
+{
+public:
+    using SceneTask = std::function<Task<>(CancelToken)>;
+
+    // Ends when the new scene stands; its hooks and the lifting of the cover follow on their own. A request while
+    // another load runs does nothing.
+    static Task<> LoadSceneAsync(std::string sceneName);
+
+    // Run a task behind a flash, or behind a loading panel, while the scene stays.
+    static Task<> LoadFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds);
+    static Task<> LoadFakeSceneAsync(CoveredTask loadSceneTask, int64_t loadSceneTaskDelayInMilliseconds);
+
+    // A new player's first words; `callback` starts the first scene behind them.
+    static void ShowFirstSession(std::function<void()> callback);
+
+    // When the next load begins; and behind the cover, before the old scene goes.
+    static void RegisterTriggerChangeScene(std::function<void()> action);
+    static void RegisterBeforeChangeScene(std::function<void()> action);
+    // What the new scene must finish before the player sees it: first all of the first kind, then those of the second.
+    static void RegisterCompletedTaskBeforeNewSceneAppeared(SceneTask task);
+    static void RegisterWaitedTaskBeforeNewSceneAppeared(SceneTask task);
+
+    // Beside the running scene.
+    static Task<Scene*> LoadAdditiveSceneAsyncOperation(std::string additiveSceneName);
+    static void UnloadAdditiveSceneAsyncOperation(Scene& scene) { World::RemoveScene(scene); }
+
+    static bool IsLoadingScene() { return s_isLoadingScene; }
+
+    FIELDS_OF(PersistentSingleton, _scenesLoadingInfo, _sceneLoadingProgressSmoothSpeed, _mainLoadScale,
+              _progressBarRoundValue, _sceneLoaderScreen, _sceneFlashbangScreen, _sceneFakeLoaderScreen)
+
+protected:
+    void RegisterInstance() override;
+    void OnEnabled() override;
+    void OnDisabled() override { _onActiveSceneChanged.Stop(); }
+    void OnDestroyed() override { _hookTasks.Cancel(); }
+
+private:
+    Task<> Load(std::string sceneName);
+    Task<> ShowProgress(std::shared_ptr<SceneLoading> loading, SceneLoadingInfo& info);
+    void ResetWhenSceneChanged();
+    Task<> RunHooks(CancelToken token);
+
+    std::vector<SceneLoadingInfo> _scenesLoadingInfo;
+    float _sceneLoadingProgressSmoothSpeed = 3;  // per second
+    float _mainLoadScale = 1;
+    float _progressBarRoundValue = 0;  // 0: not rounded
+    Ref<SceneLoaderScreen> _sceneLoaderScreen;
+    Ref<SceneFlashbangScreen> _sceneFlashbangScreen;
+    Ref<SceneFakeLoaderScreen> _sceneFakeLoaderScreen;
+
+    float _sceneLoadingProgressSmoothValue = 0;
+    CancelSource _hookTasks;  // of the previous load
+    Listening _onActiveSceneChanged;
+
+    static inline bool s_isLoadingScene = false;
+};

@@ -1,0 +1,249 @@
+#include "game/core/TransitionCovers.h"
+
+#include "engine/app/Time.h"
+#include "engine/base/Random.h"
+#include "engine/drawing/Tween.h"
+
+namespace
+{
+constexpr float FIRST_TEXT_FADE_IN = 3, FIRST_TEXT_FADE_OUT = 0.75f, FIRST_COVER_FADE_OUT = 1;
+
+void SetAlpha(Image& image, float alpha)
+{
+    image.SetColor(image.GetColor().WithAlpha(alpha));
+}
+
+// Calls `show` with 0 to 1 over so many seconds of real time.
+Task<> Fade(float seconds, std::function<void(float)> show, CancelToken token)
+{
+    for (float t = 0; t < seconds;)
+    {
+        t += Time::UnscaledDelta();
+        show(Clamp01(t / seconds));
+        co_await NextFrame(token);
+    }
+}
+
+// Runs a cover's task and keeps its error until the cover is gone.
+Task<std::exception_ptr> RunCovered(CoveredTask task, int64_t delay, CancelToken token)
+{
+    std::exception_ptr error;
+    try
+    {
+        if (task)
+            co_await task();
+        co_await DelayUnscaled(delay, token);
+    }
+    catch (...)
+    {
+        error = std::current_exception();
+    }
+    token.ThrowIfCancelled();
+    co_return error;
+}
+}
+
+// The loading cover
+
+void SceneLoaderScreen::OnCreated()
+{
+    UpdateLoadProgress(0);
+    _fadeImageCanvas->alpha = 1;
+    _fadeImageCanvas->Object().SetParent(Object().Parent(), false);
+    _firstSessionObjectButton->Object().SetAsLastSibling();
+    _firstSessionObjectButton->tapped.Add([this] { FadeOutFirstSession(); });
+    Object().SetActive(false);
+}
+
+void SceneLoaderScreen::UpdateSceneLoadingInfo(const SceneLoadingInfo& sceneLoadingInfo)
+{
+    _clearing.Renew();
+    _cycles.Renew();
+    _sceneLoadingInfo = sceneLoadingInfo;
+    CancelToken token = CancelToken::Either(Life(), _cycles.Token());
+    auto& backgrounds = _sceneLoadingInfo->backgrounds;
+    if (_canChangeBackground && !backgrounds.empty())
+    {
+        _currentBackgroundIndex = size_t(Random::Range(0, int32_t(backgrounds.size())));
+        _backgroundImage->SetSprite(backgrounds[_currentBackgroundIndex]);
+        _backgroundCanvasGroup->alpha = 1;
+        if (backgrounds.size() > 1)
+            CycleBackgrounds(token).Forget();
+    }
+    auto& tips = _sceneLoadingInfo->sceneLoadingTips;
+    if (tips.empty())
+        _tipText->SetText(std::string());
+    else
+    {
+        ShowTip(size_t(Random::Range(0, int32_t(tips.size()))));
+        if (tips.size() > 1)
+            CycleTips(token).Forget();
+    }
+    UpdateLoadProgress(0);
+    _rootCanvasGroup->alpha = 0;
+    Object().SetActive(true);
+}
+
+Task<> SceneLoaderScreen::PrepareLoadingSceneAsync()
+{
+    UpdateLoadProgress(0);
+    auto group = _rootCanvasGroup;
+    co_await Fade(
+        _startLoadSceneDelay,
+        [group](float t)
+        {
+            if (group)
+                group->alpha = ApplyEase(Ease::InOutCubic, t);
+        },
+        Life());
+}
+
+void SceneLoaderScreen::UpdateLoadProgress(float value)
+{
+    _progressBarSliderImage->fill = value;
+    _progressText->SetText(FillPlaceholders(_progressTextFormat, {fmt::format("{:.0f}", value * 100)}));
+}
+
+void SceneLoaderScreen::ResetWhenSceneChanged()
+{
+    _cycles.Renew();
+    _isTipFadeIn = true;
+    _tipText->SetColor(_tipText->GetColor().WithAlpha(0));
+    _backgroundCanvasGroup->alpha = 1;
+    _fadeImageCanvas->alpha = 1;
+    _fadeImageCanvas->Object().SetActive(true);
+    Object().SetActive(false);
+    _clearing.Renew();
+    if (_sceneLoadingInfo)
+        ClearFadeImage(_sceneLoadingInfo->fadeInDelay, _sceneLoadingInfo->fadeInSpeed).Forget();
+    else
+        ClearFadeImage(0, _screenInitialFadeInSpeed).Forget();
+    if (_firstSessionObjectButton->Object().IsActive())
+    {
+        _firstSessionObjectButton->SetInteractable(true);
+        _tapToContinue->SetActive(true);
+        _loadingObject->SetActive(false);
+    }
+}
+
+Task<> SceneLoaderScreen::ClearFadeImage(float delay, float speed)
+{
+    CancelToken token = CancelToken::Either(Life(), _clearing.Token());
+    if (delay > 0)
+        co_await DelayUnscaled(int64_t(delay * 1000), token);
+    while (speed > 0 && _fadeImageCanvas->alpha > 0)
+    {
+        _fadeImageCanvas->alpha = std::max(_fadeImageCanvas->alpha - speed * Time::UnscaledDelta(), 0.0f);
+        co_await NextFrame(token);
+    }
+    _fadeImageCanvas->Object().SetActive(false);
+}
+
+Task<> SceneLoaderScreen::CycleBackgrounds(CancelToken token)
+{
+    auto& alpha = _backgroundCanvasGroup->alpha;
+    for (;;)
+    {
+        for (; alpha < 1; co_await NextFrame(token))
+            alpha = std::min(alpha + _backgroundFadeSpeed * Time::UnscaledDelta(), 1.0f);
+        co_await DelayUnscaled(int64_t(_backgroundShowTime * 1000), token);
+        for (; alpha > 0; co_await NextFrame(token))
+            alpha = std::max(alpha - _backgroundFadeSpeed * Time::UnscaledDelta(), 0.0f);
+        _currentBackgroundIndex = (_currentBackgroundIndex + 1) % _sceneLoadingInfo->backgrounds.size();
+        co_await DelayUnscaled(int64_t(_changeBackgroundDelay * 1000), token);
+        _backgroundImage->SetSprite(_sceneLoadingInfo->backgrounds[_currentBackgroundIndex]);
+    }
+}
+
+void SceneLoaderScreen::ShowTip(size_t index)
+{
+    _currentTipIndex = index;
+    _tipText->SetText(_sceneLoadingInfo->sceneLoadingTips[index]);
+}
+
+Task<> SceneLoaderScreen::FadeTip(float to, CancelToken token)
+{
+    for (float alpha = _tipText->GetColor().a; alpha != to; co_await NextFrame(token))
+    {
+        float step = _tipFadeSpeed * Time::UnscaledDelta();
+        alpha = alpha < to ? std::min(alpha + step, to) : std::max(alpha - step, to);
+        _tipText->SetColor(_tipText->GetColor().WithAlpha(alpha));
+    }
+}
+
+Task<> SceneLoaderScreen::CycleTips(CancelToken token)
+{
+    for (;; _isTipFadeIn = !_isTipFadeIn)
+    {
+        co_await FadeTip(_isTipFadeIn ? 1 : 0, token);
+        if (_isTipFadeIn)
+        {
+            co_await DelayUnscaled(int64_t(_tipShowTime * 1000), token);
+            continue;
+        }
+        co_await DelayUnscaled(int64_t(_changeTipDelay * 1000), token);
+        size_t count = _sceneLoadingInfo->sceneLoadingTips.size();
+        ShowTip((_currentTipIndex + size_t(Random::Range(1, int32_t(count)))) % count);  // another one
+    }
+}
+
+void SceneLoaderScreen::FadeInFirstSession(std::function<void()> callBackToStartLoadScene)
+{
+    auto& cover = _firstSessionObjectButton->Object();
+    cover.SetActive(true);
+    _firstSessionText->SetColor(_firstSessionText->GetColor().WithAlpha(0));
+    Tweens::Fade(_firstSessionText->Object(), 1, FIRST_TEXT_FADE_IN)
+        .SetUnscaled()
+        .OnComplete(
+            [this, callback = std::move(callBackToStartLoadScene)]
+            {
+                _loadingObject->SetActive(true);
+                callback();
+            });
+}
+
+void SceneLoaderScreen::FadeOutFirstSession()
+{
+    _firstSessionObjectButton->SetInteractable(false);
+    _tapToContinue->SetActive(false);
+    Tweens::Fade(_firstSessionText->Object(), 0, FIRST_TEXT_FADE_OUT).SetUnscaled();
+    Tweens::Fade(_firstSessionObjectButton->Object(), 0, FIRST_COVER_FADE_OUT)
+        .SetUnscaled()
+        .OnComplete([this] { _firstSessionObjectButton->Object().SetActive(false); });
+}
+
+// The covers over a running scene: however their task ends, they lift
+
+Task<> SceneFlashbangScreen::RunFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds)
+{
+    auto image = _flashbangImage;
+    image->Object().SetActive(true);
+    SetAlpha(*image, 0);
+    co_await Fade(_flashbangDuration / 2, [image](float t) { SetAlpha(*image, t); }, Life());
+    auto error = co_await RunCovered(std::move(flashTask), flashDelayInMilliseconds, Life());
+    co_await Fade(_flashbangDuration / 2, [image](float t) { SetAlpha(*image, 1 - t); }, Life());
+    image->Object().SetActive(false);
+    co_await NextFrame(Life());
+    if (error)
+        std::rethrow_exception(error);
+}
+
+Task<> SceneFakeLoaderScreen::RunSceneFakeLoadAsync(CoveredTask fakeLoadSceneTask,
+                                                    int64_t fakeLoadSceneDelayInMilliseconds)
+{
+    auto panel = _fakeLoadingPanelCanvasGroup;
+    auto image = _fadeImage;
+    panel->Object().SetActive(true);
+    panel->alpha = 0;
+    co_await Fade(_fadeDuration, [panel](float t) { panel->alpha = t; }, Life());
+    auto error = co_await RunCovered(std::move(fakeLoadSceneTask), fakeLoadSceneDelayInMilliseconds, Life());
+    image->Object().SetActive(true);
+    SetAlpha(*image, 1);
+    panel->alpha = 0;
+    panel->Object().SetActive(false);
+    co_await Fade(_fadeDuration, [image](float t) { SetAlpha(*image, 1 - t); }, Life());
+    image->Object().SetActive(false);
+    co_await NextFrame(Life());
+    if (error)
+        std::rethrow_exception(error);
+}

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ObjectFields.h"
+
+using CoveredTask = std::function<Task<>()>;
+
+// How the way into a scene looks. The first entry whose beginning fits the scene's name serves it.
+struct SceneLoadingInfo
+{
+    std::string sceneStartNameFormat = "Scene Name";
+    float sceneLoadingMinTime = 0;  // before a full bar is shown
+    float fadeInDelay = 0;          // seconds until the cover lifts
+    float fadeInSpeed = 1;          // opacity per second; 0: at once
+    std::vector<LocalizedText> sceneLoadingTips;
+    std::vector<SpriteRef> backgrounds;
+    FIELDS(sceneStartNameFormat, sceneLoadingMinTime, fadeInDelay, fadeInSpeed, sceneLoadingTips, backgrounds)
+
+    std::string LoadedSceneName;
+};
+
+// The loading cover: pictures, tips and a bar, then a plain image that clears and shows the new scene. It also holds
+// the first words a new player reads. All covers go by real time, whatever the game's flow does.
+class SceneLoaderScreen : public Component
+{
+public:
+    void UpdateSceneLoadingInfo(const SceneLoadingInfo& sceneLoadingInfo);
+    Task<> PrepareLoadingSceneAsync();
+    void UpdateLoadProgress(float value);  // 0 to 1
+    void ResetWhenSceneChanged();          // lifts the cover
+
+    void FadeInFirstSession(std::function<void()> callBackToStartLoadScene);
+    void FadeOutFirstSession();
+
+    FIELDS_OF(Component, _screenInitialFadeInSpeed, _startLoadSceneDelay, _canChangeBackground, _backgroundShowTime,
+              _changeBackgroundDelay, _backgroundFadeSpeed, _tipShowTime, _changeTipDelay, _tipFadeSpeed,
+              _progressTextFormat, _progressText, _tipText, _backgroundImage, _progressBarSliderImage,
+              _backgroundCanvasGroup, _fadeImageCanvas, _rootCanvasGroup, _firstSessionText, _firstSessionObjectButton,
+              _tapToContinue, _loadingObject)
+
+protected:
+    void OnCreated() override;
+
+private:
+    Task<> ClearFadeImage(float delay, float speed);
+    Task<> CycleBackgrounds(CancelToken token);
+    Task<> CycleTips(CancelToken token);
+    Task<> FadeTip(float to, CancelToken token);
+    void ShowTip(size_t index);
+
+    float _screenInitialFadeInSpeed = 1;  // where no loading info tells the speed
+    float _startLoadSceneDelay = 1;       // seconds in which the cover comes
+    bool _canChangeBackground = true;
+    float _backgroundShowTime = 2, _changeBackgroundDelay = 0.5f, _backgroundFadeSpeed = 2;
+    float _tipShowTime = 5, _changeTipDelay = 0.1f, _tipFadeSpeed = 2;
+    std::string _progressTextFormat = "{0}%";
+    Ref<Label> _progressText, _tipText, _firstSessionText;
+    Ref<Image> _backgroundImage, _progressBarSliderImage;
+    Ref<CanvasGroup> _backgroundCanvasGroup, _fadeImageCanvas, _rootCanvasGroup;
+    Ref<Button> _firstSessionObjectButton;
+    Ref<SceneObject> _tapToContinue, _loadingObject;
+
+    std::optional<SceneLoadingInfo> _sceneLoadingInfo;
+    bool _isTipFadeIn = false;
+    size_t _currentTipIndex = 0, _currentBackgroundIndex = 0;
+    CancelSource _cycles;    // end when the cover lifts
+    CancelSource _clearing;  // a new load needs the image again
+};
+
+// Flashes over the screen, holds while a task runs, and flashes out.
+class SceneFlashbangScreen : public Component
+{
+public:
+    Task<> RunFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds);
+    FIELDS_OF(Component, _flashbangImage, _flashbangDuration)
+
+private:
+    Ref<Image> _flashbangImage;
+    float _flashbangDuration = 0.6f;  // in and out
+};
+
+// A loading panel over the running scene while a task puts it right.
+class SceneFakeLoaderScreen : public Component
+{
+public:
+    Task<> RunSceneFakeLoadAsync(CoveredTask fakeLoadSceneTask, int64_t fakeLoadSceneDelayInMilliseconds);
+    FIELDS_OF(Component, _fadeImage, _fadeDuration, _fakeLoadingPanelCanvasGroup)
+
+private:
+    Ref<Image> _fadeImage;
+    float _fadeDuration = 0.4f;
+    Ref<CanvasGroup> _fakeLoadingPanelCanvasGroup;
+};

@@ -1,0 +1,124 @@
+#include "game/core/Messages.h"
+#include "game/player/LocalDataManager.h"
+
+std::shared_ptr<EquipmentData> LocalDataManager::GetEquipmentDataByUId(int64_t uId) const
+{
+    auto found = std::ranges::find_if(EquipmentItems(), [&](auto& item) { return item->UId == uId; });
+    return found == EquipmentItems().end() ? nullptr : *found;
+}
+
+void LocalDataManager::AddEquipmentData(const EquipmentData& equipmentData)
+{
+    auto item = std::make_shared<EquipmentData>(equipmentData);
+    item->UId = ++Equipment().lastUidEquipment;
+    EquipmentItems().push_back(std::move(item));
+    Save();
+    AddEquipmentSlotNoti(equipmentData.EquipmentType);
+}
+
+void LocalDataManager::RemoveEquipmentData(std::span<const std::shared_ptr<EquipmentData>> equipment)
+{
+    for (auto& item : std::vector(equipment.begin(), equipment.end()))  // it may be the inventory itself
+        std::erase(EquipmentItems(), item);
+    Save();
+}
+
+void LocalDataManager::ClearAllEquipmentData()
+{
+    EquipmentItems().clear();
+    Store(Equipment().lastUidEquipment, 0);
+}
+
+void LocalDataManager::Equipped(const std::shared_ptr<EquipmentData>& equipmentData)
+{
+    auto slot = GetSlotEquipmentDataByType(equipmentData->EquipmentType);
+    if (slot && std::ranges::find(Constant::LOCK_SLOT_EQUIPMENT, slot->slotEquipmentType) ==
+                    Constant::LOCK_SLOT_EQUIPMENT.end())
+    {
+        for (auto& item : EquipmentItems())
+            if (item->EquipmentType == equipmentData->EquipmentType)
+                item->IsEquipped = item->UId == equipmentData->UId;
+        slot->equipmentItemDataOnSlot = equipmentData;
+    }
+    Save();
+}
+
+std::shared_ptr<SlotEquipmentData> LocalDataManager::GetSlotEquipmentDataByType(EquipmentType slotEquipmentType) const
+{
+    auto& slots = SlotsEquipmentData();
+    auto found = std::ranges::find_if(slots, [&](auto& slot) { return slot->slotEquipmentType == slotEquipmentType; });
+    return found == slots.end() ? nullptr : *found;
+}
+
+std::shared_ptr<EquipmentData> LocalDataManager::GetEquipmentDataBySlotType(EquipmentType slotEquipmentType) const
+{
+    auto slot = GetSlotEquipmentDataByType(slotEquipmentType);
+    return slot ? slot->equipmentItemDataOnSlot : nullptr;
+}
+
+int64_t LocalDataManager::GetScoreOfEquipmentEquipped(EquipmentType equipmentType) const
+{
+    for (auto& item : EquipmentItems())
+        if (item->IsEquipped && item->EquipmentType == equipmentType)
+            return item->Score();
+    return -1;
+}
+
+std::vector<EquipmentStat> LocalDataManager::GetTotalEquipmentStatBuff() const
+{
+    std::vector<EquipmentStat> sums;
+    auto add = [&](const EquipmentStat& stat)
+    {
+        auto same = std::ranges::find_if(
+            sums, [&](auto& s) { return s.statType == stat.statType && s.statModifyType == stat.statModifyType; });
+        if (same == sums.end())
+            sums.push_back(stat);
+        else
+            same->value += stat.value;
+    };
+    for (auto& slot : SlotsEquipmentData())
+        if (auto item = slot->equipmentItemDataOnSlot)
+        {
+            add(item->EquipmentStat);
+            for (auto& option : item->subOpts)
+                add(option.GetSubOptStat(item->Level));
+        }
+    return sums;
+}
+
+void LocalDataManager::SetLockEquipmentData(const EquipmentData& equipmentData, bool isLock)
+{
+    if (auto item = GetEquipmentDataByUId(equipmentData.UId))
+        Store(item->IsLock, isLock);
+}
+
+void LocalDataManager::IdentifyEquipment(const EquipmentData& equipmentData)
+{
+    if (auto item = GetEquipmentDataByUId(equipmentData.UId))
+        Store(item->IsNeedIdentify, false);
+}
+
+// The badges on slots with new items
+
+bool LocalDataManager::ContainEquipmentSlotNoti(EquipmentType equipmentType) const
+{
+    return Holds(Equipment().listSlotEquipmentTypeNoti, equipmentType);
+}
+
+void LocalDataManager::AddEquipmentSlotNoti(EquipmentType equipmentType)
+{
+    if (ContainEquipmentSlotNoti(equipmentType))
+        return;
+    Equipment().listSlotEquipmentTypeNoti.push_back(equipmentType);
+    Messenger::Publish(DataUpdatedMessage{Constant::GetEquipmentDataUpdateTypeByEquipmentType(equipmentType)});
+    Save();
+}
+
+void LocalDataManager::RemoveEquipmentSlotNoti(EquipmentType equipmentType)
+{
+    if (!ContainEquipmentSlotNoti(equipmentType))
+        return;
+    std::erase(Equipment().listSlotEquipmentTypeNoti, equipmentType);
+    Messenger::Publish(DataUpdatedMessage{Constant::GetEquipmentDataUpdateTypeByEquipmentType(equipmentType)});
+    Save();
+}

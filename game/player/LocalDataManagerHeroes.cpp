@@ -1,0 +1,135 @@
+#include "game/core/Messages.h"
+#include "game/core/TimeManager.h"
+#include "game/player/LocalDataManager.h"
+
+namespace
+{
+constexpr size_t HEROES_TO_CHOOSE_FROM = 5;  // from now on the player picks his team
+
+void PublishHeroes()
+{
+    Messenger::Publish(DataUpdatedMessage{DataUpdatedType::HeroFragment});
+}
+}
+
+std::shared_ptr<UserHeroFragmentData> LocalDataManager::FindHero(std::string_view heroFragmentId) const
+{
+    for (auto& hero : HeroFragments())
+        if (hero->Compare(heroFragmentId))
+            return hero;
+    return nullptr;
+}
+
+int32_t LocalDataManager::GetNumberFragmentHero(std::string_view heroFragmentId) const
+{
+    auto hero = FindHero(heroFragmentId);
+    return hero ? hero->fragmentsCount : 0;
+}
+
+void LocalDataManager::AddHeroFragmentCount(const std::string& heroFragmentId, int32_t number, bool create)
+{
+    size_t before = HeroFragments().size();
+    if (auto hero = FindHero(heroFragmentId))
+        hero->fragmentsCount += number;
+    else
+    {
+        hero = std::make_shared<UserHeroFragmentData>(heroFragmentId);
+        hero->fragmentsCount = number;
+        HeroFragments().push_back(hero);
+        if (AddBuffStatOnReceiveHero)
+            AddBuffStatOnReceiveHero(heroFragmentId, hero->level);
+    }
+    PublishHeroes();
+    Save();
+    if (create)
+        Messenger::Publish(AddHeroFragmentMessage{heroFragmentId, number});
+    if (before < HEROES_TO_CHOOSE_FROM && HeroFragments().size() >= HEROES_TO_CHOOSE_FROM)
+        Messenger::Publish(FeatureUnlockedMessage{FeatureUnlockedType::ManagerTeam});
+}
+
+void LocalDataManager::RemoveHeroFragmentsCount(std::string_view heroFragmentId, int32_t number)
+{
+    if (auto hero = FindHero(heroFragmentId); hero && hero->fragmentsCount >= number)
+        hero->fragmentsCount -= number;
+    PublishHeroes();
+    Save();
+}
+
+void LocalDataManager::SetHeroFragmentInfo(const UserHeroFragmentData& heroFragment)
+{
+    if (auto hero = FindHero(heroFragment.id))
+    {
+        hero->level = heroFragment.level;
+        hero->fragmentsCount = heroFragment.fragmentsCount;
+    }
+    PublishHeroes();
+    Save();
+}
+
+void LocalDataManager::RemoveHeroFragmentData(const std::shared_ptr<UserHeroFragmentData>& heroFragment)
+{
+    std::erase(HeroFragments(), heroFragment);
+    PublishHeroes();
+    Save();
+}
+
+void LocalDataManager::SaveHeroFragments(SharedList<UserHeroFragmentData> heroFragments)
+{
+    Store(HeroFragments(), std::move(heroFragments));
+}
+
+void LocalDataManager::SetIndexPositionHeroInTeam(std::string_view heroFragmentId)
+{
+    auto hero = FindHero(heroFragmentId);
+    if (!hero)
+        return;
+    auto isTaken = [&](int32_t position)
+    {
+        return std::ranges::any_of(HeroFragments(),
+                                   [&](auto& other) { return other->isSelected && other->indexPosition == position; });
+    };
+    int32_t position = 0;
+    while (position < HeroSlots() && isTaken(position))
+        position++;
+    hero->isSelected = true;
+    hero->indexPosition = position < HeroSlots() ? position : 0;
+    Save();
+}
+
+int32_t LocalDataManager::NumberHeroSelected() const
+{
+    return int32_t(std::ranges::count_if(HeroFragments(), [](auto& hero) { return hero->isSelected; }));
+}
+
+// Recruitment
+
+void LocalDataManager::SetUserGachaHeroReceived(std::string_view fragmentId)
+{
+    auto card = std::ranges::find_if(UserGachaHeros(), [&](auto& c) { return c->fragmentId == fragmentId; });
+    if (card != UserGachaHeros().end())
+        Store((*card)->previouslyReceived, true);
+}
+
+void LocalDataManager::SaveTimeRefreshGachaStart()
+{
+    Store(Heroes().timeRefreshGachaStart, TimeManager::Instance().NowInSeconds());
+}
+
+int64_t LocalDataManager::GetRefreshGachaRemainingTime() const
+{
+    return DataManager::Config().TimeResetRefreshGacha() + GetTimeRefreshGachaStart() -
+           TimeManager::Instance().NowInSeconds();
+}
+
+int32_t LocalDataManager::SubtractValueCurrentRemainingAdsRefreshGacha()
+{
+    auto& left = Heroes().valueCurrentRemainingWatchAdsRefreshGacha;
+    if (left > 0)
+        Change(left, -1);
+    return left;
+}
+
+void LocalDataManager::ResetValueCurrentRemainingAdsRefreshGacha()
+{
+    Store(Heroes().valueCurrentRemainingWatchAdsRefreshGacha, DataManager::Config().LimitAdsRefreshGacha());
+}

@@ -1,0 +1,261 @@
+#include "game/core/TimeManager.h"
+#include "game/player/LocalDataManager.h"
+
+namespace
+{
+constexpr int32_t FREE_GOLD_ITEM = 16;
+
+template<class T> std::shared_ptr<T> FindById(const SharedList<T>& list, int32_t id)
+{
+    auto found = std::ranges::find_if(list, [&](auto& record) { return record->id == id; });
+    return found == list.end() ? nullptr : *found;
+}
+}
+
+// Quests
+
+SharedList<UserQuestData>* LocalDataManager::QuestsOf(GroupQuestType questType) const
+{
+    switch (questType)
+    {
+    case GroupQuestType::StoryQuest:
+        return &StoryQuests();
+    case GroupQuestType::DailyQuest:
+        return &DailyQuests();
+    case GroupQuestType::WeeklyQuest:
+        return &WeeklyQuests();
+    }
+    return nullptr;
+}
+
+std::shared_ptr<UserQuestData> LocalDataManager::FindQuest(GroupQuestType questType, int32_t questId) const
+{
+    auto* quests = QuestsOf(questType);
+    return quests ? FindById(*quests, questId) : nullptr;
+}
+
+int64_t LocalDataManager::GetQuestValue(GroupQuestType questType, int32_t questId, int64_t required)
+{
+    auto quest = FindQuest(questType, questId);
+    if (!quest)
+        return 0;
+    quest->required = required;
+    return quest->value;
+}
+
+void LocalDataManager::SetQuestValue(GroupQuestType questType, int32_t questId, int64_t value)
+{
+    if (auto quest = FindQuest(questType, questId))
+        Store(quest->value, value);
+}
+
+void LocalDataManager::SetQuestHasClaimed(GroupQuestType questType, int32_t questId)
+{
+    if (auto quest = FindQuest(questType, questId))
+        Store(quest->hasClaimed, true);
+}
+
+void LocalDataManager::SetQuestHasCompleted(GroupQuestType questType, int32_t questId)
+{
+    if (auto quest = FindQuest(questType, questId))
+        Store(quest->hasCompleted, true);
+}
+
+bool LocalDataManager::GetQuestHasClaimed(GroupQuestType questType, int32_t questId) const
+{
+    auto quest = FindQuest(questType, questId);
+    return quest && quest->hasClaimed;
+}
+
+bool LocalDataManager::GetQuestHasCompleted(GroupQuestType questType, int32_t questId) const
+{
+    auto quest = FindQuest(questType, questId);
+    return quest && quest->hasCompleted;
+}
+
+bool LocalDataManager::GetQuestMilestoneHasClaimed(GroupQuestType questType, int32_t questId) const
+{
+    if (questType == GroupQuestType::StoryQuest)
+        return false;
+    auto milestone =
+        FindById(questType == GroupQuestType::DailyQuest ? DailyQuestMilestones() : WeeklyQuestMilestones(), questId);
+    return milestone && milestone->hasClaimed;
+}
+
+void LocalDataManager::AddStoryQuest(int32_t id, int64_t required)
+{
+    if (!FindById(StoryQuests(), id))
+        StoryQuests().push_back(std::make_shared<UserQuestData>(id, required));
+}
+
+SharedList<UserQuestData> LocalDataManager::GetSyncedQuestsData(std::span<const QuestConfigItem> rows,
+                                                                const SharedList<UserQuestData>& known)
+{
+    SharedList<UserQuestData> synced;
+    for (auto& row : rows)
+    {
+        auto quest = FindById(known, row.id);
+        synced.push_back(quest ? quest : std::make_shared<UserQuestData>(row.id, row.required));
+    }
+    return synced;
+}
+
+void LocalDataManager::ClearDailyQuest()
+{
+    DailyQuests().clear();
+    DailyQuestMilestones().clear();
+    SetResource(ResourceType::DailyQuestExp, 0, 0);
+}
+
+void LocalDataManager::ClearWeeklyQuest()
+{
+    WeeklyQuests().clear();
+    WeeklyQuestMilestones().clear();
+    SetResource(ResourceType::WeeklyQuestExp, 0, 0);
+}
+
+// Season pass and shop
+
+void LocalDataManager::ResetBattlePass(int64_t currentSeason)
+{
+    SetResource(ResourceType::BattlePassExp, 0, 0);
+    BattlePass().Reset(currentSeason);
+}
+
+int32_t LocalDataManager::GetCountBuyShopPackageItemById(int32_t itemId) const
+{
+    auto* count = Shop().shopItemDictionary.Find(itemId);
+    return count ? *count : 0;
+}
+
+void LocalDataManager::ResetCountBuyShopResourcesGoldItemById()
+{
+    Store(Shop().shopItemDictionary[FREE_GOLD_ITEM], 0);
+}
+
+void LocalDataManager::SaveTimeFlashSaleStart(int32_t uniquePackId)
+{
+    Store(Shop().timeFlashSaleStartDictionary[uniquePackId], TimeManager::Instance().NowInSeconds());
+}
+
+int64_t LocalDataManager::GetTimeFlashSaleStart(int32_t uniquePackId) const
+{
+    auto* start = Shop().timeFlashSaleStartDictionary.Find(uniquePackId);
+    return start ? *start : TimeManager::Instance().NowInSeconds();
+}
+
+int64_t LocalDataManager::GetFlashSaleRemainingTime(int32_t uniquePackId) const
+{
+    auto pack = DataManager::Config().Find<PackShopConfig>(uniquePackId);
+    return pack ? GetTimeFlashSaleStart(uniquePackId) + pack->resetInterval - TimeManager::Instance().NowInSeconds()
+                : 0;
+}
+
+bool LocalDataManager::IsFlashSaleAvaiable(int32_t uniquePackId) const
+{
+    return GetFlashSaleRemainingTime(uniquePackId) > 0 && GetCountBuyShopPackageItemById(uniquePackId) == 0;
+}
+
+bool LocalDataManager::IsFlashSalePackTriggerNearest(int32_t uniquePackId) const
+{
+    int64_t latest = 0;
+    for (auto& [id, start] : Shop().timeFlashSaleStartDictionary)
+        latest = std::max(latest, start);
+    return GetTimeFlashSaleStart(uniquePackId) >= latest;
+}
+
+bool LocalDataManager::IsLastStartedFlashSale(int32_t uniquePackId, bool (*isOfFamily)(int32_t)) const
+{
+    int32_t last = 0;
+    for (auto& [id, start] : Shop().timeFlashSaleStartDictionary)
+        if (start > 0 && isOfFamily(id) && IsFlashSaleAvaiable(id))
+            last = id;
+    return uniquePackId == last;
+}
+
+bool LocalDataManager::IsFlashSalePackTriggerNearestInFlashSaleLv(int32_t uniquePackId) const
+{
+    return IsLastStartedFlashSale(uniquePackId, Constant::IsFlashSaleLevelAccount);
+}
+
+bool LocalDataManager::IsFlashSalePackTriggerNearestInFlashSaleHero(int32_t uniquePackId) const
+{
+    return IsLastStartedFlashSale(uniquePackId, Constant::IsFlashSaleNewHeroLegened);
+}
+
+// Challenges
+
+int32_t LocalDataManager::GetChallengeCountUsedTimes(ChallengeType challengeType)
+{
+    return Challenge().ChallengeItemDictionary[int32_t(challengeType)];
+}
+
+int32_t LocalDataManager::GetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId)
+{
+    if (challengeType == ChallengeType::TowerTrial)
+    {
+        auto& floors = Challenge().LastReachTowerTrialChallengeFloorIndexesDictionary;
+        if (!floors.Contains(challengeModeId))
+            floors[challengeModeId] = -1;
+        return floors[challengeModeId];
+    }
+    if (challengeType == ChallengeType::Golden)
+    {
+        auto& config = DataManager::Config();
+        int32_t first = config.GetGoldenChallengeFirstStageIndex();
+        return std::clamp(Challenge().LastReachGoldenChallengeStageIndex, first,
+                          std::max(first, config.GetGoldenChallengeLastStageIndex()));
+    }
+    return 0;
+}
+
+void LocalDataManager::SetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId)
+{
+    if (challengeType == ChallengeType::TowerTrial)
+        Challenge().LastReachTowerTrialChallengeFloorIndexesDictionary[challengeModeId]++;
+    else if (challengeType == ChallengeType::Golden)
+        Challenge().LastReachGoldenChallengeStageIndex++;
+    Save();
+}
+
+// The stored text of the team; empty for challenges without one.
+OptionalText* LocalDataManager::HeroesOnChallenge(ChallengeType challengeType, int32_t challengeModeId)
+{
+    if (challengeType == ChallengeType::TowerTrial)
+        return &Challenge().HeroesOnTowerTrialChallengesDictionary[challengeModeId];
+    return challengeType == ChallengeType::Golden ? &Challenge().HeroesOnGoldenChallenge : nullptr;
+}
+
+std::vector<std::string> LocalDataManager::GetHeroIdsOnChallenge(ChallengeType challengeType, int32_t challengeModeId)
+{
+    auto* heroes = HeroesOnChallenge(challengeType, challengeModeId);
+    if (!heroes || heroes->empty())
+        return {};
+    auto ids = Split(*heroes, '/');
+    return {ids.begin(), ids.end()};
+}
+
+void LocalDataManager::SetHeroesIdOnChallenge(const std::vector<std::string>& heroIds, ChallengeType challengeType,
+                                              int32_t challengeModeId)
+{
+    if (auto* heroes = HeroesOnChallenge(challengeType, challengeModeId))
+        *heroes = fmt::format("{}", fmt::join(heroIds, "/"));
+    Save();
+}
+
+void LocalDataManager::AddHeroIdOnChallenge(const std::string& heroId, ChallengeType challengeType,
+                                            int32_t challengeModeId)
+{
+    auto ids = GetHeroIdsOnChallenge(challengeType, challengeModeId);
+    if (!Holds(ids, heroId))
+        ids.push_back(heroId);
+    SetHeroesIdOnChallenge(ids, challengeType, challengeModeId);
+}
+
+void LocalDataManager::RemoveHeroIdOnChallenge(const std::string& heroId, ChallengeType challengeType,
+                                               int32_t challengeModeId)
+{
+    auto ids = GetHeroIdsOnChallenge(challengeType, challengeModeId);
+    std::erase(ids, heroId);
+    SetHeroesIdOnChallenge(ids, challengeType, challengeModeId);
+}

@@ -1,0 +1,147 @@
+#include "game/core/GameExtensions.h"
+#include "game/core/Messages.h"
+#include "game/player/AnalyticsEvents.h"
+#include "game/player/LocalDataManager.h"
+
+namespace
+{
+constexpr int64_t CAPACITY = 500, CAPACITY_OF_A_STORE = 250;
+
+// Experience is earned all the time: only what the player thinks of as income counts for quests.
+bool IsIncome(ResourceType type)
+{
+    return type != ResourceType::DailyQuestExp && type != ResourceType::WeeklyQuestExp &&
+           type != ResourceType::PlayerExp;
+}
+
+bool IsCommon(ResourceType type)
+{
+    return type == ResourceType::Wood || type == ResourceType::Food || type == ResourceType::GreenCrystal ||
+           type == ResourceType::PlayerExp;
+}
+}
+
+int64_t LocalDataManager::GetResource(ResourceType type, int32_t id) const
+{
+    auto* amount = BasicInfo().resourcesDictionary.Find(GetResourceKey(type, id));
+    return amount ? *amount : 0;
+}
+
+void LocalDataManager::SetResource(ResourceType type, int32_t id, int64_t number)
+{
+    Store(BasicInfo().resourcesDictionary[GetResourceKey(type, id)], number);
+}
+
+bool LocalDataManager::EnoughResource(Sources resources) const
+{
+    return std::ranges::all_of(resources, [&](auto& resource) { return EnoughResource(resource); });
+}
+
+int64_t LocalDataManager::GetResourceCapacity() const
+{
+    int64_t capacity = CAPACITY;
+    for (auto store : {BuildingType::StorageFirst, BuildingType::StorageSecond, BuildingType::StorageThird})
+        capacity += IsBuildingUnlocked(store) ? CAPACITY_OF_A_STORE : 0;
+    return capacity;
+}
+
+bool LocalDataManager::ShouldLimitResourceThreshold(int32_t key, ResourceType type, ResourceEarnSourceType source,
+                                                    int64_t value) const
+{
+    if (!Constant::IsResourceTypeThreshold(type) || Constant::CanResourceEarnSourceAllowOverThreshold(source))
+        return false;
+    return GetResourceCapacity() < BasicInfo().resourcesDictionary[key] + value;
+}
+
+void LocalDataManager::CountEarned(ResourceType type, int64_t value)
+{
+    switch (type)
+    {
+    case ResourceType::Gold:
+        return SetNumberAchiveGold(value);
+    case ResourceType::Gem:
+        return SetNumberAchiveGem(value);
+    case ResourceType::Wood:
+        return SetNumberAchiveWood(value);
+    case ResourceType::Food:
+        return SetNumberAchiveFood(value);
+    case ResourceType::GreenCrystal:
+        return SetNumberAchiveMineral(value);
+    default:
+        return;
+    }
+}
+
+void LocalDataManager::AddResource(ResourceType type, ResourceEarnSourceType source, int32_t id, int64_t value,
+                                   bool isDelayAdd, const std::string& earnSourceId, bool isShowCommon)
+{
+    int32_t key = GetResourceKey(type, id);
+    int64_t remaining = 0;
+    if (type == ResourceType::HeroFragment)
+    {
+        std::string heroId = std::to_string(id);
+        AddHeroFragmentCount(heroId, int32_t(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX)), true);
+        remaining = GetNumberFragmentHero(heroId);
+    }
+    else if (type == ResourceType::Equipment)
+        remaining = GetResource(type, id);
+    else
+    {
+        // Quests count what was found, whether or not the stores can hold it.
+        Messenger::Publish(GameActionNotifiedMessage{GameActionType::GatherResource, ToText(type), value});
+        if (IsIncome(type))
+            Messenger::Publish(GameActionNotifiedMessage{GameActionType::EarnResource, ToText(type), value});
+
+        auto& wallet = BasicInfo().resourcesDictionary;
+        if (auto* owned = wallet.Find(key); owned && ShouldLimitResourceThreshold(key, type, source, value))
+            value = std::max<int64_t>(0, GetResourceCapacity() - *owned);
+        Change(wallet[key], value);
+        remaining = wallet[key];
+        Messenger::Publish(ResourceUpdatedMessage{type, id, remaining, true, isDelayAdd});
+        CountEarned(type, value);
+        remaining = GetResource(type, id);
+    }
+    if (isShowCommon || !IsCommon(type))
+        AnalyticsEvents::TrackEarnResourceEvent(ToText(type), GameExtensions::ToTrackingFormat(type), std::to_string(id),
+                                                ToText(source), earnSourceId, value, remaining);
+}
+
+void LocalDataManager::AddResource(const ResourceData& r, ResourceEarnSourceType source, bool isDelayAdd,
+                                   const std::string& earnSourceId, bool isShowCommon)
+{
+    AddResource(r.resourceType, source, r.resourceId, r.resourceNumber, isDelayAdd, earnSourceId, isShowCommon);
+}
+
+void LocalDataManager::AddResource(Sources resources, ResourceEarnSourceType source, bool isDelayAdd,
+                                   const std::string& earnSourceId, bool isShowCommon)
+{
+    for (auto& resource : resources)
+        AddResource(resource, source, isDelayAdd, earnSourceId, isShowCommon);
+}
+
+void LocalDataManager::RemoveResource(ResourceType type, ResourceSpendSourceType source, int32_t id, int64_t value,
+                                      const std::string& spendSourceId)
+{
+    if (auto* owned = BasicInfo().resourcesDictionary.Find(GetResourceKey(type, id)))
+    {
+        Change(*owned, -value);
+        Messenger::Publish(ResourceUpdatedMessage{type, id, GetResource(type, id), false, false});
+    }
+    if (type == ResourceType::Gem)
+        SetNumberSpentGem(value);
+    else if (type == ResourceType::Gold)
+        SetNumberSpentGold(value);
+    int64_t remaining =
+        type == ResourceType::HeroFragment ? GetNumberFragmentHero(std::to_string(id)) : GetResource(type, id);
+    AnalyticsEvents::TrackSpendResourceEvent(ToText(type), GameExtensions::ToTrackingFormat(type), std::to_string(id), ToText(source),
+                                             spendSourceId, value, remaining);
+}
+
+void LocalDataManager::ResetResourceUnlockBase()
+{
+    auto* light = BasicInfo().resourcesDictionary.Find(GetResourceKey(ResourceType::PieceOfLight, 0));
+    if (!light || IsBuildingUnlocked(BuildingType::GuardianStatue))
+        return;
+    Store(*light, 0);
+    Messenger::Publish(ResourceUpdatedMessage{ResourceType::PieceOfLight, 0, 0, false, false});
+}
