@@ -6,5 +6,6 @@ void RegisterGame();
 void RegisterCore();
 void RegisterConfig();
 void RegisterPlayer();
+void RegisterGameplay();
 void RegisterPresentation();
 void RegisterUi();

@@ -5,6 +5,7 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/content/Localization.h"
+#include "engine/physics/Physics2D.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
 #include "game/Register.h"
@@ -66,6 +67,7 @@ Play::Play(std::string_view content)
     Application::Clear();
     UseOwnFolders();
     EmptyDataFolder();
+    Physics2D::LoadLayers();
     Localization::Reload();
     Localization::Select(0);
     Graphics::Resize({1280, 720});

@@ -320,6 +320,7 @@ Task<std::unique_ptr<Scene>> Templates::BuildScene(std::string name, std::functi
 
 void Templates::Check(std::vector<std::string>& problems)
 {
+    Physics2D::LoadLayers();
     Reload(&problems);
     Builder builder(&problems);
     auto raise = [&](const ContentLine& line, const std::string& path) {

@@ -132,6 +132,14 @@ Box Ground::Bounds() const
     return Object().World().Around({{}, Vec2{float(width) - 1, std::max(float(map.size()) - 1, 0.0f)} * CELL});
 }
 
+char Ground::SignAt(Vec2 world) const
+{
+    Vec2 at = Object().ToLocal(world) / CELL;
+    float x = std::round(at.x), y = float(map.size()) - 1 - std::round(at.y);
+    bool isOnMap = x >= 0 && y >= 0 && y < float(map.size()) && x < float(map[size_t(y)].size());
+    return isOnMap ? map[size_t(y)][size_t(x)] : KINDS[NOTHING].sign;
+}
+
 void Ground::Paint(Painter& painter) const
 {
     if (map.size() < 2)

@@ -23,6 +23,8 @@ public:
 
     Ground() { layer = WorldLayer::Ground; }
 
+    char SignAt(Vec2 world) const;  // of the nearest corner; '.' beyond the map
+
     Color GetColor() const override { return color; }
     void SetColor(Color value) override { color = value; }
     void Paint(Painter& painter) const override;

@@ -9,6 +9,7 @@
 #include "game/presentation/MusicPlace.h"
 #include "game/presentation/ImageSpriteAnimator.h"
 #include "game/presentation/ObjectSpriteAnimator.h"
+#include "game/presentation/Scatter.h"
 #include "game/presentation/SpriteAnimationPlayers.h"
 #include "game/presentation/SpriteAssetsLoader.h"
 
@@ -32,5 +33,6 @@ void RegisterPresentation()
     Components::Register<AudioPoolObjectCreator>("AudioPoolObjectCreator");
     Components::Register<FilterManager>("FilterManager");
     Components::Register<FilterGroup>("FilterGroup");
+    Components::Register<Scatter>("Scatter");
     Components::Register<EventBasedAudioTriggerer>("EventBasedAudioTriggerer");
 }

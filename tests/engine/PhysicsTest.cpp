@@ -39,6 +39,7 @@ struct PhysicsTest : testing::Test
     void SetUp() override
     {
         RegisterPhysics();
+        Physics2D::Clear();  // other tests play with the layers of the content
         s_log.clear();
     }
     void TearDown() override
