@@ -6,7 +6,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/player/AppsFlyerManager.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/PlayerService.h"
+#include "game/player/LocalDataManager.h"
 #include "game/ui/ToastManager.h"
 #include "services/OnlineServices.h"
 
@@ -22,11 +22,6 @@ RewardedAds* Ads()
 const std::string& AdUnit()
 {
     return GameConfig::Instance().rewardedAdUnitAndroid;
-}
-
-const Player& ThePlayer()
-{
-    return Singleton::Of<PlayerService>().Player;
 }
 
 void ShowToast(const char* key)
@@ -66,8 +61,8 @@ Task<> AdsManager::InitAsync()
             [this](const RewardedAds::Reward& reward)
             {
                 End(true);
-                std::string playerId = ThePlayer().Auth ? ThePlayer().Auth->PlayerId : "";
-                AppsFlyerManager::Instance().TrackAdsComplete(playerId, "reward", reward.network, reward.placement,
+                AppsFlyerManager::Instance().TrackAdsComplete(DataManager::Local().CurrentPlayerId(), "reward",
+                                                              reward.network, reward.placement,
                                                               fmt::to_string(reward.revenue), "$");
                 FirebaseManager::TrackAdsImpression(reward.revenue, reward.placement);
             }));
@@ -96,7 +91,7 @@ Task<> AdsManager::LoadAgain()
 
 bool AdsManager::IsRewardAdsAvailable() const
 {
-    return (ThePlayer().Shop && ThePlayer().Shop->hasApplySkipAds) || (Ads() && Ads()->IsReady(AdUnit()));
+    return DataManager::Local().HasApplySkipAds() || (Ads() && Ads()->IsReady(AdUnit()));
 }
 
 void AdsManager::SetUserId(const std::string& userId)
@@ -110,7 +105,7 @@ void AdsManager::ShowRewardAds(const std::string& placement, EarnSource earnSour
 {
     _onViewAdsSuccess = std::move(onSuccess);
     _onViewAdsFailed = std::move(onFailed);
-    if (ThePlayer().Shop && ThePlayer().Shop->hasApplySkipAds)
+    if (DataManager::Local().HasApplySkipAds())
     {
         ShowToast("call_skip_ads");
         return End(true);
@@ -121,11 +116,7 @@ void AdsManager::ShowRewardAds(const std::string& placement, EarnSource earnSour
         return ShowToast("ads_fail");
     }
     Ads()->Show(AdUnit(), placement);
-    if (ThePlayer().Tracking)
-    {
-        ThePlayer().Tracking->numberAdsCount++;
-        Singleton::Of<PlayerService>().Save(false, false).Forget();
-    }
+    DataManager::Local().SetNumberAdsCount();
     FirebaseManager::TrackAdsClick("click", GameExtensions::ToTrackingFormat(earnSource));
 }
 

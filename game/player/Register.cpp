@@ -6,6 +6,7 @@
 #include "game/player/AppsFlyerManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/SaveLoadListenerService.h"
 
 void RegisterPlayer()
 {
@@ -14,4 +15,5 @@ void RegisterPlayer()
     Components::Register<FirebaseManager>("FirebaseManager");
     Components::Register<AdsManager>("AdsManager");
     Components::Register<AppsFlyerManager>("AppsFlyerManager");
+    Components::Register<SaveLoadListenerService>("SaveLoadListenerService");
 }

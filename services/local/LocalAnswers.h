@@ -18,7 +18,7 @@ struct LocalAnswers
     };
     struct Seasons
     {
-        std::string firstDay;  // "2026-01-05"
+        std::string firstDay;  // "2024-01-01"
         int32_t days = 0;
         std::vector<int32_t> dataIds;
         FIELDS(firstDay, days, dataIds)

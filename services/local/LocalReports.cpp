@@ -5,12 +5,15 @@
 #include "engine/base/Json.h"
 #include "engine/base/Preferences.h"
 
+#include <deque>
+
 namespace
 {
-constexpr size_t WRITTEN_TOGETHER = 200;
+constexpr size_t MOST_WAITING = 2000;
 constexpr const char* INSTALLATION = "installation_id";  // preference of this device
 
-// What the game reports of itself. Reports come often, so many are written at a time; old ones make room.
+// What the game reports of itself. Reports come often, so they wait in memory until the game is left: writing never
+// holds up a frame. Old ones make room.
 class ReportBook
 {
 public:
@@ -18,7 +21,8 @@ public:
     {
         _file->Run("CREATE TABLE IF NOT EXISTS reports (number INTEGER PRIMARY KEY, time TEXT, service TEXT,"
                    " name TEXT, details TEXT)");
-        _lastSave = Application::LastSave().Add([this] { Write(); });
+        _onLastSave = Application::LastSave().Add([this] { Write(); });
+        _onPaused = Application::Paused().Add([this](bool) { Write(); });
     }
     ~ReportBook() { Write(); }
 
@@ -28,8 +32,8 @@ public:
         auto now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
         _waiting.push_back(
             {std::to_string(now), service, name, details.dump(-1, ' ', false, Json::error_handler_t::replace)});
-        if (_waiting.size() >= WRITTEN_TOGETHER)
-            Write();
+        if (_waiting.size() > MOST_WAITING)
+            _waiting.pop_front();
     }
 
     // A report that can't be written is no reason to disturb anybody.
@@ -61,8 +65,8 @@ public:
 
 private:
     LocalServices::File _file;
-    std::vector<std::array<std::string, 4>> _waiting;
-    Listening _lastSave;
+    std::deque<std::array<std::string, 4>> _waiting;
+    Listening _onLastSave, _onPaused;
 };
 using Book = std::shared_ptr<ReportBook>;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Preferences.h"
+#include "engine/interface/Label.h"
 #include "game/player/FirebaseManager.h"
 #include "services/OnlineServices.h"
 
@@ -37,14 +38,18 @@ struct Online : Play
     }
 
     // Requests take real time, frames of a test next to none.
-    void Await(Task<> task)
+    bool WaitFor(const std::function<bool()>& condition)
     {
-        for (int i = 0; i < 5000 && !task.IsDone(); i++)
+        for (int i = 0; i < 5000 && !condition(); i++)
         {
             Frames();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
-        if (!task.IsDone())
+        return condition();
+    }
+    void Await(Task<> task)
+    {
+        if (!WaitFor([&] { return task.IsDone(); }))
             throw std::runtime_error("a task does not end");
         task.await_resume();
     }
@@ -53,6 +58,17 @@ struct Online : Play
         std::optional<T> answer;
         Await(Keep(std::move(task), answer));
         return *answer;
+    }
+
+    // A toast with the text of that key, and what may follow it.
+    bool ShowsToast(const std::string& key, const std::string& end = "")
+    {
+        return WaitFor(
+            [text = Localization::Text("Toast", key) + end]
+            {
+                auto labels = World::FindAll<Label>();
+                return std::any_of(labels.begin(), labels.end(), [&](auto* label) { return label->Text() == text; });
+            });
     }
 
 private:

@@ -1,10 +1,9 @@
 #include "engine/base/Preferences.h"
-#include "engine/content/Localization.h"
 #include "game/core/GameManager.h"
 #include "game/player/AdsManager.h"
 #include "game/player/PlayerService.h"
+#include "game/player/SaveLoadListenerService.h"
 #include "game/player/VersionService.h"
-#include "game/ui/Toast.h"
 #include "services/Database.h"
 
 #include "tests/game/player/Online.h"
@@ -29,14 +28,6 @@ struct OnlineServicesTest : testing::Test, Online
         outcome = "";
         ads.ShowRewardAds(
             "map_fog", EarnSource::AdsMapFog, "", [&] { outcome += "rewarded"; }, [&] { outcome += "failed"; });
-    }
-    bool ShowsToast(const char* key)
-    {
-        Frames(3);
-        for (auto* label : World::FindAll<Label>())
-            if (label->Text() == Localization::Text("Toast", key))
-                return true;
-        return false;
     }
 };
 
@@ -68,6 +59,19 @@ TEST_F(OnlineServicesTest, AMissingDocumentIsNoFailureAndAFailureIsNotMissing)
     EXPECT_FALSE(Await(manager.SaveDocument("player_map", "me", "{}")));
 }
 
+TEST_F(OnlineServicesTest, ChangesFromOtherDevicesAreNoticed)
+{
+    Await(manager.LoginGuest());
+    Await(SaveLoadListenerService::Instance().InitAsync());
+    auto account = manager.Document("player_auth", manager.GetPlayerId());
+    Await(account->Write("{}"));
+    account->Changed.Raise({.exists = true, .isFromCache = true});
+    account->Changed.Raise({.exists = false});
+    EXPECT_EQ(TakeErrors().size(), 0u);
+    account->Changed.Raise({.exists = true});
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
 TEST_F(OnlineServicesTest, WithoutServicesTheGameGoesOn)
 {
     // A folder where the file should be.
@@ -85,6 +89,7 @@ TEST_F(OnlineServicesTest, WithoutServicesTheGameGoesOn)
     EXPECT_EQ(Await(manager.LoginGoogle(10, "")).ResultCode, 1);
     EXPECT_THROW(Await(manager.GetDocument("player_map", "me")), std::runtime_error);
     EXPECT_EQ(TakeErrors().size(), 2u);
+    LoadPlayer();
     Await(ads.InitAsync());
     Watch();
     EXPECT_EQ(outcome, "failed");
@@ -148,7 +153,8 @@ TEST_F(OnlineServicesTest, EventsBringThePlayersPropertiesAlong)
     player.BasicInfo->resourcesDictionary[0] = 70;
     player.Heroes->heroFragments.clear();
     for (auto id : {"1001", "1003", "1005"})
-        player.Heroes->heroFragments.emplace_back(std::make_shared<UserHeroFragmentData>(id))->isSelected = id[3] != '3';
+        player.Heroes->heroFragments.emplace_back(std::make_shared<UserHeroFragmentData>(id))->isSelected =
+            id[3] != '3';
     FirebaseManager::TrackDungeonStartEvent("cave", FirebaseManager::HeroTeam(), 3);
     FirebaseManager::TrackAdsImpression(0.5, "here");
     Application::LastSave().Raise();
