@@ -3,6 +3,7 @@
 #include "engine/objects/Registry.h"
 #include "game/ui/CustomModalBackdrop.h"
 #include "game/ui/CustomToggle.h"
+#include "game/ui/GeneralPopups.h"
 #include "game/ui/InitializerLoadingPanel.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/NumberCounter.h"
@@ -10,6 +11,7 @@
 #include "game/ui/PinchZoom.h"
 #include "game/ui/PopupNotificationModal.h"
 #include "game/ui/QuitModal.h"
+#include "game/ui/RateUsModal.h"
 #include "game/ui/ResourceVisualDisplayer.h"
 #include "game/ui/ReturnResourcesObj.h"
 #include "game/ui/ScreenInteractionBlocker.h"
@@ -26,16 +28,21 @@ void RegisterUi()
     Components::Register<InfoBoxElement>("InfoBoxElement");
     Components::Register<InitializerLoadingPanel>("InitializerLoadingPanel");
     Components::Register<LevelUpActivity>("LevelUpActivity");
+    Components::Register<NotEnoughResourceModal>("NotEnoughResourceModal");
     Components::Register<NumberCounter>("NumberCounter");
     Components::Register<PerfectButton>("PerfectButton");
     Components::Register<PinchInputDetector>("PinchInputDetector");
     Components::Register<PinchableScrollRect>("PinchableScrollRect");
     Components::Register<PointResourceSign>("PointResourceSign");
     Components::Register<PopupNotificationModal>("PopupNotificationModal");
+    Components::Register<PopupUpdateVersion>("PopupUpdateVersion");
+    Components::Register<PremiumCampInfoModal>("PremiumCampInfoModal");
     Components::Register<QuitModal>("QuitModal");
+    Components::Register<RateUsModal>("RateUsModal");
     Components::Register<ResourceVisualDisplayer>("ResourceVisualDisplayer");
     Components::Register<ReturnResourcesConfigObj>("ReturnResourcesConfigObj");
     Components::Register<ReturnResourcesObj>("ReturnResourcesObj");
+    Components::Register<RewardModal>("RewardModal");
     Components::Register<RewardVisualCollectItem>("RewardVisualCollectItem");
     Components::Register<ScreenInteractionBlocker>("ScreenInteractionBlocker");
     Components::Register<SpriteRendererButton>("SpriteRendererButton");

@@ -1,0 +1,36 @@
+#include "game/ui/GeneralPopups.h"
+
+#include "engine/content/Templates.h"
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/ui/ReturnResourcesObj.h"
+#include "game/ui/StorePage.h"
+#include "game/ui/WindowNavigator.h"
+
+Task<> NotEnoughResourceModal::Initialize(std::shared_ptr<NotEnoughResourceModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    _cancelButton->tapped.Add([this] { Close(false); });
+    _shopNowButton->tapped.Add([] { WindowNavigator::Instance().LoadModal({ModalId::SHOP, false}).Forget(); });
+    _descriptionText->SetText(
+        modalData && modalData->specificResource
+            ? LocalizationUtils::GetToastLocalized("not_enough_resource_description_in_specific",
+                                                   LocalizationUtils::GetResourceLocalized(modalData->resourceType, 0))
+            : LocalizationUtils::GetToastLocalized("not_enough_resource_description"));
+}
+
+Task<> RewardModal::Initialize(std::shared_ptr<RewardModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    _confirmButton->tapped.Add([this] { Close(true); });
+    if (modalData)
+        for (auto& reward : modalData->rewards)
+            Templates::Instantiate(_rewardCell, _containerReturnResourcesObjReward.Get())
+                .Get<ReturnResourcesObj>()
+                ->Init(reward);
+}
+
+void PopupUpdateVersion::OnCreated()
+{
+    _storeButton->tapped.Add([] { StorePage::Open(); });
+}

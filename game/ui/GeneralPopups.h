@@ -1,0 +1,89 @@
+#pragma once
+
+#include "engine/interface/Label.h"
+#include "game/core/GameTypes.h"
+#include "game/core/ResourceData.h"
+#include "game/ui/Modal.h"
+
+struct NotEnoughResourceModalData : ModalData
+{
+    int32_t resourceId;
+    ResourceType resourceType;
+    bool specificResource;  // its name is said
+
+    NotEnoughResourceModalData(int32_t resourceId, ResourceType resourceType, bool specificResource,
+                               std::function<void()> onClosedCallbackAction = {})
+        : ModalData(std::move(onClosedCallbackAction)), resourceId(resourceId), resourceType(resourceType),
+          specificResource(specificResource)
+    {
+    }
+};
+
+// Something is short; the shop has it.
+class NotEnoughResourceModal : public Modal<NotEnoughResourceModalData>
+{
+public:
+    Task<> Initialize(std::shared_ptr<NotEnoughResourceModalData> modalData) override;
+
+    FIELDS_OF(Modal, _descriptionText, _cancelButton, _shopNowButton)
+
+private:
+    Ref<Label> _descriptionText;
+    Ref<Button> _cancelButton, _shopNowButton;
+};
+
+struct RewardModalData : ModalData
+{
+    std::vector<ResourceData> rewards;
+
+    explicit RewardModalData(std::vector<ResourceData> rewards, std::function<void()> onClosedCallbackAction = {})
+        : ModalData(std::move(onClosedCallbackAction)), rewards(std::move(rewards))
+    {
+    }
+};
+
+// Shows rewards; who opens it gives them.
+class RewardModal : public Modal<RewardModalData>
+{
+public:
+    Task<> Initialize(std::shared_ptr<RewardModalData> modalData) override;
+
+    FIELDS_OF(Modal, _confirmButton, _containerReturnResourcesObjReward, _rewardCell)
+
+private:
+    Ref<Button> _confirmButton;
+    Ref<SceneObject> _containerReturnResourcesObjReward;
+    std::string _rewardCell;  // a template
+};
+
+struct PremiumCampInfoModalData : ModalData
+{
+    MiningResourceType miningResourceType;
+    std::string keyLoadSpriteAvatar;
+    std::function<void()> onUpgradeCallback;
+
+    PremiumCampInfoModalData(MiningResourceType miningResourceType, std::string keyLoadSpriteAvatar,
+                             std::function<void()> onUpgradeCallback, std::function<void()> onClosedCallbackAction = {})
+        : ModalData(std::move(onClosedCallbackAction)), miningResourceType(miningResourceType),
+          keyLoadSpriteAvatar(std::move(keyLoadSpriteAvatar)), onUpgradeCallback(std::move(onUpgradeCallback))
+    {
+    }
+};
+
+// What a mine gains by its upgrades; all of it stands in content.
+class PremiumCampInfoModal : public Modal<PremiumCampInfoModalData>
+{
+};
+
+// No window, and for good: this version is too old to be played.
+class PopupUpdateVersion : public Component
+{
+public:
+    FIELDS_OF(Component, _storeButton)
+
+protected:
+    void OnCreated() override;
+
+private:
+    Ref<Button> _storeButton;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/presentation/ImageSpriteAnimator.h"
+#include "game/ui/Modal.h"
+
+// Asks the player to rate the game: again another day when it was just closed, never again after an answer.
+class RateUsModal : public Modal<>
+{
+public:
+    Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
+
+    FIELDS_OF(Modal, _imageSpriteAnimators, _buttonLater, _buttonRateNow)
+
+private:
+    void OnRateNow();
+    void OnLater();
+
+    std::vector<Ref<ImageSpriteAnimator>> _imageSpriteAnimators;
+    Ref<Button> _buttonLater, _buttonRateNow;
+    bool _isAnswered = false;
+};

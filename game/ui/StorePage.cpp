@@ -1,0 +1,25 @@
+#include "game/ui/StorePage.h"
+
+#include "engine/app/Application.h"
+#include "engine/base/Log.h"
+#include "services/OnlineServices.h"
+
+void StorePage::Open()
+{
+    Application::OpenAddress("market://details?id=" + Application::Identifier());
+}
+
+Task<> StorePage::RequestReview()
+{
+    std::string error = "no store";
+    if (auto* review = OnlineServices::Instance().storeReview.get())
+    {
+        error = co_await review->Request();
+        if (error.empty())
+            error = co_await review->Launch();
+    }
+    if (error.empty())
+        co_return;
+    Log::Warning("the store's rating window: {}", error);
+    Open();
+}

@@ -1,0 +1,95 @@
+#include "engine/interface/Label.h"
+#include "game/core/Constant.h"
+#include "game/core/Keys.h"
+#include "game/player/PlayerService.h"
+#include "game/ui/ScreenInteractionBlocker.h"
+#include "game/ui/ToastManager.h"
+#include "game/ui/WindowNavigator.h"
+
+#include "tests/Play.h"
+
+namespace
+{
+constexpr const char* SCENE = R"(
+object interface
+    Canvas
+    use ui_windows windows
+        WindowNavigator containersHolderTransformTopMost=TopMost
+)";
+}
+
+TEST(PopupNotification, TakesOneAnswer)
+{
+    Play play(SCENE);
+    std::string answers;
+    auto ask = [&](OptionPopupNotification first, OptionPopupNotification second)
+    {
+        ToastManager::Instance().ShowPopupNotification("Soup?", std::move(first), std::move(second)).Forget();
+        play.Seconds(0.3f);
+    };
+    auto answer = [&](const char* with)
+    {
+        play.Click(with);
+        play.Seconds(0.5f);
+        EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove());
+    };
+    ask({"Yes", [&] { answers += "yes "; }}, {"No", [&] { answers += "no "; }});
+    play.Click("no");
+    answer("yes");  // too late
+    ask({}, {"No", [&] { answers += "no "; }});
+    EXPECT_FALSE(play.Find("yes").IsActive());
+    answer("no");
+    ask({}, {});
+    EXPECT_EQ(play.Find("yes").GetInChildren<Label>()->Text(), Localization::Text("General", "got_it"));
+    EXPECT_FALSE(play.Find("no").IsActive());
+    answer("yes");
+    EXPECT_EQ(answers, "no no ");
+}
+
+TEST(RateUsModal, RemembersTheAnswer)
+{
+    struct Case
+    {
+        const char* pressed;
+        int32_t state;
+    };
+    for (auto& [pressed, state] :
+         {Case{"close", Constant::RATE_US_SKIP}, Case{"later", 2}, Case{"rate", Constant::RATE_US_DONE}})
+    {
+        Play play(SCENE);
+        auto& service = Singleton::Of<PlayerService>();
+        service.Init();
+        service.LoadPlayerFromLocal();
+        WindowNavigator::Instance().LoadModal({"prefab_modal_rate_us"}).Forget();
+        play.Seconds(0.5f);
+        play.Click(pressed);
+        play.Seconds(0.5f);
+        EXPECT_EQ(service.Player.BasicInfo->RatUsState, state) << pressed;
+        EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove()) << pressed;
+    }
+}
+
+TEST(ScreenInteractionBlocker, KeepsTheFingersOffAndAnswersATapWhenTheTimeHasCome)
+{
+    Play play(SCENE);
+    play.Add("use ui_button buy\n    Rect\n", &play.Find("ScreensContainer"));
+    int bought = 0, skipped = 0;
+    play.Get<Button>("buy").tapped.Add([&] { bought++; });
+    auto tap = [&]
+    {
+        play.Click("buy");
+        play.Seconds(0.3f);
+    };
+    auto& blocker = ScreenInteractionBlocker::Instance();
+    blocker.Block(1, [&] { skipped++; });
+    tap();
+    EXPECT_EQ(skipped, 0);
+    EXPECT_EQ(play.Get<Label>("toast_text").Text(), "You request is processing!");
+    play.Seconds(1);
+    tap();
+    EXPECT_EQ(skipped, 1);
+    EXPECT_EQ(bought, 0);
+    blocker.Unblock();
+    tap();
+    EXPECT_EQ(bought, 1);
+}
