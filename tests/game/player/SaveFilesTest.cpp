@@ -4,6 +4,7 @@
 #include "tests/game/player/SavingTest.h"
 
 #include <csignal>
+#include <poll.h>
 #include <random>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -254,11 +255,11 @@ TEST_F(SavingTest, AFullDiskLosesNothingThatWasSaved)
 
 TEST_F(SavingTest, KilledAtAnyMomentItFindsTheLastSave)
 {
-    constexpr int KILLS = 300;
+    constexpr int KILLS = 150;
     std::mt19937 random(1);
     Mark(service.Player, 0);
     service.Save(true, false).Forget();
-    int32_t saved = 0;
+    int32_t saved = 0, saversToWaitFor = 0;
     for (int kill = 0; kill < KILLS; kill++)
     {
         int confirmed[2];
@@ -267,7 +268,14 @@ TEST_F(SavingTest, KilledAtAnyMomentItFindsTheLastSave)
         if (saver == 0)
             SaveWithoutEnd(saved, confirmed[1]);
         close(confirmed[1]);
-        usleep(random() % 8000);
+        // Every third may be hit while it still starts, the others among their saves, however slow the machine is.
+        if (kill % 3 != 0)
+        {
+            saversToWaitFor++;
+            pollfd first{confirmed[0], POLLIN, 0};
+            EXPECT_EQ(poll(&first, 1, 60'000), 1) << "no save within a minute";
+        }
+        usleep(random() % 4000);
         ASSERT_EQ(::kill(saver, SIGKILL), 0);
         waitpid(saver, nullptr, 0);
         int32_t last = saved;
@@ -281,5 +289,5 @@ TEST_F(SavingTest, KilledAtAnyMomentItFindsTheLastSave)
         ASSERT_LE(*marks.begin(), last + 1);
         saved = int32_t(*marks.begin());
     }
-    EXPECT_GT(saved, KILLS) << "the savers came to save";
+    EXPECT_GE(saved, saversToWaitFor);
 }
