@@ -59,6 +59,11 @@ double Time::RealNow()
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - s_start).count();
 }
 
+bool Time::IsCountedByFrames()
+{
+    return s_countsByFrames;
+}
+
 void Time::CountByFrames(bool byFrames)
 {
     s_countsByFrames = byFrames;

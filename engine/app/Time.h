@@ -28,4 +28,5 @@ void BeginFrame(double unscaledSeconds);
 void Reset();
 // RealNow, too, then goes by frames: no clock cuts work short, and a run can be repeated.
 void CountByFrames(bool byFrames);
+bool IsCountedByFrames();
 }

@@ -116,6 +116,7 @@ void Image::Paint(Painter& painter, const Appearance& appearance)
 
     look.fill = flash;
     look.outline = outline;
+    look.blend = blend;
     look.shine = appearance.shine;
     float greyness = Clamp01(std::max(grey, appearance.grey));
     look.grey = greyness >= 1;
@@ -132,6 +133,6 @@ void Image::Paint(Painter& painter, const Appearance& appearance)
 
 void Image::Describe(Fields& f)
 {
-    f.AddAll("sprite, color, aspect, fill, fillFrom, grey, flash, outline, catchesPresses", _sprite, color, aspect,
-             fill, fillFrom, grey, flash, outline, catchesPresses);
+    f.AddAll("sprite, color, aspect, fill, fillFrom, grey, flash, outline, blend, catchesPresses", _sprite,
+             color, aspect, fill, fillFrom, grey, flash, outline, blend, catchesPresses);
 }

@@ -32,6 +32,7 @@ public:
     float grey = 0;           // 0 to 1
     Color flash{1, 1, 1, 0};  // blends towards this colour by its alpha
     Color outline{1, 1, 1, 0};
+    Blend blend = Blend::Normal;
 
     Color GetColor() const override { return color; }
     void SetColor(Color to) override { color = to; }

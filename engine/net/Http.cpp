@@ -1,9 +1,13 @@
 #include "engine/net/Http.h"
 
+#include "engine/app/Time.h"
+
 #include <curl/curl.h>
 
 namespace
 {
+constexpr int REAL_FRAME = 16;  // milliseconds
+
 CURLM* s_requests = nullptr;  // none until the first request
 std::vector<struct Request*> s_running;
 
@@ -128,6 +132,11 @@ void Http::Poll()
         return;
     int left = 0;
     curl_multi_perform(s_requests, &left);
+    if (left > 0 && Time::IsCountedByFrames())  // frames fly by there; the network has its time all the same
+    {
+        curl_multi_poll(s_requests, nullptr, 0, REAL_FRAME, nullptr);
+        curl_multi_perform(s_requests, &left);
+    }
     while (CURLMsg* message = curl_multi_info_read(s_requests, &left))
     {
         if (message->msg != CURLMSG_DONE)

@@ -11,6 +11,11 @@ constexpr std::string_view FORM = "0000-00-00T00:00:00";
 constexpr int64_t TICKS = DateTime::period::den;  // in a second
 }
 
+DateTime DeviceNow()
+{
+    return floor<DateTime::duration>(system_clock::now());
+}
+
 std::string ToIsoText(DateTime time)
 {
     auto day = floor<days>(time);

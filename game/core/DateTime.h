@@ -7,6 +7,15 @@
 // A moment in universal time, as stored documents have it: to a ten-millionth of a second.
 using DateTime = std::chrono::sys_time<std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>>;
 
+// The device's own time, right or wrong. The game goes by TimeManager.
+DateTime DeviceNow();
+
+// As the game's servers count: since 1970-01-01.
+constexpr int64_t TimeInMilliseconds(DateTime time)
+{
+    return std::chrono::floor<std::chrono::milliseconds>(time).time_since_epoch().count();
+}
+
 // "2026-03-01T08:30:00.25Z"
 std::string ToIsoText(DateTime time);
 std::optional<DateTime> ParseIsoText(std::string_view text);

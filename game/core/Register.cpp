@@ -2,9 +2,12 @@
 
 #include "engine/objects/Registry.h"
 #include "game/core/GameManager.h"
+#include "game/core/Initializer.h"
 #include "game/core/InputManager.h"
+#include "game/core/NetworkChecker.h"
 #include "game/core/PoolManager.h"
 #include "game/core/ProximityManager.h"
+#include "game/core/SceneManager.h"
 #include "game/core/TickManager.h"
 #include "game/core/TimeCounter.h"
 #include "game/core/TimeManager.h"
@@ -12,12 +15,18 @@
 void RegisterCore()
 {
     Components::Register<GameManager>("GameManager");
+    Components::Register<Initializer>("Initializer");
     Components::Register<InputManager>("InputManager");
     Components::Register<Joystick>("Joystick");
     Components::Register<CustomJoystick>("CustomJoystick");
     Components::Register<TutorialCustomJoystick>("TutorialCustomJoystick");
+    Components::Register<NetworkChecker>("NetworkChecker");
     Components::Register<PoolManager>("PoolManager");
     Components::Register<ProximityManager>("ProximityManager");
+    Components::Register<SceneManager>("SceneManager");
+    Components::Register<SceneLoaderScreen>("SceneLoaderScreen");
+    Components::Register<SceneFlashbangScreen>("SceneFlashbangScreen");
+    Components::Register<SceneFakeLoaderScreen>("SceneFakeLoaderScreen");
     Components::Register<TickManager>("TickManager");
     Components::Register<TimeCounter>("TimeCounter");
     Components::Register<TimeManager>("TimeManager");

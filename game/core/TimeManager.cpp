@@ -1,15 +1,26 @@
 #include "game/core/TimeManager.h"
 
+#include "engine/app/Application.h"
 #include "engine/app/Time.h"
+#include "engine/base/AtEnd.h"
 #include "game/core/Constant.h"
+#include "game/core/Keys.h"
+#include "game/core/NetworkChecker.h"
+#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+#include "game/ui/WindowNavigator.h"
 
 using namespace std::chrono;
 
 namespace
 {
-DateTime DeviceNow()
+constexpr int64_t SECOND_OF_DAY = 86400, SECOND_OF_WEEK = 7 * SECOND_OF_DAY;
+
+void TellThatRecruitsAreFresh()
 {
-    return floor<DateTime::duration>(system_clock::now());
+    Messenger::Publish(DataUpdatedMessage{DataUpdatedType::GachaRefresh});
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::RefreshGachaCompleted});
 }
 }
 
@@ -31,10 +42,165 @@ DateTime TimeManager::ConverToDateTime(int64_t secondsFromOriginTime)
     return Constant::JAN1St1970 + seconds(secondsFromOriginTime);
 }
 
+double TimeManager::TotalElapsedTimeSinceStartUp() const
+{
+    return duration<double>(Time() - s_startUpTime).count();
+}
+
 void TimeManager::TakeServerTime(int64_t serverTimeDeltaInSeconds)
 {
     s_serverTimeDeltaInSeconds = serverTimeDeltaInSeconds;
     _hasServerTime = true;
     _timeOnTimeServerGot = DeviceNow() + seconds(serverTimeDeltaInSeconds);
     _realTimeOnTimeServerGot = ::Time::RealNow();
+}
+
+void TimeManager::OnEnabled()
+{
+    _onPaused = Application::Paused().Add(
+        [this](bool isPaused)
+        {
+            if (_hasStarted && !isPaused)
+                CheckAfterPause().Forget();
+        });
+}
+
+void TimeManager::HandleDataLoaded()
+{
+    _hasStarted = true;
+    Start().Forget();
+}
+
+Task<> TimeManager::Start()
+{
+    co_await NetworkChecker::Instance().WaitForConnectionAsync(Life());
+    if (!std::exchange(s_hasSetStartUpTime, true))
+        s_startUpTime = Time();
+    auto& player = Singleton::Of<PlayerService>();
+    player.CheckResetDaily();
+    player.CheckResetWeekly();
+    InitDayResetTimeCounter();
+    InitWeekResetTimeCounter();
+    CheckTickRefreshGachaTimeCounter();
+}
+
+Task<> TimeManager::CheckAfterPause()
+{
+    if (_hasStartedCheckingOnApplicationResponse)
+        co_return;
+    _hasStartedCheckingOnApplicationResponse = true;
+    AtEnd done{[self = Ref(this)]
+               {
+                   if (self)
+                       self->_hasStartedCheckingOnApplicationResponse = false;
+               }};
+    co_await NetworkChecker::Instance().WaitForConnectionAsync(Life());
+    Singleton::Of<PlayerService>().CheckResetDaily();
+    Singleton::Of<PlayerService>().CheckResetWeekly();
+}
+
+Task<> TimeManager::WaitForServerTime()
+{
+    if (!_hasServerTime)
+        co_await NetworkChecker::Instance().WaitForConnectionAsync(Life());
+}
+
+// Days and weeks
+
+void TimeManager::InitDayResetTimeCounter()
+{
+    int64_t now = NowInSeconds();
+    _dayResetTimeCounter->Cancel();
+    _dayResetTimeCounter->Tick(now - now % SECOND_OF_DAY + SECOND_OF_DAY, [this] { BeginDay().Forget(); });
+}
+
+void TimeManager::InitWeekResetTimeCounter()
+{
+    int64_t now = NowInSeconds();
+    _weekResetTimeCounter->Cancel();
+    _weekResetTimeCounter->Tick(now - now % SECOND_OF_WEEK + SECOND_OF_WEEK, [this] { BeginWeek().Forget(); });
+}
+
+Task<> TimeManager::BeginDay()
+{
+    co_await WaitForServerTime();
+    Singleton::Of<PlayerService>().CheckResetDaily();
+    InitDayResetTimeCounter();
+}
+
+Task<> TimeManager::BeginWeek()
+{
+    co_await WaitForServerTime();
+    Singleton::Of<PlayerService>().CheckResetWeekly();
+    InitWeekResetTimeCounter();
+}
+
+// The pub's heroes
+
+void TimeManager::CheckTickRefreshGachaTimeCounter()
+{
+    if (!FeatureUnlockChecker::IsGachaGateUnlocked())
+        return;
+    if (DataManager::Local().IsRefreshGachaTimeRemainCompleted())
+    {
+        DataManager::Local().SaveTimeRefreshGachaStart();
+        DataManager::Transitioned().IsAvailableRefreshGacha = true;
+        TellThatRecruitsAreFresh();
+    }
+    TickRefreshGachaTimeCounter();
+}
+
+void TimeManager::TickRefreshGachaTimeCounter()
+{
+    _refreshGachaTimeCounter->Cancel();
+    _refreshGachaTimeCounter->Tick(NowInSeconds() + DataManager::Local().GetRefreshGachaRemainingTime(),
+                                   [this] { EndRefreshGacha().Forget(); });
+}
+
+void TimeManager::StartLoadRefreshGachaTime()
+{
+    DataManager::Local().SaveTimeRefreshGachaStart();
+    TickRefreshGachaTimeCounter();
+}
+
+Task<> TimeManager::EndRefreshGacha()
+{
+    co_await WaitForServerTime();
+    DataManager::Local().SaveTimeRefreshGachaStart();
+    // In front of the player the next countdown begins at once; else it waits for him to look.
+    if (WindowNavigator::Instance().IsShowingModal(ModalId::GACHA_HERO))
+        TickRefreshGachaTimeCounter();
+    else
+        DataManager::Transitioned().IsAvailableRefreshGacha = true;
+    TellThatRecruitsAreFresh();
+}
+
+// Flash sales
+
+void TimeManager::AddNewTimeCounterFlashSale(int32_t uniquePackId, TimeCounter& counter)
+{
+    _flashSaleTimeCounterDictionary[uniquePackId] = &counter;
+}
+
+void TimeManager::CheckTickFlashSaleTimeCounter()
+{
+    for (int32_t id : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE_LV)
+        if (FeatureUnlockChecker::IsFlashSaleUnlocked(id) && DataManager::Local().IsFlashSaleAvaiable(id))
+            StartLoadFlashSaleTime(id);
+}
+
+void TimeManager::StartLoadFlashSaleTime(int32_t uniquePackId)
+{
+    Ref<TimeCounter> counter = _flashSaleTimeCounterDictionary[uniquePackId];
+    if (!counter)
+        return;
+    counter->Cancel();
+    counter->Tick(NowInSeconds() + DataManager::Local().GetFlashSaleRemainingTime(uniquePackId),
+                  [uniquePackId] { Messenger::Publish(EndFlashSaleMessage{uniquePackId}); });
+}
+
+void TimeManager::CancelLoadTimeFlashSale(int32_t uniquePackId)
+{
+    if (auto counter = _flashSaleTimeCounterDictionary[uniquePackId])
+        counter->Dispose();
 }

@@ -2,8 +2,10 @@
 
 #include "engine/objects/Registry.h"
 #include "game/gameplay/TeamWalk.h"
+#include "game/gameplay/WorldGameplayFlowProcessor.h"
 
 void RegisterGameplay()
 {
     Components::Register<TeamWalk>("TeamWalk");
+    Components::Register<WorldGameplayFlowProcessor>("WorldGameplayFlowProcessor");
 }

@@ -3,6 +3,7 @@
 #include "engine/app/Time.h"
 #include "engine/base/Random.h"
 #include "engine/content/Templates.h"
+#include "game/player/LocalDataManager.h"
 #include "game/presentation/MusicPlace.h"
 
 void BaseAudioController::Init()
@@ -186,8 +187,8 @@ void SoundEffectController::OnUpdate()
 
 Task<> AudioController::InitAsync()
 {
-    SetMusicStatus(HasEnableMusic());
-    SetSoundEffectStatus(HasEnableSound());
+    SetMusicStatus(DataManager::Local().HasEnableMusic());
+    SetSoundEffectStatus(DataManager::Local().HasEnableSound());
     co_await NextFrame(Life());
     if (_musicController)
         _musicController->Init();

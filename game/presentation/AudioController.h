@@ -97,9 +97,6 @@ private:
 class AudioController : public SceneSingleton<AudioController>
 {
 public:
-    // The player's switches; whoever keeps the player's data sets them.
-    static inline std::function<bool()> HasEnableMusic = [] { return true; }, HasEnableSound = [] { return true; };
-
     // Done on the first frame, unless the start-up sequence of the first scene does it.
     Task<> InitAsync();
 

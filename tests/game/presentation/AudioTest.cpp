@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "game/core/GameTypes.h"
 #include "game/core/StringExtensions.h"
+#include "game/player/PlayerService.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/AudioPoolManager.h"
 #include "game/presentation/EventBasedAudioTriggerer.h"
@@ -28,9 +29,12 @@ struct AudioTest : testing::Test
         }
         play.Add("object camera\n    AudioListener\n");
     }
-    ~AudioTest()
+    ~AudioTest() { SetSwitches(true); }
+
+    static void SetSwitches(bool areOn)
     {
-        AudioController::HasEnableMusic = AudioController::HasEnableSound = [] { return true; };
+        auto& setting = *Singleton::Of<PlayerService>().Player.Setting;
+        setting.hasEnableMusic = setting.hasEnableSound = areOn;
     }
 
     // `place` says which music plays everywhere.
@@ -81,7 +85,7 @@ TEST_F(AudioTest, TwoFirstPlaysInOneFrameShareOneSound)
 
 TEST_F(AudioTest, ThePlayersSwitches)
 {
-    AudioController::HasEnableMusic = AudioController::HasEnableSound = [] { return false; };
+    SetSwitches(false);
     auto& audio = Begin();
     PlaySound("sfx_tone");
     audio.PlaySoundEffect("sfx_tone");

@@ -1,0 +1,90 @@
+#include "game/core/Initializer.h"
+
+#include "engine/app/Application.h"
+#include "engine/app/Time.h"
+#include "engine/base/Preferences.h"
+#include "game/core/AssetCatalogManager.h"
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/LogicCode.h"
+#include "game/core/SceneManager.h"
+#include "game/player/AdsManager.h"
+#include "game/player/AppsFlyerManager.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/LoginService.h"
+#include "game/player/PlayerService.h"
+#include "game/presentation/AudioController.h"
+#include "game/ui/ToastManager.h"
+
+namespace
+{
+constexpr float CATALOG_STEP = 0.1f, READY = 0.99f;
+
+void ShowToast(const std::string& text)
+{
+    ToastManager::Instance().Show(text, ToastVisualType::Text);
+}
+
+// The scene that begins outlives the one who began it.
+void BeginScene(const char* name)
+{
+    SceneManager::LoadSceneAsync(name).Forget();
+}
+}
+
+Task<> Initializer::InitializeGameAsync()
+{
+    _initializerLoadingPanel->InitLoading([this] { LoadScene(); });
+    Time::SetTargetFrameRate(_targetFrameRate);
+    co_await AssetCatalogManager::UpdateCatalogsAsync(0, CATALOG_STEP, [this](float value) { Report(value); });
+
+    auto& firebase = FirebaseManager::Instance();
+    co_await firebase.InitAsync();
+    firebase.FetchData().Forget();  // takes as long as it takes
+    co_await AdsManager::Instance().InitAsync();
+
+    auto& player = Singleton::Of<PlayerService>();
+    player.Init();
+    player.LoadPlayerFromLocal();
+    LocalizationUtils::InitSelectedLocale(DataManager::Local().SelectedLanguage(), Application::SystemLanguage());
+    if (!DataManager::Local().IsLogon())
+    {
+        std::string knownId = Preferences::GetText(DataKey::PLAYER_ID);
+        if (knownId.empty())
+            co_await Login(int32_t(AuthMethod::LOGIN_GUEST));
+        else
+            player.FillPlayerId(knownId, LoginService::GetDefaultAuthMethod());
+    }
+    co_await firebase.CheckVersion();
+    co_await AudioController::Instance().InitAsync();
+
+    Report(READY);
+    _initializerLoadingPanel->FinishLoading();
+    AppsFlyerManager::Instance().TrackFirstOpen(DataManager::Local().CurrentPlayerId());
+}
+
+Task<> Initializer::Login(int32_t authMethod)
+{
+    auto outbound = co_await Singleton::Of<LoginService>().Login(authMethod);
+    if (outbound.ResultCode != int32_t(LogicCode::SUCCESS))
+    {
+        ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::LOGIN_GOOGLE_FAILED));
+        co_return;
+    }
+    Singleton::Of<PlayerService>().FillPlayerId(outbound.PlayerId, outbound.AuthMethod);
+}
+
+void Initializer::Report(float value)
+{
+    _initializerLoadingPanel->UpdateLoading(value);
+}
+
+void Initializer::LoadScene()
+{
+    Object().Destroy();
+    if (DataManager::Local().HasPassedTutorialMap())
+        return BeginScene(SceneName::WORLD_MAP_SCENE_NAME);
+    FirebaseManager::TrackTutorialEvent("loading", "start", 1, 0);
+    SceneManager::ShowFirstSession([] { BeginScene(SceneName::TUTORIAL_MAP_SCENE_NAME); });
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/ui/InitializerLoadingPanel.h"
+
+// Starts the game, one step after the other, then waits for the player and takes him to his first scene.
+class Initializer : public Component
+{
+public:
+    FIELDS_OF(Component, _targetFrameRate, _initializerLoadingPanel)
+
+protected:
+    void OnStarted() override { InitializeGameAsync().Forget(); }
+
+private:
+    Task<> InitializeGameAsync();
+    Task<> Login(int32_t authMethod);
+    void Report(float value);  // 0 to 1
+    void LoadScene();
+
+    int32_t _targetFrameRate = 60;
+    Ref<InitializerLoadingPanel> _initializerLoadingPanel;
+};

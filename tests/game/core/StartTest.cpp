@@ -1,0 +1,140 @@
+#include "engine/base/Preferences.h"
+#include "engine/interface/Label.h"
+#include "game/core/GameManager.h"
+#include "game/core/SceneManager.h"
+#include "game/core/TimeManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+
+#include "tests/Play.h"
+
+namespace
+{
+// The game as ./play starts it.
+struct Start : testing::Test
+{
+    Play play;
+
+    void Begin()
+    {
+        play.LoadScene("Start");
+        ASSERT_TRUE(play.Until([] { return IsShown("tap_to_start"); }));
+    }
+    static bool IsShown(std::string_view name)
+    {
+        auto* object = World::FindObject(name);
+        return object && object->IsActiveInHierarchy();
+    }
+    bool StandsIn(const std::string& scene)
+    {
+        return play.Until([&] { return World::Active().name == scene && !IsShown("fade"); });
+    }
+};
+}
+
+TEST_F(Start, ANewPlayerReadsTheFirstWordsAndStandsInTheStreet)
+{
+    Begin();
+    EXPECT_FALSE(DataManager::Local().CurrentPlayerId().empty()) << "a guest";
+    play.Click("tap_to_start");
+    ASSERT_TRUE(play.Until([] { return IsShown("first_start"); }));
+    play.Click("first_start");
+    EXPECT_TRUE(StandsIn("TutorialMap"));
+    ASSERT_TRUE(IsShown("first_start")) << "it stays until he has read it, also when he was impatient";
+    play.Click("first_start");
+    EXPECT_TRUE(play.Until([] { return !IsShown("first_start"); }));
+    EXPECT_FALSE(World::FindObject("initializer"));
+}
+
+TEST_F(Start, WhoKnowsTheStreetGoesToTheValley)
+{
+    Begin();
+    DataManager::Local().UpdatePassTutorialMap();
+    play.Click("tap_to_start");
+    EXPECT_TRUE(StandsIn("WorldMap"));
+    EXPECT_FALSE(IsShown("first_start"));
+}
+
+namespace
+{
+struct SceneManagerTest : testing::Test
+{
+    Play play;
+    std::string log;
+    Listening newScene = World::ActiveSceneChanged().Add([this] { RegisterTasks(); });
+
+    SceneManagerTest() { play.Add("use transition_covers covers\n"); }
+
+    void RegisterTasks()
+    {
+        SceneManager::RegisterWaitedTaskBeforeNewSceneAppeared(Note('e', 0));
+        SceneManager::RegisterCompletedTaskBeforeNewSceneAppeared(Note('c', 1));
+        SceneManager::RegisterCompletedTaskBeforeNewSceneAppeared(
+            [](CancelToken) -> Task<> { throw std::runtime_error("a hook that fails"); });
+        SceneManager::RegisterCompletedTaskBeforeNewSceneAppeared(Note('d', 0));
+    }
+
+    SceneManager::SceneTask Note(char what, int64_t seconds)
+    {
+        return [=, this](CancelToken token) -> Task<> { return Write(what, seconds, token); };
+    }
+    Task<> Write(char what, int64_t seconds, CancelToken token)
+    {
+        co_await Delay(1000 * seconds, token);
+        log += what;
+    }
+    static bool IsCovered()
+    {
+        auto* cover = World::FindObject("loading_cover");
+        return cover && cover->IsActive();
+    }
+};
+}
+
+TEST_F(SceneManagerTest, HooksRunInOrderBehindTheCoverWhichThenLifts)
+{
+    SceneManager::RegisterTriggerChangeScene([&] { log += IsCovered() ? '?' : 'a'; });
+    SceneManager::RegisterBeforeChangeScene([&] { log += IsCovered() ? 'b' : '?'; });
+    auto loading = SceneManager::LoadSceneAsync("TutorialMap");
+    auto second = SceneManager::LoadSceneAsync("WorldMap");
+    EXPECT_TRUE(second.IsDone()) << "one at a time";
+    ASSERT_TRUE(play.Until([&] { return loading.IsDone(); }));
+    EXPECT_TRUE(IsCovered());
+    EXPECT_TRUE(play.Until([] { return !IsCovered(); }));
+    EXPECT_EQ(log, "abcde");
+    EXPECT_EQ(World::Active().name, "TutorialMap");
+    EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("a hook that fails")));
+}
+
+TEST_F(SceneManagerTest, ASceneThatCantBeEnteredLeavesNoCover)
+{
+    for (std::string name : {"DungeonMap of nowhere", "Nowhere"})
+    {
+        auto loading = SceneManager::LoadSceneAsync(name);
+        ASSERT_TRUE(play.Until([&] { return loading.IsDone(); }));
+        EXPECT_THROW(loading.await_resume(), std::runtime_error) << name;
+        EXPECT_FALSE(IsCovered()) << name;
+        EXPECT_FALSE(SceneManager::IsLoadingScene()) << name;
+    }
+    play.TakeErrors();
+}
+
+TEST_F(SceneManagerTest, FlashAndReturnCoverLiftWhateverTheirTaskDoes)
+{
+    auto fails = []() -> Task<>
+    {
+        co_await Delay(500);
+        throw std::runtime_error("it went wrong");
+    };
+    for (std::string cover : {"flash", "return_panel"})
+    {
+        auto run = cover == "flash" ? SceneManager::LoadFlashbangAsync(fails, 300)
+                                    : SceneManager::LoadFakeSceneAsync(fails, 300);
+        play.Seconds(0.4f);
+        EXPECT_TRUE(play.Find(cover).IsActive());
+        ASSERT_TRUE(play.Until([&] { return run.IsDone(); }));
+        EXPECT_FALSE(play.Find(cover).IsActive());
+        EXPECT_FALSE(play.Find("return_fade").IsActive());
+        EXPECT_THROW(run.await_resume(), std::runtime_error);
+    }
+}
