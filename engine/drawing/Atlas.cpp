@@ -92,7 +92,17 @@ void Atlases::SetRequestHandler(std::function<void(std::string, Answer)> handler
 
 Task<> Atlases::Bring(std::string key, Answer answer)
 {
-    answer(co_await Assets::Load<Atlas>(key));
+    Asset<Atlas> atlas;
+    try
+    {
+        atlas = co_await Assets::Load<Atlas>(key);
+    }
+    catch (const AssetError& error)
+    {
+        Log::Error("Cannot find SpriteAtlas with key '{}': {}", key, error.what());
+        co_return;
+    }
+    answer(atlas);
 }
 
 bool Atlases::FinishRequests()

@@ -1,7 +1,5 @@
 #include "game/core/AssetCatalogManager.h"
 
-#include "engine/tasks/Wait.h"
-
 Task<> AssetCatalogManager::UpdateCatalogsAsync(float progressStart, float progressStep,
                                                 std::function<void(float)> report)
 {
@@ -9,4 +7,9 @@ Task<> AssetCatalogManager::UpdateCatalogsAsync(float progressStart, float progr
     report(progressStart);
     co_await NextFrame();
     report(progressStart + progressStep);
+}
+
+void AssetCatalogManager::OnAtlasRequested(const std::string& key, Atlases::Answer callback)
+{
+    Atlases::Bring(key, std::move(callback)).Forget();
 }

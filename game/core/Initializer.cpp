@@ -37,6 +37,7 @@ Task<> Initializer::InitializeGameAsync()
 {
     _initializerLoadingPanel->InitLoading([this] { LoadScene(); });
     Time::SetTargetFrameRate(_targetFrameRate);
+    Atlases::SetRequestHandler(&AssetCatalogManager::OnAtlasRequested);
     co_await AssetCatalogManager::UpdateCatalogsAsync(0, CATALOG_STEP, [this](float value) { Report(value); });
 
     auto& firebase = FirebaseManager::Instance();

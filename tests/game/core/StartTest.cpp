@@ -1,5 +1,4 @@
-#include "engine/base/Preferences.h"
-#include "engine/interface/Label.h"
+#include "engine/drawing/Atlas.h"
 #include "game/core/GameManager.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
@@ -36,6 +35,8 @@ TEST_F(Start, ANewPlayerReadsTheFirstWordsAndStandsInTheStreet)
 {
     Begin();
     EXPECT_FALSE(DataManager::Local().CurrentPlayerId().empty()) << "a guest";
+    play.Frames(2);
+    EXPECT_FALSE(Atlases::FinishRequests()) << "somebody brings the pictures that are seen";
     play.Click("tap_to_start");
     ASSERT_TRUE(play.Until([] { return IsShown("first_start"); }));
     play.Click("first_start");
