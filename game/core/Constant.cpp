@@ -1,6 +1,7 @@
 #include "game/core/Constant.h"
 
 #include "game/core/StringExtensions.h"
+#include "game/entities/CharacterStats.h"
 
 namespace
 {
@@ -19,6 +20,13 @@ std::string SkillTreeIcon(SkillTreeBranchType branchType, const std::string& nam
 }
 
 // Heroes, enemies and bosses
+
+int32_t Constant::GetHeroPowerValueAsync(const HeroStats& heroStats)
+{
+    float power =
+        heroStats.GetStatTotalValue(StatType::HealthPoint) + 4 * heroStats.GetStatTotalValue(StatType::AttackDamage);
+    return int32_t(std::clamp(std::nearbyint(power), 0.0f, 2e9f));
+}
 
 bool Constant::IsVisualBoss(std::string_view visualId)
 {

@@ -8,6 +8,8 @@
 #include <array>
 #include <string>
 
+class HeroStats;
+
 // The game's numbers and small rules that are not balanced in the tables. Distances are in world units, squared where
 // the name says SQR; durations are seconds unless the name says milliseconds.
 namespace Constant
@@ -152,12 +154,7 @@ constexpr std::array LIST_DUNGEON_SCROLL_RESOURCE_TYPE{
 // Heroes, enemies and bosses
 
 // Total health and four times the total attack.
-template<class HeroStats> int32_t GetHeroPowerValueAsync(const HeroStats& heroStats)
-{
-    float power =
-        heroStats.GetStatTotalValue(StatType::HealthPoint) + 4 * heroStats.GetStatTotalValue(StatType::AttackDamage);
-    return int32_t(std::clamp(std::nearbyint(power), 0.0f, 2e9f));
-}
+int32_t GetHeroPowerValueAsync(const HeroStats& heroStats);
 bool IsVisualBoss(std::string_view visualId);
 bool CanBossReceiveStatusEffect(StatusEffectType statusEffectType);
 bool CanBossGoldenReceiveStatusEffect(StatusEffectType statusEffectType);

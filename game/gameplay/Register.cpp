@@ -2,10 +2,14 @@
 
 #include "engine/objects/Registry.h"
 #include "game/gameplay/TeamWalk.h"
+#include "game/gameplay/WorldGameplayDataManager.h"
+#include "game/modes/TutorialGameplayDataManager.h"
 #include "game/gameplay/WorldGameplayFlowProcessor.h"
 
 void RegisterGameplay()
 {
     Components::Register<TeamWalk>("TeamWalk");
+    Components::Register<WorldGameplayDataManager>("WorldGameplayDataManager");
+    Components::Register<TutorialGameplayDataManager>("TutorialGameplayDataManager");
     Components::Register<WorldGameplayFlowProcessor>("WorldGameplayFlowProcessor");
 }

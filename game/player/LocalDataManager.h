@@ -14,9 +14,6 @@ class LocalDataManager : public PersistentSingleton<LocalDataManager>
 public:
     using Sources = std::span<const ResourceData>;
 
-    // The play scene's: a new hero strengthens the others.
-    static inline std::function<void(const std::string& heroId, int32_t level)> AddBuffStatOnReceiveHero;
-
     // Resources
 
     static int32_t GetResourceKey(ResourceType type, int32_t id) { return int32_t(type) * 100 + id; }

@@ -1,5 +1,6 @@
 #include "game/core/Messages.h"
 #include "game/core/TimeManager.h"
+#include "game/gameplay/GameplayDataManager.h"
 #include "game/player/LocalDataManager.h"
 
 namespace
@@ -36,8 +37,8 @@ void LocalDataManager::AddHeroFragmentCount(const std::string& heroFragmentId, i
         hero = std::make_shared<UserHeroFragmentData>(heroFragmentId);
         hero->fragmentsCount = number;
         HeroFragments().push_back(hero);
-        if (AddBuffStatOnReceiveHero)
-            AddBuffStatOnReceiveHero(heroFragmentId, hero->level);
+        if (auto* scene = GameplayDataManager::Existing())
+            scene->AddBuffStatOnReceiveHero(heroFragmentId, hero->level);
     }
     PublishHeroes();
     Save();

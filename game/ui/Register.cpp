@@ -9,7 +9,10 @@
 #include "game/ui/NumberCounter.h"
 #include "game/ui/PerfectButton.h"
 #include "game/ui/PinchZoom.h"
+#include "game/ui/PlayerExpResourceElement.h"
+#include "game/ui/PlayerLevelElement.h"
 #include "game/ui/PopupNotificationModal.h"
+#include "game/ui/PowerElement.h"
 #include "game/ui/QuitModal.h"
 #include "game/ui/RateUsModal.h"
 #include "game/ui/ResourceVisualDisplayer.h"
@@ -18,10 +21,13 @@
 #include "game/ui/SpriteRendererButton.h"
 #include "game/ui/TimeRemainElement.h"
 #include "game/ui/Toast.h"
+#include "game/ui/WindowButton.h"
 #include "game/ui/WindowNavigator.h"
+#include "game/ui/WorldWindowNavigator.h"
 
 void RegisterUi()
 {
+    Components::Register<BarResourceElement>("BarResourceElement");
     Components::Register<CustomModalBackdrop>("CustomModalBackdrop");
     Components::Register<CustomToggle>("CustomToggle");
     Components::Register<InfoBoxController>("InfoBoxController");
@@ -33,21 +39,28 @@ void RegisterUi()
     Components::Register<PerfectButton>("PerfectButton");
     Components::Register<PinchInputDetector>("PinchInputDetector");
     Components::Register<PinchableScrollRect>("PinchableScrollRect");
+    Components::Register<PlayerExpResourceElement>("PlayerExpResourceElement");
+    Components::Register<PlayerLevelElement>("PlayerLevelElement");
     Components::Register<PointResourceSign>("PointResourceSign");
     Components::Register<PopupNotificationModal>("PopupNotificationModal");
     Components::Register<PopupUpdateVersion>("PopupUpdateVersion");
+    Components::Register<PowerElement>("PowerElement");
     Components::Register<PremiumCampInfoModal>("PremiumCampInfoModal");
     Components::Register<QuitModal>("QuitModal");
     Components::Register<RateUsModal>("RateUsModal");
+    Components::Register<ResourceElement>("ResourceElement");
     Components::Register<ResourceVisualDisplayer>("ResourceVisualDisplayer");
     Components::Register<ReturnResourcesConfigObj>("ReturnResourcesConfigObj");
     Components::Register<ReturnResourcesObj>("ReturnResourcesObj");
     Components::Register<RewardModal>("RewardModal");
     Components::Register<RewardVisualCollectItem>("RewardVisualCollectItem");
+    Components::Register<Screen<>>("Screen");
     Components::Register<ScreenInteractionBlocker>("ScreenInteractionBlocker");
     Components::Register<SpriteRendererButton>("SpriteRendererButton");
     Components::Register<TimeRemainElement>("TimeRemainElement");
     Components::Register<Toast>("Toast");
     Components::Register<ToastManager>("ToastManager");
+    Components::Register<WindowButton>("WindowButton");
     Components::Register<WindowNavigator>("WindowNavigator");
+    Components::Register<WorldWindowNavigator>("WorldWindowNavigator");
 }

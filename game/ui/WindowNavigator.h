@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/interface/Windows.h"
+#include "engine/objects/ObjectFields.h"
 #include "game/core/Messages.h"
 #include "game/core/Singleton.h"
 

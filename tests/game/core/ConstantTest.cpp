@@ -1,6 +1,7 @@
 #include "game/core/Constant.h"
 #include "game/core/Keys.h"
 #include "game/core/StringExtensions.h"
+#include "game/entities/CharacterStats.h"
 
 #include "tests/Common.h"
 
@@ -32,13 +33,8 @@ TEST(ConstantTest, ScrollsAreAsHardAsTheTeamIsWeak)
 
 TEST(ConstantTest, HeroPowerRoundsHalvesToTheEvenNumber)
 {
-    struct Stats
-    {
-        float health, attack;
-        float GetStatTotalValue(StatType type) const { return type == StatType::HealthPoint ? health : attack; }
-    };
-    EXPECT_EQ(Constant::GetHeroPowerValueAsync(Stats{0.5f, 0.5f}), 2);
-    EXPECT_EQ(Constant::GetHeroPowerValueAsync(Stats{1.5f, 0.5f}), 4);
+    for (auto [health, power] : {std::pair(0.5f, 2), {1.5f, 4}})
+        EXPECT_EQ(Constant::GetHeroPowerValueAsync(HeroStats({{.attackDamage = 0.5f, .hp = health}})), power);
 }
 
 TEST(ConstantTest, SlotsOfEquipmentAndTheirNoticesAnswerEachOther)

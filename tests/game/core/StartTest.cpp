@@ -42,6 +42,7 @@ TEST_F(Start, ANewPlayerReadsTheFirstWordsAndStandsInTheStreet)
     play.Click("first_start");
     EXPECT_TRUE(StandsIn("TutorialMap"));
     ASSERT_TRUE(IsShown("first_start")) << "it stays until he has read it, also when he was impatient";
+    ASSERT_TRUE(play.Until([] { return IsShown("go_on"); }));
     play.Click("first_start");
     EXPECT_TRUE(play.Until([] { return !IsShown("first_start"); }));
     EXPECT_FALSE(World::FindObject("initializer"));

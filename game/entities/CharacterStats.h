@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/entities/LevelStats.h"
+
+#include <vector>
+
+// The stats of one character at one level, with all lasting changes worked in: levels, equipment, what the team gives.
+//
+// A stat is worth (base + bonus) × multiplier. Changes of a kind add up and never multiply each other: twice +10 % is
+// +20 %. Asking for a stat that this kind of character does not have throws; changes of StatType::None do nothing.
+class CharacterStats
+{
+public:
+    explicit CharacterStats(const CharacterLevelStats& characterLevelStats);
+
+    std::vector<StatType> StatTypes() const;  // in a fixed order
+
+    void AddBaseValue(StatType statType, float value);
+    void SetScaleBaseValue(StatType statType, float scaleFactor);
+    void AddBonusValue(StatType statType, float value, StatModifyType statModifyType);
+    float GetStatTotalValue(StatType statType) const;
+
+protected:
+    struct CharacterStat
+    {
+        StatType statType;
+        float baseValue = 0, baseBonus = 0, baseMultiply = 1;
+    };
+
+    std::vector<CharacterStat> _stats;
+
+private:
+    CharacterStat& Get(StatType statType);
+};
+
+class HeroStats : public CharacterStats
+{
+public:
+    explicit HeroStats(const HeroLevelStats& heroLevelStats);
+
+    // His combat power before he puts anything on.
+    int64_t GetPowerIgnoreEquipmentValue() const { return _powerIgnoreEquipmentValue; }
+    void SetPowerIgnoreEquipmentValue(int64_t value) { _powerIgnoreEquipmentValue = value; }
+
+private:
+    int64_t _powerIgnoreEquipmentValue = 0;
+};

@@ -1,0 +1,16 @@
+#include "game/gameplay/WorldGameplayDataManager.h"
+
+#include "game/player/LocalDataManager.h"
+
+Task<> WorldGameplayDataManager::LoadConfig(CancelToken token)
+{
+    co_await DataManager::Config()
+        .LoadAll<TutorialDialogConfig, WorldZoneConfig, WorldFogConfig, WorldChestConfig, MiningInfoConfig,
+                 WorldBuildingConfig, WorldSaveHeroConfig, WorldNPCExchangeConfig, WorldTeleportPortalConfig,
+                 StoryQuestConfig, DailyQuestConfig, DailyQuestMilestoneConfig, WeeklyQuestConfig,
+                 WeeklyQuestMilestoneConfig, ResourceGachaHeroConfig, ShopResourcesConfig, GachaInfoConfig,
+                 DefaultGachaConfig, GachaRarityConfig, GachaHeroConfig, ResourceUpgradeHeroConfig, ChallengeInfoConfig,
+                 GoldenChallengeInfoConfig, TowerTrialChallengeInfoConfig, BattlePassConfig, DungeonScrollInfoConfig,
+                 DungeonRewardConfig, ResourceDungeonScrollByStoryQuestConfig, GrowPackConfig, NpcPackConfig>(token);
+    co_await GameplayDataManager::LoadConfig(token);
+}

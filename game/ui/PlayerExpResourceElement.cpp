@@ -1,0 +1,36 @@
+#include "game/ui/PlayerExpResourceElement.h"
+
+#include "game/player/LocalDataManager.h"
+
+void PlayerExpResourceElement::OnCreated()
+{
+    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
+        [this](auto& message)
+        {
+            if (message.GameStateEventType == GameStateEventType::DataLoaded)
+                UpdateData();
+        });
+    ResourceElement::OnCreated();
+}
+
+void PlayerExpResourceElement::OnStarted()
+{
+    if (_isClone)
+        UpdateData();
+}
+
+void PlayerExpResourceElement::SetLongToValueText(int64_t value, bool, bool)
+{
+    auto& config = DataManager::Config();
+    int32_t level = config.GetPlayerLevelConfigItem(value);
+    DataManager::Local().SetPlayerLevel(level);
+
+    auto current = config.GetPlayerInfoConfigItem(level), next = config.GetPlayerInfoConfigItem(level + 1);
+    int64_t low = current ? current->expRequire : 0, high = next ? next->expRequire : 0;
+    float ratio = high > low ? float(value - low) / float(high - low) : 1;  // full at the last level
+    _firstSliderTween.Kill();
+    _sliderTween.Kill();
+    _firstSliderTween = Tweens::Fill(*_firstFilledImage, ratio, _firstDurationSlider);
+    _sliderTween = Tweens::Fill(*_filledImage, ratio, _durationSlider);
+    _valueText->SetText(fmt::format("EXP {}%", int(std::floor(ratio * 100))));
+}

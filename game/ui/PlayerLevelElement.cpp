@@ -1,0 +1,18 @@
+#include "game/ui/PlayerLevelElement.h"
+
+#include "game/player/LocalDataManager.h"
+
+void PlayerLevelElement::OnCreated()
+{
+    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
+        [this](auto& message)
+        {
+            if (message.GameStateEventType == GameStateEventType::PlayerLevelChanged)
+                UpdateData();
+        });
+}
+
+void PlayerLevelElement::UpdateData()
+{
+    _valueText->SetText(std::to_string(DataManager::Local().PlayerLevel()));
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/interface/Label.h"
+#include "engine/objects/ObjectFields.h"
+#include "game/core/Messages.h"
+
+// Shows the player's level.
+class PlayerLevelElement : public Component
+{
+public:
+    FIELDS_OF(Component, _valueText)
+
+protected:
+    void OnCreated() override;
+    void OnStarted() override { UpdateData(); }
+
+private:
+    void UpdateData();
+
+    Ref<Label> _valueText;
+    MessageRegistry _gameStateChangedMessageRegistry;
+};

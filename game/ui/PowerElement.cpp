@@ -1,0 +1,51 @@
+#include "game/ui/PowerElement.h"
+
+#include "game/gameplay/GameplayDataManager.h"
+#include "game/ui/ToastManager.h"
+
+namespace
+{
+bool ChangesPower(GameStateEventType event)
+{
+    return event == GameStateEventType::DataLoaded || event == GameStateEventType::HeroTeamPickUpdated;
+}
+
+bool ChangesPower(GameActionType action)
+{
+    using enum GameActionType;
+    return action == SaveHero || action == UpgradeHero || action == LevelUpTrainingGround || action == Equip ||
+           action == UpdatePlayerPowerUI;
+}
+}
+
+void PowerElement::OnCreated()
+{
+    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
+        [this](auto& message)
+        {
+            if (ChangesPower(message.GameStateEventType))
+                UpdateData().Forget();
+        });
+    _gameActionNotifiedMessageRegistry = Messenger::Subscribe<GameActionNotifiedMessage>(
+        [this](auto& message)
+        {
+            if (ChangesPower(message.GameActionType))
+                UpdateData().Forget();
+        });
+    _heroSelectedMessageRegistry = Messenger::Subscribe<HeroSelectedMessage>([this](auto&) { UpdateData().Forget(); });
+}
+
+void PowerElement::OnStarted()
+{
+    if (_isClone)
+        UpdateData().Forget();
+}
+
+Task<> PowerElement::UpdateData()
+{
+    int64_t power = co_await GameplayDataManager::Instance().GetTotalHeroesTeamCombatPowerAsync(Life());
+    if (_currentPower != 0 && power != _currentPower)
+        ToastManager::Instance().Show(std::to_string(_currentPower), std::to_string(power), ToastVisualType::Power);
+    _currentPower = power;
+    _valueText->SetText(std::to_string(power));
+}

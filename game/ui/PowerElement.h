@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/interface/Label.h"
+#include "engine/objects/ObjectFields.h"
+#include "game/core/Messages.h"
+
+// Shows how strong the team is, and tells with a toast when that changes.
+class PowerElement : public Component
+{
+public:
+    FIELDS_OF(Component, _isClone, _valueText)
+
+protected:
+    void OnCreated() override;
+    void OnStarted() override;
+
+private:
+    Task<> UpdateData();
+
+    bool _isClone = false;  // stands in a window, which opens when all data is there
+    Ref<Label> _valueText;
+    int64_t _currentPower = 0;  // 0: not known yet
+    MessageRegistry _gameStateChangedMessageRegistry, _gameActionNotifiedMessageRegistry, _heroSelectedMessageRegistry;
+};

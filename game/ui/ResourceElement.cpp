@@ -1,0 +1,78 @@
+#include "game/ui/ResourceElement.h"
+
+#include "engine/drawing/Tween.h"
+#include "game/player/LocalDataManager.h"
+#include "game/ui/ResourceIcons.h"
+
+namespace
+{
+constexpr int64_t FLIGHT_TIME = 900;  // milliseconds until the first icons of a gain arrive
+constexpr float PUNCH = 0.2f, DURATION_ANIMATION_TEXT = 0.3f;
+constexpr Color COLOR_ADD{0.1f, 0.7f, 0, 1}, COLOR_SUB{0.75f, 0.15f, 0, 1};
+}
+
+void ResourceElement::OnCreated()
+{
+    _originalColor = _valueText->GetColor();
+    _resourceUpdatedMessageRegistry = Messenger::Subscribe<ResourceUpdatedMessage>(
+        [this](auto& message)
+        {
+            if (message.ResourceType != resourceType || message.ResourceId != _resourceId)
+                return;
+            _isAdd = message.IsAdd;
+            SetLongToValueText(message.RemainingResourceValue, message.IsDelay, true);
+        });
+}
+
+void ResourceElement::OnDisabled()
+{
+    if (_valueText)
+        Tweens::KillOf(_valueText->Object());
+}
+
+void ResourceElement::UpdateData()
+{
+    SetLongToValueText(DataManager::Local().GetResource(resourceType, _resourceId), false, false);
+    if (_iconImage)
+        _iconImage->SetSprite(ResourceIcons::Of(resourceType, _resourceId));
+}
+
+void ResourceElement::SetLongToValueText(int64_t value, bool isDelay, bool isColor)
+{
+    _value = value;
+    if (isDelay)
+        ShowWhenIconsArrive(isColor).Forget();
+    else
+        ShowValue(isColor);
+}
+
+Task<> ResourceElement::ShowWhenIconsArrive(bool isColor)
+{
+    co_await DelayUnscaled(FLIGHT_TIME, Life());
+    ShowValue(isColor);
+}
+
+void ResourceElement::ShowValue(bool isColor)
+{
+    _valueText->SetText(std::to_string(_value));
+    AnimationText(isColor);
+}
+
+void ResourceElement::AnimationText(bool isColor)
+{
+    SceneObject& text = _valueText->Object();
+    Tweens::KillOf(text);
+    text.SetLocalScale({1, 1});
+    _valueText->SetColor(_originalColor);
+    Tweens::Punch(text, PUNCH, DURATION_ANIMATION_TEXT);
+    if (isColor)
+        Tweens::Tint(text, _isAdd ? COLOR_ADD : COLOR_SUB,
+                     _isAdd ? DURATION_ANIMATION_TEXT / 2 : DURATION_ANIMATION_TEXT)
+            .Then([this, &text] { return Tweens::Tint(text, _originalColor, DURATION_ANIMATION_TEXT / 2); });
+}
+
+void BarResourceElement::SetLongToValueText(int64_t value, bool isDelay, bool)
+{
+    _filledImage->fill = float(double(value) / double(DataManager::Local().GetResourceCapacity()));
+    ResourceElement::SetLongToValueText(value, isDelay, true);
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ObjectFields.h"
+#include "game/core/Messages.h"
+
+// Shows how much the player has of a resource. The number swells when it changes, and flashes green or red.
+//
+//     use ui_counter gold
+//         ResourceElement resourceType=Gold valueText=amount iconImage=icon
+class ResourceElement : public Component
+{
+public:
+    ::ResourceType resourceType = ResourceType::Gold;
+
+    void UpdateData();  // from the wallet
+
+    FIELDS_OF(Component, resourceType, _resourceId, _valueText, _iconImage)
+
+protected:
+    void OnCreated() override;
+    void OnStarted() override { UpdateData(); }
+    void OnDisabled() override;
+
+    virtual void SetLongToValueText(int64_t value, bool isDelay, bool isColor);
+
+    Ref<Label> _valueText;
+
+private:
+    Task<> ShowWhenIconsArrive(bool isColor);
+    void ShowValue(bool isColor);
+    void AnimationText(bool isColor);
+
+    int32_t _resourceId = 0;
+    Ref<Image> _iconImage;  // may be absent
+    int64_t _value = 0;     // the newest known, shown or not
+    bool _isAdd = true;
+    Color _originalColor;
+    MessageRegistry _resourceUpdatedMessageRegistry;
+};
+
+// With a bar that fills up to what the stores hold.
+class BarResourceElement : public ResourceElement
+{
+public:
+    FIELDS_OF(ResourceElement, _filledImage)
+
+protected:
+    void SetLongToValueText(int64_t value, bool isDelay, bool isColor) override;
+
+private:
+    Ref<Image> _filledImage;
+};

@@ -1,0 +1,10 @@
+#include "game/ui/WindowButton.h"
+
+#include "engine/interface/Button.h"
+#include "game/ui/WindowNavigator.h"
+
+void WindowButton::OnCreated()
+{
+    if (auto* button = Object().Get<Button>())
+        button->tapped.Add([this] { WindowNavigator::Instance().LoadModal({window}).Forget(); });
+}

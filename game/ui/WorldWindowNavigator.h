@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/interface/Canvas.h"
+#include "game/ui/WindowNavigator.h"
+
+// The valley's: the counters at the top of the screen go while a window wants nothing beside it.
+class WorldWindowNavigator : public WindowNavigator
+{
+public:
+    void SetUpModalOnInitialized(bool isDisplayedFullScreen) override { Begin(isDisplayedFullScreen); }
+    void SetUpModalOnCleanUp() override { End(); }
+    void SetUpScreenOnInitialized(bool isDisplayedFullScreen) override { Begin(isDisplayedFullScreen); }
+    void SetUpScreenOnCleanUp() override { End(); }
+
+    FIELDS_OF(WindowNavigator, _headerPanelCanvasGroup)
+
+private:
+    void Begin(bool isDisplayedFullScreen);
+    void End();
+
+    Ref<CanvasGroup> _headerPanelCanvasGroup;
+    std::vector<bool> _headerPanelVisibilityStatusesStack;  // what each open window wants
+};
