@@ -1,11 +1,10 @@
 #include "game/config/ConfigDataManager.h"
 
 #include "engine/base/Random.h"
+#include "game/core/Constant.h"
 
 namespace
 {
-constexpr int32_t EQUIPMENT_LEVEL_STEP = 5;
-
 template<class Row, class Member, class Key>
 const Row* First(const std::vector<Row>& rows, Member member, const Key& key)
 {
@@ -209,7 +208,7 @@ std::vector<int32_t> ConfigDataManager::GetLevelsEquipmentLevelDropByZoneLevel(i
     std::vector<int32_t> levels;
     if (auto row = Find<EquipmentLevelDropByZoneLevelConfig>(zoneLevel))
         for (int32_t level = row->minLevelDrop; level <= row->maxLevelDrop; level++)
-            if (level != 0 && level % EQUIPMENT_LEVEL_STEP == 0)
+            if (level != 0 && level % Constant::LEVEL_DIV_DROP_EQUIPMENT == 0)
                 levels.push_back(level);
     return levels;
 }

@@ -34,6 +34,15 @@ public:
     // A loaded table; empty when this scene has not loaded it.
     template<class T> Asset<T> GetData() const { return Cached<T>(TableAddress<T>()); }
 
+    // The same; that it is missing is logged.
+    template<class T> Asset<T> Loaded() const
+    {
+        auto table = GetData<T>();
+        if (!table)
+            Log::Error("the table {} is not loaded in this scene", ClassName<T>());
+        return table;
+    }
+
     // The first row with that key; empty when there is none.
     template<class T> RowRef<typename T::Row> Find(const KeyOf<T>& key) const
     {
@@ -122,13 +131,6 @@ private:
     {
         auto found = _cachedData.find(address);
         return found == _cachedData.end() ? nullptr : std::dynamic_pointer_cast<const T>(found->second);
-    }
-    template<class T> Asset<T> Loaded() const
-    {
-        auto table = GetData<T>();
-        if (!table)
-            Log::Error("the table {} is not loaded in this scene", ClassName<T>());
-        return table;
     }
 
     std::map<std::string, Asset<ConfigTable>, std::less<>> _cachedData;

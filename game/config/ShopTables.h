@@ -132,6 +132,9 @@ struct PackShopConfigItem : PackConfigItemBase
                 profitFirstPurchase)
 };
 
+// The row of ShopResourcesConfig that gives gold for nothing. Every new day gives it back.
+constexpr int32_t FREE_GOLD_PACK = 16;
+
 // An exchange of resources.
 struct ShopResourcesItem
 {

@@ -53,6 +53,10 @@ ENUM(EquipmentType, Question = 0, Weapon, Offhand, Ornament, Helmet, BodyArmour,
 ENUM(SetEquipmentType, Question = 0, Set1, Set2, Set3, Set4, Set5, Set6)
 ENUM(EquipmentGrade, Normal = 1, T1)
 
+// How the player signed in; 1 and above are accounts of an identity provider.
+ENUM(AuthMethod, NOT_LOGIN = -2, LOGIN_AUTO = -1, LOGIN_GUEST = 0, LOGIN_GOOGLE = 10, BINDING_GOOGLE = 11,
+     LOGIN_APPLE = 20, BINDING_APPLE = 21, LOGIN_FACEBOOK = 30, BINDING_FACEBOOK = 31)
+
 // Where an amount comes from and where it goes; the names travel in analytics.
 
 ENUM(ResourceEarnSourceType, Gameplay = 0, Shop = 1, Cheat = 3, Quest, Dungeon, TreasureChest, TreasureChestAds,

@@ -4,7 +4,6 @@
 
 namespace
 {
-constexpr int32_t LOGIN_GUEST = 0, LOGIN_GOOGLE = 10, LOGIN_APPLE = 20;
 constexpr int32_t FIRST_ENEMY = 2000, FIRST_BOSS = 3000;
 
 template<class F> bool SelectFirst(const F& fits)
@@ -49,10 +48,17 @@ std::string LocalizationUtils::GetResourceLocalizedForQuest(ResourceType type)
 
 std::string LocalizationUtils::GetLoginSuccessLocalized(int32_t authMethod)
 {
-    return GetToastLocalized(authMethod == LOGIN_GUEST    ? LocalizeKeys::LOGIN_GUEST_SUCCESS
-                             : authMethod == LOGIN_GOOGLE ? LocalizeKeys::LOGIN_GOOGLE_SUCCESS
-                             : authMethod == LOGIN_APPLE  ? LocalizeKeys::LOGIN_APPLE_SUCCESS
-                                                          : LocalizeKeys::LOGIN_SUCCESS);
+    switch (AuthMethod(authMethod))
+    {
+    case AuthMethod::LOGIN_GUEST:
+        return GetToastLocalized(LocalizeKeys::LOGIN_GUEST_SUCCESS);
+    case AuthMethod::LOGIN_GOOGLE:
+        return GetToastLocalized(LocalizeKeys::LOGIN_GOOGLE_SUCCESS);
+    case AuthMethod::LOGIN_APPLE:
+        return GetToastLocalized(LocalizeKeys::LOGIN_APPLE_SUCCESS);
+    default:
+        return GetToastLocalized(LocalizeKeys::LOGIN_SUCCESS);
+    }
 }
 
 std::string LocalizationUtils::GetQuestDescription(GameActionType type, const std::string& targetId, int64_t number)

@@ -15,8 +15,6 @@ using namespace std::chrono;
 
 namespace
 {
-constexpr int64_t SECOND_OF_DAY = 86400, SECOND_OF_WEEK = 7 * SECOND_OF_DAY;
-
 void TellThatRecruitsAreFresh()
 {
     Messenger::Publish(DataUpdatedMessage{DataUpdatedType::GachaRefresh});
@@ -34,7 +32,12 @@ DateTime TimeManager::Time() const
 
 int64_t TimeManager::NowInSeconds() const
 {
-    return duration_cast<seconds>(Time() - Constant::JAN1St1970).count();
+    return ConverToSeconds(Time());
+}
+
+int64_t TimeManager::ConverToSeconds(DateTime time)
+{
+    return duration_cast<seconds>(time - Constant::JAN1St1970).count();
 }
 
 DateTime TimeManager::ConverToDateTime(int64_t secondsFromOriginTime)
@@ -111,14 +114,16 @@ void TimeManager::InitDayResetTimeCounter()
 {
     int64_t now = NowInSeconds();
     _dayResetTimeCounter->Cancel();
-    _dayResetTimeCounter->Tick(now - now % SECOND_OF_DAY + SECOND_OF_DAY, [this] { BeginDay().Forget(); });
+    _dayResetTimeCounter->Tick(now - now % Constant::TIME_OF_A_DAY_IN_SECONDS + Constant::TIME_OF_A_DAY_IN_SECONDS,
+                               [this] { BeginDay().Forget(); });
 }
 
 void TimeManager::InitWeekResetTimeCounter()
 {
     int64_t now = NowInSeconds();
     _weekResetTimeCounter->Cancel();
-    _weekResetTimeCounter->Tick(now - now % SECOND_OF_WEEK + SECOND_OF_WEEK, [this] { BeginWeek().Forget(); });
+    _weekResetTimeCounter->Tick(now - now % Constant::TIME_OF_A_WEEK_IN_SECONDS + Constant::TIME_OF_A_WEEK_IN_SECONDS,
+                                [this] { BeginWeek().Forget(); });
 }
 
 Task<> TimeManager::BeginDay()

@@ -16,6 +16,7 @@ class TimeManager : public SceneSingleton<TimeManager>
 public:
     DateTime Time() const;
     int64_t NowInSeconds() const;
+    static int64_t ConverToSeconds(DateTime time);
     static DateTime ConverToDateTime(int64_t secondsFromOriginTime);
     double TotalElapsedTimeSinceStartUp() const;  // seconds
 

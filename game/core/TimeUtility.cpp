@@ -8,7 +8,7 @@ using namespace std::chrono;
 
 namespace
 {
-constexpr int64_t MINUTE = 60, HOUR = 3600, DAY = 86400;
+constexpr int64_t MINUTE = 60, HOUR = 3600, DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
 }
 
 TimeUtility::Duration TimeUtility::FormatTimeDuration(int64_t seconds, TimeFormatType format, int32_t hoursWarning)

@@ -1,6 +1,7 @@
 #include "game/player/AnalyticsEvents.h"
 
 #include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "services/OnlineServices.h"
 
@@ -34,7 +35,7 @@ int64_t AgeInDays(const std::string& createdTime)
 
 int64_t Amount(const PlayerBasicInfo& info, ResourceType type)
 {
-    const int64_t* amount = info.resourcesDictionary.Find(int32_t(type) * 100);
+    const int64_t* amount = info.resourcesDictionary.Find(LocalDataManager::GetResourceKey(type, 0));
     return amount ? *amount : 0;
 }
 }

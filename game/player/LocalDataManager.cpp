@@ -53,5 +53,5 @@ std::string LocalDataManager::SelectedLanguage() const
 
 bool LocalDataManager::HasLoadServerData() const
 {
-    return Preferences::GetNumber("has_load_server_data") > 0;
+    return Preferences::GetNumber(Constant::HAS_LOAD_SERVER_DATA) > 0;
 }

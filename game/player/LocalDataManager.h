@@ -16,7 +16,10 @@ public:
 
     // Resources
 
-    static int32_t GetResourceKey(ResourceType type, int32_t id) { return int32_t(type) * 100 + id; }
+    static int32_t GetResourceKey(ResourceType type, int32_t id)
+    {
+        return int32_t(type) * s_resourceKeyMultiplier + id;
+    }
     int64_t GetResource(ResourceType type, int32_t id = 0) const;  // 0 when there is none
     void SetResource(ResourceType type, int32_t id, int64_t number);
 
@@ -68,7 +71,7 @@ public:
     int32_t NumberHeroSelected() const;
     bool IsFullHeroSlot() const { return NumberHeroSelected() >= HeroSlots(); }
     bool IsSelectedHero(std::string_view heroId) const { return HasHeroFragment(heroId); }  // owned is enough
-    void SetHeroSlots(int32_t value) { Store(Heroes().heroSlots, std::max(4, value)); }
+    void SetHeroSlots(int32_t value) { Store(Heroes().heroSlots, std::max(PlayerHeroes::MIN_HERO_SLOTS, value)); }
     void AddHeroSlots() { Change(Heroes().heroSlots, 1); }
 
     // Recruitment
@@ -148,17 +151,21 @@ public:
     int32_t GetValueCurrentRemaining() const { return Map().valueCurrentRemainingTreasureChest; }
     int32_t SubtractValueCurrentRemaining()
     {
-        return CountDown(Map().valueCurrentRemainingTreasureChest, -1, CHESTS_A_DAY);
+        return CountDown(Map().valueCurrentRemainingTreasureChest, -1, Constant::VALUE_MAX_REMAINING_TREASURE_CHEST);
     }
-    void ResetValueCurrentRemainingChest() { Store(Map().valueCurrentRemainingTreasureChest, CHESTS_A_DAY); }
+    void ResetValueCurrentRemainingChest()
+    {
+        Store(Map().valueCurrentRemainingTreasureChest, Constant::VALUE_MAX_REMAINING_TREASURE_CHEST);
+    }
     int32_t GetValueCurrentRemainingReviveWorld() const { return Map().valueCurrentRemainingWatchAdsReviveWorld; }
     int32_t SubtractValueCurrentRemainingReviveWorld()
     {
-        return CountDown(Map().valueCurrentRemainingWatchAdsReviveWorld, 0, REVIVES_A_DAY);
+        return CountDown(Map().valueCurrentRemainingWatchAdsReviveWorld, 0,
+                         ReviveConstant::VALUE_MAX_WATCH_ADS_REVIVE_WORLD);
     }
     void ResetValueCurrentRemainingReviveWorld()
     {
-        Store(Map().valueCurrentRemainingWatchAdsReviveWorld, REVIVES_A_DAY);
+        Store(Map().valueCurrentRemainingWatchAdsReviveWorld, ReviveConstant::VALUE_MAX_WATCH_ADS_REVIVE_WORLD);
     }
 
     // Mines
@@ -251,13 +258,10 @@ public:
     bool IsFlashSalePackTriggerNearestInFlashSaleLv(int32_t uniquePackId) const;
     bool IsFlashSalePackTriggerNearestInFlashSaleHero(int32_t uniquePackId) const;
 
-    // Challenges. `challengeModeId` tells the towers apart.
+    // Challenges: the towers, which `challengeModeId` tells apart, and the golden one. Others keep no progress.
 
     int32_t GetChallengeCountUsedTimes(ChallengeType challengeType);
-    void AddChallengeCountUsedTimes(ChallengeType challengeType)
-    {
-        Change(Challenge().ChallengeItemDictionary[int32_t(challengeType)], 1);
-    }
+    void AddChallengeCountUsedTimes(ChallengeType challengeType);
     int32_t GetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId);
     void SetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId);  // one further
     std::vector<std::string> GetHeroIdsOnChallenge(ChallengeType challengeType, int32_t challengeModeId);
@@ -269,6 +273,13 @@ public:
     {
         SetHeroesIdOnChallenge({}, challengeType, challengeModeId);
     }
+
+    // A challenge's team as it is stored: the ids with '/' between them.
+    static std::vector<std::string> GetHeroIdsOnChallengeFromSavedString(std::string_view heroesOnChallenge);
+    static std::string AddHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
+                                                              const std::string& addedHeroId);
+    static std::string RemoveHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
+                                                                 std::string_view removedHeroId);
 
     // Account, level and tutorial
 
@@ -318,7 +329,8 @@ public:
     int64_t OnlineTime() const { return Tracking().onlineTime; }
 
 private:
-    static constexpr int32_t CHESTS_A_DAY = 25, REVIVES_A_DAY = 3;
+    static constexpr int32_t s_resourceKeyMultiplier = 100;
+    static constexpr char HERO_IDS_SEQUENCE_CHARACTER_SPLITER = '/';
 
     // Asked for each time: loading exchanges the components.
     static Player& Progress();
@@ -366,6 +378,7 @@ private:
     static SharedList<UserQuestData> GetSyncedQuestsData(std::span<const QuestConfigItem> rows,
                                                          const SharedList<UserQuestData>& known);
     bool IsLastStartedFlashSale(int32_t uniquePackId, bool (*isOfFamily)(int32_t)) const;
+    static std::string ToSavedString(const std::vector<std::string>& heroIds);
     OptionalText* HeroesOnChallenge(ChallengeType challengeType, int32_t challengeModeId);
 };
 

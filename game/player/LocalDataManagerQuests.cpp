@@ -3,7 +3,10 @@
 
 namespace
 {
-constexpr int32_t FREE_GOLD_ITEM = 16;
+bool HasProgress(ChallengeType type)
+{
+    return type == ChallengeType::TowerTrial || type == ChallengeType::Golden;
+}
 
 template<class T> std::shared_ptr<T> FindById(const SharedList<T>& list, int32_t id)
 {
@@ -75,7 +78,7 @@ bool LocalDataManager::GetQuestHasCompleted(GroupQuestType questType, int32_t qu
 
 bool LocalDataManager::GetQuestMilestoneHasClaimed(GroupQuestType questType, int32_t questId) const
 {
-    if (questType == GroupQuestType::StoryQuest)
+    if (questType != GroupQuestType::DailyQuest && questType != GroupQuestType::WeeklyQuest)
         return false;
     auto milestone =
         FindById(questType == GroupQuestType::DailyQuest ? DailyQuestMilestones() : WeeklyQuestMilestones(), questId);
@@ -130,7 +133,7 @@ int32_t LocalDataManager::GetCountBuyShopPackageItemById(int32_t itemId) const
 
 void LocalDataManager::ResetCountBuyShopResourcesGoldItemById()
 {
-    Store(Shop().shopItemDictionary[FREE_GOLD_ITEM], 0);
+    Store(Shop().shopItemDictionary[FREE_GOLD_PACK], 0);
 }
 
 void LocalDataManager::SaveTimeFlashSaleStart(int32_t uniquePackId)
@@ -187,7 +190,13 @@ bool LocalDataManager::IsFlashSalePackTriggerNearestInFlashSaleHero(int32_t uniq
 
 int32_t LocalDataManager::GetChallengeCountUsedTimes(ChallengeType challengeType)
 {
-    return Challenge().ChallengeItemDictionary[int32_t(challengeType)];
+    return HasProgress(challengeType) ? Challenge().ChallengeItemDictionary[int32_t(challengeType)] : 0;
+}
+
+void LocalDataManager::AddChallengeCountUsedTimes(ChallengeType challengeType)
+{
+    if (HasProgress(challengeType))
+        Change(Challenge().ChallengeItemDictionary[int32_t(challengeType)], 1);
 }
 
 int32_t LocalDataManager::GetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId)
@@ -229,33 +238,59 @@ OptionalText* LocalDataManager::HeroesOnChallenge(ChallengeType challengeType, i
 std::vector<std::string> LocalDataManager::GetHeroIdsOnChallenge(ChallengeType challengeType, int32_t challengeModeId)
 {
     auto* heroes = HeroesOnChallenge(challengeType, challengeModeId);
-    if (!heroes || heroes->empty())
-        return {};
-    auto ids = Split(*heroes, '/');
-    return {ids.begin(), ids.end()};
+    return heroes ? GetHeroIdsOnChallengeFromSavedString(*heroes) : std::vector<std::string>();
 }
 
 void LocalDataManager::SetHeroesIdOnChallenge(const std::vector<std::string>& heroIds, ChallengeType challengeType,
                                               int32_t challengeModeId)
 {
     if (auto* heroes = HeroesOnChallenge(challengeType, challengeModeId))
-        *heroes = fmt::format("{}", fmt::join(heroIds, "/"));
+        *heroes = ToSavedString(heroIds);
     Save();
 }
 
 void LocalDataManager::AddHeroIdOnChallenge(const std::string& heroId, ChallengeType challengeType,
                                             int32_t challengeModeId)
 {
-    auto ids = GetHeroIdsOnChallenge(challengeType, challengeModeId);
-    if (!Holds(ids, heroId))
-        ids.push_back(heroId);
-    SetHeroesIdOnChallenge(ids, challengeType, challengeModeId);
+    if (auto* heroes = HeroesOnChallenge(challengeType, challengeModeId))
+        *heroes = AddHeroIdAndGetUpdatedHeroesOnChalenge(*heroes, heroId);
+    Save();
 }
 
 void LocalDataManager::RemoveHeroIdOnChallenge(const std::string& heroId, ChallengeType challengeType,
                                                int32_t challengeModeId)
 {
-    auto ids = GetHeroIdsOnChallenge(challengeType, challengeModeId);
-    std::erase(ids, heroId);
-    SetHeroesIdOnChallenge(ids, challengeType, challengeModeId);
+    if (auto* heroes = HeroesOnChallenge(challengeType, challengeModeId))
+        *heroes = RemoveHeroIdAndGetUpdatedHeroesOnChalenge(*heroes, heroId);
+    Save();
+}
+
+std::vector<std::string> LocalDataManager::GetHeroIdsOnChallengeFromSavedString(std::string_view heroesOnChallenge)
+{
+    if (heroesOnChallenge.empty())
+        return {};
+    auto ids = Split(heroesOnChallenge, HERO_IDS_SEQUENCE_CHARACTER_SPLITER);
+    return {ids.begin(), ids.end()};
+}
+
+std::string LocalDataManager::AddHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
+                                                                     const std::string& addedHeroId)
+{
+    auto ids = GetHeroIdsOnChallengeFromSavedString(heroesOnChallenge);
+    if (!Holds(ids, addedHeroId))
+        ids.push_back(addedHeroId);
+    return ToSavedString(ids);
+}
+
+std::string LocalDataManager::RemoveHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
+                                                                        std::string_view removedHeroId)
+{
+    auto ids = GetHeroIdsOnChallengeFromSavedString(heroesOnChallenge);
+    std::erase(ids, removedHeroId);
+    return ToSavedString(ids);
+}
+
+std::string LocalDataManager::ToSavedString(const std::vector<std::string>& heroIds)
+{
+    return fmt::format("{}", fmt::join(heroIds, std::string(1, HERO_IDS_SEQUENCE_CHARACTER_SPLITER)));
 }

@@ -5,8 +5,6 @@
 
 namespace
 {
-constexpr int64_t CAPACITY = 500, CAPACITY_OF_A_STORE = 250;
-
 // Experience is earned all the time: only what the player thinks of as income counts for quests.
 bool IsIncome(ResourceType type)
 {
@@ -39,9 +37,9 @@ bool LocalDataManager::EnoughResource(Sources resources) const
 
 int64_t LocalDataManager::GetResourceCapacity() const
 {
-    int64_t capacity = CAPACITY;
+    int64_t capacity = Constant::DEFAULT_RESOURCE_CAPACITY;
     for (auto store : {BuildingType::StorageFirst, BuildingType::StorageSecond, BuildingType::StorageThird})
-        capacity += IsBuildingUnlocked(store) ? CAPACITY_OF_A_STORE : 0;
+        capacity += IsBuildingUnlocked(store) ? Constant::BUFF_RESOURCE_CAPACITY : 0;
     return capacity;
 }
 
@@ -102,8 +100,8 @@ void LocalDataManager::AddResource(ResourceType type, ResourceEarnSourceType sou
         remaining = GetResource(type, id);
     }
     if (isShowCommon || !IsCommon(type))
-        AnalyticsEvents::TrackEarnResourceEvent(ToText(type), GameExtensions::ToTrackingFormat(type), std::to_string(id),
-                                                ToText(source), earnSourceId, value, remaining);
+        AnalyticsEvents::TrackEarnResourceEvent(ToText(type), GameExtensions::ToTrackingFormat(type),
+                                                std::to_string(id), ToText(source), earnSourceId, value, remaining);
 }
 
 void LocalDataManager::AddResource(const ResourceData& r, ResourceEarnSourceType source, bool isDelayAdd,
@@ -133,8 +131,8 @@ void LocalDataManager::RemoveResource(ResourceType type, ResourceSpendSourceType
         SetNumberSpentGold(value);
     int64_t remaining =
         type == ResourceType::HeroFragment ? GetNumberFragmentHero(std::to_string(id)) : GetResource(type, id);
-    AnalyticsEvents::TrackSpendResourceEvent(ToText(type), GameExtensions::ToTrackingFormat(type), std::to_string(id), ToText(source),
-                                             spendSourceId, value, remaining);
+    AnalyticsEvents::TrackSpendResourceEvent(ToText(type), GameExtensions::ToTrackingFormat(type), std::to_string(id),
+                                             ToText(source), spendSourceId, value, remaining);
 }
 
 void LocalDataManager::ResetResourceUnlockBase()

@@ -1,18 +1,14 @@
 #include "game/player/PlayerComponents.h"
 
-#include "game/config/ConfigDataManager.h"
 #include "game/modes/FeatureUnlockChecker.h"
-#include "game/player/PlayerService.h"
+#include "game/player/PlayerRules.h"
 #include "game/quests/QuestManager.h"
 
 #include <ctime>
 
 namespace
 {
-constexpr int32_t HERO_SLOTS_AT_FIRST = 4;
 constexpr int32_t ADS_REFRESHES_AT_FIRST = 3;
-constexpr int32_t FREE_GOLD_ITEM = 16;
-constexpr int32_t RESOURCE_KEY_MULTIPLIER = 100;
 
 bool Contains(const auto& list, const auto& value)
 {
@@ -22,12 +18,6 @@ bool Contains(const auto& list, const auto& value)
 void Publish(DataUpdatedType area)
 {
     Messenger::Publish(DataUpdatedMessage{area});
-}
-
-// The points towards the boxes of the day or week.
-void ClearQuestPoints(ResourceType type)
-{
-    Singleton::Of<PlayerService>().Player.BasicInfo->resourcesDictionary[int32_t(type) * RESOURCE_KEY_MULTIPLIER] = 0;
 }
 
 std::string LocalTime()
@@ -86,17 +76,13 @@ void PlayerBasicInfo::Describe(Fields& f)
 
 void PlayerQuest::ResetDaily(DateTime)
 {
-    dailyQuests.clear();
-    dailyQuestMilestones.clear();
-    ClearQuestPoints(ResourceType::DailyQuestExp);
+    DataManager::Local().ClearDailyQuest();
     Singleton::Of<QuestManager>().InitUserDailyQuestData();
 }
 
 void PlayerQuest::ResetWeekly(DateTime)
 {
-    weeklyQuests.clear();
-    weeklyQuestMilestones.clear();
-    ClearQuestPoints(ResourceType::WeeklyQuestExp);
+    DataManager::Local().ClearWeeklyQuest();
     Singleton::Of<QuestManager>().InitUserWeeklyQuestData();
 }
 
@@ -171,9 +157,9 @@ bool PlayerHeroes::IsOnwHero(std::string_view heroId) const
 void PlayerHeroes::ResetDaily(DateTime)
 {
     adsUpgradeDaily = 0;
-    isRerollGachaSaleAvailable = true;
+    DataManager::Local().SetRerollSaleAvailable(true);
     if (FeatureUnlockChecker::IsGachaGateUnlocked())
-        valueCurrentRemainingWatchAdsRefreshGacha = ConfigDataManager::Instance().LimitAdsRefreshGacha();
+        DataManager::Local().ResetValueCurrentRemainingAdsRefreshGacha();
 }
 
 void PlayerHeroes::InitNewPlayer()
@@ -183,7 +169,7 @@ void PlayerHeroes::InitNewPlayer()
     totalRecruit = 0;
     indexMultiplierCardHeroGacha = 0;
     isRerollGachaSaleAvailable = true;
-    heroSlots = HERO_SLOTS_AT_FIRST;
+    heroSlots = MIN_HERO_SLOTS;
     heroFragments = {GetFirstHeroFragment()};
 }
 
@@ -244,10 +230,7 @@ void PlayerEquipment::InitNewPlayer()
 {
     equipmentItems.clear();
     lastUidEquipment = 0;
-    slotsEquipmentData.clear();
-    for (auto type : AllOf<EquipmentType>())
-        if (type != EquipmentType::Question)
-            slotsEquipmentData.push_back(std::make_shared<SlotEquipmentData>(type));
+    slotsEquipmentData = Constant::GetDefaultSlotEquipmentData();
 }
 
 void PlayerEquipment::Describe(Fields& f)
@@ -263,7 +246,7 @@ void PlayerEquipment::Describe(Fields& f)
 
 void PlayerShop::ResetDaily(DateTime)
 {
-    shopItemDictionary[FREE_GOLD_ITEM] = 0;
+    DataManager::Local().ResetCountBuyShopResourcesGoldItemById();
 }
 
 void PlayerShop::PublishChangeData()

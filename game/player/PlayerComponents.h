@@ -39,7 +39,7 @@ public:
 
     DateTime LoginTime = Constant::JAN1St1970;  // of the last daily reset
     DateTime WeekTime = Constant::JAN1St1970;   // of the last weekly reset
-    int32_t LoginMethod = -2;                   // AuthMethod: not logged in
+    int32_t LoginMethod = int32_t(AuthMethod::NOT_LOGIN);
 
     void ResetDaily(DateTime time) override { LoginTime = time; }
     void ResetWeekly(DateTime time) override { WeekTime = time; }
@@ -110,6 +110,8 @@ public:
     int32_t heroSlots = 0;
     SharedList<UserHeroFragmentData> heroFragments;  // the owned heroes
     int32_t adsUpgradeDaily = 0;
+
+    static constexpr int32_t MIN_HERO_SLOTS = 4;
 
     static std::shared_ptr<UserHeroFragmentData> GetFirstHeroFragment();
     bool IsOnwHero(std::string_view heroId) const;

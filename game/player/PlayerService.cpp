@@ -14,7 +14,7 @@ constexpr int64_t SECOND = 1000;  // in milliseconds
 // Whole days or weeks since the game's epoch.
 int64_t PeriodOf(DateTime time, int64_t lengthInSeconds)
 {
-    return duration_cast<seconds>(time - Constant::JAN1St1970).count() / lengthInSeconds;
+    return TimeManager::ConverToSeconds(time) / lengthInSeconds;
 }
 
 void PublishLogin()

@@ -2,7 +2,6 @@
 
 namespace
 {
-constexpr int32_t FREE_GOLD_PACK = 16;  // the daily reset gives back this one
 constexpr int32_t NO_ADS_PACK = 0;
 constexpr int32_t CARDS_OF_AN_OFFER = 3;
 }

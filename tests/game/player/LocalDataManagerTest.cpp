@@ -3,7 +3,7 @@
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 
-#include "tests/Play.h"
+#include "tests/game/player/Online.h"
 
 namespace
 {
@@ -50,6 +50,58 @@ TEST_F(LocalDataManagerTest, StoresHoldWoodOnlyToTheirLimitButQuestsCountItAll)
     Take();
     data.AddResource(ResourceType::PlayerExp, ResourceEarnSourceType::Gameplay, 0, 5);
     EXPECT_THAT(Take(), testing::StartsWith("GatherResource PlayerExp 5, PlayerExp="));
+}
+
+TEST(WalletAnalytics, HearOfCommonResourcesOnlyWhenTheyAreTold)
+{
+    struct Listener : Analytics
+    {
+        std::string heard;
+        void SetCollectionEnabled(bool) override {}
+        void SetSessionTimeout(int32_t) override {}
+        void SetUserId(const std::string&) override {}
+        void SetUserProperty(const std::string&, const std::string&) override {}
+        void LogEvent(const std::string& name, const Parameters& parameters) override
+        {
+            heard = name;
+            for (auto& [key, value] : parameters)
+                heard += std::visit([](auto& v) { return fmt::format(" {}", v); }, value);
+        }
+    };
+    Online online;
+    auto& data = DataManager::Local();
+    Singleton::Of<PlayerService>().Init();
+    Singleton::Of<PlayerService>().LoadPlayerFromLocal();
+    data.SetResource(ResourceType::Wood, 0, 490);
+    auto* listener = new Listener;
+    OnlineServices::Instance().analytics.reset(listener);
+
+    struct Case
+    {
+        ResourceType type;
+        int32_t id;
+        int64_t value;
+        bool isShowCommon;
+        const char* heard;
+    };
+    for (auto& c :
+         std::initializer_list<Case>{{ResourceType::Wood, 0, 4, false, ""},
+                                     {ResourceType::Wood, 0, 40, true, "earn_resource Wood wood 0 Quest q7 6 500"},
+                                     {ResourceType::PlayerExp, 0, 5, false, ""},
+                                     {ResourceType::RedCrystal, 0, 5, false,
+                                      "earn_resource RedCrystal red_crystal 0 Quest q7 5 5"},
+                                     {ResourceType::HeroFragment, 1023, 3, false,
+                                      "earn_resource HeroFragment hero_fragment 1023 Quest q7 3 3"},
+                                     {ResourceType::Equipment, 0, 2, false,
+                                      "earn_resource Equipment equipment 0 Quest q7 2 0"}})
+    {
+        listener->heard = "";
+        data.AddResource(c.type, ResourceEarnSourceType::Quest, c.id, c.value, false, "q7", c.isShowCommon);
+        EXPECT_EQ(listener->heard, c.heard);
+    }
+    data.RemoveResource(ResourceType::Gem, ResourceSpendSourceType::ReviceModal, 0, 10, "free");
+    EXPECT_EQ(listener->heard, "spend_resource Gem gem 0 ReviceModal free 10 0");
+    EXPECT_EQ(data.NumberSpentGem(), 10);
 }
 
 TEST_F(LocalDataManagerTest, SpendingNeedsAWalletEntryAndPricesAreTestedOneByOne)
@@ -130,6 +182,36 @@ TEST_F(LocalDataManagerTest, AllowancesBeginAnewWhenTheyAreUsedUp)
     while (data.GetValueCurrentRemainingReviveWorld() > 0)
         data.SubtractValueCurrentRemainingReviveWorld();
     EXPECT_EQ(data.SubtractValueCurrentRemainingReviveWorld(), 3);
+}
+
+TEST_F(LocalDataManagerTest, AMineExistsOnceItIsAskedFor)
+{
+    auto gold = MiningResourceType::Gold;
+    data.UpLevelMining(gold);
+    data.RemoveMiningValueCanClaim(gold, 5);
+    EXPECT_EQ(data.GetCurrentMiningLevel(gold), 0);
+    data.UpLevelMining(gold);
+    EXPECT_EQ(data.GetCurrentMiningLevel(gold), 1);
+    data.AddMiningValueCanClaim(gold, 30);
+    data.RemoveMiningValueCanClaim(gold, 50);
+    EXPECT_EQ(data.GetMiningValueCanClaim(gold), 0);
+
+    int64_t now = TimeManager::Instance().NowInSeconds();
+    EXPECT_GE(data.GetMiningCheckPointTime(gold), now);
+    EXPECT_FALSE(data.IsMiningStarted(gold));
+    data.SaveMiningCheckPointTime(gold, 100);
+    EXPECT_TRUE(data.IsMiningStarted(gold));
+    EXPECT_LT(data.GetMiningCheckPointTime(gold), now - 90);
+}
+
+TEST_F(LocalDataManagerTest, TheMapOpensWithTheSecondPortal)
+{
+    EXPECT_FALSE(data.HasUnlockedFirstTeleportationPortal()) << "the village's own does not count";
+    EXPECT_FALSE(data.GetStateTeleportationPortal("3_1"));
+    EXPECT_EQ(data.TeleportationPortals().size(), 2u);
+    EXPECT_FALSE(data.HasUnlockedFirstTeleportationPortal());
+    data.SetTeleportationPortalUnlocked("3_1");
+    EXPECT_TRUE(data.HasUnlockedFirstTeleportationPortal());
 }
 
 TEST_F(LocalDataManagerTest, QuestsKeepTheirProgressAsLongAsTheTableHasThem)

@@ -1,0 +1,47 @@
+#include "game/player/PlayerRules.h"
+
+std::optional<FastBuyOffer> Constant::GetUnitResourceFastBuy(const ResourceData& requiredResource, int32_t numberUnit)
+{
+    auto shop = DataManager::Config().Loaded<ShopResourcesConfig>();
+    if (!shop)
+        return std::nullopt;
+    auto row = std::ranges::find_if(shop->items, [&](auto& r)
+                                    { return r.returnResourceData.resourceType == requiredResource.resourceType; });
+    if (row == shop->items.end())
+        return std::nullopt;
+    auto& price = row->requiredResourceData;
+    auto& received = row->returnResourceData;
+    if (price.resourceNumber <= 0 || received.resourceNumber <= 0)
+        return std::nullopt;
+
+    // Multiplied first: a rate that is no whole number would leave the buyer one short now and then.
+    if (numberUnit <= 0)
+    {
+        double missing =
+            double(requiredResource.resourceNumber) -
+            double(DataManager::Local().GetResource(requiredResource.resourceType, requiredResource.resourceId));
+        double units = std::ceil(missing * double(price.resourceNumber) / double(received.resourceNumber));
+        if (units <= 0)
+            return std::nullopt;
+        numberUnit = int32_t(std::min(units, double(INT32_MAX)));
+    }
+    double amount = double(numberUnit) * double(received.resourceNumber) / double(price.resourceNumber);
+    return FastBuyOffer{{price.resourceType, price.resourceId, numberUnit},
+                        {received.resourceType, received.resourceId, int64_t(amount)}};
+}
+
+std::vector<ResourceData> Constant::GetDailyOrWeeklyResourceDungeonScrollByStoryQuestId(bool isDaily,
+                                                                                        bool isFirstOption)
+{
+    return DataManager::Config().GetResourcesDungeonScrollByStoryQuest(DataManager::Local().CurrentStoryQuestId(),
+                                                                       isDaily, isFirstOption);
+}
+
+SharedList<SlotEquipmentData> Constant::GetDefaultSlotEquipmentData()
+{
+    SharedList<SlotEquipmentData> slots;
+    for (auto type : AllOf<EquipmentType>())
+        if (type != EquipmentType::Question)
+            slots.push_back(std::make_shared<SlotEquipmentData>(type));
+    return slots;
+}
