@@ -45,6 +45,7 @@ std::string Application::SystemLanguage()
     return "English";
 }
 
+// The game's services may run on this very computer, so the loopback interface is enough.
 Application::Reachability Application::NetworkReachability()
 {
     ifaddrs* first = nullptr;
@@ -53,7 +54,7 @@ Application::Reachability Application::NetworkReachability()
     bool reaches = false;
     for (auto* one = first; one; one = one->ifa_next)
         reaches |= one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6) &&
-                   (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
+                   (one->ifa_flags & IFF_RUNNING);
     freeifaddrs(first);
     return reaches ? Reachability::LocalNetwork : Reachability::None;
 }

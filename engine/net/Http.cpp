@@ -36,6 +36,8 @@ struct Request
         curl_easy_setopt(handle, CURLOPT_URL, url.c_str());
         curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
         curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+        if (url.starts_with("http://127.0.0.1:"))  // no proxy knows the game's own services
+            curl_easy_setopt(handle, CURLOPT_NOPROXY, "*");
         curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 0L);
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, std::max(long(options.timeoutSeconds * 1000), 1L));

@@ -38,8 +38,6 @@ struct CloudSavingTest : SavingTest
     void SetUp() override
     {
         SavingTest::SetUp();
-        if (Application::NetworkReachability() == Application::Reachability::None)
-            GTEST_SKIP() << "this machine has no network";
         Files::SetFolders(folder, SOURCE_DIR "/build/content");  // for the toasts' texts
         Localization::Reload();
         service.Cloud = &cloud;

@@ -102,8 +102,6 @@ TEST_F(SignInTest, AnIdentityCountsOnceAndOnlyForWhoAskedForIt)
 
 TEST_F(SignInTest, TheAccountBringsProgressBackToAnEmptyDevice)
 {
-    if (Application::NetworkReachability() == Application::Reachability::None)
-        GTEST_SKIP() << "this machine has no network";
     auto& service = Singleton::Of<PlayerService>();
     auto begin = [&]
     {

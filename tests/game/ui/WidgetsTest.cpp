@@ -66,7 +66,6 @@ TEST(LevelUpActivity, ShowsTheLevelAndGoesBackToThePool)
         play.Seconds(1);
         EXPECT_EQ(banner.Find("number")->Get<Label>()->Text(), std::to_string(level));
         EXPECT_EQ(banner.Find("number")->Get<Label>()->GetColor().a, 1);
-        play.SavePicture("/tmp/w_level.png");
         EXPECT_TRUE(play.Until([&] { return !banner.IsActive(); }, 4));
     }
 }
