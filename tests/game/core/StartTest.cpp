@@ -48,13 +48,18 @@ TEST_F(Start, ANewPlayerReadsTheFirstWordsAndStandsInTheStreet)
     EXPECT_FALSE(World::FindObject("initializer"));
 }
 
-TEST_F(Start, WhoKnowsTheStreetGoesToTheValley)
+TEST_F(Start, WhoKnowsTheStreetGoesToTheValleyWhereTheClockRuns)
 {
     Begin();
     DataManager::Local().UpdatePassTutorialMap();
     play.Click("tap_to_start");
     EXPECT_TRUE(StandsIn("WorldMap"));
     EXPECT_FALSE(IsShown("first_start"));
+    EXPECT_TRUE(play.Until([] { return TimeManager::Instance().HasServerTime(); }));
+    EXPECT_EQ(GameManager::Instance().GetGameMomentType(), GameMomentType::StartGame);
+    play.Frames(2);
+    EXPECT_GE(Singleton::Of<PlayerService>().Player.Auth->LoginTime, TimeManager::Instance().Time() - std::chrono::days(1))
+        << "the day has begun";
 }
 
 namespace
