@@ -90,7 +90,8 @@ void CameraRig::RemoveAllTargets()
     _targets.clear();
 }
 
-// The middle of all targets, each by its influence. Along an axis that none has influence on, the view stays.
+// The middle of all targets, each by its influence, or as near as the land's end allows. Along an axis that none has
+// influence on, the view stays.
 Vec2 CameraRig::Goal() const
 {
     Vec2 sum, weights;
@@ -102,7 +103,15 @@ Vec2 CameraRig::Goal() const
             weights += weight;
         }
     Vec2 now = Object().Position();
-    return {weights.x > 0 ? sum.x / weights.x : now.x, weights.y > 0 ? sum.y / weights.y : now.y};
+    Vec2 goal{weights.x > 0 ? sum.x / weights.x : now.x, weights.y > 0 ? sum.y / weights.y : now.y};
+    auto* camera = Object().GetInChildren<Camera>(true);
+    if (!camera || from == to)
+        return goal;
+    Vec2 half = camera->VisibleArea().size * 0.5f, middle = (from + to) * 0.5f;
+    auto within = [](float at, float low, float high, float middle)
+    { return low < high ? std::clamp(at, low, high) : middle; };
+    return {within(goal.x, from.x + half.x, to.x - half.x, middle.x),
+            within(goal.y, from.y + half.y, to.y - half.y, middle.y)};
 }
 
 void CameraRig::CentreOnTargets()

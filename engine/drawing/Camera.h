@@ -39,6 +39,7 @@ public:
     };
 
     float smoothness = 0.12f;  // seconds it lags behind
+    Vec2 from, to;             // corners of the land; while it follows, nothing beyond is seen. None: all may be
 
     void AddTarget(Transform& transform, Vec2 influence = {1, 1}, float duration = 0, Vec2 offset = {});
     void RemoveTarget(const Transform& transform);
@@ -53,7 +54,7 @@ public:
     bool isFollowing = true;
     bool isLocked = false;  // a scripted sequence holds the view
 
-    FIELDS_OF(Component, smoothness)
+    FIELDS_OF(Component, smoothness, from, to)
 
 protected:
     void OnLateUpdate() override;

@@ -1,5 +1,6 @@
 #include "engine/drawing/Ground.h"
 
+#include "engine/app/Time.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/GroundEdges.h"
 
@@ -17,19 +18,21 @@ struct Kind
     const char* picture;
     int count;   // pictures that fit each other in any order
     Color side;  // of the edge's thickness, seen from the front
+    Color tint = {1, 1, 1, 1};
 };
 constexpr Color Hex(uint32_t rgb)
 {
     return {float(rgb >> 16) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, 1};
 }
 constexpr Kind KINDS[] = {{'.', "", 0, {}},
-                          {'~', "water", 1, {}},
-                          {'s', "sand", 1, Hex(0xcfae76)},
-                          {'p', "path", 1, Hex(0xa57f52)},
+                          {'~', "water", 4, {}},
+                          {'s', "sand", 4, Hex(0xcfae76)},
+                          {'p', "path", 4, Hex(0xa57f52)},
                           {'m', "swamp", 4, Hex(0x566f52)},
                           {'a', "ash", 4, Hex(0x655c72)},
-                          {':', "stone_floor", 1, Hex(0x6f7590)},
+                          {':', "stone_floor", 3, Hex(0x6f7590)},
                           {'g', "grass", 4, Hex(0x5c8f52)},
+                          {'f', "grass", 4, Hex(0x43704a), Hex(0xb4ccc8)},
                           {'w', "snow", 1, Hex(0xbccbe4)},
                           {'d', "dungeon_floor", 3, Hex(0x3b3d5a)}};
 constexpr size_t NOTHING = 0, WATER = 1;
@@ -39,8 +42,9 @@ struct Band
 {
     float down;
     std::optional<Color> color;
+    float surf = 0;  // how far it comes and goes
 };
-const Band SHORE[] = {{16, Hex(0xd9f2f7).WithAlpha(0.55f)}, {10, Color{1, 1, 1, 0.9f}}, {4, std::nullopt}};
+const Band SHORE[] = {{16, Hex(0xd9f2f7).WithAlpha(0.55f), 6}, {10, Color{1, 1, 1, 0.9f}, 3}, {4, std::nullopt}};
 const Band STEP[] = {{9, Hex(0x2b2140).WithAlpha(0.2f)}, {4, std::nullopt}};
 
 size_t RankOf(char sign)
@@ -49,6 +53,14 @@ size_t RankOf(char sign)
         if (KINDS[i].sign == sign)
             return i;
     return NOTHING;
+}
+
+// Which of a ground's pictures lies there: without a pattern, but always the same.
+size_t Dice(int x, int y)
+{
+    uint32_t bits = uint32_t(x) * 73856093u ^ uint32_t(y) * 19349663u;
+    bits = (bits ^ bits >> 13) * 0x5bd1e995u;
+    return bits >> 16;
 }
 
 // Collects triangles of one texture, or without one. Places are counted in cells from the map's upper left, y down.
@@ -113,6 +125,12 @@ Sprite::Patch Trimmed(Sprite::Patch patch)
 }
 }
 
+char Ground::SignOf(int column, int row) const
+{
+    bool isOnMap = row >= 0 && size_t(row) < map.size() && column >= 0 && size_t(column) < map[size_t(row)].size();
+    return isOnMap ? map[size_t(row)][size_t(column)] : KINDS[NOTHING].sign;
+}
+
 void Ground::Describe(Fields& f)
 {
     WorldRenderer::Describe(f);
@@ -135,9 +153,17 @@ Box Ground::Bounds() const
 char Ground::SignAt(Vec2 world) const
 {
     Vec2 at = Object().ToLocal(world) / CELL;
-    float x = std::round(at.x), y = float(map.size()) - 1 - std::round(at.y);
-    bool isOnMap = x >= 0 && y >= 0 && y < float(map.size()) && x < float(map[size_t(y)].size());
-    return isOnMap ? map[size_t(y)][size_t(x)] : KINDS[NOTHING].sign;
+    return SignOf(int(std::round(at.x)), int(map.size()) - 1 - int(std::round(at.y)));
+}
+
+float Ground::ShareOf(std::string_view signs, Vec2 world) const
+{
+    Vec2 at = Object().ToLocal(world) / CELL;
+    at.y = float(map.size()) - 1 - at.y;
+    Vec2 corner{std::floor(at.x), std::floor(at.y)}, within = at - corner;
+    auto is = [&](int x, int y)
+    { return float(signs.find(SignOf(int(corner.x) + x, int(corner.y) + y)) != signs.npos); };
+    return Lerp(Lerp(is(0, 0), is(1, 0), within.x), Lerp(is(0, 1), is(1, 1), within.x), within.y);
 }
 
 void Ground::Paint(Painter& painter) const
@@ -195,6 +221,7 @@ void Ground::Paint(Painter& painter) const
                 isHere[corner] = true;
         }
 
+    float surf = std::sin(Time::Now() * 0.9f);
     static Mesh mesh;
     _tiles.resize(std::size(KINDS));
     for (size_t rank = WATER; rank < std::size(KINDS); rank++)
@@ -209,7 +236,8 @@ void Ground::Paint(Painter& painter) const
                     std::span<const Band> bands = cell.IsAtWater(rank) ? std::span<const Band>(SHORE) : STEP;
                     if (band < bands.size())
                         mesh.Add(cell.edge->shapes[covered], cell.at,
-                                 bands[band].color.value_or(KINDS[rank].side) * color, {}, bands[band].down);
+                                 bands[band].color.value_or(KINDS[rank].side) * color, {},
+                                 bands[band].down + bands[band].surf * surf);
                 }
         mesh.Paint(painter, toWorld, nullptr);
 
@@ -228,12 +256,12 @@ void Ground::Paint(Painter& painter) const
             if (covered == 0)
                 continue;
             int x = int(cell.at.x) / CELLS_PER_TILE, y = int(cell.at.y) / CELLS_PER_TILE;
-            auto& patch = patches[size_t(x * 7 + y * 5 + x * y) % tiles.size()];
+            auto& patch = patches[Dice(x, y) % tiles.size()];
             if (!patch.texture)
                 continue;
             if (patch.texture != texture)
                 mesh.Paint(painter, toWorld, std::exchange(texture, patch.texture));
-            mesh.Add(cell.edge->shapes[covered], cell.at, color, patch);
+            mesh.Add(cell.edge->shapes[covered], cell.at, color * kind.tint, patch);
         }
         mesh.Paint(painter, toWorld, texture);
     }

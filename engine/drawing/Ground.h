@@ -6,8 +6,9 @@
 // The land, as a map of signs. Each sign gives a ground to a corner between the map's cells, which are two units wide;
 // where grounds meet, the higher one ends in a ragged edge. From the lowest to the highest:
 //
-//     .  nothing    ~  water       s  sand     p  path     m  swamp
-//     a  ash        :  stone       g  grass    w  snow     d  a dungeon's tiles
+//     .  nothing    ~  water       s  sand     p  path     m  swamp    a  ash
+//     :  stone      g  grass       f  woods, the dark grass below trees
+//     w  snow       d  a dungeon's tiles
 //
 // The object's place is the map's lower left corner.
 //
@@ -24,6 +25,8 @@ public:
     Ground() { layer = WorldLayer::Ground; }
 
     char SignAt(Vec2 world) const;  // of the nearest corner; '.' beyond the map
+    // How much of what lies there has one of the signs, 0 to 1; the edges that are seen run along 0.5.
+    float ShareOf(std::string_view signs, Vec2 world) const;
 
     Color GetColor() const override { return color; }
     void SetColor(Color value) override { color = value; }
@@ -32,5 +35,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    char SignOf(int column, int row) const;  // from the upper left
+
     mutable std::vector<std::vector<SpriteRef>> _tiles;  // by kind of ground
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/objects/SceneObject.h"
+#include "engine/drawing/Ground.h"
 
 // Moves the team by the scene's joystick; the camera goes with it. The heroes, who stand below its object, follow in
 // the loose formation in which they are authored. Their animators hold Idle and Move.
@@ -22,4 +22,5 @@ private:
         Vec2 offset, at;
     };
     std::vector<Member> _members;
+    Ref<Ground> _land;
 };

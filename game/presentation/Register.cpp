@@ -12,6 +12,7 @@
 #include "game/presentation/Scatter.h"
 #include "game/presentation/SpriteAnimationPlayers.h"
 #include "game/presentation/SpriteAssetsLoader.h"
+#include "game/presentation/Stroll.h"
 
 void RegisterPresentation()
 {
@@ -34,5 +35,6 @@ void RegisterPresentation()
     Components::Register<FilterManager>("FilterManager");
     Components::Register<FilterGroup>("FilterGroup");
     Components::Register<Scatter>("Scatter");
+    Components::Register<Stroll>("Stroll");
     Components::Register<EventBasedAudioTriggerer>("EventBasedAudioTriggerer");
 }

@@ -7,17 +7,40 @@
 
 #include <random>
 
+namespace
+{
+constexpr float DRIFT = 4;  // spacings from one stand of a kind to the next, about
+
+// Between 0 and 1; near places have near values.
+float Drift(Vec2 at, uint32_t seed)
+{
+    auto corner = [seed](float x, float y)
+    {
+        uint32_t bits = uint32_t(int(x)) * 73856093u ^ uint32_t(int(y)) * 19349663u ^ seed * 83492791u;
+        bits = (bits ^ bits >> 13) * 0x5bd1e995u;
+        return float((bits ^ bits >> 15) & 0xffff) / 65535;
+    };
+    Vec2 low{std::floor(at.x), std::floor(at.y)}, t = at - low;
+    t = t * t * (Vec2{3, 3} - t * 2);
+    return Lerp(Lerp(corner(low.x, low.y), corner(low.x + 1, low.y), t.x),
+                Lerp(corner(low.x, low.y + 1), corner(low.x + 1, low.y + 1), t.x), t.y);
+}
+}
+
 void Scatter::OnStarted()
 {
     const Ground* land = nullptr;
     for (SceneObject* above = &Object(); above && !land; above = above->Parent())
         land = above->GetInChildren<Ground>();
+    if (!land)
+        land = World::Find<Ground>();
+    uint32_t walls = 1u << Physics2D::FindLayer("Walls").value_or(0);
     auto isFree = [&](Vec2 at)
     {
-        for (Vec2 side : {Vec2{}, Vec2{room, 0}, Vec2{-room, 0}, Vec2{0, room}, Vec2{0, -room}})
+        for (Vec2 side : {Vec2{}, Vec2{room, 0}, Vec2{-room, 0}, Vec2{0, std::max(room, headroom)}, Vec2{0, -room}})
             if (land && ground.find(land->SignAt(at + side)) == std::string::npos)
                 return false;
-        return Physics2D::OverlapCircle(at, room).empty();
+        return Physics2D::OverlapCircle(at, room, walls).empty();
     };
 
     std::minstd_rand dice{uint32_t(seed)};
@@ -28,10 +51,13 @@ void Scatter::OnStarted()
         for (float x = isShifted ? spacing / 2 : 0; x <= size.x; x += spacing)
         {
             Vec2 place = Vec2{x, y} + Vec2{draw(-0.3f, 0.3f), draw(-0.3f, 0.3f)} * spacing;
-            float luck = draw(0, 1);
-            size_t kind = dice();
-            if (luck >= share || kinds.empty() || !isFree(Object().ToWorld(place)))
+            float luck = draw(0, 1), whim = draw(0, 0.3f);
+            Vec2 drift = place / (spacing * DRIFT);
+            bool isTaken = share >= 1 || luck < share * 2 * Drift(drift, uint32_t(seed));
+            if (!isTaken || kinds.empty() || !isFree(Object().ToWorld(place)))
                 continue;
+            float turn = Drift(drift, uint32_t(seed) + 1) * 3 + whim;
+            size_t kind = size_t((turn - std::floor(turn)) * float(kinds.size()));
             try
             {
                 Templates::Instantiate(kinds[kind % kinds.size()], &Object()).SetLocalPosition(place);

@@ -2,8 +2,9 @@
 
 #include "engine/objects/SceneObject.h"
 
-// Dresses a box with copies of templates, evenly and the same way each time. They stand only on one kind of ground (its
-// sign on the map of the Ground above or beside it), and clear of colliders.
+// Dresses a box with copies of templates as nature does it, the same way each time: like stands by like, and some
+// places are fuller than others. They stand only on some grounds (the signs on the map of the Ground above or beside
+// it, or else of the scene's), and clear of walls.
 //
 //     Scatter size=(36, 8) kinds=(tree_pine_1, bush_1) spacing=3
 class Scatter : public Component
@@ -13,11 +14,12 @@ public:
     std::vector<std::string> kinds;  // templates; one named twice comes twice as often
     float spacing = 3;               // between neighbours, about
     float room = 0.5f;               // that stays free around each
-    float share = 1;                 // of the places that are taken
+    float headroom = 0;              // so far up the ground must be the same: high things hide nobody behind them
+    float share = 1;                 // of the places that are taken, on the whole
     std::string ground = "g";
     int32_t seed = 1;
 
-    FIELDS_OF(Component, size, kinds, spacing, room, share, ground, seed)
+    FIELDS_OF(Component, size, kinds, spacing, room, headroom, share, ground, seed)
 
 protected:
     void OnStarted() override;

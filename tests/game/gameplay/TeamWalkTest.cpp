@@ -66,3 +66,47 @@ TEST(TeamWalk, WallsAndWaterEndTheWay)
     Steer(play, {-1, 0}, 2);
     EXPECT_NEAR(team.Position().x, -1, 0.1f);
 }
+
+// Wherever the stick points, and for however long.
+TEST(TeamWalk, NobodyLeavesTheLand)
+{
+    struct Place
+    {
+        const char* scene;
+        Box land;
+    };
+    for (auto& [scene, land] : {Place{"WorldMap", {{36, 0}, {36, 72}}}, Place{"TutorialMap", {{4, -2}, {28, 46}}}})
+    {
+        Play play;
+        play.LoadScene(scene);
+        auto& team = play.Get<TeamWalk>().Object();
+        Box drawn = play.Get<Ground>().Bounds().Grown(0.01f);
+        auto& camera = play.Get<Camera>();
+        play.Get<TeamWalk>().speed = 12;
+        Vec2 reached = team.Position();
+        for (float way : {90, 90, 0, 90, 180, 250, 180, 80, 0, 300, 340, 90, 200, 270, 180, 270, 0, 270, 180})
+        {
+            Steer(play, Rotate({1, 0}, way), 3);
+            Vec2 at = team.Position();
+            EXPECT_TRUE(land.Contains(at)) << scene << " " << at.x << " " << at.y;
+            Box seen = camera.VisibleArea();
+            EXPECT_TRUE(drawn.Contains(seen.min) && drawn.Contains(seen.Max())) << scene;
+            reached.y = std::max(reached.y, at.y);
+        }
+        EXPECT_GT(reached.y, land.Centre().y) << scene;  // the way north is open
+    }
+}
+
+TEST(TeamWalk, HousesStandInTheWay)
+{
+    Play play;
+    play.LoadScene("WorldMap");
+    auto& team = play.Get<TeamWalk>().Object();
+    for (const char* house : {"Pub", "StorageFirst", "GuardianStatue"})
+    {
+        Vec2 door = play.Find(house).Position();
+        team.SetPosition(door - Vec2{0, 1.5f});
+        Steer(play, {0, 1}, 2);
+        EXPECT_NEAR(team.Position().y, door.y - 0.3f, 0.1f) << house;
+    }
+}
