@@ -2,6 +2,7 @@
 
 #include "engine/content/ContentCheck.h"
 #include "engine/objects/Registry.h"
+#include "game/presentation/Ambience.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/AudioPoolManager.h"
 #include "game/presentation/EventBasedAudioTriggerer.h"
@@ -34,6 +35,7 @@ void RegisterPresentation()
     Components::Register<AudioPoolObjectCreator>("AudioPoolObjectCreator");
     Components::Register<FilterManager>("FilterManager");
     Components::Register<FilterGroup>("FilterGroup");
+    Components::Register<Ambience>("Ambience");
     Components::Register<Scatter>("Scatter");
     Components::Register<Stroll>("Stroll");
     Components::Register<EventBasedAudioTriggerer>("EventBasedAudioTriggerer");

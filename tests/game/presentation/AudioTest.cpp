@@ -152,6 +152,19 @@ TEST_F(AudioTest, MusicGoesOnWhereTheNextSceneHasTheSame)
     EXPECT_NEAR(World::FindAll<AudioSource>().at(0)->PlayedSeconds(), 8.5f, 0.3f);
 }
 
+TEST_F(AudioTest, PlacesSoundUntilSoundsAreSwitchedOff)
+{
+    ear.AddTone("murmur", 1, {700});
+    play.Add("object brook at=(3, 0)\n    AudioSource clip=murmur loop=true isSpatial=true fadeOut=0.1\n    Ambience\n");
+    EXPECT_GT(ear.Listen(play, 4).Part(3, 4).At(700), 0.2f);
+    SetSwitches(false);
+    EXPECT_LT(ear.Listen(play, 0.4f).Part(0.3f, 0.4f).Loudness(), 0.001f);
+    SetSwitches(true);
+    EXPECT_GT(ear.Listen(play, 2).Part(1, 2).At(700), 0.2f);
+    play.Find("brook").SetPosition({40, 0});
+    EXPECT_LT(ear.Listen(play, 1).Part(0.5f, 1).Loudness(), 0.001f);
+}
+
 TEST_F(AudioTest, TriggersPlayInTheirMoment)
 {
     Begin("    object bell at=(4, 0)\n"
@@ -320,5 +333,18 @@ TEST_F(AudioTest, EveryKeyThatIsNamedIsHeard)
     {
         PlaySound(name);
         EXPECT_GT(ear.Listen(play, 0.7f).Loudness(), 0.002f) << name;
+    }
+}
+
+TEST_F(AudioTest, ThePlacesAreHeard)
+{
+    for (const char* scene : {"WorldMap", "TutorialMap"})
+    {
+        play.LoadScene(scene);
+        auto both = ear.Listen(play, 8).Part(5, 8);
+        AudioController::Instance().SetMusicStatus(false);
+        auto murmur = ear.Listen(play, 8);
+        EXPECT_GT(murmur.Loudness(), 0.001f) << scene;
+        EXPECT_GT(both.Loudness(), murmur.Loudness() * 1.5f) << scene;
     }
 }
