@@ -59,8 +59,10 @@ std::vector<Localization::Language> ReadLanguages()
               {
                   size_t blank = std::min(rest.find(' '), rest.size());
                   std::string name(rest.substr(0, blank)), ownName(Trim(rest.substr(blank)));
-                  bool isSame = ownName.empty() || ownName == name;
-                  languages.push_back({std::string(code), name, isSame ? name : name + " (" + ownName + ")"});
+                  if (ownName.empty())
+                      ownName = name;
+                  languages.push_back(
+                      {std::string(code), name, ownName, ownName == name ? name : name + " (" + ownName + ")"});
               });
     return languages;
 }

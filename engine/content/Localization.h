@@ -17,7 +17,8 @@ public:
     {
         std::string code;         // "fr"
         std::string name;         // in English, as the system calls it: "French"
-        std::string displayName;  // what the player picks: "French (Français)"
+        std::string ownName;      // "Français"
+        std::string displayName;  // both: "French (Français)"
     };
 
     static const std::vector<Language>& Languages();

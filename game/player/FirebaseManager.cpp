@@ -8,6 +8,7 @@
 #include "game/player/AdsManager.h"
 #include "game/player/PlayerService.h"
 #include "game/player/VersionService.h"
+#include "game/ui/ToastManager.h"
 #include "services/OnlineServices.h"
 
 using namespace FirebaseRemoteConfigKey;
@@ -48,7 +49,9 @@ Task<> FirebaseManager::InitAsync()
 
     _onAuthStateChanged = Services().authentication->StateChanged.Add([this] { OnAuthStateChanged(); });
     OnAuthStateChanged();  // somebody may be signed in from the last run
-    Singleton::Of<PlayerService>().Cloud = this;
+    auto& player = Singleton::Of<PlayerService>();
+    player.Cloud = this;
+    player.ShowToast = [](auto& text) { ToastManager::Instance().Show(text, ToastVisualType::Text); };
     SetDefault();
     Messenger::Publish(FirebaseInitializedMessage{});
 }

@@ -212,6 +212,8 @@ Task<> PlayerService::SaveToCloud(bool showToast)
         bool isStored = co_await _services[i].Save(Cloud, playerId, std::move(documents[i]));
         isSaved = isSaved && isStored;
     }
+    if (isSaved)
+        RememberCloud();
     if (showToast && ShowToast)
         ShowToast(LocalizationUtils::GetToastLocalized(isSaved ? "save_data_success" : "save_data_failed"));
 }
@@ -232,9 +234,15 @@ Task<bool> PlayerService::IsCloudOurs(std::string playerId)
         Log::Warning("the cloud can't be asked for progress: {}", error.what());
         co_return false;
     }
+    RememberCloud();
+    co_return true;
+}
+
+// From now on this device's progress and the cloud's are the same.
+void PlayerService::RememberCloud()
+{
     Preferences::SetNumber(Constant::HAS_LOAD_SERVER_DATA, 1);
     Preferences::Save();
-    co_return true;
 }
 
 Task<> PlayerService::LoadFromFirestore(std::string playerId)
@@ -270,6 +278,7 @@ Task<> PlayerService::LoadFromFirestore(std::string playerId)
         });
     FlagToSave();
     SaveToDevice();
+    RememberCloud();
 }
 
 // The list is shared: when one load fails, the others run on.

@@ -52,6 +52,7 @@ private:
     Task<> RunSaveLoop(CancelToken token);
     Task<> SaveToCloud(bool showToast);
     Task<bool> IsCloudOurs(std::string playerId);
+    void RememberCloud();
     Task<> LoadInto(std::shared_ptr<Components> found, size_t index, std::string playerId);
 
     std::vector<SaveLoadService> _services;  // in the order of the components

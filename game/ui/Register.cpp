@@ -4,6 +4,7 @@
 #include "game/ui/CustomModalBackdrop.h"
 #include "game/ui/CustomToggle.h"
 #include "game/ui/GeneralPopups.h"
+#include "game/ui/GiftCodeModal.h"
 #include "game/ui/InitializerLoadingPanel.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/NumberCounter.h"
@@ -18,6 +19,8 @@
 #include "game/ui/ResourceVisualDisplayer.h"
 #include "game/ui/ReturnResourcesObj.h"
 #include "game/ui/ScreenInteractionBlocker.h"
+#include "game/ui/SelectLanguageModal.h"
+#include "game/ui/SettingModal.h"
 #include "game/ui/SpriteRendererButton.h"
 #include "game/ui/TimeRemainElement.h"
 #include "game/ui/Toast.h"
@@ -30,9 +33,11 @@ void RegisterUi()
     Components::Register<BarResourceElement>("BarResourceElement");
     Components::Register<CustomModalBackdrop>("CustomModalBackdrop");
     Components::Register<CustomToggle>("CustomToggle");
+    Components::Register<GiftCodeModal>("GiftCodeModal");
     Components::Register<InfoBoxController>("InfoBoxController");
     Components::Register<InfoBoxElement>("InfoBoxElement");
     Components::Register<InitializerLoadingPanel>("InitializerLoadingPanel");
+    Components::Register<LanguageElement>("LanguageElement");
     Components::Register<LevelUpActivity>("LevelUpActivity");
     Components::Register<NotEnoughResourceModal>("NotEnoughResourceModal");
     Components::Register<NumberCounter>("NumberCounter");
@@ -56,6 +61,8 @@ void RegisterUi()
     Components::Register<RewardVisualCollectItem>("RewardVisualCollectItem");
     Components::Register<Screen<>>("Screen");
     Components::Register<ScreenInteractionBlocker>("ScreenInteractionBlocker");
+    Components::Register<SelectLanguageModal>("SelectLanguageModal");
+    Components::Register<SettingModal>("SettingModal");
     Components::Register<SpriteRendererButton>("SpriteRendererButton");
     Components::Register<TimeRemainElement>("TimeRemainElement");
     Components::Register<Toast>("Toast");

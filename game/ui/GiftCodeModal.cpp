@@ -1,0 +1,28 @@
+#include "game/ui/GiftCodeModal.h"
+
+#include "game/core/LocalizationUtils.h"
+#include "game/core/NetworkChecker.h"
+#include "game/player/GiftCodeManager.h"
+#include "game/player/LocalDataManager.h"
+
+Task<> GiftCodeModal::Initialize(std::shared_ptr<ModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    _cancelButton->tapped.Add([this] { Close(true); });
+    _confirmButton->tapped.Add(
+        [this] {
+            NetworkChecker::Instance()
+                .RunCheckConnectionWithCallbackAsync([this] { ClaimGiftCode(); }, Life())
+                .Forget();
+        });
+}
+
+void GiftCodeModal::ClaimGiftCode()
+{
+    const std::string& code = _inputField->Text();
+    if (NormalizeGiftCode(code).empty())
+        ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::INPUT_GIFT_CODE));
+    else
+        Singleton::Of<GiftCodeManager>().ClaimGiftCode(AuthProvider::ANDROID_DEVICE,
+                                                       DataManager::Local().CurrentPlayerId(), code);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/interface/InputField.h"
+#include "game/ui/Modal.h"
+
+// Takes a gift code. It stays open: the answer comes as a toast, and there may be another code.
+class GiftCodeModal : public Modal<>
+{
+public:
+    Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
+
+    FIELDS_OF(Modal, _inputField, _confirmButton, _cancelButton)
+
+private:
+    void ClaimGiftCode();
+
+    Ref<InputField> _inputField;
+    Ref<Button> _confirmButton, _cancelButton;
+};

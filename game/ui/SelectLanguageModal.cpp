@@ -1,0 +1,26 @@
+#include "game/ui/SelectLanguageModal.h"
+
+#include "engine/content/Templates.h"
+#include "game/player/LocalDataManager.h"
+
+void LanguageElement::Init(size_t locale, std::function<void(size_t)> action)
+{
+    _nameLocale->SetText(Localization::Languages()[locale].ownName);
+    _selectButton->tapped.Add([locale, action] { action(locale); });
+}
+
+Task<> SelectLanguageModal::Initialize(std::shared_ptr<SelectLanguaModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    for (size_t i = 0; i < Localization::Languages().size(); i++)
+        Templates::Instantiate(_languageElement, _container.Get())
+            .Get<LanguageElement>()
+            ->Init(i, [this](size_t locale) { OnSelect(locale); });
+}
+
+void SelectLanguageModal::OnSelect(size_t locale)
+{
+    Localization::Select(locale);
+    DataManager::Local().SetSelectedLanguage(Localization::Selected().displayName);
+    Close(true);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/interface/Label.h"
+#include "game/ui/Modal.h"
+
+struct SelectLanguaModalData : ModalData
+{
+    using ModalData::ModalData;
+};
+
+// A row of the window below.
+class LanguageElement : public Component
+{
+public:
+    // `locale` is its place in Localization::Languages().
+    void Init(size_t locale, std::function<void(size_t)> action);
+
+    FIELDS_OF(Component, _nameLocale, _selectButton)
+
+private:
+    Ref<Label> _nameLocale;
+    Ref<Button> _selectButton;
+};
+
+// Lists the languages, each by its own name. The one that is pressed holds at once.
+class SelectLanguageModal : public Modal<SelectLanguaModalData>
+{
+public:
+    Task<> Initialize(std::shared_ptr<SelectLanguaModalData> modalData) override;
+
+    FIELDS_OF(Modal, _container, _languageElement)
+
+private:
+    void OnSelect(size_t locale);
+
+    Ref<SceneObject> _container;
+    std::string _languageElement;  // the rows' template
+};

@@ -1,0 +1,184 @@
+#include "game/ui/SettingModal.h"
+
+#include "engine/app/Application.h"
+#include "engine/base/AtEnd.h"
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/LogicCode.h"
+#include "game/core/NetworkChecker.h"
+#include "game/core/SceneManager.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/GiftCodeManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/LoginService.h"
+#include "game/player/PlayerService.h"
+#include "game/presentation/AudioController.h"
+#include "game/ui/SelectLanguageModal.h"
+#include "game/ui/WindowNavigator.h"
+
+using LocalizationUtils::GetGeneralLocalized;
+using LocalizationUtils::GetToastLocalized;
+
+namespace
+{
+void TrackSwitch(ButtonType button, bool isOn)
+{
+    FirebaseManager::TrackButtonClick(StringExtensions::ToSnakeCase(ToText(ButtonSourceType::Setting)),
+                                      StringExtensions::ToSnakeCase(ToText(button)), isOn);
+}
+}
+
+Task<> SettingModal::Initialize(std::shared_ptr<ModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    _musicButton->tapped.Add([this] { OnClickMusic(); });
+    _soundButton->tapped.Add([this] { OnClickSound(); });
+    _showLanguageOptionsButton->tapped.Add(
+        [this]
+        {
+            WindowNavigator::Instance()
+                .LoadModal({ModalId::SELECT_LANGUAGE}, std::make_shared<SelectLanguaModalData>([this] { SetText(); }))
+                .Forget();
+        });
+    _giftCodeButton->tapped.Add([] { WindowNavigator::Instance().LoadModal({ModalId::GIFT_CODE, false}).Forget(); });
+    _supportButton->tapped.Add([this] { Application::OpenAddress(_supportForm); });
+    _copyButton->tapped.Add([this] { Application::SetClipboard(_idPlayerText->Text()); });
+    _googleLoginButton->tapped.Add([this] { RunWithNetwork(&SettingModal::RunOnClickLoginWithNetworkAsync); });
+    _saveButton->tapped.Add([this] { RunWithNetwork(&SettingModal::RunOnClickSaveDataWithNetworkAsync); });
+    _loadButton->tapped.Add([this] { OnClickLoadDataButton(); });
+    SetText();
+    ShowSwitches();
+    co_await ShowContenLogin();
+}
+
+void SettingModal::SetText()
+{
+    _currentLanguageText->SetText(Localization::Selected().ownName);
+}
+
+// Music and sounds
+
+void SettingModal::OnClickMusic()
+{
+    auto& data = DataManager::Local();
+    data.SetEnableMusic();
+    ShowSwitches();
+    TrackSwitch(ButtonType::Music, data.HasEnableMusic());
+    AudioController::Instance().SetMusicStatus(data.HasEnableMusic());
+}
+
+void SettingModal::OnClickSound()
+{
+    auto& data = DataManager::Local();
+    data.SetEnableSound();
+    ShowSwitches();
+    TrackSwitch(ButtonType::Sound, data.HasEnableSound());
+    AudioController::Instance().SetSoundEffectStatus(data.HasEnableSound());
+}
+
+void SettingModal::ShowSwitches()
+{
+    auto& data = DataManager::Local();
+    _musicButton->Object().Get<Image>()->SetSprite(data.HasEnableMusic() ? _switchOn : _switchOff);
+    _soundButton->Object().Get<Image>()->SetSprite(data.HasEnableSound() ? _switchOn : _switchOff);
+}
+
+// The account
+
+Task<> SettingModal::ShowContenLogin()
+{
+    auto& data = DataManager::Local();
+    _idPlayerText->SetText("UID: " + data.CurrentPlayerId());
+    _playerId->SetActive(data.IsLogon());
+    _saveButton->Object().SetActive(data.IsLogon());
+    _giftCodeButton->Object().SetActive(data.IsLogon());
+    _googleLoginButton->Object().SetActive(!data.IsLogon());
+    ShowLoadButton();
+    return Singleton::Of<GiftCodeManager>().InitAsync();
+}
+
+// Until this device knows what the cloud has.
+void SettingModal::ShowLoadButton()
+{
+    auto& data = DataManager::Local();
+    _loadButton->Object().SetActive(data.IsLogon() && !data.HasLoadServerData());
+}
+
+bool SettingModal::CheckLogon()
+{
+    bool isLogon = DataManager::Local().IsLogon();
+    if (!isLogon)
+        ShowToast(GetToastLocalized(LocalizeKeys::REQUIRE_LOGIN_GOOGLE));
+    return isLogon;
+}
+
+auto SettingModal::ShowLoading()
+{
+    ShowToast(GetToastLocalized(LocalizeKeys::PROCESSING_WARNING));
+    _loadingIndicator->SetActive(true);
+    return AtEnd{[indicator = _loadingIndicator]
+                 {
+                     if (indicator)
+                         indicator->SetActive(false);
+                 }};
+}
+
+void SettingModal::RunWithNetwork(Task<> (SettingModal::*action)())
+{
+    NetworkChecker::Instance()
+        .RunCheckConnectionWithCallbackAsync([this, action] { (this->*action)().Forget(); }, Life())
+        .Forget();
+}
+
+Task<> SettingModal::RunOnClickSaveDataWithNetworkAsync()
+{
+    if (!CheckLogon())
+        co_return;
+    auto loading = ShowLoading();
+    co_await Singleton::Of<PlayerService>().Save(true, true);
+    if (!IsGone())
+        ShowLoadButton();
+}
+
+Task<> SettingModal::RunOnClickLoginWithNetworkAsync()
+{
+    auto loading = ShowLoading();
+    auto outbound = co_await Singleton::Of<LoginService>().Login(LoginInbound{int32_t(AuthMethod::LOGIN_AUTO)});
+    if (outbound.ResultCode != int32_t(LogicCode::SUCCESS))
+    {
+        ShowToast(GetToastLocalized(LocalizeKeys::LOGIN_GOOGLE_FAILED));
+        co_return;
+    }
+    if (outbound.AuthMethod == LoginService::GetDefaultAuthMethod())
+    {
+        auto& player = Singleton::Of<PlayerService>();
+        player.FillPlayerId(outbound.PlayerId, outbound.AuthMethod);
+        player.Save(false, false).Forget();
+        ShowToast(LocalizationUtils::GetLoginSuccessLocalized(outbound.AuthMethod));
+    }
+    if (!IsGone())
+        co_await ShowContenLogin();
+}
+
+void SettingModal::OnClickLoadDataButton()
+{
+    if (!CheckLogon())
+        return;
+    ToastManager::Instance()
+        .ShowPopupNotification(GetGeneralLocalized(LocalizeKeys::WARNING_LOAD_DATA),
+                               {GetGeneralLocalized(LocalizeKeys::CONFIRM),
+                                [this] { RunWithNetwork(&SettingModal::RunOnLoadDataWithNetworkAsync); }},
+                               {GetGeneralLocalized(LocalizeKeys::CANCEL), {}})
+        .Forget();
+}
+
+// Also when the window has closed meanwhile: the world shows the old progress until it is loaded anew.
+Task<> SettingModal::RunOnLoadDataWithNetworkAsync()
+{
+    std::string playerId = DataManager::Local().CurrentPlayerId();
+    if (playerId.empty())
+        co_return;
+    auto loading = ShowLoading();
+    co_await Singleton::Of<PlayerService>().LoadFromFirestore(playerId);
+    SceneManager::LoadSceneAsync(SceneName::WORLD_MAP_SCENE_NAME).Forget();
+}

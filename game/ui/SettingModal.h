@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/interface/Label.h"
+#include "game/ui/Modal.h"
+#include "game/ui/PerfectButton.h"
+
+// Music, sounds and language; and the player's account: signing in, keeping the progress in the cloud and taking it
+// back.
+class SettingModal : public Modal<>
+{
+public:
+    Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
+
+    Task<> ShowContenLogin();  // who is signed in can do other things
+    void SetText();            // the language's own name
+
+    FIELDS_OF(Modal, _musicButton, _soundButton, _switchOn, _switchOff, _showLanguageOptionsButton,
+              _currentLanguageText, _giftCodeButton, _supportButton, _supportForm, _playerId, _idPlayerText,
+              _copyButton, _googleLoginButton, _loadButton, _saveButton, _loadingIndicator)
+
+private:
+    void OnClickMusic();
+    void OnClickSound();
+    void ShowSwitches();
+    void OnClickLoadDataButton();
+    void ShowLoadButton();
+    bool CheckLogon();   // else says what to do
+    auto ShowLoading();  // until what it answers ends
+
+    // These ask the server first whether it is there.
+    void RunWithNetwork(Task<> (SettingModal::*action)());
+    Task<> RunOnClickSaveDataWithNetworkAsync();
+    Task<> RunOnClickLoginWithNetworkAsync();
+    Task<> RunOnLoadDataWithNetworkAsync();
+
+    Ref<Button> _musicButton, _soundButton, _showLanguageOptionsButton, _giftCodeButton, _supportButton, _copyButton,
+        _googleLoginButton, _loadButton, _saveButton;
+    SpriteRef _switchOn, _switchOff;
+    Ref<Label> _currentLanguageText, _idPlayerText;
+    Ref<SceneObject> _playerId, _loadingIndicator;
+    std::string _supportForm;  // its address
+};

@@ -1,0 +1,190 @@
+#include "game/core/LocalizationUtils.h"
+#include "game/core/SceneManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+#include "game/ui/SelectLanguageModal.h"
+#include "game/ui/WindowNavigator.h"
+
+#include "tests/Ear.h"
+#include "tests/game/player/Online.h"
+
+namespace
+{
+// Somebody plays as a guest and has just opened the settings.
+struct SettingModalTest : testing::Test, Online
+{
+    LocalDataManager& data = DataManager::Local();
+    Ear ear;
+
+    SettingModalTest()
+    {
+        auto& service = Singleton::Of<PlayerService>();
+        service.Init();
+        service.LoadPlayerFromLocal();
+        Add(SCENE);
+        Click("settings");
+        Seconds(0.2f);
+        Press(Key::Escape);  // while it opens: not now
+        Seconds(0.5f);
+        EXPECT_EQ(Windows(), "prefab_modal_setting ");
+    }
+    ~SettingModalTest() { Localization::Select(0); }
+
+    void Tap(std::string_view name)
+    {
+        Click(name);
+        Seconds(0.5f);
+    }
+    std::string Windows()
+    {
+        std::string names;
+        for (auto* window : WindowContainer::Find("ModalsContainer")->Windows())
+            names += window->Object().Name() + " ";
+        return names;
+    }
+    std::string TextOf(std::string_view name) { return Get<Label>(name).Text(); }
+    // What there is to press for the player's account.
+    std::string AccountButtons()
+    {
+        std::string names;
+        for (auto* name : {"login", "gift_code", "copy", "save", "load"})
+            if (Find(name).IsActiveInHierarchy())
+                names += std::string(name) + " ";
+        return names;
+    }
+    void SignIn()
+    {
+        Click("login");
+        EXPECT_TRUE(WaitFor([&] { return data.IsLogon() && !Find("loading").IsActive(); }));
+    }
+
+    static constexpr const char* SCENE = R"(
+object camera
+    Camera
+    AudioListener
+use transition_covers covers
+object sounds
+    use audio
+        MusicPlace music=village
+object interface
+    Canvas
+    InputManager
+    use ui_windows windows
+        WindowNavigator containersHolderTransformTopMost=TopMost
+        object ScreensContainer
+            use ui_button settings
+                Rect anchor=TopLeft
+                WindowButton window=prefab_modal_setting
+)";
+};
+}
+
+TEST_F(SettingModalTest, TheSwitchesAreHeardAtOnceAndRemembered)
+{
+    // Once what sounded before has died away.
+    auto loudness = [&] { return ear.Listen(*this, 2.5f).Part(1.5f, 2.5f).Loudness(); };
+    auto clickOf = [&](const char* button)
+    {
+        Click(button);
+        return ear.Listen(*this, 0.5f).Loudness();
+    };
+    EXPECT_GT(loudness(), 0.001f);
+    Click("music_switch");
+    EXPECT_EQ(loudness(), 0);
+    EXPECT_GT(clickOf("support"), 0.001f);
+    Click("sound_switch");
+    EXPECT_EQ(loudness(), 0);
+    EXPECT_EQ(clickOf("support"), 0);
+    EXPECT_FALSE(data.HasEnableMusic());
+    EXPECT_FALSE(data.HasEnableSound());
+    Click("music_switch");
+    EXPECT_GT(loudness(), 0.001f);
+    EXPECT_TRUE(data.HasEnableMusic());
+}
+
+TEST_F(SettingModalTest, ANewLanguageHoldsInEveryOpenWindowAndInTheNextRun)
+{
+    EXPECT_EQ(TextOf("language_choice"), "English");
+    Tap("language_choice");
+    EXPECT_EQ(Windows(), "prefab_modal_setting prefab_modal_select_language ");
+    auto rows = World::FindAll<LanguageElement>();
+    ASSERT_EQ(rows.size(), Localization::Languages().size());
+    Click(rows[1]->Object().Get<RectTransform>()->WorldBox().Centre());
+    Seconds(0.12f);
+    EXPECT_EQ(TextOf("prefab_modal_select_language"), "Langue") << "while it closes";
+    Seconds(0.5f);
+    EXPECT_EQ(Windows(), "prefab_modal_setting ");
+    EXPECT_EQ(TextOf("prefab_modal_setting"), "Réglages");
+    EXPECT_EQ(TextOf("language_choice"), "Français");
+
+    Press(Key::Escape);
+    Seconds(0.5f);
+    EXPECT_EQ(Windows(), "");
+    EXPECT_EQ(Time::Scale(), 1);
+    Localization::Select(0);
+    LocalizationUtils::InitSelectedLocale(data.SelectedLanguage(), "English");
+    EXPECT_EQ(Localization::Selected().name, "French");
+}
+
+TEST_F(SettingModalTest, WhoSignsInKeepsTheProgressInTheCloudAndBringsItBack)
+{
+    EXPECT_EQ(AccountButtons(), "login ");
+    SignIn();
+    EXPECT_TRUE(ShowsToast("login_google_success"));
+    EXPECT_EQ(AccountButtons(), "gift_code copy save load ");
+    Tap("copy");
+    EXPECT_EQ(Application::Clipboard(), "UID: " + data.CurrentPlayerId());
+
+    data.SetResource(ResourceType::Gold, 0, 900);
+    Click("save");
+    EXPECT_TRUE(ShowsToast("save_data_success"));
+    EXPECT_TRUE(WaitFor([&] { return !Find("loading").IsActive(); }));
+    EXPECT_EQ(AccountButtons(), "gift_code copy save ") << "nothing newer is to be had there";
+
+    // Another device of the same player.
+    Press(Key::Escape);
+    Seconds(0.5f);
+    LoseDataFolder();
+    Singleton::Of<PlayerService>().Init();
+    Singleton::Of<PlayerService>().LoadPlayerFromLocal();
+    Tap("settings");
+    SignIn();
+    EXPECT_NE(data.GetResource(ResourceType::Gold), 900);
+    Tap("load");
+    Tap("no");
+    EXPECT_EQ(Windows(), "prefab_modal_setting ");
+    Tap("load");
+    Click("yes");
+    EXPECT_TRUE(WaitFor([&] { return SceneManager::IsLoadingScene(); }));
+    EXPECT_EQ(data.GetResource(ResourceType::Gold), 900);
+    EXPECT_TRUE(data.HasLoadServerData());
+    EXPECT_TRUE(WaitFor([&] { return !SceneManager::IsLoadingScene(); }));
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST_F(SettingModalTest, AGiftCodeIsRedeemed)
+{
+    SignIn();
+    Tap("gift_code");
+    Click("yes");
+    EXPECT_TRUE(ShowsToast("input_gift_code"));
+    Click("code");
+    Type(" warmbread");
+    int64_t wood = data.GetResource(ResourceType::Wood);
+    Click("yes");
+    EXPECT_TRUE(ShowsToast("gift_code_success"));
+    EXPECT_EQ(data.GetResource(ResourceType::Wood), wood + 150);
+    Tap("no");
+    EXPECT_EQ(Windows(), "prefab_modal_setting ");
+}
+
+TEST_F(SettingModalTest, ASignInThatFailsChangesNothing)
+{
+    OnlineServices::Instance().googleSignIn.reset();
+    Click("login");
+    EXPECT_TRUE(ShowsToast("processing_warning"));
+    EXPECT_TRUE(WaitFor([&] { return !Find("loading").IsActive(); }));
+    EXPECT_EQ(AccountButtons(), "login ");
+    EXPECT_EQ(data.CurrentPlayerId(), "");
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
