@@ -15,7 +15,10 @@ void TableRules::CheckSkill(SkillType type)
         ExpectText(who, "Skills", row->description);
         bool isPassive = row->buffTargetStatItem.buffTargetType != BuffTargetType::None;
         if (isPassive)
+        {
+            ExpectBonus(who, row->buffTargetStatItem);
             continue;
+        }
         Expect(row->cooldown > 0 || row->attackCountTrigger > 0,
                "{}: row {} would be cast without end: it needs a cooldown or "
                "an attackCountTrigger",
@@ -49,6 +52,7 @@ void TableRules::CheckHeroes()
     for (auto& fragment : Of<HeroFragmentConfig>().items)
     {
         std::string who = "HeroConfig: " + fragment.fragmentId;
+        Expect(fragment.groupType != HeroGroupType::None, "HeroFragmentConfig: {} has no group", fragment.fragmentId);
         ExpectText(who, "Hero", fragment.fragmentId);
         ExpectSprite(who, SpriteAtlasKey::SPRITE_HERO_ATLAS, fragment.fragmentId);
         auto* hero = Character<HeroConfig>(fragment.fragmentId);
@@ -68,7 +72,10 @@ void TableRules::CheckHeroes()
                    bonus.upgradedLevel);
             lastLevel = bonus.upgradedLevel;
             if (bonus.skillIdentity.skillType == SkillType::None)
+            {
+                ExpectBonus(fmt::format("{}: level {}", who, bonus.upgradedLevel), bonus.buffTargetStatItem);
                 continue;
+            }
             skills.insert(bonus.skillIdentity.skillType);
             ExpectSkill(who, bonus.skillIdentity);
             ExpectSprite(who, SpriteAtlasKey::SPRITE_ICON_SKILL_HERO_ATLAS, ToText(bonus.skillIdentity.skillType));
@@ -93,6 +100,8 @@ void TableRules::ExpectEntity(const std::string& who, const std::string& id, int
             ExpectNoGap("EnemyConfig: " + id, enemy->enemyLevelConfigItems, &EnemyLevelConfigItem::level, 1);
             for (auto& row : enemy->enemyLevelConfigItems)
                 ExpectFighter("EnemyConfig: " + id, row.enemyLevelStats);
+            Expect(!enemy->visualId.empty() && enemy->attackType != AttackType::None,
+                   "EnemyConfig: {} has no look or no attack", id);
         }
         levels = enemy ? int32_t(enemy->enemyLevelConfigItems.size()) : level;
     }
@@ -101,7 +110,7 @@ void TableRules::ExpectEntity(const std::string& who, const std::string& id, int
         auto* boss = Character<BossConfig>(id);
         exists = boss != nullptr;
         if (boss && _checked.insert(id).second)
-            CheckBoss("BossConfig: " + id, *boss);
+            CheckBoss(id, *boss);
         levels = boss ? int32_t(boss->bossLevelConfigItems.size()) : level;
     }
     else
@@ -115,16 +124,25 @@ void TableRules::ExpectEntity(const std::string& who, const std::string& id, int
     }
 }
 
-void TableRules::CheckBoss(const std::string& who, const BossConfigItem& boss)
+void TableRules::CheckBoss(const std::string& id, const BossConfigItem& boss)
 {
+    std::string who = "BossConfig: " + id;
+    bool hasClaws =
+        Constant::IsEntityUseDeathClawsSkillVisualBrown(id) || Constant::IsEntityUseDeathClawsSkillVisualIce(id);
     ExpectNoGap(who, boss.bossLevelConfigItems, &BossLevelConfigItem::level, 1);
+    Expect(Constant::IsVisualBoss(boss.visualId) && boss.attackType != AttackType::None,
+           "{}: it has no attack, or the look of no boss", who);
     for (auto& row : boss.bossLevelConfigItems)
         try
         {
             ExpectFighter(who, row.bossLevelStats);
             Expect(!row.SkillIdentities().empty(), "{}: level {} has no skill", who, row.level);
             for (auto& skill : row.SkillIdentities())
+            {
                 ExpectSkill(who, skill);
+                Expect(skill.skillType != SkillType::DeathClaws || hasClaws,
+                       "{}: only the Claw Sisters hit anything with DeathClaws", who);
+            }
         }
         catch (const FieldError& error)
         {
@@ -136,6 +154,14 @@ void TableRules::ExpectFighter(const std::string& who, const CharacterLevelStats
 {
     Expect(stats.hp > 0 && stats.attackSpeed > 0 && stats.attackRange > 0 && stats.moveSpeed > 0,
            "{}: hp, attackSpeed, attackRange and moveSpeed must be above 0", who);
+}
+
+void TableRules::ExpectBonus(const std::string& who, const BuffTargetStatItem& bonus)
+{
+    bool isForGroup = bonus.buffTargetType == BuffTargetType::HeroGroup;
+    Expect(bonus.buffTargetType != BuffTargetType::None && isForGroup == (bonus.heroGroupType != HeroGroupType::None) &&
+               bonus.buffStatItem.statType != StatType::None && bonus.buffStatItem.statValue != 0,
+           "{}: the bonus reaches nobody or changes nothing", who);
 }
 
 void TableRules::ExpectSkill(const std::string& who, const SkillIdentity& skill)

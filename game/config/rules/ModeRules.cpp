@@ -8,7 +8,11 @@ constexpr int32_t LAST_DIALOGS[] = {8, 9, 10, 11};
 void TableRules::CheckChallenges()
 {
     for (auto type : {ChallengeType::TowerTrial, ChallengeType::Golden})
+    {
         Expect(Row<ChallengeInfoConfig>(type), "ChallengeInfoConfig: {} is missing", ToText(type));
+        ExpectText("ChallengeInfoConfig", "Challenge", StringExtensions::ToSnakeCase(ToText(type)));
+        ExpectSprite("ChallengeInfoConfig", SpriteAtlasKey::SPRITE_CHALLENGE_ATLAS, ToText(type));
+    }
 
     auto& stages = Of<GoldenChallengeInfoConfig>().items;
     Expect(!stages.empty(), "GoldenChallengeInfoConfig: there must be a stage");
@@ -16,7 +20,6 @@ void TableRules::CheckChallenges()
     for (auto& stage : stages)
     {
         std::string who = fmt::format("GoldenChallengeZoneConfig: stage {}", stage.stageIndex);
-        Expect(stage.time > 0, "GoldenChallengeInfoConfig: stage {} has no time", stage.stageIndex);
         auto* zones = Row<GoldenChallengeZoneConfig>(stage.stageIndex);
         Expect(zones && !zones->zoneItems.empty(), "{}: it has no zone", who);
         if (zones)
@@ -37,9 +40,7 @@ void TableRules::CheckChallenges()
         for (auto& floor : tower->towerTrialFloorsInfoData)
         {
             std::string where = fmt::format("{} {}", who, floor.floorIndex);
-            Expect(floor.time > 0 && !floor.spawnedOpponentHeroesData.empty(), "{}: it has no time or no opponents",
-                   where);
-            ExpectResources(where, floor.rewardResourcesData);
+            Expect(!floor.spawnedOpponentHeroesData.empty(), "{}: it has no opponents", where);
             for (auto& opponent : floor.spawnedOpponentHeroesData)
             {
                 ExpectHero(where, opponent.heroId);
@@ -52,6 +53,7 @@ void TableRules::CheckChallenges()
 
 void TableRules::CheckDungeons()
 {
+    std::set<ResourceType> scrolls;
     for (auto& scroll : Of<DungeonScrollInfoConfig>().items)
     {
         ExpectText("DungeonScrollInfoConfig", "DungeonGamePlay", scroll.dungeonScrollName);
@@ -62,8 +64,9 @@ void TableRules::CheckDungeons()
             auto* row = Find(scroll.dungeonScrollDifficultyConfigItems,
                              &DungeonScrollDifficultyConfigItem::difficultyType, difficulty);
             Expect(row && row->referencedCombatPower > 0 &&
-                       Constant::IsResourceTypeByDungeonScroll(row->enterRequiredResourceData.resourceType),
-                   "DungeonScrollInfoConfig: {} has no scroll or no power", id);
+                       Constant::IsResourceTypeByDungeonScroll(row->enterRequiredResourceData.resourceType) &&
+                       scrolls.insert(row->enterRequiredResourceData.resourceType).second,
+                   "DungeonScrollInfoConfig: {} has no scroll of its own or no power", id);
             Expect(Row<DungeonRewardConfig>(id), "DungeonRewardConfig: {} is missing", id);
             Expect(Row<DungeonZoneConfig>(id), "DungeonZoneConfig: {} is missing", id);
         }
@@ -83,18 +86,19 @@ void TableRules::CheckDungeons()
     {
         std::string who = "DungeonRewardConfig: " + reward.dungeonId;
         ExpectText(who, "DungeonGamePlay", reward.dungeonName);
-        Expect(reward.streakBlock > 0 && reward.streakBlocksGroup > 0,
-               "{}: streakBlock and streakBlocksGroup must be above 0", who);
-        ExpectResources(who, reward.rewardResourcesData);
         std::set<ResourceType> types{ResourceType::Gold};  // the streaks pay it
         for (auto& fixed : reward.rewardResourcesData)
             Expect(types.insert(fixed.resourceType).second && fixed.resourceType != ResourceType::Equipment,
                    "{}: {} can't be a fixed reward, or stands twice", who, ToText(fixed.resourceType));
         for (auto& chance : reward.resourceRewardByChance)
+        {
+            std::string type = ToText(chance.resourceData.resourceType);
             Expect(types.insert(chance.resourceData.resourceType).second &&
                        chance.resourceData.resourceType != ResourceType::Equipment,
-                   "{}: {} can't be a reward by chance, or stands twice", who,
-                   ToText(chance.resourceData.resourceType));
+                   "{}: {} can't be a reward by chance, or stands twice", who, type);
+            Expect(chance.rateRewardChance > 0 && chance.rateRewardChance <= 1, "{}: the chance of {} must be up to 1",
+                   who, type);
+        }
     }
 }
 

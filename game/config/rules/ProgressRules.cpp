@@ -1,5 +1,7 @@
 #include "game/config/rules/TableRules.h"
 
+#include "game/core/LocalizeKeys.h"
+
 void TableRules::CheckProgress()
 {
     auto& levels = Of<PlayerInfoConfig>().items;
@@ -16,7 +18,6 @@ void TableRules::CheckProgress()
     for (auto& upgrade : upgrades)
     {
         std::string who = fmt::format("ResourceUpgradeHeroConfig: {}", upgrade.level);
-        Expect(upgrade.numberFragment > 0, "{}: it costs no fragments", who);
         ExpectPrice(who, upgrade.requiredResourceData, MOST_STORED);
     }
 
@@ -29,6 +30,7 @@ void TableRules::CheckProgress()
         ExpectPrice(fmt::format("SkillTreeConfig: first branch {}", node.id), node.costs, MOST_STORED);
         ExpectSprite("SkillTreeConfig", SpriteAtlasKey::SKILL_TREE_ATLAS,
                      Constant::GetSkillTreeBuffStatIcon(SkillTreeBranchType::FirstBranch, node.buffStat.statType));
+        ExpectText("SkillTreeConfig", "Stats", LocalizeKeys::GetEntityStatKey(node.buffStat.statType));
     }
     for (auto& node : tree.secondBranchItems)
     {
@@ -40,27 +42,65 @@ void TableRules::CheckProgress()
         ExpectSprite(who, SpriteAtlasKey::SKILL_TREE_ATLAS,
                      Constant::GetSkillTreeSecondBranchIcon(SkillTreeBranchType::SecondBranch,
                                                             node.skillTreeSystemData.skillTreeSystemType));
-        ExpectText(who, "Stats",
-                   "skill_name_" + StringExtensions::ToSnakeCase(ToText(node.skillTreeSystemData.skillTreeSystemType)));
+        ExpectText(who, "Stats", LocalizeKeys::GetSkillTreeNameKey(node.skillTreeSystemData.skillTreeSystemType));
+        ExpectText(who, "Stats", LocalizeKeys::GetSkillTreeDesKey(node.skillTreeSystemData.skillTreeSystemType));
     }
+    auto unlocksPortal = [](auto& node)
+    { return node.skillTreeSystemData.skillTreeSystemType == SkillTreeSystemType::UnlockPortal; };
+    Expect(std::ranges::any_of(tree.secondBranchItems, unlocksPortal),
+           "SkillTreeConfig: nothing unlocks the portal home");
+}
+
+void TableRules::CheckStory()
+{
+    constexpr BuildingType STORAGES[] = {BuildingType::StorageFirst, BuildingType::StorageSecond,
+                                         BuildingType::StorageThird};
+    ExpectNoGap("StoryQuestConfig", Of<StoryQuestConfig>().items, &QuestConfigItem::id, 1);
+
+    // A player's way through it: what has come by then must do for what is asked.
+    int64_t keys = 0, scrolls = 0, stored = Constant::DEFAULT_RESOURCE_CAPACITY;
+    for (auto& quest : Of<StoryQuestConfig>().items)
+    {
+        CheckQuest("StoryQuestConfig", quest, GroupQuestType::StoryQuest);
+        auto take = [&](GameActionType type, int64_t& rest, std::string_view what)
+        {
+            if (quest.questType != type)
+                return;
+            Expect(rest > 0, "StoryQuestConfig: {}: no {} comes before it", quest.id, what);
+            rest = std::max<int64_t>(rest - 1, 0);
+        };
+        take(GameActionType::SaveHero, keys, "key");
+        take(GameActionType::ChallengeDungeon, scrolls, "scroll");
+        if (auto* fog = Fog(quest.targetId); fog && quest.questType == GameActionType::UnlockMapFog)
+            ExpectPrice("WorldFogConfig: " + quest.targetId, fog->requiredResourceData, stored);
+        if (auto type = ParseEnum<BuildingType>(quest.targetId))
+        {
+            if (auto* building = Row<WorldBuildingConfig>(*type))
+                ExpectPrice("WorldBuildingConfig: " + quest.targetId, building->requiredResourceData, stored);
+            stored += std::ranges::count(STORAGES, *type) * Constant::BUFF_RESOURCE_CAPACITY;
+        }
+        for (auto& reward : quest.gainResourceData)
+        {
+            keys += reward.resourceType == ResourceType::KeyCage ? reward.resourceNumber : 0;
+            scrolls += Constant::IsResourceTypeByDungeonScroll(reward.resourceType) ? reward.resourceNumber : 0;
+        }
+
+        auto* boxes = Row<ResourceDungeonScrollByStoryQuestConfig>(quest.id);
+        Expect(boxes, "ResourceDungeonScrollByStoryQuestConfig: quest {} has no row", quest.id);
+        if (!boxes)
+            continue;
+        auto& options = boxes->optionsResourcesDungeonScroll;
+        for (auto* box : {&options.dailyFirstOptionResourcesData, &options.dailySecondOptionResourcesData,
+                          &options.weeklyFirstOptionResourcesData, &options.weeklySecondOptionResourcesData})
+            Expect(!box->empty() &&
+                       std::ranges::all_of(*box, Constant::IsResourceTypeByDungeonScroll, &ResourceData::resourceType),
+                   "ResourceDungeonScrollByStoryQuestConfig: quest {} has a box without scrolls", quest.id);
+    }
+    Expect(keys == 0, "StoryQuestConfig: {} keys are left over", keys);
 }
 
 void TableRules::CheckQuests()
 {
-    auto& story = Of<StoryQuestConfig>().items;
-    ExpectNoGap("StoryQuestConfig", story, &QuestConfigItem::id, 1);
-    int64_t keys = 0;
-    for (auto& quest : story)
-    {
-        CheckQuest("StoryQuestConfig", quest, GroupQuestType::StoryQuest);
-        Expect(Row<ResourceDungeonScrollByStoryQuestConfig>(quest.id),
-               "ResourceDungeonScrollByStoryQuestConfig: quest {} has no row", quest.id);
-        for (auto& reward : quest.gainResourceData)
-            keys += reward.resourceType == ResourceType::KeyCage ? reward.resourceNumber : 0;
-    }
-    int64_t captives = int64_t(Of<WorldSaveHeroConfig>().items.size());
-    Expect(keys == captives, "StoryQuestConfig: {} keys for {} captives", keys, captives);
-
     CheckRepeated(Of<DailyQuestConfig>().items, Of<DailyQuestMilestoneConfig>().items, "DailyQuest",
                   GroupQuestType::DailyQuest, ResourceType::DailyQuestExp);
     CheckRepeated(Of<WeeklyQuestConfig>().items, Of<WeeklyQuestMilestoneConfig>().items, "WeeklyQuest",
@@ -88,15 +128,12 @@ void TableRules::CheckRepeated(const std::vector<QuestConfigItem>& quests,
            "{}MilestoneConfig: the points must rise", name);
     Expect(boxes.empty() || boxes.back().required <= total, "{}MilestoneConfig: the quests give only {} points", name,
            total);
-    for (auto& box : boxes)
-        ExpectResources(name + "MilestoneConfig", box.rewards);
 }
 
 void TableRules::CheckQuest(const std::string& table, const QuestConfigItem& quest, GroupQuestType group)
 {
     std::string who = fmt::format("{}: {}", table, quest.id);
-    Expect(quest.groupQuestType == group && quest.required > 0, "{}: it needs its group and something to do", who);
-    ExpectResources(who, quest.gainResourceData);
+    Expect(quest.groupQuestType == group, "{}: it belongs to another group", who);
     ExpectText(who, "Quest", "quest_" + StringExtensions::ToSnakeCase(ToText(quest.questType)));
     auto& target = quest.targetId;
     auto* chunk = Row<WorldZoneConfig>(quest.chunkViewId);
@@ -124,7 +161,7 @@ void TableRules::CheckQuest(const std::string& table, const QuestConfigItem& que
                who, target, quest.chunkViewId);
         break;
     case GameActionType::UnlockMapFog:
-        Expect(HasFog(target) && target == quest.chunkViewId + "_" + quest.targetViewId,
+        Expect(Fog(target) && target == quest.chunkViewId + "_" + quest.targetViewId,
                "{}: there is no fog {}, or it points elsewhere", who, target);
         break;
     case GameActionType::ConstructTeleportation:

@@ -4,6 +4,7 @@ namespace
 {
 constexpr int32_t NO_ADS_PACK = 0;
 constexpr int32_t CARDS_OF_AN_OFFER = 3;
+constexpr size_t CELLS_OF_AN_OFFER = 3;  // its window shows as many rewards
 }
 
 void TableRules::CheckEquipment()
@@ -11,9 +12,14 @@ void TableRules::CheckEquipment()
     auto& options = Of<EquipmentSubOptConfig>();
     std::set<int32_t> levels;
     for (auto& zone : Of<EquipmentLevelDropByZoneLevelConfig>().items)
-        for (int32_t level = zone.minLevelDrop; level <= zone.maxLevelDrop; level++)
-            if (level != 0 && level % Constant::LEVEL_DIV_DROP_EQUIPMENT == 0)
-                levels.insert(level);
+    {
+        bool any = false;
+        for (int32_t level = std::max(zone.minLevelDrop, 1); level <= zone.maxLevelDrop; level++)
+            if (level % Constant::LEVEL_DIV_DROP_EQUIPMENT == 0)
+                any = levels.insert(level).first != levels.end();
+        Expect(any, "EquipmentLevelDropByZoneLevelConfig: no multiple of {} lies in the range of zone level {}",
+               Constant::LEVEL_DIV_DROP_EQUIPMENT, zone.zoneLevel);
+    }
     int32_t highestBonus = 0;
     for (int32_t level : levels)
     {
@@ -43,6 +49,13 @@ void TableRules::CheckEquipment()
                 highestBonus = std::max(highestBonus, bonus.bonusRarityLevel);
     }
 
+    size_t mostOptions = 0;
+    for (auto rarity : AllOf<RarityType>())
+    {
+        auto* number = Find(options.subOptNumberConfigs, &EquipmentSubOptNumberConfigItem::rarity, rarity);
+        Expect(number, "EquipmentSubOptConfig: how many options has a {} item?", ToText(rarity));
+        mostOptions = std::max(mostOptions, size_t(number ? number->numberOpt : 0));
+    }
     int32_t highest = 0;
     for (auto& rate : options.subOptRarityLevelRateConfigs)
         highest = std::max(highest, rate.rarityLevelBase + highestBonus);
@@ -54,7 +67,8 @@ void TableRules::CheckEquipment()
                       EquipmentType::BodyArmour, EquipmentType::Boots})
     {
         auto* rates = Find(options.subOptIdRates, &EquipmentSubOptIdRateEquipmentTypeConfigItem::equipmentType, type);
-        Expect(rates, "EquipmentSubOptConfig: {} has no options", ToText(type));
+        Expect(rates && rates->optRates.size() >= mostOptions,
+               "EquipmentSubOptConfig: {} needs {} options to draw from", ToText(type), mostOptions);
         for (auto& rate : rates ? rates->optRates : std::vector<OptIdRateItem>())
             Expect(Find(options.subOptStatConfigs, &EquipmentSubOptConfigItem::optId, rate.optId),
                    "EquipmentSubOptConfig: there is no option {}", rate.optId);
@@ -71,6 +85,8 @@ void TableRules::CheckRecruitment()
     for (auto& row : chances)
     {
         const GachaRarityData* rates[] = {&row.rateCommon, &row.rateRare, &row.rateEpic, &row.rateLegend};
+        Expect(std::ranges::any_of(rates, [](auto* rate) { return rate->rateShow > 0; }),
+               "GachaRarityConfig: row {} shows no card", row.id);
         for (auto rarity : AllOf<RarityType>())
         {
             auto& rate = *rates[int32_t(rarity)];
@@ -110,8 +126,10 @@ void TableRules::CheckShop()
     for (int32_t offer : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE)
     {
         auto* pack = Row<PackShopConfig>(offer);
-        Expect(pack && !pack->rewards.empty() && pack->resetInterval > 0,
-               "PackShopConfig: the offer {} is missing or empty", offer);
+        Expect(pack && pack->packType == ShopPackType::FlashSale && pack->rewards.size() >= CELLS_OF_AN_OFFER &&
+                   pack->resetInterval > 0,
+               "PackShopConfig: the offer {} is missing, or is no FlashSale with a time and {} rewards", offer,
+               CELLS_OF_AN_OFFER);
         std::string hero = Constant::GetHeroIdFlashSaleNewHeroLegend(offer);
         Expect(!pack || hero.empty() ||
                    std::ranges::any_of(pack->rewards,
@@ -124,11 +142,12 @@ void TableRules::CheckShop()
         ExpectSprite("PackShopConfig", SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS,
                      Constant::IsFlashSaleLevelAccount(offer) ? "Flash_Sale_Lv" : fmt::format("pack_{}", offer));
     }
-    Expect(Row<PackShopConfig>(NO_ADS_PACK), "PackShopConfig: pack {} is missing, which ends the advertisements",
+    auto* noAds = Row<PackShopConfig>(NO_ADS_PACK);
+    Expect(noAds && noAds->limit == 1, "PackShopConfig: pack {} must exist, once: it ends the advertisements",
            NO_ADS_PACK);
     for (auto& pack : Of<PackShopConfig>().items)
     {
-        CheckPack("PackShopConfig", pack);
+        ExpectNewPack("PackShopConfig", pack.uniquePackId);
         ExpectText("PackShopConfig", "Shop", pack.LocalizationKey());
         Expect(pack.packType != ShopPackType::Gem, "PackShopConfig: {} would give away gems without price or limit",
                pack.uniquePackId);
@@ -139,13 +158,15 @@ void TableRules::CheckShop()
     Expect(gold && gold->uniquePackId == FREE_GOLD_PACK && gold->limitFree > 0,
            "ShopResourcesConfig: the first row for gold must be {} and free once", FREE_GOLD_PACK);
     for (auto& item : items)
-    {
-        CheckPack("ShopResourcesConfig", item);
-        ExpectResources("ShopResourcesConfig", std::array{item.requiredResourceData, item.returnResourceData});
-    }
+        ExpectNewPack("ShopResourcesConfig", item.uniquePackId);
     for (auto type : {ResourceType::Gold, ResourceType::Food, ResourceType::Wood, ResourceType::GreenCrystal})
-        Expect(std::ranges::any_of(items, [&](auto& item) { return item.returnResourceData.resourceType == type; }),
-               "ShopResourcesConfig: no row returns {}, which players buy when they lack it", ToText(type));
+    {
+        auto offer =
+            std::ranges::find_if(items, [&](auto& item) { return item.returnResourceData.resourceType == type; });
+        Expect(offer != items.end() && offer->requiredResourceData.resourceType == ResourceType::Gem,
+               "ShopResourcesConfig: the first row that returns {} must cost gems: players buy by it what they lack",
+               ToText(type));
+    }
 }
 
 void TableRules::CheckSeasonAndGifts()
@@ -156,22 +177,22 @@ void TableRules::CheckSeasonAndGifts()
     {
         std::string who = fmt::format("BattlePassConfig: season {}", season.dataId);
         Expect(season.rewards.size() >= 2, "{}: it needs two levels at least", who);
-        Expect(season.expPerLevel > 0 && season.expPerLevel == pass.items[0].expPerLevel,
-               "{}: expPerLevel must be above 0 and the same in all seasons", who);
+        Expect(season.expPerLevel == pass.items[0].expPerLevel, "{}: expPerLevel must be the same in all seasons", who);
         ExpectNoGap(who, season.rewards, &BattlePassRewardData::levelRequired, 1);
-        for (auto& reward : season.rewards)
-            ExpectResources(who, std::array{reward.freeReward, reward.premiumReward});
         ExpectSprite(who, SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS, fmt::format("bp_banner_{}", season.dataId));
     }
+    for (bool isPlus : {false, true})
+        Expect(Find(pass.battlePassPacks, &BattlePassPackData::isPlus, isPlus),
+               "BattlePassConfig: there must be a plain pass and a plus one");
     for (auto& pack : pass.battlePassPacks)
     {
-        CheckPack("BattlePassConfig", pack);
+        ExpectNewPack("BattlePassConfig", pack.uniquePackId);
         ExpectText("BattlePassConfig", "Shop", pack.nameKey);
         ExpectText("BattlePassConfig", "Shop", pack.descriptionKey);
     }
     for (auto& pack : Of<NpcPackConfig>().items)
     {
-        CheckPack("NpcPackConfig", pack);
+        ExpectNewPack("NpcPackConfig", pack.uniquePackId);
         ExpectText("NpcPackConfig", "Shop", fmt::format("npc_pack_title_{}", pack.id));
         ExpectText("NpcPackConfig", "Shop", fmt::format("npc_pack_content_{}", pack.id));
     }
@@ -181,8 +202,8 @@ void TableRules::CheckSeasonAndGifts()
         int64_t loops = std::ranges::count(chain.rewardsPack, true, &GrowPackElementData::loop);
         Expect(loops > 0 && loops == chain.numberLoopElement, "{}: numberLoopElement is {}, but {} nodes loop", who,
                chain.numberLoopElement, loops);
-        Expect(HasFog(chain.trigger), "{}: there is no fog {}", who, chain.trigger);
+        Expect(Fog(chain.trigger), "{}: there is no fog {}", who, chain.trigger);
         for (auto& node : chain.rewardsPack)
-            CheckPack(who, node);
+            ExpectNewPack(who, node.uniquePackId);
     }
 }

@@ -11,6 +11,7 @@ void TableRules::Run()
     for (auto type : AllOf<SkillType>())
         if (type != SkillType::None)
             CheckSkill(type);
+    CheckAmounts();
     CheckHeroes();
     CheckEquipment();
     CheckRecruitment();
@@ -22,8 +23,8 @@ void TableRules::Run()
     CheckDungeons();
     CheckTutorial();
     CheckProgress();
+    CheckStory();
     CheckQuests();
+    CheckServices();
     Expect(!Of<EliteConfig>().items.empty(), "EliteConfig: there must be a row");
-    Expect(Of<ApiGiftCodeConfig>().items.size() == 1, "ApiGiftCodeConfig: there must be one row");
-    Expect(!Of<ApiUtilsConfig>().items.empty(), "ApiUtilsConfig: without a server the game's clock never starts");
 }

@@ -22,6 +22,7 @@ private:
     // What the stores hold with all three storages.
     static constexpr int64_t MOST_STORED = Constant::DEFAULT_RESOURCE_CAPACITY + 3 * Constant::BUFF_RESOURCE_CAPACITY;
 
+    void CheckAmounts();
     void CheckSkill(SkillType type);
     void CheckHeroes();
     void CheckEquipment();
@@ -34,9 +35,13 @@ private:
     void CheckDungeons();
     void CheckTutorial();
     void CheckProgress();
+    void CheckStory();
     void CheckQuests();
+    void CheckServices();
 
-    void CheckBoss(const std::string& who, const BossConfigItem& boss);
+    void CheckAmounts(const Json& value, int line, TableScope& place);
+    void CheckResource(const Json& word, int line, TableScope& place);
+    void CheckBoss(const std::string& id, const BossConfigItem& boss);
     void CheckZones(const std::string& place, const std::vector<ZoneItem>& zones);
     void CheckRepeated(const std::vector<QuestConfigItem>& quests, const std::vector<QuestMilestoneConfigItem>& boxes,
                        const std::string& name, GroupQuestType group, ResourceType points);
@@ -47,36 +52,30 @@ private:
     void ExpectFighter(const std::string& who, const CharacterLevelStats& stats);
     void ExpectSkill(const std::string& who, const SkillIdentity& skill);
     void ExpectHero(const std::string& who, const std::string& id);
+    // It must reach somebody and change something.
+    void ExpectBonus(const std::string& who, const BuffTargetStatItem& bonus);
     // Anything that a zone can spawn or a quest can name, at that level.
     void ExpectEntity(const std::string& who, const std::string& id, int32_t level);
     // What the stores can't hold can't be paid.
     void ExpectPrice(const std::string& who, const std::vector<ResourceData>& price, int64_t mostStored);
     void ExpectBuilding(const std::string& who, const std::string& name);
-    bool HasFog(const std::string& fullId) const;  // "2_1_1"
+    const FogItem* Fog(const std::string& fullId) const;  // "2_1_1"
     // The number by which the game orders fogs.
     static int64_t FogNumber(const std::string& chunkId, const std::string& fogId);
-    template<class Resources> void ExpectResources(const std::string& who, const Resources& resources)
+    void ExpectNewPack(const std::string& who, int32_t id)
     {
-        for (auto& resource : resources)
-        {
-            Expect(resource.resourceNumber > 0, "{}: {} of nothing", who, ToText(resource.resourceType));
-            if (resource.resourceType == ResourceType::HeroFragment)
-                ExpectHero(who, std::to_string(resource.resourceId));
-        }
-    }
-    template<class Pack> void CheckPack(const std::string& who, const Pack& pack)
-    {
-        Expect(_packs.insert(pack.uniquePackId).second, "{}: another pack is called {} too", who, pack.uniquePackId);
-        if constexpr (requires { pack.rewards; })
-            ExpectResources(who, pack.rewards);
+        Expect(_packs.insert(id).second, "{}: another pack is called {} too", who, id);
     }
 
     // The words of all rules
 
     template<class... A> void Expect(bool holds, fmt::format_string<A...> otherwise, A&&... arguments)
     {
-        if (!holds)
-            _problems.push_back(fmt::format(otherwise, std::forward<A>(arguments)...));
+        if (holds)
+            return;
+        std::string problem = fmt::format(otherwise, std::forward<A>(arguments)...);
+        if (_problems.empty() || _problems.back() != problem)
+            _problems.push_back(std::move(problem));
     }
 
     template<class T> void Load()
@@ -123,6 +122,19 @@ private:
         for (auto& row : rows)
             if (int64_t number = std::invoke(member, row); number != first++)
                 return Expect(false, "{}: {} expected, found {}", who, first - 1, number);
+    }
+
+    template<class T> static bool IsReadable(const Json& text, T& value)
+    {
+        try
+        {
+            ReadFields(text, value, Fields::For::Content);
+            return true;
+        }
+        catch (const FieldError&)
+        {
+            return false;
+        }
     }
 
     template<class Row, class Member, class Key>

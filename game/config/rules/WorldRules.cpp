@@ -26,12 +26,16 @@ void TableRules::CheckWorld()
         ExpectSprite("WorldTeleportPortalConfig", SpriteAtlasKey::SPRITE_PORTAL_ATLAS, portal.id);
     }
     for (auto& captive : Of<WorldSaveHeroConfig>().items)
-        ExpectHero("WorldSaveHeroConfig: " + captive.gateId, captive.savedHeroId);
+    {
+        std::string who = "WorldSaveHeroConfig: " + captive.gateId;
+        ExpectHero(who, captive.savedHeroId);
+        ExpectPrice(who, captive.requiredResourceData, MOST_STORED);
+    }
     for (auto& trader : Of<WorldNPCExchangeConfig>().items)
     {
         std::string who = "WorldNPCExchangeConfig: " + trader.npcExchangeId;
         ExpectPrice(who, trader.requiredResourceData, MOST_STORED);
-        ExpectResources(who, trader.exchangedResourceData);
+        Expect(!trader.exchangedResourceData.empty(), "{}: he gives nothing", who);
         Expect(!trader.requiredResourceData.empty() &&
                    Constant::IsResourceTypeThreshold(trader.requiredResourceData[0].resourceType),
                "{}: the first price must be wood, food or green crystals", who);
@@ -39,15 +43,18 @@ void TableRules::CheckWorld()
     for (auto kind : AllOf<ChestType>())
     {
         auto* chest = Row<WorldChestConfig>(kind);
-        Expect(chest && !chest->randomRewardResourcesData.empty() && chest->levelBlock > 0,
-               "WorldChestConfig: the {} chest is missing, empty or without levelBlock", ToText(kind));
+        Expect(chest && !chest->randomRewardResourcesData.empty(), "WorldChestConfig: the {} chest is missing or empty",
+               ToText(kind));
     }
+    for (auto type : Constant::LIST_RESOURCE_CAN_WATCH_ADS)
+        if (auto* chest = Row<WorldChestConfig>(ChestType::Random))
+            Expect(chest->GetResourceData(type).resourceNumber > 0,
+                   "WorldChestConfig: the Random chest must hold {}: it says how much an advertisement pays",
+                   ToText(type));
 }
 
 void TableRules::CheckVillage()
 {
-    constexpr BuildingType STORAGES[] = {BuildingType::StorageFirst, BuildingType::StorageSecond,
-                                         BuildingType::StorageThird};
     constexpr BuildingType NOT_PLACED[] = {BuildingType::MainBuilding, BuildingType::StorageFacility,
                                            BuildingType::Blacksmith};
     for (auto type : AllOf<BuildingType>())
@@ -56,11 +63,7 @@ void TableRules::CheckVillage()
     for (auto& building : Of<WorldBuildingConfig>().items)
     {
         std::string name = ToText(building.buildingType), who = "WorldBuildingConfig: " + name;
-        int64_t capacity = Constant::DEFAULT_RESOURCE_CAPACITY;
-        for (auto storage : STORAGES)
-            if (auto* row = Row<WorldBuildingConfig>(storage); row && row->levelRequired < building.levelRequired)
-                capacity += Constant::BUFF_RESOURCE_CAPACITY;
-        ExpectPrice(who, building.requiredResourceData, capacity);
+        ExpectPrice(who, building.requiredResourceData, MOST_STORED);
         ExpectText(who, "Entity", StringExtensions::ToSnakeCase(name));
         ExpectSprite(who, SpriteAtlasKey::SPRITE_BUILDING_ATLAS, StringExtensions::ToSnakeCase(name));
     }
@@ -73,6 +76,8 @@ void TableRules::CheckVillage()
             continue;
         ExpectNoGap(who, mine->upgradeInfoMiningItemByLevels, &UpgradeInfoMiningItemByLevel::levelId, 0);
         for (auto& level : mine->upgradeInfoMiningItemByLevels)
+        {
+            ExpectPrice(fmt::format("{}: level {}", who, level.levelId), {level.requiredResourceData}, MOST_STORED);
             for (auto part : {UpgradeMiningType::ProductionQuantity, UpgradeMiningType::MaxCapacity,
                               UpgradeMiningType::ProductionSpeed})
             {
@@ -80,6 +85,7 @@ void TableRules::CheckVillage()
                 Expect(item && item->upgradeMiningValue > 0, "{}: level {} has no {}", who, level.levelId,
                        ToText(part));
             }
+        }
     }
 }
 
@@ -94,7 +100,6 @@ void TableRules::CheckZones(const std::string& place, const std::vector<ZoneItem
         for (auto& entity : zone.zoneSpawnedEntitiesInfo)
         {
             ExpectEntity(who, entity.spawnedEntityId, entity.spawnedEntityLevel);
-            Expect(entity.minSpawnedObjects > 0, "{}: no {} would come", who, entity.spawnedEntityId);
             Expect(entity.maxSpawnedObjects == entity.minSpawnedObjects ||
                        entity.maxSpawnedObjects > entity.minSpawnedObjects + 1,
                    "{}: {} to {} gives always {}, because the upper end is excluded", who, entity.minSpawnedObjects,
@@ -107,7 +112,6 @@ void TableRules::CheckZones(const std::string& place, const std::vector<ZoneItem
 
 void TableRules::ExpectPrice(const std::string& who, const std::vector<ResourceData>& price, int64_t mostStored)
 {
-    ExpectResources(who, price);
     Expect(!price.empty(), "{}: it has no price", who);
     for (auto& resource : price)
         Expect(!Constant::IsResourceTypeThreshold(resource.resourceType) || resource.resourceNumber <= mostStored,
@@ -120,11 +124,11 @@ void TableRules::ExpectBuilding(const std::string& who, const std::string& name)
     Expect(type && Row<WorldBuildingConfig>(*type), "{}: there is no building {}", who, name);
 }
 
-bool TableRules::HasFog(const std::string& fullId) const
+const FogItem* TableRules::Fog(const std::string& fullId) const
 {
     size_t last = fullId.rfind('_');
     auto* chunk = last == std::string::npos ? nullptr : Row<WorldFogConfig>(fullId.substr(0, last));
-    return chunk && Find(chunk->fogItems, &FogItem::fogId, fullId.substr(last + 1));
+    return chunk ? Find(chunk->fogItems, &FogItem::fogId, fullId.substr(last + 1)) : nullptr;
 }
 
 int64_t TableRules::FogNumber(const std::string& chunkId, const std::string& fogId)

@@ -11,6 +11,7 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
 {
     const std::string game = SOURCE_DIR "/build/content";
     fs::copy(game + "/tables", folder + "/tables", fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+    fs::create_directory_symlink(game + "/services", folder + "/services");
     fs::create_directory_symlink(game + "/atlases", folder + "/atlases");
     fs::create_directory_symlink(game + "/texts", folder + "/texts");
     Localization::Reload();
@@ -39,9 +40,23 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
         {"GoldenChallengeInfoConfig", "=0\\.\\.", "=1..", "GoldenChallengeInfoConfig: 0 expected, found 1"},
         {"skills/HeavyStrike", "\\n +2 ", "\n 5 ", "skills/HeavyStrike: 2 expected, found 5"},
         {"WeeklyQuestConfig", "2 +Hunt ", "1 Hunt ", "WeeklyQuestConfig: two rows are called 1"},
+        {"EquipmentLevelDropByZoneLevelConfig", "max\\(5, ", "choose(_zone, 51, ", "lies in the range of zone level 1"},
+        // Amounts
+        {"ObjectConfig", "Wood:8", "Wood:0", "Wood of nothing"},
+        {"skills/RainOfArrow", "timeStepWave=[0-9.]+", "timeStepWave=0", "timeStepWave must be above 0"},
+        {"HeroConfig", "HeroGroup, Strength", "HeroGroup, None", "1001: level 43: the bonus reaches nobody"},
+        {"DungeonRewardConfig", "0\\.15", "1.5", "the chance of IllusionDesertScrollRare must be up to 1"},
+        {"EquipmentSubOptConfig", "Legend +3", "Legend 9", "Weapon needs 9 options to draw from"},
         // What the code counts on
         {"PackShopConfig", "\\n +21 ", "\n        28 ", "PackShopConfig: the offer 21 is missing"},
         {"PackShopConfig", "HeroFragment/1009", "HeroFragment/1007", "the offer 23 must hold fragments of hero 1009"},
+        {"PackShopConfig", "HeroFragment/1007:10, ", "", "PackShopConfig: the offer 14 is missing, or"},
+        {"ShopResourcesConfig", "Gem:5 +Green", "Wood:5 Green",
+         "the first row that returns GreenCrystal must cost gems"},
+        {"WorldChestConfig", "Wood:20, ", "", "the Random chest must hold Wood"},
+        {"SkillTreeConfig", "\\(UnlockPortal", "(UnlockCamp", "nothing unlocks the portal home"},
+        {"BossConfig", "ChiwiStrike", "DeathClaws", "3005: only the Claw Sisters"},
+        {"ApiGiftCodeConfig", "lantern-vale-local", "tin", "services/local.txt has another secret"},
         {"ShopResourcesConfig", "\\n +16 ", "\n        19 ", "the first row for gold must be 16"},
         {"ShopResourcesConfig", "\\n +102 ", "\n        101 ", "another pack is called 101 too"},
         {"WorldTeleportPortalConfig", "\\n +1_2 ", "\n        1_1 ", "the village's portal 1_2 is missing"},
@@ -61,6 +76,9 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
         {"DungeonRewardConfig", "(1\\.3 .*\\()RedCrystal", "$01Gold", "1.3: Gold can't be a fixed reward"},
         {"DailyQuestConfig", "DailyQuestExp:\\[questPoint\\]", "DailyQuestExp:1", "its reward must pay its 10 points"},
         {"WorldSaveHeroConfig", "1027", "1039", "1027 is no captive in 7_1"},
+        {"StoryQuestConfig", "KeyCage", "Gem", "StoryQuestConfig: 9: no key comes before it"},
+        {"StoryQuestConfig", "LostCityScrollRare", "Gem", "StoryQuestConfig: 43: no scroll comes before it"},
+        {"ResourceDungeonScrollByStoryQuestConfig", "GlacierCaveScrollRare", "Gem", "123 has a box without scrolls"},
         // What one table names in another, in the texts and pictures
         {"WorldZoneConfig", " 2003 ", " 2099 ", "there is no enemy, boss or object 2099"},
         {"DungeonScrollInfoConfig", "5 +dark_castle", "6 dark_castle", "DungeonZoneConfig: 6.0 is missing"},
@@ -85,6 +103,7 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
     for (auto& m : mistakes)
         EXPECT_THAT(problems, testing::Contains(testing::HasSubstr(m.problem)));
     EXPECT_THAT(problems, testing::Contains("ApiUtilsConfig: the table is missing"));
+    EXPECT_THAT(problems, testing::Contains("services/local.txt: there is no season 1 in BattlePassConfig"));
     if (HasFailure())
         for (auto& problem : problems)
             fmt::print("{}\n", problem);
