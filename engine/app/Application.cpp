@@ -221,7 +221,7 @@ void Application::Start(const AppOptions& options)
 {
     s_options = options;
     s_isQuitting = s_hasSaidFarewell = s_isMinimised = false;
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);  // what pictures are unpacked in goes back to the system at once
+    mallopt(M_MMAP_THRESHOLD, 1 << 18);  // what held pictures goes back to the system at once
     PrepareFolders(s_options);
     if (!options.script.empty())
     {
@@ -275,8 +275,10 @@ void Application::RunFrame(double unscaledSeconds)
     World::RunEndOfFrame();
     Interface::LayOut();
     Sound::Update();
-    if (!s_options.headless)
-        Graphics::Show(Paint);
+    if (s_options.headless)
+        return;
+    Graphics::Show(Paint);
+    Atlases::ReleaseUnseen();
 }
 
 void Application::Run()
@@ -366,7 +368,9 @@ bool Application::SaveScreenshot(const std::string& path)
 
 Screenshot Application::Picture()
 {
-    // Nobody waits for what loads later: a second picture shows all that the first one lacked.
+    // Nobody waits for what loads later: another picture shows what the first one lacked.
     Screenshot image = Graphics::TakePicture(Paint);
-    return Atlases::FinishRequests() ? Graphics::TakePicture(Paint) : image;
+    while (Atlases::FinishRequests())
+        image = Graphics::TakePicture(Paint);
+    return image;
 }

@@ -1,5 +1,6 @@
 #include "engine/drawing/Atlas.h"
 
+#include "engine/app/Time.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/drawing/Graphics.h"
@@ -10,14 +11,15 @@ namespace
 {
 using File = AtlasPicture::File;
 
-constexpr float LARGE_WINDOW = 1.05f;  // pixels per canvas unit
-constexpr float ENLARGED = 1.6f;       // how far a version may be stretched
+constexpr float SMALL_WINDOW = 0.7f, LARGE_WINDOW = 1.05f;  // pixels per canvas unit
+constexpr float ENLARGED = 1.6f;                            // how far a version may be stretched
 constexpr int UPLOAD_ROWS = 256;
+constexpr int64_t KEPT_UNSEEN = 20 * 60;  // frames
 
 std::map<std::string, std::shared_ptr<AtlasPicture>, std::less<>> s_pictures;
 std::string s_folder;  // the content they are from
 std::function<void(std::string, Atlases::Answer)> s_handler;
-std::vector<std::shared_ptr<File>> s_requests;  // not answered yet
+std::vector<std::shared_ptr<File>> s_files, s_requests;  // all, and those not answered yet
 
 // Files and requests
 
@@ -26,9 +28,14 @@ std::string PathOf(const std::string& key)
     return Files::ContentFolder() + "/atlases/" + key + ".atlas";
 }
 
+std::string KeyOf(const File& file)
+{
+    return file.needsTwins ? file.key + Atlas::TWINS : file.key;
+}
+
 void HandOver(const std::shared_ptr<File>& file)
 {
-    s_handler(file->key,
+    s_handler(KeyOf(*file),
               [file](Asset<Atlas> atlas)
               {
                   file->atlas = std::move(atlas);
@@ -39,8 +46,7 @@ void HandOver(const std::shared_ptr<File>& file)
 
 void AskFor(const std::shared_ptr<File>& file)
 {
-    if (std::exchange(file->isAskedFor, true))
-        return;
+    std::erase(s_requests, file);
     s_requests.push_back(file);
     if (s_handler)
         HandOver(file);
@@ -54,25 +60,37 @@ const auto& Pictures()
 }
 }
 
-const AtlasPicture::Version* AtlasPicture::Choose(float pixels) const
+const AtlasPicture::Version* AtlasPicture::Choose(float pixels, bool needsTwins) const
 {
     // What the view comes near to for a moment need not load anew; a large window shows all one size larger.
     float window = Graphics::CanvasToPixels().a;
-    size_t level = 0;
-    while (level + 1 < versions.size() && versions[level].scale * ENLARGED < pixels / window)
+    bool hasSmall = versions.size() > 1 && versions[0].file->isSmall, isSmall = hasSmall && window <= SMALL_WINDOW;
+    float least = pixels / window * (isSmall ? File::SMALL_SCALE : 1) / ENLARGED;
+    size_t level = hasSmall && !isSmall;
+    while (level + 1 < versions.size() && versions[level].scale < least)
         level++;
     if (window > LARGE_WINDOW && level + 1 < versions.size())
         level++;
     const Version& wanted = versions[level];
     if (wanted.frame.width == 0)
         return nullptr;
-    if (!wanted.file->atlas)
+    File& file = *wanted.file;
+    file.seenIn = Time::Frame();
+    if (needsTwins && !file.needsTwins && (file.about.hasWhite || file.about.hasGrey))
+    {
+        file.needsTwins = true;
+        file.isAskedFor = false;
+    }
+    if (!std::exchange(file.isAskedFor, true))
         AskFor(wanted.file);
-    if (wanted.file->atlas)
+    if (file.atlas)
         return &wanted;
     for (auto& other : versions)
         if (other.file->atlas)
+        {
+            other.file->seenIn = Time::Frame();
             return &other;
+        }
     return nullptr;
 }
 
@@ -111,7 +129,7 @@ bool Atlases::FinishRequests()
     for (auto& file : requests)
         try
         {
-            file->atlas = Assets::Get<Atlas>(file->key);
+            file->atlas = Assets::Get<Atlas>(KeyOf(*file));
         }
         catch (const AssetError& error)
         {
@@ -120,23 +138,37 @@ bool Atlases::FinishRequests()
     return !requests.empty();
 }
 
+void Atlases::ReleaseUnseen()
+{
+    for (auto& file : s_files)
+        if (file->atlas && file->seenIn + KEPT_UNSEEN < Time::Frame())
+        {
+            file->atlas = nullptr;
+            file->isAskedFor = file->needsTwins = false;
+        }
+}
+
 Asset<Atlas> Atlases::Load(const std::string& key)
 {
-    if (!Files::Exists(PathOf(key)))
+    bool hasTwins = key.ends_with(Atlas::TWINS);
+    std::string path = PathOf(hasTwins ? key.substr(0, key.rfind('+')) : key);
+    if (!Files::Exists(path))
         throw UnknownAsset(key);
-    AtlasFile about = AtlasFile::Read(PathOf(key));
-    std::vector<uint8_t> pixels = AtlasFile::ReadPixels(PathOf(key));
-    auto texture = Texture::Create(about.width, about.FullHeight());
-    for (int y = 0; y < about.FullHeight(); y += UPLOAD_ROWS)
-        texture->Upload(0, y, about.width, std::min(UPLOAD_ROWS, about.FullHeight() - y),
+    AtlasFile about = AtlasFile::Read(path);
+    std::vector<uint8_t> pixels = AtlasFile::ReadPixels(path);
+    int height = hasTwins ? about.FullHeight() : about.height;
+    auto texture = Texture::Create(about.width, height);
+    for (int y = 0; y < height; y += UPLOAD_ROWS)
+        texture->Upload(0, y, about.width, std::min(UPLOAD_ROWS, height - y),
                         pixels.data() + size_t(y) * size_t(about.width) * 4);
-    return std::make_shared<Atlas>(Atlas{key, std::move(texture)});
+    return std::make_shared<Atlas>(Atlas{key, std::move(texture), hasTwins});
 }
 
 void Atlases::Reload()
 {
     s_folder = Files::ContentFolder();
     s_pictures.clear();
+    s_files.clear();
     s_requests.clear();
     for (auto& path : Files::List(Files::ContentFolder() + "/atlases", ".atlas"))
         try
@@ -144,6 +176,7 @@ void Atlases::Reload()
             auto file = std::make_shared<File>();
             file->key = path.substr(path.rfind('/') + 1);
             file->key.resize(file->key.size() - std::string_view(".atlas").size());
+            file->isSmall = file->key.ends_with(File::SMALL);
             file->about = AtlasFile::Read(path);
             for (auto& about : file->about.pictures)
                 for (size_t i = 0; i < std::max<size_t>(about.frames.size(), 1); i++)
@@ -166,6 +199,7 @@ void Atlases::Reload()
                     picture->versions.insert(
                         later, {file, i < about.frames.size() ? about.frames[i] : AtlasFile::Frame(), about.scale});
                 }
+            s_files.push_back(file);
             file->about.pictures.clear();  // what the pictures need they have now
         }
         catch (const AssetError& error)

@@ -8,8 +8,11 @@
 // The pixels of one baked file, on the graphics side.
 struct Atlas
 {
-    std::string key;  // the file's name, "World_village"
+    std::string key;  // the file's name, "World_village", with TWINS where they are on the texture too
     std::shared_ptr<Texture> texture;
+    bool hasTwins = false;
+
+    static constexpr const char* TWINS = "+twins";
 };
 
 // A baked picture. Its measures are known from the start; its pixels come when it is first drawn, in the size that
@@ -20,10 +23,20 @@ class AtlasPicture : public Sprite
 public:
     struct File  // a baked file, used or not
     {
+        // For windows up to 720 pixels high all is baked at less than half as many pixels: "World_village@small".
+        static constexpr const char* SMALL = "@small";
+        static constexpr float SMALL_SCALE = 2.0f / 3;
+
         std::string key;
         AtlasFile about;  // without its pictures
+        bool isSmall = false;
+        // None while nothing of it is on the screen. Its twins come when something first flashes or turns grey.
         Asset<Atlas> atlas;
-        bool isAskedFor = false;
+        bool isAskedFor = false, needsTwins = false;
+        int64_t seenIn = 0;  // the last frame
+
+        bool HasWhite() const { return atlas->hasTwins && about.hasWhite; }
+        bool HasGrey() const { return atlas->hasTwins && about.hasGrey; }
     };
     struct Version
     {
@@ -37,7 +50,7 @@ public:
     Patch FindPatch(float pixelsPerArtPixel) const override;
 
     // The version for so many pixels per art pixel; none while it is on its way.
-    const Version* Choose(float pixels) const;
+    const Version* Choose(float pixels, bool needsTwins = false) const;
 
     std::vector<Version> versions;  // the smallest first
 };
@@ -47,7 +60,7 @@ namespace Atlases
 // None for a key that no file holds.
 std::shared_ptr<const AtlasPicture> Find(std::string_view key);
 
-// A file's pixels, by its name. Throws AssetError.
+// A file's pixels, by the atlas's key. Throws AssetError.
 Asset<Atlas> Load(const std::string& key);
 
 // Who brings an atlas that something on the screen lacks: it answers with the atlas, now or later. Requests wait until
@@ -59,6 +72,9 @@ Task<> Bring(std::string key, Answer answer);
 
 // Brings at once what has been asked for so far; false when there was nothing. For pictures taken without a player.
 bool FinishRequests();
+
+// Lets go what has not been on the screen for a while.
+void ReleaseUnseen();
 
 // Reads anew which pictures there are.
 void Reload();

@@ -22,11 +22,21 @@ struct Piece
     std::array<Corner, 4> corners;  // from the lower left, counter-clockwise
 };
 
+Vec2 SizeOf(const AtlasPicture::File& file)
+{
+    return {float(file.atlas->texture->Width()), float(file.atlas->texture->Height())};
+}
+
+bool NeedsTwins(const Look& look)
+{
+    return look.grey || look.fill.a > 0 || look.outline.a > 0 || (look.shine > 0 && look.shine < 1);
+}
+
 Piece MakePiece(const AtlasPicture::Version& version, Vec2 uvFrom, Vec2 uvTo, const std::array<Vec2, 4>& corners)
 {
     // Shares of the frame from its lower left; the texture counts from the top.
     auto& frame = version.frame;
-    Vec2 texture{float(version.file->about.width), float(version.file->about.FullHeight())};
+    Vec2 texture = SizeOf(*version.file);
     Vec2 from =
         Vec2{float(frame.x) + uvFrom.x * float(frame.width), float(frame.y) + (1 - uvFrom.y) * float(frame.height)};
     Vec2 to = Vec2{float(frame.x) + uvTo.x * float(frame.width), float(frame.y) + (1 - uvTo.y) * float(frame.height)};
@@ -105,7 +115,7 @@ private:
     void PaintOne(const Piece& piece, Color color)
     {
         float share = _look.blend == Blend::Normal ? Clamp01(_look.fill.a) : 0;
-        bool hasWhite = piece.file->about.hasWhite;
+        bool hasWhite = piece.file->HasWhite();
         if (share == 1 && hasWhite)
             return Draw(piece, WHITE, _look.fill.WithAlpha(color.a), Blend::Normal, {});
         Color rest = hasWhite ? Color{color.r * (1 - share), color.g * (1 - share), color.b * (1 - share), color.a}
@@ -164,10 +174,12 @@ private:
 
     static float DownTo(const Piece& piece, Twin twin)
     {
-        auto& about = piece.file->about;
-        if ((twin == WHITE && !about.hasWhite) || (twin == GREY && !about.hasGrey) || twin == PLAIN)
-            return 0;
-        return float(twin == WHITE ? about.WhiteOffset() : about.GreyOffset()) / float(about.FullHeight());
+        auto& file = *piece.file;
+        if (twin == WHITE && file.HasWhite())
+            return float(file.about.WhiteOffset()) / SizeOf(file).y;
+        if (twin == GREY && file.HasGrey())
+            return float(file.about.GreyOffset()) / SizeOf(file).y;
+        return 0;
     }
 
     template<class F> void Fan(const Piece& piece, const Outline& outline, F colorAt, Blend blend)
@@ -215,7 +227,7 @@ struct Stretch
 
 void AtlasPicture::Paint(Painter& painter, const Matrix& toSpace, const Look& look) const
 {
-    auto* version = Choose(painter.PixelsPerUnit() * std::sqrt(std::abs(toSpace.Determinant())));
+    auto* version = Choose(painter.PixelsPerUnit() * std::sqrt(std::abs(toSpace.Determinant())), NeedsTwins(look));
     if (!version)
         return;
     Vec2 corner = version->frame.offset - anchor, extent = version->frame.extent;
@@ -227,7 +239,8 @@ void AtlasPicture::PaintInto(Painter& painter, const Box& box, float scale, cons
 {
     bool isSliced = slices.left + slices.right + slices.top + slices.bottom > 0;
     Vec2 stretched{box.size.x / size.x, box.size.y / size.y};
-    auto* version = Choose(painter.PixelsPerUnit() * (isSliced ? scale : std::max(stretched.x, stretched.y)));
+    auto* version =
+        Choose(painter.PixelsPerUnit() * (isSliced ? scale : std::max(stretched.x, stretched.y)), NeedsTwins(look));
     if (!version)
         return;
     auto& frame = version->frame;
@@ -265,7 +278,7 @@ Sprite::Patch AtlasPicture::FindPatch(float pixelsPerArtPixel) const
     auto& frame = version->frame;
     Vec2 pixels{float(frame.width) / frame.extent.x, float(frame.height) / frame.extent.y};
     Vec2 whole = size * pixels, trimmed = frame.offset * pixels;
-    Vec2 texture{float(version->file->about.width), float(version->file->about.FullHeight())};
+    Vec2 texture = SizeOf(*version->file);
     Vec2 left{float(frame.x) - trimmed.x, float(frame.y) + float(frame.height) + trimmed.y - whole.y};
     return {version->file->atlas->texture.get(),
             {left.x / texture.x, left.y / texture.y},

@@ -126,17 +126,23 @@ void FogLayer::PaintSoftly(Painter& painter, Color color, float from, float to, 
     static std::vector<int> indices;
     vertices.clear();
     indices.clear();
-    for (size_t i = 0; i < _depths.size(); i++)
-    {
-        Vec2 at = _area.min + Vec2{float(int(i) % _columns), float(int(i) / _columns)} * STEP + shift;
-        float alpha = color.a * Smooth(from, to, _depths[i]);
-        vertices.push_back({at, color.WithAlpha(alpha), {}});
-        if (int(i) % _columns == 0 || int(i) < _columns)
-            continue;
-        int a = int(i) - _columns - 1, b = a + 1, c = int(i), d = c - 1;
-        if (vertices[size_t(a)].color.a + vertices[size_t(b)].color.a + vertices[size_t(d)].color.a + alpha > 0)
-            indices.insert(indices.end(), {a, b, c, a, c, d});
-    }
+    Vec2 origin = _area.min + shift;
+    Box seen = Camera::Main() ? Camera::Main()->VisibleArea() : _area;
+    auto clamp = [](float at, int last) { return std::clamp(int(std::floor(at / STEP)), 0, last); };
+    int lastColumn = _columns - 1, lastRow = int(_depths.size()) / _columns - 1;
+    int left = clamp(seen.min.x - origin.x, lastColumn), right = clamp(seen.Max().x - origin.x + STEP, lastColumn);
+    int bottom = clamp(seen.min.y - origin.y, lastRow), top = clamp(seen.Max().y - origin.y + STEP, lastRow);
+    for (int y = bottom; y <= top; y++)
+        for (int x = left; x <= right; x++)
+        {
+            float alpha = color.a * Smooth(from, to, _depths[size_t(y * _columns + x)]);
+            vertices.push_back({origin + Vec2{float(x), float(y)} * STEP, color.WithAlpha(alpha), {}});
+            if (x == left || y == bottom)
+                continue;
+            int c = int(vertices.size()) - 1, d = c - 1, b = c - (right - left + 1), a = b - 1;
+            if (vertices[size_t(a)].color.a + vertices[size_t(b)].color.a + vertices[size_t(d)].color.a + alpha > 0)
+                indices.insert(indices.end(), {a, b, c, a, c, d});
+        }
     painter.Triangles(nullptr, vertices, indices);
 }
 

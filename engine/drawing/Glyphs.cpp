@@ -16,9 +16,9 @@
 
 namespace
 {
-constexpr int PAGE_SIZE = 1024;
-constexpr size_t MAX_PAGES = 12;  // a 4K screen full of text takes about half of them
-constexpr int RIM = 1;            // transparent pixels around each picture
+constexpr int PAGE_SIZE = 1024, FIRST_PAGE = 256;  // few texts need little memory: each page is higher than the last
+constexpr size_t MAX_PAGES = 12;                   // a 4K screen full of text takes about half of them
+constexpr int RIM = 1;                             // transparent pixels around each picture
 
 using Glyphs::Face;
 using Glyphs::Image;
@@ -136,19 +136,20 @@ void ShapeRun(std::string_view line, size_t from, size_t to, Face face, std::vec
 // Pictures are set in rows from the top, each as high as its highest.
 struct Page
 {
-    std::shared_ptr<Texture> texture;
-    std::vector<uint64_t> keys;
+    int height;
+    std::shared_ptr<Texture> texture = Texture::Create(PAGE_SIZE, height);
+    std::vector<uint64_t> keys = {};
     int x = 0, y = 0, rowHeight = 0;
 
-    bool Place(int width, int height, int& atX, int& atY)
+    bool Place(int width, int high, int& atX, int& atY)
     {
         if (x + width > PAGE_SIZE)
             x = 0, y += rowHeight, rowHeight = 0;
-        if (y + height > PAGE_SIZE)
+        if (y + high > height)
             return false;
         atX = x, atY = y;
         x += width;
-        rowHeight = std::max(rowHeight, height);
+        rowHeight = std::max(rowHeight, high);
         return true;
     }
 };
@@ -177,10 +178,12 @@ Page& PageFor(int width, int height, int& x, int& y)
         return s_pages.back();
     if (s_pages.size() == MAX_PAGES)
         DropOldestPage();
-    Page& page = s_pages.emplace_back();
-    page.texture = Texture::Create(PAGE_SIZE, PAGE_SIZE);
-    page.Place(width, height, x, y);
-    return page;
+    int high = s_pages.empty() ? FIRST_PAGE : std::min(s_pages.back().height * 2, PAGE_SIZE);
+    while (high < height)
+        high *= 2;
+    s_pages.push_back({high});
+    s_pages.back().Place(width, height, x, y);
+    return s_pages.back();
 }
 
 // The glyph's coverage; its rim moved outwards by `stroke` pixels.
@@ -242,8 +245,9 @@ Image Make(uint64_t key, const Font& font, uint32_t glyph, float size, float str
         // From middle to middle of the rim: smoothing never looks beyond it.
         Vec2 corner{float(x) + 0.5f, float(y) + 0.5f};
         image.size = {float(width - 1), float(height - 1)};
-        image.uvMin = corner / PAGE_SIZE;
-        image.uvMax = (corner + image.size) / PAGE_SIZE;
+        Vec2 end = corner + image.size, whole{float(PAGE_SIZE), float(page.height)};
+        image.uvMin = {corner.x / whole.x, corner.y / whole.y};
+        image.uvMax = {end.x / whole.x, end.y / whole.y};
         image.min = Vec2{float(bitmap->left), float(-bitmap->top)} - Vec2{RIM - 0.5f, RIM - 0.5f};
     }
     FT_Done_Glyph(drawn);

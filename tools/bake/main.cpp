@@ -2,6 +2,7 @@
 // bake sheet ATLAS FILE.png [ZOOM]     shows what lies in a baked atlas
 
 #include "engine/base/Files.h"
+#include "engine/drawing/Atlas.h"
 #include "tools/bake/Output.h"
 #include "tools/bake/Plans.h"
 #include "tools/bake/Sheet.h"
@@ -46,6 +47,7 @@ void AddAtlases(std::vector<Output>& outputs, const std::string& folder)
                 if (!keys.insert(drawing.key).second)
                     throw std::runtime_error("two pictures are called " + drawing.key);
             uint64_t inputs = Fingerprint(Summary(*plan), version);
+            plan->sizes.push_back({AtlasPicture::File::SMALL, plan->sizes[0].scale * AtlasPicture::File::SMALL_SCALE});
             for (auto& size : plan->sizes)
                 outputs.push_back({fmt::format("atlases/{}{}.atlas", plan->name, size.suffix), inputs,
                                    [plan, size] { return Bake(*plan, size); }});

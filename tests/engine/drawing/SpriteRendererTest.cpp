@@ -151,6 +151,24 @@ TEST_F(WorldPicture, AnAtlasIsAskedForOnceAndRequestsWaitForTheirHandler)
     Atlases::SetRequestHandler(nullptr);
 }
 
+TEST_F(WorldPicture, AnAtlasStaysOnlyWhileItIsSeen)
+{
+    auto& object = play.Add("object thing\n    SpriteRenderer sprite=Test[red]\n");
+    EXPECT_THAT(At({0, 0.5f}), IsColor(RED));
+    std::weak_ptr<const Atlas> atlas = Assets::Get<Atlas>("Test");
+    play.Frames(1000);
+    At({0, 0.5f});
+    play.Frames(1000);
+    Atlases::ReleaseUnseen();
+    EXPECT_FALSE(atlas.expired());
+    object.SetActive(false);
+    play.Frames(300);
+    Atlases::ReleaseUnseen();
+    EXPECT_TRUE(atlas.expired());
+    object.SetActive(true);
+    EXPECT_THAT(At({0, 0.5f}), IsColor(RED));
+}
+
 TEST_F(WorldPicture, AnUnknownSpriteIsReportedWhereItStands)
 {
     play.Add("object thing\n    SpriteRenderer sprite=Test[violet]\n");
