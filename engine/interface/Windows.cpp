@@ -11,6 +11,7 @@ namespace
 {
 constexpr float ENTER_TIME = 0.2f, LEAVE_TIME = 0.12f;  // seconds, unscaled
 constexpr float SMALL_SIZE = 0.85f;                     // from which a window grows
+constexpr double DOUBLE_CLICK = 0.5;                    // seconds, unscaled
 }
 
 // Windows
@@ -34,9 +35,10 @@ void Window::OnDestroyed()
     CleanUpOnce().Forget();
 }
 
+// The second press of a double click was meant for the button that opened the window.
 void Backdrop::OnTap(PointerEvent&)
 {
-    if (_owner && _owner->closesByBackdrop)
+    if (_owner && _owner->closesByBackdrop && _owner->interactable && Time::UnscaledNow() >= _openedAt + DOUBLE_CLICK)
         PopModal();
 }
 
@@ -99,7 +101,10 @@ Task<> WindowContainer::Push(WindowOpenOptions options, std::shared_ptr<WindowDa
     window->_container = this;
     window->_backdrop = std::exchange(backdrop, nullptr);
     if (auto* veil = window->_backdrop ? window->_backdrop->Get<Backdrop>() : nullptr)
+    {
         veil->_owner = window;
+        veil->_openedAt = Time::UnscaledNow();
+    }
     _windows.push_back(window);
     if (options.onLoaded)
         options.onLoaded(*window);

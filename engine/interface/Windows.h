@@ -67,6 +67,7 @@ protected:
 private:
     friend class WindowContainer;
     Ref<Window> _owner;
+    double _openedAt = 0;  // unscaled
 };
 
 // A stack of windows, found by the name of its object. It runs what it is told to at once: who opens and closes windows

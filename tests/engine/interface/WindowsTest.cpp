@@ -142,6 +142,8 @@ TEST_F(WindowsTest, ATapBesideAWindowClosesItUnlessItStays)
 {
     windows.Push({.key = "first", .playAnimation = false}, nullptr).Forget();
     play.Frames(2);
+    play.Click({100, 100});  // the rest of a double click
+    play.Seconds(0.5f);
     play.Click({960, 540});
     play.Seconds(0.3f);
     EXPECT_EQ(windows.Count(), 1u);
@@ -150,7 +152,7 @@ TEST_F(WindowsTest, ATapBesideAWindowClosesItUnlessItStays)
     EXPECT_EQ(windows.Count(), 0u);
 
     windows.Push({.key = "stubborn", .playAnimation = false}, nullptr).Forget();
-    play.Frames(2);
+    play.Seconds(0.6f);
     play.Click({100, 100});
     play.Seconds(0.3f);
     EXPECT_EQ(windows.Count(), 1u);

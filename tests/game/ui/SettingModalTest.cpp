@@ -24,6 +24,7 @@ struct SettingModalTest : testing::Test, Online
         Add(SCENE);
         Click("settings");
         Seconds(0.2f);
+        Click("settings");   // with a nervous finger
         Press(Key::Escape);  // while it opens: not now
         Seconds(0.5f);
         EXPECT_EQ(Windows(), "prefab_modal_setting ");
