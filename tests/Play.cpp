@@ -59,6 +59,17 @@ void EmptyDataFolder()
         std::filesystem::remove_all(entry, error);
     Preferences::Reload();
 }
+
+void BeginAnew()
+{
+    Preferences::Reload();
+    Physics2D::LoadLayers();
+    Localization::Reload();
+    Localization::Select(0);
+    Graphics::Resize({1280, 720});
+    Time::CountByFrames(true);
+    Random::Seed(1);
+}
 }
 
 Play::Play(std::string_view content)
@@ -67,12 +78,7 @@ Play::Play(std::string_view content)
     Application::Clear();
     UseOwnFolders();
     EmptyDataFolder();
-    Physics2D::LoadLayers();
-    Localization::Reload();
-    Localization::Select(0);
-    Graphics::Resize({1280, 720});
-    Time::CountByFrames(true);
-    Random::Seed(1);
+    BeginAnew();
     Log::SetListener(
         [this](Log::Level level, std::string_view text)
         {
@@ -98,6 +104,13 @@ Play::~Play()
     Log::SetListener(nullptr);
     Log::TakeErrorCount();
     EmptyDataFolder();
+}
+
+void Play::Quit()
+{
+    Application::Farewell();
+    Application::Clear();
+    BeginAnew();
 }
 
 SceneObject& Play::Add(std::string_view content, SceneObject* parent)

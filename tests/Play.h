@@ -34,6 +34,9 @@ public:
     // Starts the scene of that name and plays on until it has taken over.
     void LoadScene(const std::string& name);
 
+    // The player leaves the game. What comes next is its next run, with the same data folder.
+    void Quit();
+
     // By name, anywhere, active or not. The test ends with a message when there is no such thing.
     SceneObject& Find(std::string_view name);
     template<class T> T& Get(std::string_view name)

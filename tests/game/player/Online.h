@@ -10,34 +10,21 @@
 #include <filesystem>
 #include <thread>
 
-// The game with its real online services, which begin with an empty file.
-struct Online : Play
+// A play with real online services: requests take real time, frames of a test next to none.
+struct OnlinePlay : Play
 {
-    Online()
-        : Play("object config\n    GameConfig rewardedAdUnitAndroid=unit\n"
-               "object online\n    FirebaseManager\n"
-               "object ads\n    AdsManager\n"
-               "object attribution\n    AppsFlyerManager\n"
-               "object screen\n    Canvas\n    use ui_toasts toasts\n")
-    {
-        StartServices();
-    }
-    ~Online() { OnlineServices::Instance().Start(); }  // what a test has put in their place goes
+    using Play::Play;
+    ~OnlinePlay() { OnlineServices::Instance().Start(); }  // what a test has put in their place goes
 
-    void StartServices() { Await(FirebaseManager::Instance().InitAsync()); }
-
-    // The next run on a device that has lost everything; the services' file is still there.
-    void LoseDataFolder()
+    // The next computer has none of this one's data, but reaches the same services.
+    static void LoseDataFolder()
     {
-        std::string folder = Application::Options().dataFolder;
-        for (auto& entry : std::filesystem::directory_iterator(folder))
+        for (auto& entry : std::filesystem::directory_iterator(Application::Options().dataFolder))
             if (!entry.path().filename().string().starts_with("services.db"))
                 std::filesystem::remove_all(entry);
         Preferences::Reload();
-        StartServices();
     }
 
-    // Requests take real time, frames of a test next to none.
     bool WaitFor(const std::function<bool()>& condition)
     {
         for (int i = 0; i < 5000 && !condition(); i++)
@@ -73,4 +60,25 @@ struct Online : Play
 
 private:
     template<class T> static Task<> Keep(Task<T> task, std::optional<T>& answer) { answer = co_await task; }
+};
+
+// Only what the services themselves need, without the game's scenes.
+struct Online : OnlinePlay
+{
+    Online()
+        : OnlinePlay("object config\n    GameConfig rewardedAdUnitAndroid=unit\n"
+                     "object online\n    FirebaseManager\n"
+                     "object ads\n    AdsManager\n"
+                     "object attribution\n    AppsFlyerManager\n"
+                     "object screen\n    Canvas\n    use ui_toasts toasts\n")
+    {
+        StartServices();
+    }
+
+    void StartServices() { Await(FirebaseManager::Instance().InitAsync()); }
+    void LoseDataFolder()
+    {
+        OnlinePlay::LoseDataFolder();
+        StartServices();
+    }
 };
