@@ -221,7 +221,10 @@ void Application::Start(const AppOptions& options)
 {
     s_options = options;
     s_isQuitting = s_hasSaidFarewell = s_isMinimised = false;
-    mallopt(M_MMAP_THRESHOLD, 1 << 18);  // what held pictures goes back to the system at once
+    // What held pictures goes back to the system at once, but not what each frame needs again: that costs more time
+    // than the frame itself.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_TRIM_THRESHOLD, 4 << 20);
     PrepareFolders(s_options);
     if (!options.script.empty())
     {

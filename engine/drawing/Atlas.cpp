@@ -13,7 +13,7 @@ using File = AtlasPicture::File;
 
 constexpr float SMALL_WINDOW = 0.7f, LARGE_WINDOW = 1.05f;  // pixels per canvas unit
 constexpr float ENLARGED = 1.6f;                            // how far a version may be stretched
-constexpr int UPLOAD_ROWS = 256;
+constexpr int BAND = 1 << 16;  // pixels that are handed over at once
 constexpr int64_t KEPT_UNSEEN = 20 * 60;  // frames
 
 std::map<std::string, std::shared_ptr<AtlasPicture>, std::less<>> s_pictures;
@@ -155,11 +155,11 @@ Asset<Atlas> Atlases::Load(const std::string& key)
     if (!Files::Exists(path))
         throw UnknownAsset(key);
     AtlasFile about = AtlasFile::Read(path);
+    auto texture = Texture::Create(about.width, hasTwins ? about.FullHeight() : about.height);
     std::vector<uint8_t> pixels = AtlasFile::ReadPixels(path);
-    int height = hasTwins ? about.FullHeight() : about.height;
-    auto texture = Texture::Create(about.width, height);
-    for (int y = 0; y < height; y += UPLOAD_ROWS)
-        texture->Upload(0, y, about.width, std::min(UPLOAD_ROWS, height - y),
+    int rows = std::max(BAND / std::max(about.width, 1), 1);
+    for (int y = 0; y < texture->Height(); y += rows)
+        texture->Upload(0, y, about.width, std::min(rows, texture->Height() - y),
                         pixels.data() + size_t(y) * size_t(about.width) * 4);
     return std::make_shared<Atlas>(Atlas{key, std::move(texture), hasTwins});
 }

@@ -1,6 +1,7 @@
 #include "engine/drawing/Graphics.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Scratch.h"
 #include "engine/drawing/Glyphs.h"
 #include "engine/drawing/Recording.h"
 
@@ -98,7 +99,8 @@ public:
     {
         if (!texture || width <= 0 || height <= 0)
             return;
-        std::vector<uint32_t> pixels(size_t(width) * size_t(height));
+        Scratch<uint32_t> pixels;
+        pixels.resize(size_t(width) * size_t(height));
         std::memcpy(pixels.data(), rgba, pixels.size() * 4);
         for (uint32_t& pixel : pixels)
             pixel = Premultiply(pixel);
