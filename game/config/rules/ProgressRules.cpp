@@ -15,6 +15,9 @@ void TableRules::CheckProgress()
     ExpectNoGap("ResourceUpgradeHeroConfig", upgrades, &ResourceUpgradeHeroItem::level, 2);
     Expect(int32_t(upgrades.size()) == Constant::MAX_HERO_LEVEL - 1,
            "ResourceUpgradeHeroConfig: it must end with level {}", Constant::MAX_HERO_LEVEL);
+    constexpr ResourceData FIRST_PRICE{ResourceType::Food, 0, 5};
+    Expect(!upgrades.empty() && upgrades[0].requiredResourceData == std::vector{FIRST_PRICE},
+           "ResourceUpgradeHeroConfig: level 2 must cost 5 Food: the first hint waits for as much");
     for (auto& upgrade : upgrades)
     {
         std::string who = fmt::format("ResourceUpgradeHeroConfig: {}", upgrade.level);

@@ -116,6 +116,9 @@ void TableRules::CheckRecruitment()
                ToText(card.rarity));
         Expect(card.minFragment > 0 && card.minFragment <= card.maxFragment,
                "DefaultGachaConfig: {} comes with no fragments", card.heroId);
+        Expect(card.maxFragment != card.minFragment + 1,
+               "DefaultGachaConfig: {} comes always with {}, because the upper end is excluded", card.heroId,
+               card.minFragment);
     }
     Expect(Of<GachaInfoConfig>().items.size() == 1, "GachaInfoConfig: there must be one row");
     Expect(!Of<ResourceGachaHeroConfig>().items.empty(), "ResourceGachaHeroConfig: there must be a row");
