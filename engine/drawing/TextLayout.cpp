@@ -429,9 +429,10 @@ size_t TextLayout::LetterCount() const
 Vec2 TextLayout::Measure(std::string_view text, const TextStyle& style, float width)
 {
     TextLayout layout;
-    TextStyle wrapping = style;
-    wrapping.fit = width > 0 ? TextFit::Wrap : TextFit::None;
-    layout.Set(text, wrapping, {width, 0});
+    TextStyle fitting = style;
+    if (width <= 0)
+        fitting.fit = TextFit::None;
+    layout.Set(text, fitting, {width, 0});
     return layout.Size();
 }
 

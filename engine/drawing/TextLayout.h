@@ -58,7 +58,7 @@ public:
     // picture.
     void Paint(Painter& painter, const Matrix& toSpace, std::optional<Color> color = {}, Color tint = {}) const;
 
-    // How large a text would be; with a width it wraps there.
+    // How large a text would be; with a width it is fitted into that.
     static Vec2 Measure(std::string_view text, const TextStyle& style, float width = 0);
 
 private:

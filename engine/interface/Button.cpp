@@ -10,6 +10,7 @@ constexpr float PRESSED_SIZE = 0.95f;
 constexpr Color PRESSED_TINT{0xe0 / 255.0f, 0xd8 / 255.0f, 0xe8 / 255.0f, 1};
 constexpr float DISABLED_TEXT_ALPHA = 0.7f;
 constexpr double PRESS_TIME = 0.06;  // seconds until it looks pressed, and back
+constexpr float HOVER_GROWTH = 8;    // canvas units on its longer side
 }
 
 void Pressable::SetInteractable(bool interactable)
@@ -38,13 +39,27 @@ void Pressable::OnRelease(PointerEvent&)
         _releasedAt = Time::UnscaledNow();
 }
 
+void Pressable::OnHover(bool begins)
+{
+    bool isHovered = begins && _isInteractable;
+    if (std::exchange(_isHovered, isHovered) != isHovered)
+        _hoverChangedAt = Time::UnscaledNow();
+}
+
+float Pressable::Since(double change)
+{
+    return change < 0 ? 1 : Clamp01(float((Time::UnscaledNow() - change) / PRESS_TIME));
+}
+
 bool Pressable::BeginPaint(Painter&, Appearance& appearance)
 {
-    float since = float((Time::UnscaledNow() - (_isPressed ? _pressedAt : _releasedAt)) / PRESS_TIME);
-    float pressed = _isPressed ? Clamp01(since) : _releasedAt < 0 ? 0 : 1 - Clamp01(since);
-    if (pressed > 0)
+    float pressed = _isPressed ? Since(_pressedAt) : 1 - Since(_releasedAt);
+    float hovered = _isHovered ? Since(_hoverChangedAt) : 1 - Since(_hoverChangedAt);
+    if (pressed > 0 || hovered > 0)
     {
-        float scale = Lerp(1, PRESSED_SIZE, pressed);
+        Vec2 size = Rect().Size();
+        float swollen = 1 + HOVER_GROWTH / std::max({size.x, size.y, 1.0f});
+        float scale = Lerp(1, PRESSED_SIZE, pressed) * Lerp(1, swollen, hovered);
         Vec2 centre = Object().ToWorld(Rect().LocalBox().Centre());
         appearance.toPixels = appearance.toPixels * Matrix::Place(centre * (1 - scale), 0, {scale, scale});
         appearance.tint = appearance.tint * Lerp(Color{}, PRESSED_TINT, pressed);

@@ -4,8 +4,8 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/PointerEvents.h"
 
-// Base of what can be pressed: it shrinks and darkens with all that lies on it while the pointer holds it down, and
-// looks disabled when it is not interactable.
+// Base of what can be pressed: it swells a little under the mouse, shrinks and darkens with all that lies on it while
+// the pointer holds it down, and looks disabled when it is not interactable.
 class Pressable : public Element, public PressHandler, public TapHandler
 {
 public:
@@ -14,6 +14,7 @@ public:
 
     void OnPress(PointerEvent&) override;
     void OnRelease(PointerEvent&) override;
+    void OnHover(bool begins) override;
 
     bool BeginPaint(Painter& painter, Appearance& appearance) override;
     void Describe(Fields& f) override;
@@ -21,9 +22,12 @@ public:
 private:
     void ShowState();
 
-    bool _isInteractable = true, _isPressed = false;
-    double _pressedAt = -1, _releasedAt = -1;  // unscaled
-    SpriteRef _disabled;                       // of the image on its object
+    // How far it has come from one look to the other since then, 0 to 1.
+    static float Since(double change);
+
+    bool _isInteractable = true, _isPressed = false, _isHovered = false;
+    double _pressedAt = -1, _releasedAt = -1, _hoverChangedAt = -1;  // unscaled
+    SpriteRef _disabled;                                             // of the image on its object
 };
 
 // Calls its listeners when it is tapped: all who listened when the tap came, whatever the others do.

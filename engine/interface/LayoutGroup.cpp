@@ -116,12 +116,16 @@ void Grid::Arrange()
     Vec2 taken = Vec2{float(std::min(across, count)), float(rows)} * step - spacing;
     Vec2 corner{padding.left + (room.x - taken.x) * align.min.x,
                 size.y - padding.top - (room.y - taken.y) * (1 - align.min.y)};
+    // The last row may be shorter than the others.
+    float lastRowShift = float(std::min(across, count) - (count - 1) % across - 1) * step.x * align.min.x;
     int i = 0;
     ForEachPlaced(
         [&](RectTransform& child)
         {
+            float shift = i / across == rows - 1 ? lastRowShift : 0;
             child.PutInto(
-                {{corner.x + float(i % across) * step.x, corner.y - float(i / across) * step.y - cell.y}, cell});
+                {{corner.x + float(i % across) * step.x + shift, corner.y - float(i / across) * step.y - cell.y},
+                 cell});
             i++;
         });
 }

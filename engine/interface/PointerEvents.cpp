@@ -14,6 +14,7 @@ struct Press
 };
 Press s_press;
 Ref<KeyHandler> s_focused;
+Ref<SceneObject> s_hovered;
 
 template<class Handler> bool Handles(const SceneObject& object)
 {
@@ -73,11 +74,23 @@ void EndPress()
     Tell(pressed, &PressHandler::OnRelease, s_press.event);
 }
 
+void Hover(SceneObject* object)
+{
+    if (s_hovered == object)
+        return;
+    auto before = std::exchange(s_hovered, object);
+    for (auto& [hovered, begins] : {std::pair(before, false), std::pair(s_hovered, true)})
+        if (hovered)
+            for (auto* handler : hovered->GetAll<PressHandler>())
+                handler->OnHover(begins);
+}
+
 void Down(Vec2 position)
 {
     if (s_press.isDown)
         return;  // a second button of the mouse
     SceneObject* hit = Reach(position);
+    Hover(nullptr);
     s_press = {};
     s_press.isDown = true;
     s_press.event.position = s_press.event.pressPosition = position;
@@ -167,6 +180,8 @@ void Pointer::LeaveInactive()
         s_press.tapped = nullptr;
     if (isOff(s_press.dragged))
         EndDrag();
+    if (isOff(s_hovered))
+        Hover(nullptr);
     if (s_focused && !dynamic_cast<Component*>(s_focused.Get())->IsActiveAndEnabled())
         SetFocus(nullptr);
 }
@@ -193,12 +208,20 @@ void Pointer::SetFocus(KeyHandler* handler)
 void Interface::HandleEvents()
 {
     Pointer::LeaveInactive();
+    std::optional<Vec2> moved;  // a quick mouse says so several times a frame
     for (auto& event : Input::Events())
+    {
         Pointer::Handle(event);
+        if (event.type == Input::Event::Type::Move)
+            moved = event.position;
+    }
+    if (moved && !s_press.isDown)
+        Hover(NearestWith<PressHandler>(Reach(*moved)));
 }
 
 void Interface::Clear()
 {
     s_press = {};
     s_focused = nullptr;
+    s_hovered = nullptr;
 }

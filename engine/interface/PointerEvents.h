@@ -25,6 +25,7 @@ public:
     virtual ~PressHandler() = default;
     virtual void OnPress(PointerEvent&) = 0;
     virtual void OnRelease(PointerEvent&) = 0;
+    virtual void OnHover(bool /*begins*/) {}  // the mouse is over it, not pressed; fingers never are
 };
 
 // Pressed and released on the same handler, without a drag in between.

@@ -11,6 +11,7 @@ namespace
 {
 constexpr float ENTER_TIME = 0.2f, LEAVE_TIME = 0.12f;  // seconds, unscaled
 constexpr float SMALL_SIZE = 0.85f;                     // from which a window grows
+constexpr float SOLID_SOONER = 1.6f;                    // what grows is seen, not only guessed
 constexpr double DOUBLE_CLICK = 0.5;                    // seconds, unscaled
 }
 
@@ -149,7 +150,7 @@ Task<> WindowContainer::Move(Ref<Window> window, bool enters, bool isAnimated, C
     for (float spent = 0, time = enters ? ENTER_TIME : LEAVE_TIME; isAnimated && spent < time;)
     {
         float share = enters ? spent / time : 1 - spent / time;
-        window->alpha = ApplyEase(Ease::OutQuad, share);
+        window->alpha = Clamp01(share * SOLID_SOONER);
         float size = Lerp(SMALL_SIZE, 1, ApplyEase(enters ? Ease::OutBack : Ease::OutQuad, share));
         window->Object().SetLocalScale({size, size});
         co_await NextFrame(token);

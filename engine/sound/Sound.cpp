@@ -312,7 +312,9 @@ namespace
 {
 void UseDevice(std::vector<int> attributes)
 {
-    attributes.insert(attributes.end(), {ALC_MAX_AUXILIARY_SENDS, Route::MAX_EFFECTS, 0});
+    // When many things sound at once, all of it gets quieter instead of rattling.
+    attributes.insert(attributes.end(),
+                      {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, ALC_MAX_AUXILIARY_SENDS, Route::MAX_EFFECTS, 0});
     ALCcontext* context = s_device ? alcCreateContext(s_device, attributes.data()) : nullptr;
     if (!context)
     {

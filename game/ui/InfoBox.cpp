@@ -1,5 +1,13 @@
 #include "game/ui/InfoBox.h"
 
+#include "engine/drawing/Tween.h"
+
+namespace
+{
+constexpr float GROW_TIME = 0.15f, SMALL_SIZE = 0.8f;
+constexpr float TIP_OVERLAP = 7;
+}
+
 void InfoBoxController::OnCreated()
 {
     SceneSingleton::OnCreated();
@@ -25,10 +33,23 @@ void InfoBoxController::ShowInfo(const InfoBoxData& infoBoxData)
     _infoBoxDescriptionText->SetText(infoBoxData.Description());
     _infoBoxDescriptionText->Object().SetActive(!infoBoxData.Description().empty());
 
-    Vec2 away = _infoBoxCanvasGroup->Rect().Size() * 0.5f + _infoBoxCenterBonusOffset;
-    away = {infoBoxData.IsPivotRight() ? -away.x : away.x, infoBoxData.IsPivotTop() ? -away.y : away.y};
-    _infoBoxCanvasGroup->Object().SetPosition(infoBoxData.Position() + away);
+    // It hangs on the corner next to the place, and grows from there.
+    auto& box = _infoBoxCanvasGroup->Rect();
+    Vec2 corner{infoBoxData.IsPivotRight() ? 1.0f : 0.0f, infoBoxData.IsPivotTop() ? 1.0f : 0.0f};
+    Vec2 side = Vec2{1, 1} - corner * 2;
+    box.SetPivot(corner);
+    box.LayOutNow();
+    box.Object().SetPosition(infoBoxData.Position() + _infoBoxCenterBonusOffset * side);
+    if (_tip)
+    {
+        _tip->SetAnchor({corner, corner});
+        _tip->SetPlace(Vec2{-_infoBoxCenterBonusOffset.x, TIP_OVERLAP - _tip->Size().y / 2} * side);
+        _tip->Object().SetLocalScale({1, side.y});
+    }
     Show(true);
+    Tweens::KillOf(box.Object());
+    box.Object().SetLocalScale({SMALL_SIZE, SMALL_SIZE});
+    Tweens::Scale(box.Object(), {1, 1}, GROW_TIME).SetEase(Ease::OutBack);
 }
 
 void InfoBoxElement::Show(InfoBoxData infoBoxData)

@@ -36,7 +36,7 @@ public:
     void ShowInfo(const InfoBoxData& infoBoxData);  // while one shows, others are left out
 
     FIELDS_OF(SceneSingleton, _infoBoxTitleText, _infoBoxDescriptionText, _infoBoxCanvasGroup, _closeInfoBoxButton,
-              _infoBoxCenterBonusOffset)
+              _infoBoxCenterBonusOffset, _tip)
 
 protected:
     void OnCreated() override;
@@ -47,7 +47,8 @@ private:
     Ref<Label> _infoBoxTitleText, _infoBoxDescriptionText;
     Ref<CanvasGroup> _infoBoxCanvasGroup;
     Ref<Button> _closeInfoBoxButton;
-    Vec2 _infoBoxCenterBonusOffset;  // beyond half its size
+    Vec2 _infoBoxCenterBonusOffset;  // of its nearest corner; its tip then points at the place
+    Ref<RectTransform> _tip;         // points down
     bool _isShowing = false;
 };
 

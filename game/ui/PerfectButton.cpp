@@ -73,6 +73,8 @@ void PerfectButton::Click()
     if (buttonSourceType != ButtonSourceType::Other)
         FirebaseManager::TrackButtonClick(StringExtensions::ToSnakeCase(ToText(buttonSourceType)),
                                           StringExtensions::ToSnakeCase(ToText(buttonType)), 0);
+    // Heard also when the press closed the window.
+    auto& audio = AudioController::Instance();
     if (const char* sound = SoundOf(buttonType))
-        AudioController::Instance().PlaySoundEffectAsync(sound, Life()).Forget();
+        audio.PlaySoundEffectAsync(sound, audio.Life()).Forget();
 }

@@ -1,6 +1,6 @@
 #include "game/ui/Toast.h"
 
-#include "engine/interface/Element.h"
+#include "engine/interface/Tweens.h"
 #include "game/core/Constant.h"
 #include "game/core/LocalizationUtils.h"
 
@@ -8,6 +8,7 @@
 
 namespace
 {
+constexpr float MOVE_TIME = 0.2f;  // seconds
 const Color GREEN = *ParseColor("#ADC015"), RED = *ParseColor("#FB2929");
 
 std::optional<int32_t> Number(const std::string& text)
@@ -20,17 +21,29 @@ std::optional<int32_t> Number(const std::string& text)
 
 void Toast::Describe(Fields& f)
 {
-    f.AddAll("displayText, displayNumberText, displayImage, toastVisualType", _displayText, _displayNumberText,
-             _displayImage, _toastVisualType);
+    f.AddAll("displayText, displayNumberText, displayImage, toastVisualType, step", _displayText, _displayNumberText,
+             _displayImage, _toastVisualType, _step);
     f.Action("Finishing", [this] { Finishing(); });
 }
 
 void Toast::ShowAt(Transform& position, std::function<void(Toast&)> endToastAction)
 {
+    for (auto* earlier : position.GetAllInChildren<Toast>())
+        earlier->MakeRoom();
     Object().SetParent(&position, false);
+    _moving.Kill();
+    _place = 0;
+    Object().Get<RectTransform>()->SetPlace({});
     Object().SetActive(true);
     Object().SetAsLastSibling();
     EndToast = std::move(endToastAction);
+}
+
+void Toast::MakeRoom()
+{
+    _place += _step;
+    _moving.Kill();
+    _moving = Tweens::Place(*Object().Get<RectTransform>(), {0, _place}, MOVE_TIME);
 }
 
 void Toast::Init(const std::string& toastText, Transform& position, std::function<void(Toast&)> endToastAction,

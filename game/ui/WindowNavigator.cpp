@@ -3,6 +3,7 @@
 #include "engine/base/AtEnd.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/SceneManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/ui/QuitModal.h"
 #include "game/ui/ToastManager.h"
@@ -47,6 +48,15 @@ void WindowNavigator::OnCreated()
     _screens = ContainerBelow(Holder(), ContainerKey::SCREEN_CONTAINER_LAYER_NAME);
     _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
         [this](const GameStateChangedMessage& message) { OnGameStateChanged(message); });
+    _isSceneTransitioned = SceneManager::IsLoadingScene();
+    if (_isSceneTransitioned)
+        SceneManager::RegisterCompletedTaskBeforeNewSceneAppeared(
+            [self = Ref(*this)](CancelToken) -> Task<>
+            {
+                if (self)
+                    self->_isSceneTransitioned = false;
+                return {};
+            });
 }
 
 WindowContainer& WindowNavigator::Modals() const
@@ -199,7 +209,7 @@ void WindowNavigator::OnGameStateChanged(const GameStateChangedMessage& message)
         return;
     if (IsHardTutorialShowing())
         ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("cant_back"), ToastVisualType::Text);
-    else if (!_turns.IsBusy() && !_isBackKeyOperated && !_isSceneTransitioned)
+    else if (!_turns.IsBusy() && !_isBackKeyOperated && !_isSceneTransitioned && !SceneManager::IsLoadingScene())
         CallBackKeyOperationAsync().Forget();
 }
 

@@ -55,7 +55,6 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnStarted() override { _isSceneTransitioned = false; }
 
     virtual void OnGameStateChanged(const GameStateChangedMessage& message);
     virtual Task<> HandleBackKeyOperationAsync();
@@ -78,6 +77,6 @@ private:
     Ref<WindowContainer> _modals, _screens;
     AsyncLock _turns;  // one push or pop at a time
     bool _isBackKeyOperated = false;
-    bool _isSceneTransitioned = true;  // until the scene is in play, and again when the next one is on its way
+    bool _isSceneTransitioned = false;  // its scene is still behind the cover
     MessageRegistry _gameStateChangedMessageRegistry;
 };

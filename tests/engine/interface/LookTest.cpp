@@ -54,7 +54,7 @@ object screen
     EXPECT_EQ(Brightness(picture, {1080, 540}), 0);
 }
 
-TEST(Button, ShrinksWithAllThatLiesOnItWhilePressed)
+TEST(Button, SwellsUnderTheMouseAndShrinksWithAllThatLiesOnItWhilePressed)
 {
     Play play(R"(
 object screen
@@ -68,6 +68,10 @@ object screen
             Image
 )");
     EXPECT_EQ(Brightness(play.Picture(), {1155, 540}), 255);
+    EXPECT_EQ(Brightness(play.Picture(), {1162, 540}), 0);
+    Input::Push({Input::Event::Type::Move, {960, 540}});
+    play.Seconds(0.2f);
+    EXPECT_EQ(Brightness(play.Picture(), {1162, 540}), 255);
     Input::Push({Input::Event::Type::Down, {960, 540}});
     play.Seconds(0.2f);
     Screenshot picture = play.Picture();

@@ -142,6 +142,15 @@ TEST_F(SoundTest, FiltersColourWhatTheirObjectPlays)
     EXPECT_LT(listen("tone").Part(0.6f, 0.8f).Loudness(), 0.001f);
 }
 
+TEST_F(SoundTest, ManyAtOnceDontRattle)
+{
+    for (int i = 0; i < 10; i++)
+        Source("clip=tone").Play();
+    auto heard = ear.Listen(play, 0.4f).Part(0.1f, 0.4f);
+    EXPECT_GT(heard.Loudness(), 0.4f);
+    EXPECT_LE(std::ranges::max(heard.left), 1.01f);
+}
+
 TEST_F(SoundTest, AnUnknownSoundIsReportedOnceAndNoDeviceMeansSilence)
 {
     EXPECT_FALSE(Sound::Clip("no such sound"));

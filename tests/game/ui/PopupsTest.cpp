@@ -6,7 +6,7 @@
 #include "game/ui/ToastManager.h"
 #include "game/ui/WindowNavigator.h"
 
-#include "tests/Play.h"
+#include "tests/Ear.h"
 
 namespace
 {
@@ -44,6 +44,17 @@ TEST(PopupNotification, TakesOneAnswer)
     EXPECT_FALSE(play.Find("no").IsActive());
     answer("yes");
     EXPECT_EQ(answers, "no no ");
+}
+
+TEST(PopupNotification, ItsAnswerIsHeardThoughItsWindowIsGone)
+{
+    Play play(SCENE);
+    Ear ear;
+    play.Add("object camera\n    AudioListener\nuse audio\n");
+    ToastManager::Instance().ShowPopupNotification("Soup?").Forget();
+    ear.Listen(play, 1.5f);
+    play.Click("yes");
+    EXPECT_GT(ear.Listen(play, 0.4f).Loudness(), 0.002f);
 }
 
 TEST(RateUsModal, RemembersTheAnswer)

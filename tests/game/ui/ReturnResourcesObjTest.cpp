@@ -68,9 +68,8 @@ TEST(ReturnResourcesObj, APressTellsWhatItIsUnlessTheWindowWantsIt)
     EXPECT_EQ(box.alpha, 1);
     EXPECT_EQ(play.Get<Label>("title").Text(), Localization::Text("Resource", "gold"));
     // Up and to the right of a cell in the lower left, also when another one asks meanwhile.
-    Vec2 place = box.Rect().WorldBox().min;
-    EXPECT_GT(place.x, 300);
-    EXPECT_GT(place.y, 300);
+    EXPECT_GT(box.Rect().WorldBox().Centre().x, 300);
+    EXPECT_GT(box.Rect().WorldBox().min.y, 300);
     InfoBoxController::Instance().ShowInfo({"other", ""});
     EXPECT_EQ(play.Get<Label>("title").Text(), Localization::Text("Resource", "gold"));
 
@@ -80,6 +79,6 @@ TEST(ReturnResourcesObj, APressTellsWhatItIsUnlessTheWindowWantsIt)
     play.Find("cell").SetPosition({1700, 900});
     play.Click("cell");
     play.Seconds(0.3f);
-    EXPECT_LT(box.Rect().WorldBox().Max().x, 1752);
-    EXPECT_LT(box.Rect().WorldBox().Max().y, 952);
+    EXPECT_LT(box.Rect().WorldBox().Centre().x, 1700);
+    EXPECT_LT(box.Rect().WorldBox().Max().y, 900);
 }

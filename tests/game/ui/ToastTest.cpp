@@ -23,6 +23,11 @@ TEST(Toasts, ComeAtOnceStayAWhileAndAreUsedAgain)
     play.Frames(2);
     EXPECT_EQ(Shown(play.Find("text_toasts")), 3);
     Toast* last = play.Find("text_toasts").Children().back()->Get<Toast>();
+    play.Seconds(0.5f);
+    auto shown = play.Find("text_toasts").GetAllInChildren<Toast>();
+    for (size_t i = 1; i < shown.size(); i++)
+        EXPECT_FALSE(shown[i]->Object().Get<RectTransform>()->WorldBox().Overlaps(
+            shown[i - 1]->Object().Get<RectTransform>()->WorldBox()));
     play.Seconds(3);
     EXPECT_EQ(Shown(play.Find("text_toasts")), 0);
     EXPECT_EQ(ended, 3);

@@ -2,6 +2,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/Registry.h"
 #include "game/core/Keys.h"
+#include "game/core/SceneManager.h"
 #include "game/ui/Modal.h"
 
 #include "tests/Play.h"
@@ -211,4 +212,15 @@ TEST(WindowNavigator, LeavesNothingBehindWhenTheSceneChanges)
     EXPECT_EQ(game.closed, "parcel_small parcel_large parcel_small ");
     EXPECT_EQ(World::Find<Parcel>(true), nullptr);
     EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST(WindowNavigator, IgnoresTheBackKeyOnTheWayToAnotherScene)
+{
+    Windows game;
+    game.play.Add("use transition_covers covers\n");
+    auto loading = SceneManager::LoadSceneAsync("TutorialMap");
+    game.PressBack();
+    game.play.Frames(3);
+    EXPECT_EQ(game.Open(), "");
+    EXPECT_TRUE(game.play.Until([&] { return loading.IsDone(); }));
 }

@@ -1,0 +1,62 @@
+#include "engine/interface/Label.h"
+
+#include "tests/Play.h"
+
+namespace
+{
+constexpr float LEAST_SHARE = 0.79f, LEAST_SIZE = 22;  // letters may shrink by a fifth, and stay readable
+constexpr float LINE_HEIGHT = 1.3f;
+
+// What is wrong with how a text stands in its room.
+std::string Trouble(const Label& label, const Box& window)
+{
+    if (label.Text().empty() || label.style.size <= 0 || label.style.fit == TextFit::None)
+        return {};
+    Vec2 room = label.Rect().Size() - label.insets.Size();
+    TextLayout layout;
+    layout.Set(label.Text(), label.style, room);
+    Vec2 size = layout.Size();
+    float letters = size.y / float(layout.LineCount()) / LINE_HEIGHT;
+    if (size.x > room.x + 1 || size.y - letters * (LINE_HEIGHT - 1) > room.y + 1)
+        return fmt::format("wants {:.0f} x {:.0f} and has {:.0f} x {:.0f}", size.x, size.y, room.x, room.y);
+    if (letters < std::min(label.style.size * LEAST_SHARE, LEAST_SIZE))
+        return fmt::format("shrinks from {} to {:.0f}", label.style.size, letters);
+    // What is as wide as its text, such as a ribbon, may grow too wide; other things may be alternatives in one row.
+    Box box = label.Rect().WorldBox();
+    if (label.Rect().GetFit() == Fit::Width && (box.min.x < window.min.x - 1 || box.Max().x > window.Max().x + 1))
+        return "leaves its window at the side";
+    return {};
+}
+}
+
+// All that content writes into windows, screens, banners and messages, in every language.
+TEST(Texts, FitIntoTheirRoomInEveryLanguage)
+{
+    Play play("object screen\n    Canvas\n");
+    int seen = 0;
+    for (size_t language = 0; language < Localization::Languages().size(); language++)
+    {
+        Localization::Select(language);
+        for (auto& key : Templates::Keys())
+        {
+            if (key.ends_with('*'))
+                continue;
+            // Switched off: only content counts, and nothing begins to work.
+            SceneObject& object = Templates::Instantiate(key, &play.Find("screen"), false);
+            if (auto* rect = object.Get<RectTransform>())
+            {
+                rect->LayOutNow();
+                for (auto* label : object.GetAllInChildren<Label>(true))
+                {
+                    seen += !label->Text().empty();
+                    std::string trouble = Trouble(*label, rect->WorldBox());
+                    EXPECT_EQ(trouble, "") << Localization::Selected().name << ", " << key << ", "
+                                           << label->Object().Name() << ": " << label->Text();
+                }
+            }
+            object.Destroy();
+        }
+        play.Frames();
+    }
+    EXPECT_GT(seen, 0);
+}
