@@ -2,7 +2,7 @@
 
 namespace
 {
-constexpr int32_t LAST_DIALOGS[] = {8, 9, 10, 11};
+constexpr size_t DIALOG_LINES = 11;  // the last three end the tutorial, one greets the player on the beach
 }
 
 void TableRules::CheckChallenges()
@@ -71,6 +71,8 @@ void TableRules::CheckDungeons()
             Expect(Row<DungeonZoneConfig>(id), "DungeonZoneConfig: {} is missing", id);
         }
     }
+    for (auto scroll : Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE)
+        Expect(scrolls.contains(scroll), "DungeonScrollInfoConfig: nothing opens with a {}", ToText(scroll));
     for (auto& dungeon : Of<DungeonZoneConfig>().items)
     {
         std::string who = "DungeonZoneConfig: " + dungeon.dungeonId;
@@ -140,9 +142,10 @@ void TableRules::CheckTutorial()
     Expect(light >= prices, "TutorialOverrideResourceConfig: the tutorial costs {} light, but its enemies drop {}",
            prices, light);
 
-    for (int32_t id : LAST_DIALOGS)
-        Expect(Row<TutorialDialogConfig>(id), "TutorialDialogConfig: line {} is missing", id);
-    for (auto& line : Of<TutorialDialogConfig>().items)
+    auto& lines = Of<TutorialDialogConfig>().items;
+    ExpectNoGap("TutorialDialogConfig", lines, &TutorialDialogConfigItem::id, 1);
+    Expect(lines.size() >= DIALOG_LINES, "TutorialDialogConfig: {} lines are needed", DIALOG_LINES);
+    for (auto& line : lines)
     {
         std::string who = fmt::format("TutorialDialogConfig: {}", line.id);
         ExpectText(who, "Tutorial", line.localizeKey);

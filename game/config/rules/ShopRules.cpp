@@ -157,9 +157,13 @@ void TableRules::CheckShop()
     }
 
     auto& items = Of<ShopResourcesConfig>().items;
-    auto* gold = Find(items, &ShopResourcesItem::packageType, ShopPackType::ResourcesGold);
-    Expect(gold && gold->uniquePackId == FREE_GOLD_PACK && gold->limitFree > 0,
+    auto isGold = [](auto& item) { return item.packageType == ShopPackType::ResourcesGold; };
+    auto free = std::ranges::find_if(items, isGold);
+    Expect(free != items.end() && free->uniquePackId == FREE_GOLD_PACK && free->limitFree > 0,
            "ShopResourcesConfig: the first row for gold must be {} and free once", FREE_GOLD_PACK);
+    auto priced = free == items.end() ? free : std::find_if(free + 1, items.end(), isGold);
+    Expect(priced != items.end() && priced->limitFree == 0 && priced->returnResourceData == free->returnResourceData,
+           "ShopResourcesConfig: the second row for gold must sell what the first one gives: it takes its place");
     for (auto& item : items)
         ExpectNewPack("ShopResourcesConfig", item.uniquePackId);
     for (auto type : {ResourceType::Gold, ResourceType::Food, ResourceType::Wood, ResourceType::GreenCrystal})
