@@ -16,7 +16,10 @@ void TableRules::CheckEquipment()
         bool any = false;
         for (int32_t level = std::max(zone.minLevelDrop, 1); level <= zone.maxLevelDrop; level++)
             if (level % Constant::LEVEL_DIV_DROP_EQUIPMENT == 0)
-                any = levels.insert(level).first != levels.end();
+            {
+                levels.insert(level);
+                any = true;
+            }
         Expect(any, "EquipmentLevelDropByZoneLevelConfig: no multiple of {} lies in the range of zone level {}",
                Constant::LEVEL_DIV_DROP_EQUIPMENT, zone.zoneLevel);
     }
