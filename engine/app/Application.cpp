@@ -16,7 +16,10 @@
 #include "engine/sound/Sound.h"
 
 #include <SDL.h>
+#include <fcntl.h>
 #include <malloc.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <stdexcept>
@@ -54,6 +57,16 @@ std::string UserDataFolder()
            "/" + FOLDER_NAME;
 }
 
+// Two runs that save to the same folder would mix their progress.
+bool TakeFolder(const std::string& path)
+{
+    static int folder = -1;  // taken as long as it is open
+    if (folder >= 0)
+        close(folder);
+    folder = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    return flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
 void PrepareFolders(AppOptions& options)
 {
     if (options.dataFolder.empty() && options.headless)
@@ -72,6 +85,9 @@ void PrepareFolders(AppOptions& options)
     if (!Files::CreateFolder(options.dataFolder) || !Files::Write(probe, ""))
         throw std::runtime_error("Nothing can be saved in " + options.dataFolder + " (--data names another folder)");
     Files::Remove(probe);
+    if (!TakeFolder(options.dataFolder))
+        throw std::runtime_error("The game already runs with the data in " + options.dataFolder +
+                                 " (--data names another folder)");
     if (options.contentFolder.empty())
         options.contentFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "content";
     Files::SetFolders(options.dataFolder, options.contentFolder);

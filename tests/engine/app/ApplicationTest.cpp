@@ -3,6 +3,8 @@
 #include "engine/base/Files.h"
 #include "engine/objects/Registry.h"
 
+#include <filesystem>
+
 namespace
 {
 AppOptions Parse(std::vector<std::string> words)
@@ -74,6 +76,21 @@ TEST(Application, QuittingRunsAllHandlersThenOneLastSaveThenTheFarewells)
     EXPECT_EQ(s_steps, "quit save ");
     Application::Clear();
     EXPECT_EQ(s_steps, "quit save gone ");
+}
+
+TEST(Application, TwoRunsNeverSaveToTheSameFolder)
+{
+    Play play;
+    std::string game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "lantern-vale";
+    auto run = [&](const std::string& folder)
+    {
+        std::string unchecked = "ASAN_OPTIONS=detect_leaks=0";  // what graphics drivers keep for good
+        return std::system(
+            fmt::format("{} '{}' --headless --frames 1 --data '{}' 2>/dev/null", unchecked, game, folder).c_str());
+    };
+    const std::string& ours = Application::Options().dataFolder;
+    EXPECT_NE(run(ours), 0);
+    EXPECT_EQ(run(ours + "/another"), 0);
 }
 
 TEST(Input, AScriptIsPlayedInItsFrames)
