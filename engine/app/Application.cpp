@@ -90,6 +90,8 @@ void PrepareFolders(AppOptions& options)
                                  " (--data names another folder)");
     if (options.contentFolder.empty())
         options.contentFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "content";
+    if (!Files::Exists(options.contentFolder))
+        throw std::runtime_error("The game's content is missing: there is no folder " + options.contentFolder);
     Files::SetFolders(options.dataFolder, options.contentFolder);
     if (!options.startScene.empty() && !Templates::HasScene(options.startScene))
         throw std::runtime_error("There is no scene " + options.startScene + " in " + options.contentFolder);

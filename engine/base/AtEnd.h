@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Log.h"
+
 #include <utility>
 
 // Calls something when its scope ends, however that happens: for what a task must put back.
@@ -11,5 +13,15 @@ template<class F> struct AtEnd
 
     explicit AtEnd(F f) : call(std::move(f)) {}
     AtEnd(const AtEnd&) = delete;
-    ~AtEnd() { call(); }
+    ~AtEnd()
+    {
+        try
+        {
+            call();
+        }
+        catch (const std::exception& error)  // it may be on the way out of another one
+        {
+            Log::Error("Something can't be put back: {}", error.what());
+        }
+    }
 };

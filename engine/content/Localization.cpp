@@ -94,6 +94,8 @@ void Load()
         return;
     s_isLoaded = true;
     s_languages = ReadLanguages();
+    if (s_languages.empty())
+        Log::Error("{}languages.txt lists no language: there are no texts", Folder());
     s_tables = ReadTables(Localization::Selected().name);
     s_version++;
 }

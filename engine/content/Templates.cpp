@@ -181,6 +181,8 @@ private:
             }
             if (!child.children.empty())
                 Report(path, child.children.front(), "a component has fields, no lines below it");
+            if (!child.values.empty() && (child.values.size() > 1 || child.Value() != "another"))
+                Report(path, child, "\"" + child.Value() + "\" says nothing here: a component has name=value fields");
             _waiting.push_back({component, &child, &path});
         }
     }
@@ -198,10 +200,13 @@ void RunAuthoringStep(SceneObject& root)
 
 SceneObject& PutInPlay(std::shared_ptr<SceneObject> object, SceneObject* parent, bool active)
 {
-    RunAuthoringStep(*object);
-    if (!active)
-        object->SetActive(false);
+    if (!object)
+        throw AssetError("nothing can be built from what the log names");
+    active = active && object->IsActive();
+    object->SetActive(false);
     object->SetParent(parent, false);
+    RunAuthoringStep(*object);
+    object->SetActive(active);
     return *object;
 }
 
@@ -215,7 +220,8 @@ SceneObject& Templates::Instantiate(const std::string& key, SceneObject* parent,
         throw UnknownAsset(key);
     Builder builder;
     auto object = builder.Raise(source->line, source->path, nullptr);
-    object->SetName(key);
+    if (object)
+        object->SetName(key);
     builder.SetFields();
     return PutInPlay(std::move(object), parent, active);
 }

@@ -88,7 +88,14 @@ struct Figure::Library
         auto text = ::Files::Read(path);
         if (!text)
             throw AssetError("there is no " + path);
-        return Json::parse(*text);
+        try
+        {
+            return Json::parse(*text);
+        }
+        catch (const Json::exception& error)
+        {
+            throw AssetError(path + ": " + error.what());
+        }
     }
 
     static const Json& Member(const Json& from, const char* name)
@@ -232,7 +239,22 @@ Figure::Library& Figure::Files()
 
 void Figure::Provide()
 {
-    Assets::Provide<Figure>([](const std::string& id) -> Asset<Figure> { return Files().Make(id); });
+    Assets::Provide<Figure>(
+        [](const std::string& id) -> Asset<Figure>
+        {
+            try
+            {
+                return Files().Make(id);
+            }
+            catch (const AssetError&)
+            {
+                throw;
+            }
+            catch (const std::exception& error)
+            {
+                throw AssetError("figure " + id + ": " + error.what());
+            }
+        });
 }
 
 std::vector<std::string> Figure::Ids()

@@ -106,6 +106,8 @@ GroundEdge Load(int number)
     GroundEdge edge;
     std::string path = fmt::format("{}/ground/edge_mask_{}.svg", Files::ContentFolder(), number + 1);
     std::string text = Files::Read(path).value_or("");
+    if (text.empty())
+        return Log::Error("{} can't be read: the grounds have no edges", path), edge;
     for (size_t i = 1; i < edge.shapes.size(); i++)
     {
         std::string start = fmt::format("id=\"m{}\" d=\"", i);

@@ -115,6 +115,8 @@ Task<> WindowContainer::Push(WindowOpenOptions options, std::shared_ptr<WindowDa
     window->interactable = false;
     co_await Open(opened, std::move(data));
     token.ThrowIfCancelled();
+    if (!opened)
+        throw Cancelled();
     co_await Move(opened, true, options.playAnimation, token);
     if (opened)
         opened->OnEntered();

@@ -58,7 +58,7 @@ private:
     template<class T> friend std::shared_ptr<T> MakeComponent();
 
     SceneObject* _object = nullptr;
-    bool _enabled = true, _created = false, _active = false, _started = false;
+    bool _enabled = true, _created = false, _active = false, _started = false, _hasLeft = false;
     bool _updates = false, _updatesLate = false;
 };
 

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <string_view>
 #include <type_traits>
 
 // Base of all that references and running tasks may outlive. "Gone" means destroyed as the game sees it: the memory
@@ -25,7 +26,11 @@ protected:
     uint32_t _use = 0;
 };
 
-// A checked reference: absent once its object was destroyed. T may be an interface that a component implements.
+// Throws a std::runtime_error that names the type in `function`, the signature of a reference's member.
+[[noreturn]] void ThrowAbsent(std::string_view function);
+
+// A checked reference: absent once its object was destroyed. T may be an interface that a component implements. Using an
+// absent one throws: the hook or task ends there with a message, and the game goes on.
 template<class T> class Ref
 {
 public:
@@ -47,8 +52,12 @@ public:
     }
 
     T* Get() const { return _kept && !_life.expired() && !_kept->IsGone() ? _object : nullptr; }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const
+    {
+        T* object = Get();
+        return object ? object : (ThrowAbsent(__PRETTY_FUNCTION__), nullptr);
+    }
+    T& operator*() const { return *operator->(); }
     explicit operator bool() const { return Get() != nullptr; }
     bool operator==(const Ref& other) const { return Get() == other.Get(); }
     bool operator==(const T* other) const { return Get() == other; }
@@ -73,8 +82,12 @@ public:
         T* object = Ref<T>::Get();
         return object && this->_kept->UseNumber() == _use ? object : nullptr;
     }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const
+    {
+        T* object = Get();
+        return object ? object : (ThrowAbsent(__PRETTY_FUNCTION__), nullptr);
+    }
+    T& operator*() const { return *operator->(); }
     explicit operator bool() const { return Get() != nullptr; }
     bool operator==(const UseRef& other) const { return Get() == other.Get(); }
     bool operator==(const T* other) const { return Get() == other; }

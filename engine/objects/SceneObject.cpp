@@ -5,6 +5,12 @@
 #include "engine/drawing/Tween.h"
 #include "engine/objects/World.h"
 
+void ThrowAbsent(std::string_view function)
+{
+    size_t type = function.rfind("T = ") + 4;
+    throw std::runtime_error(fmt::format("the {} it needs is not there", function.substr(type, function.find_first_of(";]", type) - type)));
+}
+
 bool Component::IsActiveAndEnabled() const { return _enabled && _object && _object->IsActiveInHierarchy(); }
 CancelToken Component::Life() const { return _object->LifeToken(); }
 CancelToken Component::Use() const { return _object->UseToken(); }
@@ -20,6 +26,13 @@ SceneObject& SceneObject::Create(std::string name, SceneObject* parent)
     (parent ? parent->_children : World::Active().roots).push_back(object);
     s_hierarchyVersion++;
     return *object;
+}
+
+// A task may keep a child longer.
+SceneObject::~SceneObject()
+{
+    for (auto& child : _children)
+        child->_parent = nullptr;
 }
 
 void SceneObject::SetActive(bool active)

@@ -90,6 +90,7 @@ public:
     void Attach(std::shared_ptr<Component> component);
 
     SceneObject() = default;  // use Create
+    ~SceneObject() override;
 
 private:
     friend class World;
@@ -102,6 +103,7 @@ private:
     std::string _name;
     int _layer = 0;
     bool _isActive = true, _isActiveInHierarchy = false, _destroying = false;
+    bool _isLeaving = false;  // its farewells are running
     SceneObject* _parent = nullptr;
     class Scene* _scene = nullptr;  // set on roots
     std::vector<std::shared_ptr<SceneObject>> _children;

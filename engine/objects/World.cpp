@@ -16,7 +16,7 @@ std::function<void()> s_nextDone;
 std::vector<Component*> s_starting;              // became active and had no first frame yet
 std::vector<Component*> s_updating, s_lateUpdating;  // in order of creation
 std::vector<std::shared_ptr<SceneObject>> s_marked;  // to be destroyed
-std::vector<std::shared_ptr<Component>> s_removed;   // kept until no hook of theirs can be running
+std::vector<std::shared_ptr<Kept>> s_removed;        // kept until no hook of theirs can be running
 int s_goingDown = 0;
 
 struct GoingDown
@@ -69,7 +69,7 @@ SceneObject* World::FindObject(std::string_view name)
 
 void World::Create(Component& component)
 {
-    if (component._created || component._gone)
+    if (component._created || component._gone || IsLeaving(component.Object()))
         return;
     component._created = true;
     if (component._updates)
@@ -199,46 +199,62 @@ void World::BuryMarked()
         Bury(std::exchange(s_marked, {}));
 }
 
-// Their hooks run and their tokens fire, the tasks on them unwind, and only then they read as gone.
-void World::Bury(std::vector<std::shared_ptr<SceneObject>> objects)
+// It, or something above it.
+bool World::IsLeaving(const SceneObject& object)
 {
-    std::vector<std::shared_ptr<SceneObject>> leaving;
-    for (auto& object : objects)
-        if (!object->_gone)
-            leaving.push_back(object);
-    for (auto& object : leaving)
-    {
-        Scratch<SceneObject*> all;
-        ForEachBelow(*object, [&](SceneObject& o) { all.push_back(&o); });
-        ComponentList components;
-        Collect(all, components);
-        for (auto& component : components)
+    for (auto* above = &object; above; above = above->_parent)
+        if (above->_isLeaving)
+            return true;
+    return false;
+}
+
+// A hook may take some of them out, back to their pool for instance: those live on.
+void World::SayFarewell(SceneObject& object)
+{
+    Scratch<SceneObject*> all;
+    ForEachBelow(object, [&](SceneObject& o) { all.push_back(&o); });
+    ComponentList components;
+    Collect(all, components);
+    for (auto& component : components)
+        if (IsLeaving(component->Object()))
             Disable(*component);
-        for (auto& component : components)
-            if (component->_created && !component->_gone)
-                RunHook("OnDestroyed", *component, [&] { component->OnDestroyed(); });
-        for (auto* o : all)
+    for (auto& component : components)
+        if (component->_created && !component->_gone && IsLeaving(component->Object()) &&
+            !std::exchange(component->_hasLeft, true))
+            RunHook("OnDestroyed", *component, [&] { component->OnDestroyed(); });
+    for (auto* o : all)
+        if (IsLeaving(*o))
         {
             o->_useEnd.Cancel();
             o->_life.Cancel();
             Tweens::KillOf(*o);
         }
-    }
-    if (leaving.empty())
+}
+
+// Their hooks run and their tokens fire, the tasks on them unwind, and only then they read as gone.
+void World::Bury(std::vector<std::shared_ptr<SceneObject>> objects)
+{
+    std::erase_if(objects, [](auto& object) { return object->_gone; });
+    if (objects.empty())
         return;
+    for (auto& object : objects)
+        object->_isLeaving = true;
+    for (auto& object : objects)
+        SayFarewell(*object);
     Tasks::UnwindCancelled();
-    for (auto& object : leaving)
+    for (auto& object : objects)
     {
         ForEachBelow(*object, [&](SceneObject& o) {
-            o._gone = true;
-            o._isActiveInHierarchy = false;
             for (auto& component : o._components)
             {
+                Disable(*component);  // what came only now
                 component->_gone = true;
-                s_removed.push_back(component);
             }
+            o._gone = true;
+            o._isActiveInHierarchy = false;
         });
         Detach(*object);
+        s_removed.push_back(object);
     }
 }
 
@@ -265,22 +281,37 @@ void World::Replace(std::unique_ptr<Scene> scene, std::function<void()> done)
     s_nextDone = std::move(done);
 }
 
+// With what their farewells create.
+void World::BuryScenes(size_t first)
+{
+    auto isLeft = [&]
+    { return std::any_of(s_scenes.begin() + long(first), s_scenes.end(), [](auto& scene) { return !scene->roots.empty(); }); };
+    for (int round = 0; round < 100 && s_scenes.size() > first && isLeft(); round++)
+    {
+        for (size_t i = s_scenes.size(); i-- > first;)
+            Bury(s_scenes[i]->roots);
+        BuryMarked();
+    }
+}
+
 void World::TakeOver()
 {
     Scenes();
     {
         GoingDown down;
-        for (size_t i = s_scenes.size(); i-- > 1;)
-            Bury(s_scenes[i]->roots);
-        BuryMarked();
-        // What the farewells created goes as well.
-        for (size_t i = s_scenes.size(); i-- > 1;)
-            Bury(s_scenes[i]->roots);
+        BuryScenes(1);
         s_scenes.resize(1);
     }
     AddScene(std::exchange(s_next, nullptr));
     RunFirstFrames();
-    s_activeSceneChanged.Raise();
+    try
+    {
+        s_activeSceneChanged.Raise();
+    }
+    catch (const std::exception& error)
+    {
+        Log::Error("ActiveSceneChanged: {}", error.what());
+    }
     if (auto done = std::exchange(s_nextDone, nullptr))
         done();
 }
@@ -322,12 +353,7 @@ void World::Clear()
     GoingDown down;
     s_next.reset();
     s_nextDone = nullptr;
-    for (int round = 0; round < 3; round++)
-        for (size_t i = s_scenes.size(); i-- > 0;)
-        {
-            Bury(s_scenes[i]->roots);
-            BuryMarked();
-        }
+    BuryScenes(0);
     RunEndOfFrame();
     s_scenes.clear();
     s_starting.clear();

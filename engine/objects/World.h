@@ -68,8 +68,11 @@ private:
     static void Create(Component& component);
     static void Enable(Component& component);
     static void Disable(Component& component);
+    static bool IsLeaving(const SceneObject& object);
+    static void SayFarewell(SceneObject& object);
     static void Bury(std::vector<std::shared_ptr<SceneObject>> objects);
     static void BuryMarked();
+    static void BuryScenes(size_t first);
     static void TakeOver();
     static void Detach(SceneObject& object);
 };

@@ -33,7 +33,7 @@ struct PromiseBase
 {
     std::coroutine_handle<> awaiter;
     std::exception_ptr error;
-    std::shared_ptr<const void> owner;  // the object whose method runs
+    std::shared_ptr<const void> owner, object;  // whose method runs, and the scene object it is a part of
     bool held = true;                   // a Task still refers to the frame
 
     // The frames of tasks that ended serve later ones: small tasks come and go all the time.
@@ -46,7 +46,11 @@ struct PromiseBase
         static_assert(!CapturingLambda<Type>, "a task's lambda must not capture: its captures die at the first wait");
         if constexpr (std::is_base_of_v<Kept, Type>)
             if (!owner)
+            {
                 owner = argument.weak_from_this().lock();
+                if constexpr (requires { argument.Object(); })
+                    object = argument.Object().weak_from_this().lock();
+            }
     }
 
     std::suspend_never initial_suspend() noexcept { return {}; }

@@ -151,6 +151,7 @@ Task<> WhenAll(std::vector<Task<>> tasks)
     {
         size_t open = 0;
         std::exception_ptr error;
+        CancelSource cancelled;  // so that who waits unwinds together with those it waits for
     };
     auto count = std::make_shared<Count>();
     count->open = tasks.size();
@@ -159,19 +160,28 @@ Task<> WhenAll(std::vector<Task<>> tasks)
         {
             co_await task;
         }
-        catch (...)
+        catch (const Cancelled&)
         {
             if (!count->error)
+                count->cancelled.Cancel();
+        }
+        catch (...)
+        {
+            if (count->error || count->cancelled.IsCancelled())
+                TaskDetail::LogLost(std::current_exception());
+            else
                 count->error = std::current_exception();
         }
         count->open--;
     };
     for (auto& task : tasks)
         follow(std::move(task), count).Forget();
-    if (count->open > 0 && !count->error)
-        co_await Until([&] { return count->open == 0 || count->error; });
+    CancelToken cancelled = count->cancelled.Token();
+    if (count->open > 0 && !count->error && !cancelled.IsCancelled())
+        co_await Until([&] { return count->open == 0 || count->error; }, cancelled);
     if (count->error)
         std::rethrow_exception(count->error);
+    cancelled.ThrowIfCancelled();
 }
 
 Task<AsyncLock::Turn> AsyncLock::Enter(CancelToken token)
@@ -236,8 +246,14 @@ void Tasks::RunWaiting()
 
 void Tasks::UnwindCancelled()
 {
-    Walk(s_waiting, IsCancelled);
-    Walk(s_loading, IsCancelled);
+    // Those that unwind may cancel others.
+    uint64_t before = 0;
+    for (int round = 0; before != CancelSource::Count() && round < 100; round++)
+    {
+        before = CancelSource::Count();
+        Walk(s_waiting, IsCancelled);
+        Walk(s_loading, IsCancelled);
+    }
 }
 
 void Tasks::UnwindAll()

@@ -356,7 +356,14 @@ private:
         member = std::forward<V>(value);
         Save();
     }
-    template<class T> void Change(T& member, T by) { Store(member, T(member + by)); }
+    // What would be too much stays at the most there can be.
+    template<std::integral T> void Change(T& member, T by)
+    {
+        T sum = 0;
+        if (__builtin_add_overflow(member, by, &sum))
+            sum = by > 0 ? std::numeric_limits<T>::max() : std::numeric_limits<T>::min();
+        Store(member, sum);
+    }
     template<class T> void Append(std::vector<T>& list, const T& value)
     {
         list.push_back(value);

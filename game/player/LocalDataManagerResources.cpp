@@ -48,7 +48,7 @@ bool LocalDataManager::ShouldLimitResourceThreshold(int32_t key, ResourceType ty
 {
     if (!Constant::IsResourceTypeThreshold(type) || Constant::CanResourceEarnSourceAllowOverThreshold(source))
         return false;
-    return GetResourceCapacity() < BasicInfo().resourcesDictionary[key] + value;
+    return value > GetResourceCapacity() - BasicInfo().resourcesDictionary[key];
 }
 
 void LocalDataManager::CountEarned(ResourceType type, int64_t value)

@@ -1,6 +1,7 @@
 #include "game/player/PlayerService.h"
 
 #include "engine/app/Application.h"
+#include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/TimeManager.h"
@@ -110,7 +111,7 @@ void PlayerService::FinishSaving()
     if (_hasFailed)
     {
         if (!hadFailed)
-            Log::Error("progress can't be saved; the game goes on trying");
+            Log::Error("progress can't be saved in {}; the game goes on trying", Files::DataFolder());
         for (size_t i : saved)
             _services[i].FlagToSave();
         return;

@@ -1,4 +1,5 @@
 #include "engine/app/Time.h"
+#include "engine/content/Assets.h"
 #include "engine/content/Templates.h"
 #include "engine/objects/ObjectFields.h"
 #include "engine/objects/Registry.h"
@@ -18,7 +19,16 @@ public:
     Event<> done;
     std::function<void()> whenCreated;
 
+    std::function<void()> whenDisabled;
+    Vec2 authoredAt;
+
     void Hide() { Object().SetActive(false); }
+    Task<> WorkOn()
+    {
+        co_await NextFrame();
+        co_await NextFrame();
+        s_log += Object().Name() + " ";
+    }
     Task<> Wait(CancelToken token)
     {
         co_await Until([] { return false; }, token);
@@ -40,7 +50,13 @@ protected:
     void OnEnabled() override { s_log += "e" + name + " "; }
     void OnStarted() override { s_log += "s" + name + " "; }
     void OnUpdate() override { s_log += "u" + name + " "; }
-    void OnDisabled() override { s_log += "d" + name + " "; }
+    void OnDisabled() override
+    {
+        s_log += "d" + name + " ";
+        if (whenDisabled)
+            whenDisabled();
+    }
+    void OnAuthored() override { authoredAt = Object().Position(); }
     void OnDestroyed() override { s_log += "x" + name + " "; }
 };
 
@@ -132,7 +148,9 @@ TEST_F(WorldTest, TasksOfADestroyedObjectUnwindWhileItCanBeRead)
             Ref<Recorder>& ref;
             ~Guard() { s_log += ref ? "read " : "gone "; }
         } guard{ref};
-        co_await Until([] { return false; }, ref->Life());
+        std::vector<Task<>> all;
+        all.push_back(ref->Wait(ref->Life()));
+        co_await WhenAll(std::move(all));
     };
     watch(ref).Forget();
     recorder.Wait({}).Forget();  // knows no token: keeps its object's memory, not its life
@@ -141,6 +159,57 @@ TEST_F(WorldTest, TasksOfADestroyedObjectUnwindWhileItCanBeRead)
     EXPECT_EQ(Take(), "dR xR read ");
     EXPECT_FALSE(ref);
     EXPECT_EQ(Tasks::WaitingCount(), 1u);
+}
+
+TEST_F(WorldTest, ATaskThatKnowsNoTokenFinishesOnItsDestroyedObject)
+{
+    auto& parent = SceneObject::Create("parent");
+    auto& object = SceneObject::Create("object", &parent);
+    object.Add<Recorder>().WorkOn().Forget();
+    auto memory = object.weak_from_this();
+    parent.Destroy();
+    Frame();
+    Take();
+    EXPECT_FALSE(memory.expired());
+    Frame();
+    Frame();
+    EXPECT_EQ(Take(), "object ");
+    EXPECT_TRUE(memory.expired());
+}
+
+TEST_F(WorldTest, FarewellsComeOnceAndWhatTheyTakeOutLivesOn)
+{
+    auto& pool = SceneObject::Create("pool");
+    auto& parent = SceneObject::Create("parent");
+    auto& child = SceneObject::Create("child", &parent);
+    auto& shot = SceneObject::Create("shot", &parent);
+    parent.Add<Recorder>().name = "P";
+    child.Add<Recorder>().name = "C";
+    Ref<Recorder> living = shot.Add<Recorder>();
+    living->name = "S";
+    parent.Get<Recorder>()->whenDisabled = [&] {
+        shot.SetParent(&pool);
+        SceneObject::Create("late", &parent).Add<Recorder>().name = "L";  // too late to begin
+    };
+    Take();
+    parent.Destroy();
+    child.Destroy();
+    World::RunEndOfFrame();
+    EXPECT_EQ(Take(), "dP dC xP xC ");
+    EXPECT_TRUE(living);
+    EXPECT_FALSE(living->Life().IsCancelled());
+}
+
+TEST_F(WorldTest, UsingAnAbsentReferenceEndsOnlyTheHookAndNamesWhatIsMissing)
+{
+    std::string error;
+    Log::SetListener([&](Log::Level, std::string_view text) { error = text; });
+    auto& object = SceneObject::Create("object");
+    object.SetActive(false);
+    object.Add<Recorder>().whenCreated = [] { Ref<Recorder>()->Hide(); };
+    object.SetActive(true);
+    Log::SetListener(nullptr);
+    EXPECT_THAT(error, testing::ContainsRegex("OnCreated of \"object\": .*Recorder"));
 }
 
 TEST_F(WorldTest, APooledBodysNextUseIsAnotherLife)
@@ -171,7 +240,10 @@ TEST_F(WorldTest, ANewSceneTakesOverBehindTheOldOne)
     auto fresh = std::make_shared<SceneObject>();
     fresh->Add<Recorder>().name = "N";
     scene->roots.push_back(fresh);
-    World::ActiveSceneChanged().Add([] { s_log += "changed "; });
+    World::ActiveSceneChanged().Add([] {
+        s_log += "changed ";
+        throw std::runtime_error("a listener's own error");
+    });
     World::Replace(std::move(scene), [] { s_log += "done "; });
     EXPECT_FALSE(World::FindObject("new"));
     World::RunEndOfFrame();
@@ -198,6 +270,15 @@ TEST_F(WorldTest, ChangingTheParentKeepsThePlaceInTheWorld)
     EXPECT_NEAR(thing.Position().x, 4, 1e-4f);
 }
 
+TEST_F(WorldTest, TheAuthoringStepSeesThePlaceAlsoOfWhatIsSwitchedOff)
+{
+    auto& area = SceneObject::Create("area");
+    area.SetPosition({10, 20});
+    auto& root = Templates::InstantiateText("object root off at=(1, 2)\n    Recorder\n", &area);
+    EXPECT_EQ(root.Get<Recorder>()->authoredAt, (Vec2{11, 22}));
+    EXPECT_EQ(Take(), "");
+}
+
 TEST_F(WorldTest, ContentBindsEventsToActionsAndExtendsUsedTemplates)
 {
     auto& root = Templates::InstantiateText("object root\n"
@@ -215,9 +296,12 @@ TEST_F(WorldTest, MistakesInContentAreNamedWithTheirPlaceAndTheRestGoesOn)
     Log::SetListener([&](Log::Level, std::string_view text) { lines.emplace_back(text); });
     auto& root = Templates::InstantiateText("object root\n"
                                             "    Recorder name=A colour=red friendOfMine=nobody\n"
-                                            "    Recoder name=B\n");
+                                            "    Recoder name=B\n"
+                                            "    Recorder World[sign]\n");
     Log::SetListener(nullptr);
     EXPECT_EQ(root.Get<Recorder>()->name, "A");
     EXPECT_THAT(lines, testing::UnorderedElementsAre("(text):3: no component \"Recoder\"", "(text):2: friendOfMine: no object \"nobody\"",
-                                                     "(text):2: Recorder has no field \"colour\""));
+                                                     "(text):2: Recorder has no field \"colour\"",
+                                                     "(text):4: \"World[sign]\" says nothing here: a component has name=value fields"));
+    EXPECT_THROW(Templates::InstantiateText("use nothing_of_that_name\n"), AssetError);
 }

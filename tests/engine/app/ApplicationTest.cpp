@@ -1,7 +1,9 @@
 #include "tests/Play.h"
 
-#include "engine/base/Files.h"
+#include "engine/drawing/Tween.h"
+#include "engine/interface/PointerEvents.h"
 #include "engine/objects/Registry.h"
+#include "engine/physics/Physics2D.h"
 
 #include <filesystem>
 
@@ -17,9 +19,14 @@ AppOptions Parse(std::vector<std::string> words)
 
 std::string s_steps;
 
-class Steps : public Component
+class Steps : public Component, public PressHandler
 {
+public:
+    void OnPress(PointerEvent&) override { s_steps += "press "; }
+    void OnRelease(PointerEvent&) override {}
+
 protected:
+    void OnTriggerEnter(Collider2D&) override { s_steps += "enter "; }
     void OnStarted() override { s_steps += "first "; }
     void OnUpdate() override { s_steps += "update "; }
     void OnLateUpdate() override { s_steps += "late "; }
@@ -58,6 +65,44 @@ TEST(AppOptions, NamesWhatItCannotUse)
         {
             EXPECT_THAT(error.what(), testing::HasSubstr(named));
         }
+}
+
+TEST(Application, AFrameGoesThroughItsStepsInOrder)
+{
+    Components::Register<Steps>("Steps");
+    Play play("object screen\n"
+              "    Canvas\n"
+              "    object thing\n"
+              "        Image\n"
+              "        CircleCollider2D\n"
+              "        Steps\n"
+              "object other at=(960, 540)\n"
+              "    CircleCollider2D\n");
+    Physics2D::SetLayersMeet(0, 0, true);
+    auto wait = []() -> Task<>
+    {
+        co_await NextFrame();
+        s_steps += "task ";
+    };
+    wait().Forget();
+    Tweens::Call(play.Find("thing"), 0, [] { s_steps += "tween "; });
+    Input::Push({Input::Event::Type::Down, {960, 540}});
+    s_steps.clear();
+    play.Frames();
+    EXPECT_EQ(s_steps, "first press enter task update tween late ");
+
+    // While the game's time stands still all goes on but physics.
+    Time::SetScale(0);
+    play.Frames();
+    play.Add("object third at=(960, 540)\n    CircleCollider2D\n");
+    s_steps.clear();
+    play.Frames();
+    EXPECT_EQ(s_steps, "update late ");
+    EXPECT_EQ(Time::Delta(), 0);
+    Time::SetScale(1);
+    Application::RunFrame(3);
+    EXPECT_EQ(s_steps, "update late enter update late ");
+    EXPECT_FLOAT_EQ(Time::Delta(), 0.1f);
 }
 
 TEST(Application, QuittingRunsAllHandlersThenOneLastSaveThenTheFarewells)
