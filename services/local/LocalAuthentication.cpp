@@ -92,7 +92,7 @@ private:
 
     std::string NewAccount()
     {
-        std::string id = NewSecret(14);
+        std::string id = NewSecret(8);  // players read it out to the support
         _file->Run("INSERT INTO accounts VALUES (?)", {id});
         return id;
     }

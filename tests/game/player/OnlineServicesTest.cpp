@@ -178,8 +178,6 @@ TEST_F(OnlineServicesTest, AnAdvertisementRewardsWhoWatchesItToItsEnd)
     EXPECT_TRUE(ads.IsRewardAdsAvailable());
     Watch();
     Seconds(2);
-    if (auto path = std::getenv("SHOW"))
-        SavePicture(path);
     EXPECT_EQ(outcome, "");
     EXPECT_EQ(Time::Delta(), 0) << "nobody fights behind it";
     Seconds(4);
