@@ -59,8 +59,10 @@ void BareGeometry(benchmark::State& state)
     Bench::Start();
     auto* renderer = SDL_GetRenderer(SDL_GetWindowFromID(1));
     auto picture = Atlases::Find(PICTURE);
-    auto& version = picture->versions.front();
-    std::string path = Application::Options().contentFolder + "/atlases/World_props.atlas";
+    picture->Choose(1);
+    Atlases::FinishRequests();
+    auto& version = *picture->Choose(1);
+    std::string path = Application::Options().contentFolder + "/atlases/" + version.file->key + ".atlas";
     AtlasFile atlas = AtlasFile::Read(path);
     int width = atlas.width, height = atlas.FullHeight();
     auto* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);

@@ -4,12 +4,14 @@
 #include "engine/drawing/Graphics.h"
 #include "engine/drawing/Recording.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/Tween.h"
 #include "engine/objects/World.h"
+#include "engine/physics/Physics2D.h"
 #include "game/presentation/ObjectSpriteAnimator.h"
 
 #include "bench/Bench.h"
 
-// 300 walking figures: what a frame's logic costs, and painting them, against plain rectangles of the same number as
+// 300 walking figures with colliders: what a frame's logic costs, and painting them, against plain rectangles of the same number as
 // their parts.
 namespace
 {
@@ -19,10 +21,13 @@ void Raise()
 {
     Bench::Start();
     SceneObject::Create("camera").Add<Camera>();
+    Physics2D::SetLayersMeet(0, 0, true);
     for (int i = 0; i < FIGURES; i++)
     {
         auto& object = SceneObject::Create("figure");
         object.SetPosition({float(i % 25) * 0.7f - 8.4f, float(i / 25) * 0.8f - 5});
+        object.Add<CircleCollider2D>().radius = 0.4f;
+        Tweens::Move(object, object.Position() + Vec2{1, 0}, 1).SetLoops(-1);
         auto& renderer = object.Add<SpriteRenderer>();
         auto& animator = object.Add<ObjectSpriteAnimator>();
         animator.spriteRenderer = renderer;

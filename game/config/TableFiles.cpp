@@ -1,101 +1,28 @@
 #include "game/config/TableFiles.h"
 
-#include "game/config/EnemySkillTables.h"
-#include "game/config/HeroSkillTables.h"
-
 namespace
 {
-using SkillReader = std::shared_ptr<ISkillDataConfig> (*)(const Json& lists, const std::string& path,
-                                                          std::vector<std::string>& problems);
+using Reader = std::shared_ptr<ConfigTable> (*)(const Json& lists, const std::string& path,
+                                                std::vector<std::string>& problems);
 
-template<class Row> std::shared_ptr<ISkillDataConfig> ReadSkill(const Json& lists, const std::string& path,
-                                                                std::vector<std::string>& problems)
+template<class T>
+std::shared_ptr<ConfigTable> Read(const Json& lists, const std::string& path, std::vector<std::string>& problems)
 {
-    auto table = std::make_shared<SkillDataConfig<Row>>();
+    auto table = std::make_shared<T>();
     ReadTable(lists, path, *table, problems);
     return table;
 }
 
-#define SKILL(Name) {SkillType::Name, &ReadSkill<Name##SkillDataConfigItem>}
-
-const std::map<SkillType, SkillReader>& SkillReaders()
+const std::map<std::string_view, Reader>& Readers()
 {
-    static const std::map<SkillType, SkillReader> readers{SKILL(HeavyStrike),
-                                                          SKILL(Encourage),
-                                                          SKILL(Carpenter),
-                                                          SKILL(AxeStrike),
-                                                          SKILL(TreasureHunter),
-                                                          SKILL(StrongBody),
-                                                          SKILL(HealingHand),
-                                                          SKILL(SharedKnowledge),
-                                                          SKILL(WhirlStrike),
-                                                          SKILL(WindStep),
-                                                          SKILL(PikeThrust),
-                                                          SKILL(ArmyTraining),
-                                                          SKILL(MultiShot),
-                                                          SKILL(SteadyAim),
-                                                          SKILL(Enrage),
-                                                          SKILL(CallOfTheMoon),
-                                                          SKILL(HealingOrb),
-                                                          SKILL(NatureBlessing),
-                                                          SKILL(FireBurst),
-                                                          SKILL(HeadShot),
-                                                          SKILL(FireBlast),
-                                                          SKILL(ScorchedEarth),
-                                                          SKILL(LightningBolt),
-                                                          SKILL(BatSwarm),
-                                                          SKILL(BattleEndure),
-                                                          SKILL(BloodyNightmare),
-                                                          SKILL(BraveHeart),
-                                                          SKILL(Cleave),
-                                                          SKILL(Cyclone),
-                                                          SKILL(DarkBall),
-                                                          SKILL(DarkBarrage),
-                                                          SKILL(FlurryOfKnives),
-                                                          SKILL(GoddessAura),
-                                                          SKILL(GroundSlam),
-                                                          SKILL(HammerSlam),
-                                                          SKILL(HealingMagic),
-                                                          SKILL(KitsuneBless),
-                                                          SKILL(KitsuneReincarnation),
-                                                          SKILL(LightningHuge),
-                                                          SKILL(MysticSpell),
-                                                          SKILL(PandemicEnd),
-                                                          SKILL(PoisonousFlask),
-                                                          SKILL(PowerShot),
-                                                          SKILL(Pray),
-                                                          SKILL(Provoke),
-                                                          SKILL(PunishmentLight),
-                                                          SKILL(Purification),
-                                                          SKILL(RainOfArrow),
-                                                          SKILL(ShurikenThrow),
-                                                          SKILL(SmokeBomb),
-                                                          SKILL(SpearThrow),
-                                                          SKILL(WeaknessStrike),
-                                                          SKILL(SwipeKick),
-                                                          SKILL(Slam),
-                                                          SKILL(BurningStrike),
-                                                          SKILL(FocusDefense),
-                                                          SKILL(Madness),
-                                                          SKILL(Frenzy),
-                                                          SKILL(RushAttack),
-                                                          SKILL(SpawnFlail),
-                                                          SKILL(ChiwiStrike),
-                                                          SKILL(SwampKingFirst),
-                                                          SKILL(SwampKingSecond),
-                                                          SKILL(SpawnDarkFlail),
-                                                          SKILL(MultiPaw),
-                                                          SKILL(DeathClaws),
-                                                          SKILL(Swing),
-                                                          SKILL(EarthShake),
-                                                          SKILL(GoldenMimicFirst),
-                                                          SKILL(GoldenMimicSecond),
-                                                          SKILL(Smash),
-                                                          SKILL(Collapse),
-                                                          SKILL(SnowBall),
-                                                          SKILL(IceSplitter),
-                                                          SKILL(FireBall),
-                                                          SKILL(EndOfAnEra)};
+    static const auto readers = []
+    {
+        std::map<std::string_view, Reader> all;
+        auto add = [&]<class T>() { all[ClassName<T>()] = &Read<T>; };
+        SingleTables::ForEach(add);
+        CharacterTables::ForEach(add);
+        return all;
+    }();
     return readers;
 }
 
@@ -133,13 +60,16 @@ std::string TablePath(std::string_view name)
     return Files::ContentFolder() + "/tables/" + std::string(name) + ".txt";
 }
 
-std::shared_ptr<ISkillDataConfig> ReadSkillFile(SkillType type, std::vector<std::string>& problems)
+std::shared_ptr<ConfigTable> ReadTableFile(std::string_view name, std::vector<std::string>& problems,
+                                           std::string_view id)
 {
-    std::string path = TablePath("skills/" + ToText(type));
-    auto reader = SkillReaders().find(type);
-    if (reader == SkillReaders().end() || !Files::Exists(path))
+    std::string path = TablePath(name);
+    if (!Files::Exists(path))
         return nullptr;
-    return reader->second(LoadTable(path, problems), path, problems);
+    Json lists = LoadTable(path, problems, id);
+    if (!id.empty() && lists.value("items", Json::array()).empty())
+        return nullptr;
+    return Readers().at(name)(lists, path, problems);
 }
 
 void ProvideTables()

@@ -37,17 +37,11 @@ using SingleTables =
 std::string TablePath(std::string_view name);
 
 // None when there is no such file, or no such row in it. Characters are asked for by their id.
+std::shared_ptr<ConfigTable> ReadTableFile(std::string_view name, std::vector<std::string>& problems,
+                                           std::string_view id = {});
 template<class T> std::shared_ptr<T> ReadTableFile(std::vector<std::string>& problems, std::string_view id = {})
 {
-    std::string path = TablePath(ClassName<T>());
-    if (!Files::Exists(path))
-        return nullptr;
-    Json lists = LoadTable(path, problems, id);
-    if (!id.empty() && lists.value("items", Json::array()).empty())
-        return nullptr;
-    auto table = std::make_shared<T>();
-    ReadTable(lists, path, *table, problems);
-    return table;
+    return std::static_pointer_cast<T>(ReadTableFile(ClassName<T>(), problems, id));
 }
 
 std::shared_ptr<ISkillDataConfig> ReadSkillFile(SkillType type, std::vector<std::string>& problems);

@@ -20,8 +20,8 @@ const char* const PUB = "items:  buildingType  levelRequired  requiredResourceDa
 TEST_F(ConfigTest, EveryTableOfTheGameLoads)
 {
     Files::SetFolders(oldData, SOURCE_DIR "/content");
-    SingleTables::ForEach([]<class T>() { EXPECT_TRUE(Load<T>()) << ClassName<T>(); });
-    for (auto& hero : Config().GetData<HeroFragmentConfig>()->items)
+    SingleTables::ForEach([]<class T>() { Assets::Get<T>(TableAddress<T>()); });  // throws when there is none
+    for (auto& hero : Load<HeroFragmentConfig>()->items)
         EXPECT_TRUE(FirstOnlyConfig(Wait(Config().LoadOf<HeroConfig>(hero.fragmentId, {})))) << hero.fragmentId;
     EXPECT_EQ(FirstOnlyConfig(Wait(Config().LoadOf<EnemyConfig>("2012", {})))->visualId, "2012");
     EXPECT_EQ(FirstOnlyConfig(Wait(Config().LoadOf<BossConfig>("3003", {})))->bossLevelConfigItems.size(), 70u);
