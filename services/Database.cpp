@@ -1,5 +1,7 @@
 #include "services/Database.h"
 
+#include "engine/base/Files.h"
+
 #include <sqlite3.h>
 
 namespace
@@ -8,8 +10,9 @@ constexpr int PATIENCE = 2000;  // milliseconds for another one who writes
 
 [[noreturn]] void Fail(sqlite3* database, int code)
 {
-    throw std::runtime_error(
-        fmt::format("the services' file: {}", database ? sqlite3_errmsg(database) : sqlite3_errstr(code)));
+    const char* path = database ? sqlite3_db_filename(database, "main") : nullptr;
+    throw std::runtime_error(fmt::format("the services' file {}: {}", path ? path : "",
+                                         database ? sqlite3_errmsg(database) : sqlite3_errstr(code)));
 }
 }
 
@@ -20,14 +23,29 @@ void Database::Close::operator()(sqlite3* database) const
 
 Database::Database(const std::string& path)
 {
-    sqlite3* database = nullptr;
-    int code = sqlite3_open(path.c_str(), &database);
-    _database.reset(database);
-    if (code != SQLITE_OK)
-        Fail(database, code);
-    sqlite3_busy_timeout(database, PATIENCE);
     // A power cut may take the last moments, never the file.
-    Run("PRAGMA journal_mode = WAL");
+    auto open = [&]
+    {
+        sqlite3* database = nullptr;
+        int code = sqlite3_open(path.c_str(), &database);
+        _database.reset(database);
+        if (code != SQLITE_OK)
+            return code;
+        sqlite3_busy_timeout(database, PATIENCE);
+        return sqlite3_exec(database, "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr);
+    };
+    int code = open();
+    if (code == SQLITE_NOTADB)  // it would never be one again
+    {
+        _database.reset();
+        Log::Error("{} is damaged; it is kept as {}.broken, and the services begin anew", path, path);
+        Files::Rename(path, path + ".broken");
+        for (const char* part : {"-wal", "-shm"})
+            Files::Remove(path + part);
+        code = open();
+    }
+    if (code != SQLITE_OK)
+        Fail(_database.get(), code);
     Run("PRAGMA synchronous = NORMAL");
 }
 

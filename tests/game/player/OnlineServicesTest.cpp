@@ -1,3 +1,4 @@
+#include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "game/core/GameManager.h"
 #include "game/player/AdsManager.h"
@@ -5,6 +6,7 @@
 #include "game/player/SaveLoadListenerService.h"
 #include "game/player/VersionService.h"
 #include "services/Database.h"
+#include "services/local/LocalServices.h"
 
 #include "tests/game/player/Online.h"
 
@@ -57,6 +59,17 @@ TEST_F(OnlineServicesTest, AMissingDocumentIsNoFailureAndAFailureIsNotMissing)
     Database(DataFile()).Run("DROP TABLE documents");
     EXPECT_THROW(Await(manager.GetDocument("player_map", "me")), std::runtime_error);
     EXPECT_FALSE(Await(manager.SaveDocument("player_map", "me", "{}")));
+}
+
+TEST_F(OnlineServicesTest, ADamagedFileIsKeptAsideAndTheServicesBeginAnew)
+{
+    LocalServices::Remove(OnlineServices::Instance());  // who had the file open
+    for (auto& entry : std::filesystem::directory_iterator(Application::Options().dataFolder))
+        std::filesystem::remove_all(entry);
+    Files::Write(DataFile(), std::string(5000, '?'));
+    EXPECT_EQ(OnlineServices::Instance().Start(), 0);
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr(DataFile() + " is damaged")));
+    EXPECT_TRUE(Files::Exists(DataFile() + ".broken"));
 }
 
 TEST_F(OnlineServicesTest, ChangesFromOtherDevicesAreNoticed)
