@@ -2,7 +2,6 @@
 #include "engine/app/Application.h"
 #include "game/Register.h"
 
-#include <cstdio>
 #include <stdexcept>
 
 int main(int argc, char** argv)
@@ -22,7 +21,7 @@ int main(int argc, char** argv)
     }
     catch (const std::exception& error)
     {
-        std::fprintf(stderr, "%s\n", error.what());
+        Application::ShowFailure(error.what());
         return 1;
     }
 }

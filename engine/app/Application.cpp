@@ -85,9 +85,14 @@ void PrepareFolders(AppOptions& options)
     if (!Files::CreateFolder(options.dataFolder) || !Files::Write(probe, ""))
         throw std::runtime_error("Nothing can be saved in " + options.dataFolder + " (--data names another folder)");
     Files::Remove(probe);
-    if (!TakeFolder(options.dataFolder))
-        throw std::runtime_error("The game already runs with the data in " + options.dataFolder +
-                                 " (--data names another folder)");
+    // The game that was just closed may still be saving.
+    for (int patience = options.headless ? 0 : 50; !TakeFolder(options.dataFolder); patience--)
+    {
+        if (patience <= 0)
+            throw std::runtime_error("The game already runs with the data in " + options.dataFolder +
+                                     " (--data names another folder)");
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
     if (options.contentFolder.empty())
         options.contentFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "content";
     if (!Files::Exists(options.contentFolder))
@@ -168,6 +173,8 @@ void SetMinimised(bool minimised)
     if (minimised == s_isMinimised)
         return;
     s_isMinimised = minimised;
+    if (minimised)  // nobody tells the window when the button is let go, nor does that press anything
+        Input::Push({Input::Event::Type::Up, {-1, -1}});
     Tell(s_paused, "Paused", minimised);
 }
 

@@ -64,6 +64,8 @@ public:
     };
     static Reachability NetworkReachability();
 
+    // Why the program ends. Who started it without a terminal sees it in a window of its own.
+    static void ShowFailure(const std::string& message);
     static void OpenAddress(const std::string& url);
     static void SetClipboard(const std::string& text);
     static std::string Clipboard();

@@ -5,6 +5,9 @@
 #include <SDL.h>
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <unistd.h>
+
+#include <cstdio>
 
 std::string Application::Version()
 {
@@ -69,6 +72,13 @@ void Application::OpenAddress(const std::string& url)
         Log::Info("Would open {}", url);
     else if (SDL_OpenURL(url.c_str()) != 0)
         Log::Warning("{} can't be opened: {}", url, SDL_GetError());
+}
+
+void Application::ShowFailure(const std::string& message)
+{
+    std::fprintf(stderr, "%s\n", message.c_str());
+    if (!IsHeadless() && !isatty(STDERR_FILENO))
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, Options().title.c_str(), message.c_str(), nullptr);
 }
 
 void Application::SetClipboard(const std::string& text)
