@@ -2,7 +2,6 @@
 
 #include "engine/app/Time.h"
 #include "engine/objects/ObjectFields.h"
-#include "engine/sound/Sound.h"
 
 namespace
 {
@@ -85,6 +84,5 @@ void Button::OnTap(PointerEvent&)
 void Button::Describe(Fields& f)
 {
     Pressable::Describe(f);
-    f.AddAll("tapped, sound", tapped, sound);
-    Sound::CheckName(sound, f);
+    f.Add("tapped", tapped);
 }

@@ -35,7 +35,6 @@ class Button : public Pressable
 {
 public:
     Event<> tapped;
-    std::string sound;  // for who plays one
 
     virtual void Click() { tapped.RaiseToAll(); }
     void OnTap(PointerEvent&) override;

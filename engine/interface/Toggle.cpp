@@ -1,7 +1,6 @@
 #include "engine/interface/Toggle.h"
 
 #include "engine/objects/ObjectFields.h"
-#include "engine/sound/Sound.h"
 
 void Toggle::OnCreated()
 {
@@ -43,8 +42,7 @@ void Toggle::OnTap(PointerEvent&)
 void Toggle::Describe(Fields& f)
 {
     Pressable::Describe(f);
-    f.AddAll("isOn, shownOn, shownOff, group, changed, sound", _isOn, _shownOn, _shownOff, _group, changed, sound);
-    Sound::CheckName(sound, f);
+    f.AddAll("isOn, shownOn, shownOff, group, changed", _isOn, _shownOn, _shownOff, _group, changed);
 }
 
 Toggle* ToggleGroup::Current() const

@@ -9,7 +9,6 @@ class Toggle : public Pressable
 {
 public:
     Event<bool> changed;
-    std::string sound;  // for who plays one
 
     bool IsOn() const { return _isOn; }
     void SetOn(bool on);

@@ -25,8 +25,14 @@ struct EventEntry
 
     void PlayAudio(Transform& transform) const;
 
-    FIELDS(triggerType, audioType, audioName, isDynamic, attackOnThisTransform, attackToTransform, playOnPosition,
-           playPosition)
+    void Describe(Fields& f)
+    {
+        f.AddAll("triggerType, audioType, audioName, isDynamic, attackOnThisTransform, attackToTransform, "
+                 "playOnPosition, playPosition",
+                 triggerType, audioType, audioName, isDynamic, attackOnThisTransform, attackToTransform, playOnPosition,
+                 playPosition);
+        Sound::CheckName(audioName, f);
+    }
 };
 
 // Lets content play music and sounds when something happens to an object.

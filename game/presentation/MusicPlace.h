@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/objects/SceneObject.h"
+#include "engine/sound/Sound.h"
 
 // Says which music plays around its object. Of several places the smallest that holds the listener counts; one without
 // a radius is the whole scene. So a scene has its piece, the village its own, and a boss brings danger wherever it
@@ -13,7 +14,12 @@ public:
 
     static const MusicPlace* Around(Vec2 listener);
 
-    FIELDS_OF(Component, music, radius)
+    void Describe(Fields& f) override
+    {
+        Component::Describe(f);
+        f.AddAll("music, radius", music, radius);
+        Sound::CheckName(music, f);
+    }
 
 protected:
     void OnEnabled() override;
