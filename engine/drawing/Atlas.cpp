@@ -13,8 +13,8 @@ using File = AtlasPicture::File;
 
 constexpr float SMALL_WINDOW = 0.7f, LARGE_WINDOW = 1.05f;  // pixels per canvas unit
 constexpr float ENLARGED = 1.6f;                            // how far a version may be stretched
-constexpr int BAND = 1 << 16;  // pixels that are handed over at once
-constexpr int64_t KEPT_UNSEEN = 20 * 60;  // frames
+constexpr int BAND = 1 << 16;                               // pixels that are handed over at once
+constexpr int64_t KEPT_UNSEEN = 10 * 60;                    // frames
 
 std::map<std::string, std::shared_ptr<AtlasPicture>, std::less<>> s_pictures;
 std::string s_folder;  // the content they are from
@@ -51,6 +51,44 @@ void AskFor(const std::shared_ptr<File>& file)
     if (s_handler)
         HandOver(file);
 }
+
+// An atlas on its way from the disk to its texture, in steps that are short enough for a frame.
+class Filling
+{
+public:
+    explicit Filling(std::string key) : _key(std::move(key)), _hasTwins(_key.ends_with(Atlas::TWINS))
+    {
+        _path = PathOf(_hasTwins ? _key.substr(0, _key.rfind('+')) : _key);
+        if (!Files::Exists(_path))
+            throw UnknownAsset(_key);
+        _about = AtlasFile::Read(_path);
+    }
+
+    // False when all is there.
+    bool Advance()
+    {
+        if (_pixels.empty())
+            _pixels = AtlasFile::ReadPixels(_path);
+        else if (!_texture)
+            _texture = Texture::Create(_about.width, _hasTwins ? _about.FullHeight() : _about.height);
+        else
+        {
+            int rows = std::min(std::max(BAND / _about.width, 1), _texture->Height() - _row);
+            _texture->Upload(0, _row, _about.width, rows, _pixels.data() + size_t(_row) * size_t(_about.width) * 4);
+            _row += rows;
+        }
+        return !_texture || _row < _texture->Height();
+    }
+    Asset<Atlas> Result() const { return std::make_shared<Atlas>(Atlas{_key, _texture, _hasTwins}); }
+
+private:
+    std::string _key, _path;
+    bool _hasTwins;
+    AtlasFile _about;
+    std::vector<uint8_t> _pixels;
+    std::shared_ptr<Texture> _texture;
+    int _row = 0;
+};
 
 const auto& Pictures()
 {
@@ -110,17 +148,18 @@ void Atlases::SetRequestHandler(std::function<void(std::string, Answer)> handler
 
 Task<> Atlases::Bring(std::string key, Answer answer)
 {
-    Asset<Atlas> atlas;
     try
     {
-        atlas = co_await Assets::Load<Atlas>(key);
+        co_await NextLoadStep();
+        Filling filling(key);
+        while (filling.Advance())
+            co_await NextLoadStep();
+        answer(filling.Result());
     }
     catch (const AssetError& error)
     {
         Log::Error("Cannot find SpriteAtlas with key '{}': {}", key, error.what());
-        co_return;
     }
-    answer(atlas);
 }
 
 bool Atlases::FinishRequests()
@@ -150,18 +189,10 @@ void Atlases::ReleaseUnseen()
 
 Asset<Atlas> Atlases::Load(const std::string& key)
 {
-    bool hasTwins = key.ends_with(Atlas::TWINS);
-    std::string path = PathOf(hasTwins ? key.substr(0, key.rfind('+')) : key);
-    if (!Files::Exists(path))
-        throw UnknownAsset(key);
-    AtlasFile about = AtlasFile::Read(path);
-    auto texture = Texture::Create(about.width, hasTwins ? about.FullHeight() : about.height);
-    std::vector<uint8_t> pixels = AtlasFile::ReadPixels(path);
-    int rows = std::max(BAND / std::max(about.width, 1), 1);
-    for (int y = 0; y < texture->Height(); y += rows)
-        texture->Upload(0, y, about.width, std::min(rows, texture->Height() - y),
-                        pixels.data() + size_t(y) * size_t(about.width) * 4);
-    return std::make_shared<Atlas>(Atlas{key, std::move(texture), hasTwins});
+    Filling filling(key);
+    while (filling.Advance())
+        ;
+    return filling.Result();
 }
 
 void Atlases::Reload()

@@ -19,8 +19,9 @@ std::string Folder(const Svg& thing)
 }
 }
 
-// Each folder is an atlas, and each kind of ground. Dungeons, towers and vaults have pieces of their own colours:
-// World_lava[dungeon_wall]. Those of the first mood, in which they are drawn, are plainly World[dungeon_wall].
+// Each folder is an atlas, and each kind of ground. Effects, sites and ruins, of which few are seen at once, have one
+// each. Dungeons, towers and vaults have pieces of their own colours: World_lava[dungeon_wall]. Those of the first
+// mood, in which they are drawn, are plainly World[dungeon_wall].
 std::vector<AtlasPlan> PlanWorld(const Art& art)
 {
     std::map<std::string, AtlasPlan> atlases;
@@ -45,7 +46,9 @@ std::vector<AtlasPlan> PlanWorld(const Art& art)
             add("World_ground_" + name.substr(0, name.find_last_not_of("_0123456789") + 1),
                 fmt::format("World[{}]", name), thing);
         else if (folder == "effects")
-            add("Effect", fmt::format("Effect[{}]", name), thing);
+            add("Effect_" + name, fmt::format("Effect[{}]", name), thing);
+        else if (folder == "sites" || folder == "ruins")
+            add("World_" + name, fmt::format("World[{}]", name), thing);
         else
             add("World_" + folder, fmt::format("World[{}]", name), thing);
     }

@@ -156,13 +156,13 @@ TEST_F(WorldPicture, AnAtlasStaysOnlyWhileItIsSeen)
     auto& object = play.Add("object thing\n    SpriteRenderer sprite=Test[red]\n");
     EXPECT_THAT(At({0, 0.5f}), IsColor(RED));
     std::weak_ptr<const Atlas> atlas = Assets::Get<Atlas>("Test");
-    play.Frames(1000);
+    play.Frames(500);
     At({0, 0.5f});
-    play.Frames(1000);
+    play.Frames(500);
     Atlases::ReleaseUnseen();
     EXPECT_FALSE(atlas.expired());
     object.SetActive(false);
-    play.Frames(300);
+    play.Frames(200);
     Atlases::ReleaseUnseen();
     EXPECT_TRUE(atlas.expired());
     object.SetActive(true);
