@@ -205,6 +205,8 @@ void SceneLoaderScreen::FadeInFirstSession(std::function<void()> callBackToStart
 void SceneLoaderScreen::FadeOutFirstSession()
 {
     _firstSessionObjectButton->SetInteractable(false);
+    if (auto* cover = _firstSessionObjectButton->Object().Get<CanvasGroup>())
+        cover->blocksPresses = false;  // who was patient shall not wait for it to clear
     _tapToContinue->SetActive(false);
     Tweens::Fade(_firstSessionText->Object(), 0, FIRST_TEXT_FADE_OUT).SetUnscaled();
     Tweens::Fade(_firstSessionObjectButton->Object(), 0, FIRST_COVER_FADE_OUT)
