@@ -1,6 +1,7 @@
 #pragma once
 
-// Makes the engine's component classes known to content files, room by room. Each function stands in its room's Register.cpp.
+// Makes the engine's component classes known to content files, room by room. Each function stands in its room's
+// Register.cpp.
 void RegisterEngine();
 
 void RegisterDrawing();

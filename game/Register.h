@@ -1,6 +1,7 @@
 #pragma once
 
-// Makes the game's component classes known to content files, room by room. Each function stands in its room's Register.cpp.
+// Makes the game's component classes known to content files, room by room. Each function stands in its room's
+// Register.cpp.
 void RegisterGame();
 
 void RegisterCore();

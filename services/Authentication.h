@@ -30,8 +30,7 @@ struct Credential
 
 struct AuthenticationError : std::runtime_error
 {
-    enum Number
-    {
+    enum Number {
         Failure = 1,
         InvalidCredential = 4,
         CredentialAlreadyInUse = 10,
@@ -75,8 +74,7 @@ struct Identity
 
 struct IdentityError : std::runtime_error
 {
-    enum Status
-    {
+    enum Status {
         NotConnected = 1,
         Cancelled,
         Interrupted,

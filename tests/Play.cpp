@@ -5,9 +5,9 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/content/Localization.h"
-#include "engine/physics/Physics2D.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
+#include "engine/physics/Physics2D.h"
 #include "game/Register.h"
 
 #include <dlfcn.h>

@@ -34,10 +34,22 @@ void WalkThrough(benchmark::State& state, const char* scene, Vec2 from)
     }
     Application::Clear();
 }
-void WalkOnTheBeach(benchmark::State& state) { WalkThrough(state, "WorldMap", {54, 8}); }
-void WalkInTheVillage(benchmark::State& state) { WalkThrough(state, "WorldMap", {48, 57}); }
-void WalkAlongTheFog(benchmark::State& state) { WalkThrough(state, "WorldMap", {66, 56}); }
-void WalkInTheStreet(benchmark::State& state) { WalkThrough(state, "TutorialMap", {17, 18}); }
+void WalkOnTheBeach(benchmark::State& state)
+{
+    WalkThrough(state, "WorldMap", {54, 8});
+}
+void WalkInTheVillage(benchmark::State& state)
+{
+    WalkThrough(state, "WorldMap", {48, 57});
+}
+void WalkAlongTheFog(benchmark::State& state)
+{
+    WalkThrough(state, "WorldMap", {66, 56});
+}
+void WalkInTheStreet(benchmark::State& state)
+{
+    WalkThrough(state, "TutorialMap", {17, 18});
+}
 }
 
 BENCHMARK(WalkOnTheBeach)->Unit(benchmark::kMillisecond)->UseRealTime();

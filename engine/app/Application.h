@@ -56,12 +56,7 @@ public:
     static std::string Identifier();
     static std::string Platform();        // "Linux"
     static std::string SystemLanguage();  // in English: "French"
-    enum class Reachability
-    {
-        None,
-        Carrier,
-        LocalNetwork
-    };
+    enum class Reachability { None, Carrier, LocalNetwork };
     static Reachability NetworkReachability();
 
     // Why the program ends. Who started it without a terminal sees it in a window of its own.

@@ -24,15 +24,7 @@ const std::string& Typed();  // text typed since the last frame
 
 struct Event
 {
-    enum class Type : uint8_t
-    {
-        Move,
-        Down,
-        Up,
-        Wheel,
-        KeyDown,
-        Text
-    };
+    enum class Type : uint8_t { Move, Down, Up, Wheel, KeyDown, Text };
     Type type;
     Vec2 position;  // canvas units
     float wheel = 0;

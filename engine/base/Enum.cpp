@@ -20,7 +20,8 @@ EnumNames::EnumNames(std::string_view declaration)
             std::string_view number = Trim(part.substr(equals + 1));
             if (auto known = Find(number))
                 next = *known;
-            else if (std::from_chars(number.data(), number.data() + number.size(), next).ptr != number.data() + number.size())
+            else if (std::from_chars(number.data(), number.data() + number.size(), next).ptr !=
+                     number.data() + number.size())
                 throw std::logic_error("an enumeration's value must be a plain number: " + std::string(part));
         }
         _members.push_back({std::string(name), int32_t(next++)});

@@ -21,7 +21,7 @@ public:
     explicit EnumNames(std::string_view declaration);
 
     std::span<const Member> Members() const { return _members; }
-    const std::string& NameOf(int32_t value) const;  // the number as text when no member has it
+    const std::string& NameOf(int32_t value) const;            // the number as text when no member has it
     std::optional<int32_t> Find(std::string_view name) const;  // ignores case
 
 private:
@@ -30,10 +30,7 @@ private:
 
 // ENUM(Rarity, Common = 0, Rare, Epic) declares the enumeration and lets its names be read at run time.
 #define ENUM(Name, ...)                                                                                                \
-    enum class Name : int32_t                                                                                          \
-    {                                                                                                                  \
-        __VA_ARGS__                                                                                                    \
-    };                                                                                                                 \
+    enum class Name : int32_t { __VA_ARGS__ };                                                                         \
     inline const EnumNames& NamesOf(Name)                                                                              \
     {                                                                                                                  \
         static const EnumNames names(#__VA_ARGS__);                                                                    \
@@ -43,7 +40,10 @@ private:
 template<class E>
 concept NamedEnum = std::is_enum_v<E> && requires(E e) { NamesOf(e); };
 
-template<NamedEnum E> const std::string& ToText(E value) { return NamesOf(value).NameOf(int32_t(value)); }
+template<NamedEnum E> const std::string& ToText(E value)
+{
+    return NamesOf(value).NameOf(int32_t(value));
+}
 
 template<NamedEnum E> std::optional<E> ParseEnum(std::string_view name)
 {

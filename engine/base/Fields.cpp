@@ -82,9 +82,18 @@ void Fields::BeginMember(std::string_view name)
     *_to += ':';
 }
 
-void FieldText::Write(std::string& to, bool value) { to += value ? "true" : "false"; }
-void FieldText::Write(std::string& to, int64_t value) { fmt::format_to(std::back_inserter(to), FMT_COMPILE("{}"), value); }
-void FieldText::Write(std::string& to, uint64_t value) { fmt::format_to(std::back_inserter(to), FMT_COMPILE("{}"), value); }
+void FieldText::Write(std::string& to, bool value)
+{
+    to += value ? "true" : "false";
+}
+void FieldText::Write(std::string& to, int64_t value)
+{
+    fmt::format_to(std::back_inserter(to), FMT_COMPILE("{}"), value);
+}
+void FieldText::Write(std::string& to, uint64_t value)
+{
+    fmt::format_to(std::back_inserter(to), FMT_COMPILE("{}"), value);
+}
 
 void FieldText::Write(std::string& to, float value)
 {
@@ -105,7 +114,8 @@ void FieldText::Write(std::string& to, double value)
 void FieldText::Write(std::string& to, std::string_view value)
 {
     to += '"';
-    bool plain = std::all_of(value.begin(), value.end(), [](char c) { return uint8_t(c) >= 0x20 && uint8_t(c) < 0x80 && c != '"' && c != '\\'; });
+    bool plain = std::all_of(value.begin(), value.end(),
+                             [](char c) { return uint8_t(c) >= 0x20 && uint8_t(c) < 0x80 && c != '"' && c != '\\'; });
     if (plain)
         to += value;
     else
@@ -204,7 +214,8 @@ void FieldType<Vec2Int>::Read(const Json& from, Vec2Int& value, Fields& f)
     bool isContent = f.Purpose() == Fields::For::Content;
     if (!from.is_array() || from.size() < 2 || (isContent && from.size() > 2))  // stored ones may hold more
         FieldText::Expected("two whole numbers", from);
-    value = {int32_t(FieldText::ReadInteger(from[0], INT32_MIN, INT32_MAX, f)), int32_t(FieldText::ReadInteger(from[1], INT32_MIN, INT32_MAX, f))};
+    value = {int32_t(FieldText::ReadInteger(from[0], INT32_MIN, INT32_MAX, f)),
+             int32_t(FieldText::ReadInteger(from[1], INT32_MIN, INT32_MAX, f))};
 }
 
 void FieldType<Vec2Int>::Write(std::string& to, const Vec2Int& value, Fields::For)
@@ -215,14 +226,18 @@ void FieldType<Vec2Int>::Write(std::string& to, const Vec2Int& value, Fields::Fo
 std::optional<Color> ParseColor(std::string_view text)
 {
     constexpr std::pair<std::string_view, uint32_t> NAMES[] = {
-        {"white", 0xffffffff}, {"black", 0x000000ff}, {"red", 0xff0000ff},    {"green", 0x008000ff}, {"blue", 0x0000ffff},
-        {"yellow", 0xffff00ff}, {"orange", 0xffa500ff}, {"grey", 0x808080ff}, {"clear", 0x00000000}};
+        {"white", 0xffffffff},  {"black", 0x000000ff}, {"red", 0xff0000ff},
+        {"green", 0x008000ff},  {"blue", 0x0000ffff},  {"yellow", 0xffff00ff},
+        {"orange", 0xffa500ff}, {"grey", 0x808080ff},  {"clear", 0x00000000}};
     uint32_t rgba = 0;
     if (text.starts_with('#') && (text.size() == 7 || text.size() == 9))
     {
         for (char c : text.substr(1))
         {
-            int digit = c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'f' ? c - 'a' + 10 : c >= 'A' && c <= 'F' ? c - 'A' + 10 : -1;
+            int digit = c >= '0' && c <= '9'   ? c - '0'
+                        : c >= 'a' && c <= 'f' ? c - 'a' + 10
+                        : c >= 'A' && c <= 'F' ? c - 'A' + 10
+                                               : -1;
             if (digit < 0)
                 return std::nullopt;
             rgba = rgba << 4 | uint32_t(digit);
@@ -252,5 +267,6 @@ void FieldType<Color>::Read(const Json& from, Color& value, Fields&)
 void FieldType<Color>::Write(std::string& to, const Color& value, Fields::For)
 {
     auto byte = [](float v) { return int(std::lround(Clamp01(v) * 255)); };
-    fmt::format_to(std::back_inserter(to), "\"#{:02x}{:02x}{:02x}{:02x}\"", byte(value.r), byte(value.g), byte(value.b), byte(value.a));
+    fmt::format_to(std::back_inserter(to), "\"#{:02x}{:02x}{:02x}{:02x}\"", byte(value.r), byte(value.g), byte(value.b),
+                   byte(value.a));
 }

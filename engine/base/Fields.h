@@ -94,7 +94,9 @@ public:
 
     template<class T> void Add(T& member, StoredAs names)
     {
-        std::string_view name = _purpose == For::Save ? names.save : _purpose == For::Cloud ? names.cloud : names.content;
+        std::string_view name = _purpose == For::Save    ? names.save
+                                : _purpose == For::Cloud ? names.cloud
+                                                         : names.content;
         if (name.empty() || _action)
             return;
         if (_to)
@@ -183,8 +185,8 @@ private:
     For _purpose;
     const Json* _from = nullptr;
     std::vector<bool> _known;
-    size_t _next = 0;                  // in a list that stands for a record
-    int _line = 0, _columnsLine = 0;   // in a table
+    size_t _next = 0;                 // in a list that stands for a record
+    int _line = 0, _columnsLine = 0;  // in a table
     bool _optional = false;
     std::string* _to = nullptr;
     bool _first = true;
@@ -195,7 +197,10 @@ private:
 
 // Describes the members of a content row or component; `_private` members are read as "private".
 #define FIELDS(...)                                                                                                    \
-    void Describe(Fields& f) { f.AddAll(#__VA_ARGS__, __VA_ARGS__); }
+    void Describe(Fields& f)                                                                                           \
+    {                                                                                                                  \
+        f.AddAll(#__VA_ARGS__, __VA_ARGS__);                                                                           \
+    }
 
 // The same for a class that adds to its base.
 #define MORE_FIELDS(Base, ...)                                                                                         \
@@ -221,7 +226,7 @@ namespace FieldText
 void Write(std::string& to, bool value);
 void Write(std::string& to, int64_t value);
 void Write(std::string& to, uint64_t value);
-void Write(std::string& to, float value);   // the shortest text that reads back the same
+void Write(std::string& to, float value);  // the shortest text that reads back the same
 void Write(std::string& to, double value);
 void Write(std::string& to, std::string_view value);  // quoted; broken UTF-8 is mended
 

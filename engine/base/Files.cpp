@@ -103,15 +103,22 @@ std::vector<std::string> Files::List(const std::string& folder, std::string_view
 {
     std::vector<std::string> found;
     std::error_code error;
-    for (auto it = fs::recursive_directory_iterator(folder, error); !error && it != fs::recursive_directory_iterator(); it.increment(error))
+    for (auto it = fs::recursive_directory_iterator(folder, error); !error && it != fs::recursive_directory_iterator();
+         it.increment(error))
         if (it->is_regular_file(error) && it->path().native().ends_with(ending))
             found.push_back(it->path().native());
     std::sort(found.begin(), found.end());
     return found;
 }
 
-const std::string& Files::DataFolder() { return s_data; }
-const std::string& Files::ContentFolder() { return s_content; }
+const std::string& Files::DataFolder()
+{
+    return s_data;
+}
+const std::string& Files::ContentFolder()
+{
+    return s_content;
+}
 
 void Files::SetFolders(std::string data, std::string content)
 {

@@ -10,7 +10,8 @@ int s_errors = 0;
 
 spdlog::logger& Terminal()
 {
-    static auto logger = [] {
+    static auto logger = []
+    {
         auto made = spdlog::stderr_color_mt("game");
         made->set_pattern("%H:%M:%S %^%l%$ %v");
         return made;

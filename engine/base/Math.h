@@ -32,19 +32,52 @@ struct Vec2
     }
 };
 
-inline Vec2 operator*(float k, Vec2 v) { return v * k; }
-inline float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
-inline float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
-inline float Distance(Vec2 a, Vec2 b) { return (a - b).Length(); }
-inline float SquaredDistance(Vec2 a, Vec2 b) { return (a - b).SquaredLength(); }
-inline bool AreClose(Vec2 a, Vec2 b) { return SquaredDistance(a, b) < 1e-10f; }
-inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
-inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
-inline float Clamp01(float v) { return std::clamp(v, 0.0f, 1.0f); }
+inline Vec2 operator*(float k, Vec2 v)
+{
+    return v * k;
+}
+inline float Dot(Vec2 a, Vec2 b)
+{
+    return a.x * b.x + a.y * b.y;
+}
+inline float Cross(Vec2 a, Vec2 b)
+{
+    return a.x * b.y - a.y * b.x;
+}
+inline float Distance(Vec2 a, Vec2 b)
+{
+    return (a - b).Length();
+}
+inline float SquaredDistance(Vec2 a, Vec2 b)
+{
+    return (a - b).SquaredLength();
+}
+inline bool AreClose(Vec2 a, Vec2 b)
+{
+    return SquaredDistance(a, b) < 1e-10f;
+}
+inline Vec2 Lerp(Vec2 a, Vec2 b, float t)
+{
+    return a + (b - a) * t;
+}
+inline float Lerp(float a, float b, float t)
+{
+    return a + (b - a) * t;
+}
+inline float Clamp01(float v)
+{
+    return std::clamp(v, 0.0f, 1.0f);
+}
 
 constexpr float PI = 3.14159265358979f;
-inline float ToRadians(float degrees) { return degrees * (PI / 180); }
-inline float ToDegrees(float radians) { return radians * (180 / PI); }
+inline float ToRadians(float degrees)
+{
+    return degrees * (PI / 180);
+}
+inline float ToDegrees(float radians)
+{
+    return radians * (180 / PI);
+}
 
 // `degrees` counter-clockwise, as everywhere.
 inline Vec2 Rotate(Vec2 v, float degrees)
@@ -66,7 +99,10 @@ struct Box
 
     Vec2 Max() const { return min + size; }
     Vec2 Centre() const { return min + size * 0.5f; }
-    bool Contains(Vec2 p) const { return p.x >= min.x && p.y >= min.y && p.x <= min.x + size.x && p.y <= min.y + size.y; }
+    bool Contains(Vec2 p) const
+    {
+        return p.x >= min.x && p.y >= min.y && p.x <= min.x + size.x && p.y <= min.y + size.y;
+    }
     bool Overlaps(const Box& o) const
     {
         return min.x <= o.min.x + o.size.x && o.min.x <= min.x + size.x && min.y <= o.min.y + o.size.y &&
@@ -123,7 +159,7 @@ struct Matrix
     Vec2 Direction(Vec2 v) const { return {a * v.x + c * v.y, b * v.x + d * v.y}; }
     Matrix operator*(const Matrix& m) const
     {
-        return {a * m.a + c * m.b, b * m.a + d * m.b, a * m.c + c * m.d,
+        return {a * m.a + c * m.b, b * m.a + d * m.b,     a * m.c + c * m.d,
                 b * m.c + d * m.d, a * m.x + c * m.y + x, b * m.x + d * m.y + y};
     }
     float Determinant() const { return a * d - b * c; }
@@ -133,7 +169,8 @@ struct Matrix
     Box Around(const Box& box) const
     {
         Vec2 centre = *this * box.Centre();
-        Vec2 half{std::abs(a * box.size.x) + std::abs(c * box.size.y), std::abs(b * box.size.x) + std::abs(d * box.size.y)};
+        Vec2 half{std::abs(a * box.size.x) + std::abs(c * box.size.y),
+                  std::abs(b * box.size.x) + std::abs(d * box.size.y)};
         half *= 0.5f;
         return {centre - half, half * 2};
     }

@@ -3,7 +3,8 @@
 #include <utility>
 #include <vector>
 
-// A list that is only needed within a call. Its memory serves the next one, so that what runs all the time asks for none.
+// A list that is only needed within a call. Its memory serves the next one, so that what runs all the time asks for
+// none.
 template<class T> class Scratch : public std::vector<T>
 {
 public:

@@ -13,7 +13,8 @@ std::string_view Trim(std::string_view text)
 {
     constexpr std::string_view BLANKS = " \t\r\n";
     auto first = text.find_first_not_of(BLANKS);
-    return first == std::string_view::npos ? std::string_view() : text.substr(first, text.find_last_not_of(BLANKS) - first + 1);
+    return first == std::string_view::npos ? std::string_view()
+                                           : text.substr(first, text.find_last_not_of(BLANKS) - first + 1);
 }
 
 bool EqualsIgnoringCase(std::string_view a, std::string_view b)
@@ -32,7 +33,8 @@ std::string FillPlaceholders(std::string_view format, const std::vector<std::str
     std::string out;
     for (size_t i = 0; i < format.size(); i++)
     {
-        bool mark = format[i] == '{' && i + 2 < format.size() && format[i + 2] == '}' && format[i + 1] >= '0' && format[i + 1] <= '9';
+        bool mark = format[i] == '{' && i + 2 < format.size() && format[i + 2] == '}' && format[i + 1] >= '0' &&
+                    format[i + 1] <= '9';
         size_t number = mark ? size_t(format[i + 1] - '0') : 0;
         if (mark && number < arguments.size())
         {

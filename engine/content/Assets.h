@@ -10,7 +10,8 @@
 // A loaded piece of content, shared by all who asked for it and kept as long as one of them holds it.
 template<class T> using Asset = std::shared_ptr<const T>;
 
-// The key names nothing. A load that fails for another reason throws AssetError itself; no asset at all is an empty Asset.
+// The key names nothing. A load that fails for another reason throws AssetError itself; no asset at all is an empty
+// Asset.
 struct AssetError : std::runtime_error
 {
     using std::runtime_error::runtime_error;
@@ -24,7 +25,8 @@ struct UnknownAsset : AssetError
 class Assets
 {
 public:
-    template<class T> using Source = std::function<Asset<T>(const std::string& key)>;  // throws UnknownAsset, AssetError
+    template<class T> using Source =
+        std::function<Asset<T>(const std::string& key)>;  // throws UnknownAsset, AssetError
 
     template<class T> static void Provide(Source<T> source) { Of<T>().source = std::move(source); }
 

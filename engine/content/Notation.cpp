@@ -7,7 +7,10 @@
 
 namespace
 {
-bool IsBlank(char c) { return c == ' ' || c == '\t' || c == '\r'; }
+bool IsBlank(char c)
+{
+    return c == ' ' || c == '\t' || c == '\r';
+}
 
 class Parser
 {
@@ -45,7 +48,10 @@ public:
     }
 
 private:
-    [[noreturn]] void Fail(const std::string& what) const { throw ContentError(fmt::format("{}:{}: {}", _path, _line, what)); }
+    [[noreturn]] void Fail(const std::string& what) const
+    {
+        throw ContentError(fmt::format("{}:{}: {}", _path, _line, what));
+    }
 
     char Peek(size_t ahead = 0) const { return _at + ahead < _text.size() ? _text[_at + ahead] : '\0'; }
     bool AtEnd() const { return _at >= _text.size(); }
@@ -144,7 +150,8 @@ private:
     std::string Bare(bool value)
     {
         size_t start = _at;
-        auto ends = [&](char c) { return IsBlank(c) || c == '\n' || (value && (c == ')' || c == '}' || (c == ',' && _depth > 0))); };
+        auto ends = [&](char c)
+        { return IsBlank(c) || c == '\n' || (value && (c == ')' || c == '}' || (c == ',' && _depth > 0))); };
         while (!AtEnd() && !ends(Peek()))
         {
             size_t close = Peek() == '[' ? _text.find_first_of("]\n", _at) : std::string_view::npos;

@@ -13,11 +13,12 @@
 //         Image sprite=World[signpost]   # deeper lines belong to the line above
 //             color=#ffd166              # a deeper line that begins with a field continues it
 //
-// A value is a bare word, a "quoted text" with \n and \", a (list, of values) or a {name=value record}; lists and records
-// may span lines, and a list also fills a record's members in their order. Plain values stay text: the field that reads them knows its type. A comment is a # followed by a blank.
+// A value is a bare word, a "quoted text" with \n and \", a (list, of values) or a {name=value record}; lists and
+// records may span lines, and a list also fills a record's members in their order. Plain values stay text: the field
+// that reads them knows its type. A comment is a # followed by a blank.
 struct ContentLine
 {
-    int number = 0;  // in its file, from 1
+    int number = 0;    // in its file, from 1
     std::string word;  // empty when the line begins with a quoted text, a list or a record
     Json values = Json::array();
     Json fields = Json::object();

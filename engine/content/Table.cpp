@@ -43,12 +43,7 @@ struct Names
         std::string name;
         const Json* raw;
         Json done;
-        enum
-        {
-            Raw,
-            Working,
-            Done
-        } state = Raw;
+        enum { Raw, Working, Done } state = Raw;
     };
 
     const Names* outer = nullptr;

@@ -172,7 +172,7 @@ private:
             auto fresh = factory();
             Component* component = nullptr;
             for (auto& known : object.Components())
-                if (Component &a = *known, &b = *fresh; typeid(a) == typeid(b))
+                if (Component& a = *known, &b = *fresh; typeid(a) == typeid(b))
                     component = &a;
             if (!component || child.Value() == "another")
             {
@@ -210,7 +210,10 @@ SceneObject& PutInPlay(std::shared_ptr<SceneObject> object, SceneObject* parent,
     return *object;
 }
 
-bool IsObject(const ContentLine& line) { return line.word == "object" || line.word == "use"; }
+bool IsObject(const ContentLine& line)
+{
+    return line.word == "object" || line.word == "use";
+}
 }
 
 SceneObject& Templates::Instantiate(const std::string& key, SceneObject* parent, bool active)
@@ -226,7 +229,10 @@ SceneObject& Templates::Instantiate(const std::string& key, SceneObject* parent,
     return PutInPlay(std::move(object), parent, active);
 }
 
-bool Templates::Exists(std::string_view key) { return FindTemplate(key) != nullptr; }
+bool Templates::Exists(std::string_view key)
+{
+    return FindTemplate(key) != nullptr;
+}
 
 std::vector<std::string> Templates::Keys()
 {
@@ -263,7 +269,8 @@ void Templates::Reload(std::vector<std::string>* problems)
 {
     s_loadedFrom = Files::ContentFolder();
     s_templates.clear();
-    auto report = [&](const std::string& problem) { problems ? problems->push_back(problem) : Log::Error("{}", problem); };
+    auto report = [&](const std::string& problem)
+    { problems ? problems->push_back(problem) : Log::Error("{}", problem); };
     for (auto& path : Files::List(Files::ContentFolder() + "/templates", ".txt"))
     {
         try
@@ -294,7 +301,8 @@ bool Templates::HasScene(const std::string& name)
     return Files::Exists(ScenePath(name));
 }
 
-Task<std::unique_ptr<Scene>> Templates::BuildScene(std::string name, std::function<void(float)> progress, CancelToken token)
+Task<std::unique_ptr<Scene>> Templates::BuildScene(std::string name, std::function<void(float)> progress,
+                                                   CancelToken token)
 {
     std::string path = ScenePath(name);
     if (!HasScene(name))
@@ -329,7 +337,8 @@ void Templates::Check(std::vector<std::string>& problems)
     Physics2D::LoadLayers();
     Reload(&problems);
     Builder builder(&problems);
-    auto raise = [&](const ContentLine& line, const std::string& path) {
+    auto raise = [&](const ContentLine& line, const std::string& path)
+    {
         auto object = builder.Raise(line, path, nullptr);
         builder.SetFields();
     };

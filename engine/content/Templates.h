@@ -27,7 +27,8 @@ public:
     static std::vector<std::string> Keys();
 
     // A scene of its own, out of play; spread over frames so that what shows meanwhile stays alive.
-    static Task<std::unique_ptr<Scene>> BuildScene(std::string name, std::function<void(float)> progress, CancelToken token);
+    static Task<std::unique_ptr<Scene>> BuildScene(std::string name, std::function<void(float)> progress,
+                                                   CancelToken token);
     static bool HasScene(const std::string& name);
 
     // From a text instead of a file: for tests and tools.
@@ -46,7 +47,7 @@ class SceneLoading
 {
 public:
     bool IsDone() const { return done; }
-    float Progress() const { return progress; }  // 0 to 1
+    float Progress() const { return progress; }         // 0 to 1
     const std::string& Error() const { return error; }  // why it failed; the old scene then stays
 
     // Begins at once; the new scene takes over at the end of a later frame.

@@ -104,12 +104,7 @@ public:
     }
 
 private:
-    enum Twin
-    {
-        PLAIN,
-        WHITE,
-        GREY
-    };
+    enum Twin { PLAIN, WHITE, GREY };
 
     // The fill takes its share of the light: both passes together are as opaque as the picture itself.
     void PaintOne(const Piece& piece, Color color)

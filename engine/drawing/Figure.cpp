@@ -13,16 +13,7 @@ constexpr float OUTLINE_WIDTH = 3;
 // The values of one slot over the frames of an animation.
 struct Track
 {
-    enum Channel : uint8_t
-    {
-        Turn,
-        X,
-        Y,
-        ScaleX,
-        ScaleY,
-        Shown,
-        Count
-    };
+    enum Channel : uint8_t { Turn, X, Y, ScaleX, ScaleY, Shown, Count };
     struct Key
     {
         float frame, value;

@@ -9,15 +9,7 @@
 // The font faces of the game's texts, and pictures of their glyphs in shared textures. Only text layouts use it.
 namespace Glyphs
 {
-enum class Face : uint8_t
-{
-    Title,
-    Body,
-    Bold,
-    Fallback,
-    Symbols,
-    COUNT
-};
+enum class Face : uint8_t { Title, Body, Bold, Fallback, Symbols, COUNT };
 
 // Lengths are shares of the text size; y is up.
 struct Shaped

@@ -10,7 +10,7 @@ struct HttpAnswer
 {
     enum class Outcome { Done, Failed, TimedOut };
     Outcome outcome = Outcome::Failed;
-    int status = 0;    // only when done
+    int status = 0;  // only when done
     std::string body;
 };
 
@@ -26,7 +26,8 @@ struct Options
 };
 
 Task<HttpAnswer> Get(std::string url, Options options = {}, CancelToken token = {});
-Task<HttpAnswer> PostForm(std::string url, std::vector<std::pair<std::string, std::string>> fields, Options options = {}, CancelToken token = {});
+Task<HttpAnswer> PostForm(std::string url, std::vector<std::pair<std::string, std::string>> fields,
+                          Options options = {}, CancelToken token = {});
 
 void Poll();
 void Clear();

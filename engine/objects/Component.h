@@ -7,8 +7,8 @@
 class SceneObject;
 class Collider2D;
 
-// A part of a scene object's behaviour. The engine calls its hooks; content sets the fields it describes. A whole scene or
-// template stands, with all fields set, before the first hook runs.
+// A part of a scene object's behaviour. The engine calls its hooks; content sets the fields it describes. A whole scene
+// or template stands, with all fields set, before the first hook runs.
 class Component : public Kept
 {
 public:
@@ -47,8 +47,8 @@ protected:
     virtual void OnTriggerEnter(Collider2D&) {}
     virtual void OnTriggerExit(Collider2D&) {}
     virtual void OnApplicationQuit() {}
-    // Once after an area or template was built, before any OnCreated and also when it is authored inactive: for lists that
-    // a designer would otherwise keep by hand.
+    // Once after an area or template was built, before any OnCreated and also when it is authored inactive: for lists
+    // that a designer would otherwise keep by hand.
     virtual void OnAuthored() {}
 
 private:

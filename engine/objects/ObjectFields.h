@@ -4,8 +4,8 @@
 #include "engine/base/Fields.h"
 #include "engine/objects/SceneObject.h"
 
-// How content refers to objects: a field that holds a reference names an object of the same template. The nearest one of
-// that name is meant: below the object itself, then below its parents. "self" is the object itself.
+// How content refers to objects: a field that holds a reference names an object of the same template. The nearest one
+// of that name is meant: below the object itself, then below its parents. "self" is the object itself.
 class ObjectScope : public FieldScope
 {
 public:

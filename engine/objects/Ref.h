@@ -29,8 +29,8 @@ protected:
 // Throws a std::runtime_error that names the type in `function`, the signature of a reference's member.
 [[noreturn]] void ThrowAbsent(std::string_view function);
 
-// A checked reference: absent once its object was destroyed. T may be an interface that a component implements. Using an
-// absent one throws: the hook or task ends there with a message, and the game goes on.
+// A checked reference: absent once its object was destroyed. T may be an interface that a component implements. Using
+// an absent one throws: the hook or task ends there with a message, and the game goes on.
 template<class T> class Ref
 {
 public:
@@ -46,7 +46,8 @@ public:
             _life = _kept->weak_from_this();
     }
     Ref(T& object) : Ref(&object) {}
-    template<class U> requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
+    template<class U>
+        requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
     Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get()))
     {
     }

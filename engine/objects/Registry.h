@@ -4,8 +4,8 @@
 
 #include <string_view>
 
-// The component classes that content files may name. Each library lists its own in one function, which the program calls
-// at its start: Components::Register<Image>("Image");
+// The component classes that content files may name. Each library lists its own in one function, which the program
+// calls at its start: Components::Register<Image>("Image");
 namespace Components
 {
 using Factory = std::shared_ptr<Component> (*)();

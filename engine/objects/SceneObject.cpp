@@ -8,12 +8,22 @@
 void ThrowAbsent(std::string_view function)
 {
     size_t type = function.rfind("T = ") + 4;
-    throw std::runtime_error(fmt::format("the {} it needs is not there", function.substr(type, function.find_first_of(";]", type) - type)));
+    throw std::runtime_error(
+        fmt::format("the {} it needs is not there", function.substr(type, function.find_first_of(";]", type) - type)));
 }
 
-bool Component::IsActiveAndEnabled() const { return _enabled && _object && _object->IsActiveInHierarchy(); }
-CancelToken Component::Life() const { return _object->LifeToken(); }
-CancelToken Component::Use() const { return _object->UseToken(); }
+bool Component::IsActiveAndEnabled() const
+{
+    return _enabled && _object && _object->IsActiveInHierarchy();
+}
+CancelToken Component::Life() const
+{
+    return _object->LifeToken();
+}
+CancelToken Component::Use() const
+{
+    return _object->UseToken();
+}
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent)
 {
@@ -117,7 +127,8 @@ size_t SceneObject::SiblingIndex() const
     if (!_parent && !_scene)
         return 0;
     auto& siblings = _parent ? _parent->_children : _scene->roots;
-    return size_t(std::find_if(siblings.begin(), siblings.end(), [&](auto& o) { return o.get() == this; }) - siblings.begin());
+    return size_t(std::find_if(siblings.begin(), siblings.end(), [&](auto& o) { return o.get() == this; }) -
+                  siblings.begin());
 }
 
 void SceneObject::SetSiblingIndex(size_t index)
@@ -142,7 +153,8 @@ const SceneObject::Place& SceneObject::PlaceInHierarchy() const
     if (std::exchange(numbered, s_hierarchyVersion) != s_hierarchyVersion)
     {
         uint32_t next = 0;
-        auto number = [&](auto& self, const SceneObject& object) -> void {
+        auto number = [&](auto& self, const SceneObject& object) -> void
+        {
             if (!object._isActiveInHierarchy)
                 return;
             object._place.first = next++;

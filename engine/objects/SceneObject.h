@@ -41,9 +41,12 @@ public:
     void SetAsLastSibling() { SetSiblingIndex(SIZE_MAX); }
     bool IsBelow(const SceneObject& other) const;  // itself included
 
-    // Where an active object stands among all others: it comes after its parent and before its next sibling, and all that
-    // is below it lies before `end`. The numbers hold until the version changes.
-    struct Place { uint32_t first = 0, end = 0; };
+    // Where an active object stands among all others: it comes after its parent and before its next sibling, and all
+    // that is below it lies before `end`. The numbers hold until the version changes.
+    struct Place
+    {
+        uint32_t first = 0, end = 0;
+    };
     const Place& PlaceInHierarchy() const;
     static uint32_t HierarchyVersion() { return s_hierarchyVersion; }
 
@@ -72,7 +75,7 @@ public:
     template<class T> T* GetInChildren(bool includeInactive = false) const;  // itself first, then depth first
     template<class T> std::vector<T*> GetAllInChildren(bool includeInactive = false) const;
     template<class T> T* GetInParents(bool includeInactive = false) const;  // itself first
-    template<class T> T& Add();  // OnCreated runs inside the call
+    template<class T> T& Add();                                             // OnCreated runs inside the call
     template<class T> T& GetOrAdd();
     void RemoveNow(Component& component);
     std::span<const std::shared_ptr<Component>> Components() const { return _components; }

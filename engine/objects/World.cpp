@@ -13,7 +13,7 @@ Event<> s_activeSceneChanged;
 std::unique_ptr<Scene> s_next;
 std::function<void()> s_nextDone;
 
-std::vector<Component*> s_starting;              // became active and had no first frame yet
+std::vector<Component*> s_starting;                  // became active and had no first frame yet
 std::vector<Component*> s_updating, s_lateUpdating;  // in order of creation
 std::vector<std::shared_ptr<SceneObject>> s_marked;  // to be destroyed
 std::vector<std::shared_ptr<Kept>> s_removed;        // kept until no hook of theirs can be running
@@ -48,9 +48,18 @@ std::span<const std::unique_ptr<Scene>> World::Scenes()
     return s_scenes;
 }
 
-Scene& World::Active() { return *Scenes()[1]; }
-Event<>& World::ActiveSceneChanged() { return s_activeSceneChanged; }
-bool World::IsGoingDown() { return s_goingDown > 0; }
+Scene& World::Active()
+{
+    return *Scenes()[1];
+}
+Event<>& World::ActiveSceneChanged()
+{
+    return s_activeSceneChanged;
+}
+bool World::IsGoingDown()
+{
+    return s_goingDown > 0;
+}
 
 SceneObject* World::FindObject(std::string_view name)
 {
@@ -159,14 +168,16 @@ void World::RunFirstFrames()
 void World::RunUpdates()
 {
     for (size_t i = 0, count = s_updating.size(); i < count; i++)
-        if (auto* component = s_updating[i]; component->_started && component->_active && component->_enabled && !component->_gone)
+        if (auto* component = s_updating[i];
+            component->_started && component->_active && component->_enabled && !component->_gone)
             RunHook("OnUpdate", *component, [&] { component->OnUpdate(); });
 }
 
 void World::RunLateUpdates()
 {
     for (size_t i = 0, count = s_lateUpdating.size(); i < count; i++)
-        if (auto* component = s_lateUpdating[i]; component->_started && component->_active && component->_enabled && !component->_gone)
+        if (auto* component = s_lateUpdating[i];
+            component->_started && component->_active && component->_enabled && !component->_gone)
             RunHook("OnLateUpdate", *component, [&] { component->OnLateUpdate(); });
 }
 
@@ -244,15 +255,17 @@ void World::Bury(std::vector<std::shared_ptr<SceneObject>> objects)
     Tasks::UnwindCancelled();
     for (auto& object : objects)
     {
-        ForEachBelow(*object, [&](SceneObject& o) {
-            for (auto& component : o._components)
-            {
-                Disable(*component);  // what came only now
-                component->_gone = true;
-            }
-            o._gone = true;
-            o._isActiveInHierarchy = false;
-        });
+        ForEachBelow(*object,
+                     [&](SceneObject& o)
+                     {
+                         for (auto& component : o._components)
+                         {
+                             Disable(*component);  // what came only now
+                             component->_gone = true;
+                         }
+                         o._gone = true;
+                         o._isActiveInHierarchy = false;
+                     });
         Detach(*object);
         s_removed.push_back(object);
     }
@@ -285,7 +298,10 @@ void World::Replace(std::unique_ptr<Scene> scene, std::function<void()> done)
 void World::BuryScenes(size_t first)
 {
     auto isLeft = [&]
-    { return std::any_of(s_scenes.begin() + long(first), s_scenes.end(), [](auto& scene) { return !scene->roots.empty(); }); };
+    {
+        return std::any_of(s_scenes.begin() + long(first), s_scenes.end(),
+                           [](auto& scene) { return !scene->roots.empty(); });
+    };
     for (int round = 0; round < 100 && s_scenes.size() > first && isLeft(); round++)
     {
         for (size_t i = s_scenes.size(); i-- > first;)

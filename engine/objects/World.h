@@ -55,8 +55,8 @@ public:
     static void RunUpdates();
     static void RunLateUpdates();
     static void RunEndOfFrame();
-    static void Quit();   // quit hooks of all
-    static void Clear();  // destroys everything
+    static void Quit();                                                   // quit hooks of all
+    static void Clear();                                                  // destroys everything
     static void Author(Component& component) { component.OnAuthored(); }  // for builders
 
 private:

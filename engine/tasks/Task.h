@@ -34,7 +34,7 @@ struct PromiseBase
     std::coroutine_handle<> awaiter;
     std::exception_ptr error;
     std::shared_ptr<const void> owner, object;  // whose method runs, and the scene object it is a part of
-    bool held = true;                   // a Task still refers to the frame
+    bool held = true;                           // a Task still refers to the frame
 
     // The frames of tasks that ended serve later ones: small tasks come and go all the time.
     static void* operator new(size_t size) { return TakeFrame(size); }

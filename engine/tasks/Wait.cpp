@@ -35,9 +35,12 @@ bool Holds(const Entry& entry)
     Waiter* waiter = entry.waiter;  // a condition may start tasks, and the list then moves
     switch (entry.kind)
     {
-    case Waiter::Kind::Frame: return true;
-    case Waiter::Kind::Scaled: return Time::ScaledNow() >= entry.due;
-    case Waiter::Kind::Unscaled: return Time::UnscaledNow() >= entry.due;
+    case Waiter::Kind::Frame:
+        return true;
+    case Waiter::Kind::Scaled:
+        return Time::ScaledNow() >= entry.due;
+    case Waiter::Kind::Unscaled:
+        return Time::UnscaledNow() >= entry.due;
     case Waiter::Kind::Condition:
         try
         {
@@ -48,7 +51,8 @@ bool Holds(const Entry& entry)
             waiter->error = std::current_exception();
             return true;
         }
-    case Waiter::Kind::Load: return true;
+    case Waiter::Kind::Load:
+        return true;
     }
     return true;
 }
@@ -81,7 +85,10 @@ struct SpareFrame
 };
 std::array<SpareFrame*, FRAME_SIZES> s_spareFrames{};
 
-size_t SizeClass(size_t size) { return __has_feature(address_sanitizer) ? FRAME_SIZES : (size - 1) / FRAME_STEP; }
+size_t SizeClass(size_t size)
+{
+    return __has_feature(address_sanitizer) ? FRAME_SIZES : (size - 1) / FRAME_STEP;
+}
 }
 
 void* TaskDetail::TakeFrame(size_t size)
@@ -155,7 +162,8 @@ Task<> WhenAll(std::vector<Task<>> tasks)
     };
     auto count = std::make_shared<Count>();
     count->open = tasks.size();
-    auto follow = [](Task<> task, std::shared_ptr<Count> count) -> Task<> {
+    auto follow = [](Task<> task, std::shared_ptr<Count> count) -> Task<>
+    {
         try
         {
             co_await task;
@@ -262,10 +270,12 @@ void Tasks::UnwindAll()
     end.Cancel();
     for (int round = 0; WaitingCount() > 0 && round < 100; round++)
         for (auto* list : {&s_waiting, &s_loading})
-            Walk(*list, [&](const Entry& entry) {
-                entry.waiter->token = end.Token();
-                return true;
-            });
+            Walk(*list,
+                 [&](const Entry& entry)
+                 {
+                     entry.waiter->token = end.Token();
+                     return true;
+                 });
 }
 
 size_t Tasks::WaitingCount()

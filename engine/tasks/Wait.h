@@ -4,9 +4,9 @@
 
 #include <vector>
 
-// What a task can wait for. Every wait is tested once a frame, first in the frame after the one it began in, in the order
-// in which the waits began; so 0 ms and a condition that already holds still let a frame pass. A fired token is looked at
-// before the condition and ends the task there.
+// What a task can wait for. Every wait is tested once a frame, first in the frame after the one it began in, in the
+// order in which the waits began; so 0 ms and a condition that already holds still let a frame pass. A fired token is
+// looked at before the condition and ends the task there.
 namespace WaitDetail
 {
 struct Waiter

@@ -2,8 +2,8 @@
 
 #include "engine/drawing/Atlas.h"
 
-// Brings the game's content up to date at start-up. All of it comes with the game, so nothing is fetched; only the start's
-// progress goes on as if it were.
+// Brings the game's content up to date at start-up. All of it comes with the game, so nothing is fetched; only the
+// start's progress goes on as if it were.
 namespace AssetCatalogManager
 {
 // Tells the progress: half a step on when the check is done, a whole one more at the end.

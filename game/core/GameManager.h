@@ -14,7 +14,10 @@ public:
 
     void SetGameMomentType(GameMomentType moment) { _gameMomentType = moment; }
     GameMomentType GetGameMomentType() const { return _gameMomentType; }
-    bool IsGameOver() const { return _gameMomentType == GameMomentType::WonGame || _gameMomentType == GameMomentType::LostGame; }
+    bool IsGameOver() const
+    {
+        return _gameMomentType == GameMomentType::WonGame || _gameMomentType == GameMomentType::LostGame;
+    }
     bool IsInGameplay() const { return _gameMomentType == GameMomentType::StartGame; }
 
 private:

@@ -32,7 +32,8 @@ void LocationInbound::Describe(Fields& f)
 
 bool LocationInbound::IsTimeSane() const
 {
-    return CurrentTimeInMillisecond >= TimeInMilliseconds(EARLIEST) && CurrentTimeInMillisecond < TimeInMilliseconds(LATEST);
+    return CurrentTimeInMillisecond >= TimeInMilliseconds(EARLIEST) &&
+           CurrentTimeInMillisecond < TimeInMilliseconds(LATEST);
 }
 
 Task<std::optional<LocationInbound>> LocationHostedSync::FetchAsync(float timeout, CancelToken token)
@@ -59,9 +60,9 @@ Task<> LocationHostedSync::SendRequest(ApiUtilsConfigItem server, std::shared_pt
     AtEnd ended{[&] { fetch->numberCompletedRequests++; }};
     int64_t createdTime = TimeInMilliseconds(DeviceNow()) / 1000;
     Http::Options options;
-    options.headers = {
-        fmt::format("api_version: {}", server.apiVersion), fmt::format("created_time: {}", createdTime),
-        "hash: " + Crypto::Sha256(std::to_string(createdTime + server.apiVersion) + server.apiSecretKey)};
+    options.headers = {fmt::format("api_version: {}", server.apiVersion), fmt::format("created_time: {}", createdTime),
+                       "hash: " +
+                           Crypto::Sha256(std::to_string(createdTime + server.apiVersion) + server.apiSecretKey)};
     auto answer = co_await Http::Get(fmt::format("http://{}:{}/{}", server.apiHost,
                                                  OnlineServices::Instance().PortOf(server.apiPort), LOCATION_GET_ROUTE),
                                      std::move(options));

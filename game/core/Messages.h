@@ -6,26 +6,27 @@
 #include "game/core/ResourceData.h"
 #include "game/entities/EntityModel.h"
 
-// All messages of the bus, and the enumerations they carry. A handler may use the models and transforms in them only while
-// it runs.
+// All messages of the bus, and the enumerations they carry. A handler may use the models and transforms in them only
+// while it runs.
 
 // Game state and actions
 
 ENUM(GameStateEventType, DataLoaded = 0, HeroSpawned, GameQuit, GameLost, DungeonCompleted, NewDayReset, NewWeekReset,
-     DungeonPreviousFloorCompleted, DungeonFloorCompleted, ReviveMapTriggered, GiveUpWorldMapTriggered, FlashSaleEnd, PlayerLevelChanged,
-     RefreshGachaCompleted, DungeonFloorLoaded, PressBackKey, GameFlowStopped, HeroTeamPickUpdated, ChallengeModeLoaded,
-     ChallengeModeCompleted, CampStart, CampEnd)
+     DungeonPreviousFloorCompleted, DungeonFloorCompleted, ReviveMapTriggered, GiveUpWorldMapTriggered, FlashSaleEnd,
+     PlayerLevelChanged, RefreshGachaCompleted, DungeonFloorLoaded, PressBackKey, GameFlowStopped, HeroTeamPickUpdated,
+     ChallengeModeLoaded, ChallengeModeCompleted, CampStart, CampEnd)
 
-ENUM(GameActionType, None = 0, KillEnemy, GatherResource, SaveHero, ConstructBuilding, Recruit, Login, OpenTreasureChest, Hunt, SetupCamp,
-     UpgradeHero, LevelUpTrainingGround, RefreshPub, ChallengeDungeon, ChallengeTower, ClearRift, ActiveCamp, UnlockMapFog,
-     ConstructTeleportation, HuntElite, Equip, UpdatePlayerPowerUI, EarnResource)
+ENUM(GameActionType, None = 0, KillEnemy, GatherResource, SaveHero, ConstructBuilding, Recruit, Login,
+     OpenTreasureChest, Hunt, SetupCamp, UpgradeHero, LevelUpTrainingGround, RefreshPub, ChallengeDungeon,
+     ChallengeTower, ClearRift, ActiveCamp, UnlockMapFog, ConstructTeleportation, HuntElite, Equip, UpdatePlayerPowerUI,
+     EarnResource)
 
-ENUM(DataUpdatedType, None = -1, BattlePass = 2, DailyQuest = 3, WeeklyQuest = 4, PlayerLevel = 6, HeroFragment = 7, GachaRefresh = 8,
-     SkillTree = 9, NewEquipmentSlot0 = 10, NewEquipmentSlot1, NewEquipmentSlot2, NewEquipmentSlot3, NewEquipmentSlot4, NewEquipmentSlot5,
-     Shop = 16, GoldenChallenge = 18, TowerChallenge = 19)
+ENUM(DataUpdatedType, None = -1, BattlePass = 2, DailyQuest = 3, WeeklyQuest = 4, PlayerLevel = 6, HeroFragment = 7,
+     GachaRefresh = 8, SkillTree = 9, NewEquipmentSlot0 = 10, NewEquipmentSlot1, NewEquipmentSlot2, NewEquipmentSlot3,
+     NewEquipmentSlot4, NewEquipmentSlot5, Shop = 16, GoldenChallenge = 18, TowerChallenge = 19)
 
-ENUM(FeatureUnlockedType, Gacha = 0, PortalGate = 1, RequestBoard = 2, BaseMainBuilding = 4, ManagerHero = 5, ManagerTeam = 6,
-     AdventureMap = 7, Camp = 8)
+ENUM(FeatureUnlockedType, Gacha = 0, PortalGate = 1, RequestBoard = 2, BaseMainBuilding = 4, ManagerHero = 5,
+     ManagerTeam = 6, AdventureMap = 7, Camp = 8)
 
 struct GameStateChangedMessage
 {
@@ -111,8 +112,8 @@ struct TimeDisconectedMessage
 
 // Entities and play
 
-ENUM(PortalTriggerType, TriggerPortalButton = 0, TriggerOutBasePortalGate, TriggerInBasePortalGate, TriggerOutBasePortalGateInMinimap,
-     TriggerInBasePortalGateInMinimap)
+ENUM(PortalTriggerType, TriggerPortalButton = 0, TriggerOutBasePortalGate, TriggerInBasePortalGate,
+     TriggerOutBasePortalGateInMinimap, TriggerInBasePortalGateInMinimap)
 ENUM(GateEventTriggeredType, ApproachRestoreFogGate = 2, ShakeScreenGate = 3)
 ENUM(ObjectWarningType, Chest = 0, EnemyTarget)
 ENUM(TutorialTriggerType, ShowDialog = 0, MoveCamera = 2, SaveHero = 3, DropHero = 4)

@@ -22,12 +22,12 @@ Task<bool> NetworkChecker::WaitForUpdateDeltaTimeFromServerAsync(CancelToken tok
                     if (self)
                         self->_hasStartedFetching = false;
                 }};
-    auto inbound = co_await Singleton::Of<LocationHostedSync>().FetchAsync(connectionTimeout,
-                                                                           CancelToken::Either(Life(), token));
+    auto inbound =
+        co_await Singleton::Of<LocationHostedSync>().FetchAsync(connectionTimeout, CancelToken::Either(Life(), token));
     if (!inbound)
         co_return false;
-    TimeManager::Instance().TakeServerTime(
-        (inbound->CurrentTimeInMillisecond - TimeInMilliseconds(DeviceNow())) / 1000);
+    TimeManager::Instance().TakeServerTime((inbound->CurrentTimeInMillisecond - TimeInMilliseconds(DeviceNow())) /
+                                           1000);
     _connectionFetchedResult = true;
     co_return true;
 }
@@ -55,7 +55,8 @@ Task<> NetworkChecker::RunCheckConnectionWithCallbackAsync(std::function<void()>
                   }};
     bool isConnected = co_await WaitForUpdateDeltaTimeFromServerAsync(token);
     if (!isConnected)
-        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::NO_INTERNET), ToastVisualType::Text);
+        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::NO_INTERNET),
+                                      ToastVisualType::Text);
     else if (callback)
         callback();
 }

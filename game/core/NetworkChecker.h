@@ -11,7 +11,10 @@ public:
     Task<> WaitForConnectionAsync(CancelToken token);
 
     // Each asks anew, but all who ask at the same time share one answer.
-    Task<bool> RunCheckConnectionAsync(CancelToken token) { return WaitForUpdateDeltaTimeFromServerAsync(std::move(token)); }
+    Task<bool> RunCheckConnectionAsync(CancelToken token)
+    {
+        return WaitForUpdateDeltaTimeFromServerAsync(std::move(token));
+    }
     Task<bool> WaitForUpdateDeltaTimeFromServerAsync(CancelToken token);
 
     // Meanwhile the player can't press anything; without a connection a toast tells him.

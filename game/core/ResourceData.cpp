@@ -1,6 +1,5 @@
 #include "game/core/ResourceData.h"
 
-
 ResourceData ResourceData::Multiply(float multiplier) const
 {
     float product = float(resourceNumber) * multiplier;

@@ -2,10 +2,11 @@
 
 #include "engine/base/Fields.h"
 
-ENUM(ResourceType, Gold = 0, Gem, Wood, Food, GreenCrystal, RedCrystal, VioletCrystal, BattlePassExp, DailyQuestExp, WeeklyQuestExp, HeroFragment,
-     PlayerExp, TicketRefresh, KeyCage, PieceOfLight, Equipment, BasicMaterial, AdvanceMaterial, LavaLakeScrollRare, GlacierCaveScrollRare,
-     LostCityScrollRare, IllusionDesertScrollRare, DarkCastleScrollRare, LavaLakeScrollEpic, GlacierCaveScrollEpic, LostCityScrollEpic,
-     IllusionDesertScrollEpic, DarkCastleScrollEpic, LavaLakeScrollLegend, GlacierCaveScrollLegend, LostCityScrollLegend,
+ENUM(ResourceType, Gold = 0, Gem, Wood, Food, GreenCrystal, RedCrystal, VioletCrystal, BattlePassExp, DailyQuestExp,
+     WeeklyQuestExp, HeroFragment, PlayerExp, TicketRefresh, KeyCage, PieceOfLight, Equipment, BasicMaterial,
+     AdvanceMaterial, LavaLakeScrollRare, GlacierCaveScrollRare, LostCityScrollRare, IllusionDesertScrollRare,
+     DarkCastleScrollRare, LavaLakeScrollEpic, GlacierCaveScrollEpic, LostCityScrollEpic, IllusionDesertScrollEpic,
+     DarkCastleScrollEpic, LavaLakeScrollLegend, GlacierCaveScrollLegend, LostCityScrollLegend,
      IllusionDesertScrollLegend, DarkCastleScrollLegend)
 
 // An amount of something: a price, a reward, a drop. Content writes it as a word, "Wood:30" or "HeroFragment/1005:6".

@@ -54,8 +54,8 @@ private:
     static inline Ref<T> s_instance;
 };
 
-// Base of a manager that is one component for the whole run. The first one stays when scenes change; one that a later scene
-// brings removes itself.
+// Base of a manager that is one component for the whole run. The first one stays when scenes change; one that a later
+// scene brings removes itself.
 template<class T> class PersistentSingleton : public Component
 {
 public:

@@ -3,8 +3,8 @@
 #include "engine/objects/Registry.h"
 #include "game/gameplay/TeamWalk.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
-#include "game/modes/TutorialGameplayDataManager.h"
 #include "game/gameplay/WorldGameplayFlowProcessor.h"
+#include "game/modes/TutorialGameplayDataManager.h"
 
 void RegisterGameplay()
 {

@@ -10,9 +10,7 @@ Task<> GiftCodeModal::Initialize(std::shared_ptr<ModalData> modalData)
     co_await Modal::Initialize(modalData);
     _cancelButton->tapped.Add([this] { Close(true); });
     auto claim = [this]
-    {
-        NetworkChecker::Instance().RunCheckConnectionWithCallbackAsync([this] { ClaimGiftCode(); }, Life()).Forget();
-    };
+    { NetworkChecker::Instance().RunCheckConnectionWithCallbackAsync([this] { ClaimGiftCode(); }, Life()).Forget(); };
     _confirmButton->tapped.Add(claim);
     _inputField->submitted.Add(claim);
     Pointer::SetFocus(_inputField.Get());

@@ -49,7 +49,8 @@ TEST(Fields, OneDescriptionServesDeviceAndCloud)
     purse.notes[3] = "ä";
     std::string save = Written(purse, Fields::For::Save);
     EXPECT_EQ(save, R"({"0":"Ada \"A\"","1":[{"0":2,"1":5000000000,"2":0.1}],"2":{"20":"b","3":"ä"},"3":[3,-4]})");
-    EXPECT_EQ(Written(purse, Fields::For::Cloud), R"({"owner":"Ada \"A\"","coins":[{"metal":2,"worth_in_gold":5000000000}],"notes":{"20":"b","3":"ä"}})");
+    EXPECT_EQ(Written(purse, Fields::For::Cloud),
+              R"({"owner":"Ada \"A\"","coins":[{"metal":2,"worth_in_gold":5000000000}],"notes":{"20":"b","3":"ä"}})");
 
     Purse read;
     ReadFields(Json::parse(save), read, Fields::For::Save);
@@ -111,9 +112,10 @@ TEST(Notation, SaysWhereItsMistakesAre)
     {
         const char *text, *message;
     };
-    for (auto& [text, message] : {Case{"a\n  b=(1, 2\n", "test:3: a list is not closed"}, Case{"\n\na \"x\n", "test:3: a text is not closed"},
-                                  Case{"x=1\n", "test:1: a field must belong to a line above it"}, Case{"a x=1 x=2", "test:1: \"x\" stands twice"},
-                                  Case{"a\n\tb", "test:2: indent with blanks, not tabs"}})
+    for (auto& [text, message] :
+         {Case{"a\n  b=(1, 2\n", "test:3: a list is not closed"}, Case{"\n\na \"x\n", "test:3: a text is not closed"},
+          Case{"x=1\n", "test:1: a field must belong to a line above it"},
+          Case{"a x=1 x=2", "test:1: \"x\" stands twice"}, Case{"a\n\tb", "test:2: indent with blanks, not tabs"}})
         try
         {
             ParseContent(text, "test");

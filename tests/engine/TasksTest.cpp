@@ -74,7 +74,8 @@ TEST_F(TasksTest, AwaitingSomethingFinishedCostsNoFrame)
 
 TEST_F(TasksTest, DelaysAreNeverEarlyAndScaledOnesStandStillWithTheGame)
 {
-    auto wait = [](std::string& log, bool scaled) -> Task<> {
+    auto wait = [](std::string& log, bool scaled) -> Task<>
+    {
         if (scaled)
             co_await Delay(100);
         else
@@ -96,7 +97,8 @@ TEST_F(TasksTest, DelaysAreNeverEarlyAndScaledOnesStandStillWithTheGame)
 
 TEST_F(TasksTest, AZeroDelayAndAConditionThatHoldsStillLetAFramePass)
 {
-    auto wait = [](std::string& log) -> Task<> {
+    auto wait = [](std::string& log) -> Task<>
+    {
         co_await Until([] { return true; });
         log += 'c';
         co_await Delay(0);
@@ -117,7 +119,8 @@ TEST_F(TasksTest, CancellingEndsATaskAtItsNextTestAndBeforeItsCondition)
         std::string& log;
         ~Guard() { log += '!'; }
     };
-    auto wait = [](std::string& log, CancelToken token) -> Task<> {
+    auto wait = [](std::string& log, CancelToken token) -> Task<>
+    {
         Guard guard{log};
         co_await Until([&] { return log += '?', true; }, token);
         log += "never";
@@ -139,7 +142,8 @@ TEST_F(TasksTest, AForgottenTasksErrorIsLoggedAndAnAwaitedOneReachesTheAwaiter)
     Frame();
     EXPECT_EQ(Log::TakeErrorCount(), 2);
 
-    auto meet = [](std::string& log, int frames) -> Task<> {
+    auto meet = [](std::string& log, int frames) -> Task<>
+    {
         try
         {
             co_await Fail(frames);
@@ -170,7 +174,8 @@ TEST_F(TasksTest, AnErrorInAConditionBelongsToItsTask)
 TEST_F(TasksTest, CompletionSourcesWakeTheirWaitersAtTheNextTest)
 {
     CompletionSource<int> source;
-    auto wait = [](std::string& log, CompletionSource<int> source) -> Task<> {
+    auto wait = [](std::string& log, CompletionSource<int> source) -> Task<>
+    {
         int value = co_await source.Wait();
         log += std::to_string(value);
     };
@@ -185,7 +190,8 @@ TEST_F(TasksTest, CompletionSourcesWakeTheirWaitersAtTheNextTest)
 
 TEST_F(TasksTest, WaitingForAllEndsWithTheFirstErrorWhileTheOthersRunOn)
 {
-    auto wait = [](std::string& log) -> Task<> {
+    auto wait = [](std::string& log) -> Task<>
+    {
         std::vector<Task<>> tasks;
         tasks.push_back(Step(log, 'a', 3));
         tasks.push_back(Fail(1));
@@ -207,7 +213,8 @@ TEST_F(TasksTest, WaitingForAllEndsWithTheFirstErrorWhileTheOthersRunOn)
 TEST_F(TasksTest, ALockLetsInFirstComeFirstServedAndSkipsWhoGaveUp)
 {
     AsyncLock lock;
-    auto enter = [](std::string& log, AsyncLock& lock, char name, CancelToken token) -> Task<> {
+    auto enter = [](std::string& log, AsyncLock& lock, char name, CancelToken token) -> Task<>
+    {
         auto turn = co_await lock.Enter(token);
         log += name;
         co_await NextFrame();
@@ -225,7 +232,8 @@ TEST_F(TasksTest, ALockLetsInFirstComeFirstServedAndSkipsWhoGaveUp)
 
 TEST_F(TasksTest, LoadsAskedForOneAfterTheOtherMayEndInOneFrame)
 {
-    auto load = [](std::string& log) -> Task<> {
+    auto load = [](std::string& log) -> Task<>
+    {
         for (int i = 0; i < 40; i++)
             co_await NextLoadStep();
         log += "loaded";

@@ -71,7 +71,10 @@ void Frame()
     World::RunEndOfFrame();
 }
 
-std::string Take() { return std::exchange(s_log, {}); }
+std::string Take()
+{
+    return std::exchange(s_log, {});
+}
 
 struct WorldTest : testing::Test
 {
@@ -142,7 +145,8 @@ TEST_F(WorldTest, TasksOfADestroyedObjectUnwindWhileItCanBeRead)
     recorder.name = "R";
     Take();
     Ref<Recorder> ref = recorder;
-    auto watch = [](Ref<Recorder> ref) -> Task<> {
+    auto watch = [](Ref<Recorder> ref) -> Task<>
+    {
         struct Guard
         {
             Ref<Recorder>& ref;
@@ -187,7 +191,8 @@ TEST_F(WorldTest, FarewellsComeOnceAndWhatTheyTakeOutLivesOn)
     child.Add<Recorder>().name = "C";
     Ref<Recorder> living = shot.Add<Recorder>();
     living->name = "S";
-    parent.Get<Recorder>()->whenDisabled = [&] {
+    parent.Get<Recorder>()->whenDisabled = [&]
+    {
         shot.SetParent(&pool);
         SceneObject::Create("late", &parent).Add<Recorder>().name = "L";  // too late to begin
     };
@@ -240,10 +245,12 @@ TEST_F(WorldTest, ANewSceneTakesOverBehindTheOldOne)
     auto fresh = std::make_shared<SceneObject>();
     fresh->Add<Recorder>().name = "N";
     scene->roots.push_back(fresh);
-    World::ActiveSceneChanged().Add([] {
-        s_log += "changed ";
-        throw std::runtime_error("a listener's own error");
-    });
+    World::ActiveSceneChanged().Add(
+        []
+        {
+            s_log += "changed ";
+            throw std::runtime_error("a listener's own error");
+        });
     World::Replace(std::move(scene), [] { s_log += "done "; });
     EXPECT_FALSE(World::FindObject("new"));
     World::RunEndOfFrame();
@@ -300,8 +307,9 @@ TEST_F(WorldTest, MistakesInContentAreNamedWithTheirPlaceAndTheRestGoesOn)
                                             "    Recorder World[sign]\n");
     Log::SetListener(nullptr);
     EXPECT_EQ(root.Get<Recorder>()->name, "A");
-    EXPECT_THAT(lines, testing::UnorderedElementsAre("(text):3: no component \"Recoder\"", "(text):2: friendOfMine: no object \"nobody\"",
-                                                     "(text):2: Recorder has no field \"colour\"",
-                                                     "(text):4: \"World[sign]\" says nothing here: a component has name=value fields"));
+    EXPECT_THAT(lines, testing::UnorderedElementsAre(
+                           "(text):3: no component \"Recoder\"", "(text):2: friendOfMine: no object \"nobody\"",
+                           "(text):2: Recorder has no field \"colour\"",
+                           "(text):4: \"World[sign]\" says nothing here: a component has name=value fields"));
     EXPECT_THROW(Templates::InstantiateText("use nothing_of_that_name\n"), AssetError);
 }

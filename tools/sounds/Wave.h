@@ -44,13 +44,7 @@ private:
     double _rate;
 };
 
-enum class Shape
-{
-    Sine,
-    Triangle,
-    Saw,
-    Pulse
-};
+enum class Shape { Sine, Triangle, Saw, Pulse };
 void AddOscillator(Wave& to, Shape shape, const Curve& frequency, double start, double width, double gain);
 
 // Dying sines: strings, bells, bars, blocks and drums.
@@ -60,12 +54,7 @@ struct Mode
 };
 void AddRinging(Wave& to, const std::vector<Mode>& modes, const Curve& frequency, double decay, double gain);
 
-enum class Pass
-{
-    High,
-    Low,
-    Band
-};
+enum class Pass { High, Low, Band };
 void Filter(Wave& wave, Pass pass, const Curve& cut, double q);
 
 struct Stereo

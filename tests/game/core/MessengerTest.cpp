@@ -24,7 +24,8 @@ struct MessengerTest : ServiceTest
     std::string log;
     MessageRegistry Listen(char name)
     {
-        return Messenger::Subscribe<Ping>([this, name](const Ping& ping) { log += name + std::to_string(ping.number) + " "; });
+        return Messenger::Subscribe<Ping>([this, name](const Ping& ping)
+                                          { log += name + std::to_string(ping.number) + " "; });
     }
 };
 using SingletonTest = ServiceTest;
@@ -41,12 +42,14 @@ class Keeper : public PersistentSingleton<Keeper>
 TEST_F(MessengerTest, CallsHandlersInOrderWhileTheyComeAndGo)
 {
     MessageRegistry late, b;
-    auto a = Messenger::Subscribe<Ping>([&](const Ping& ping) {
-        log += "a ";
-        b.Dispose();
-        if (ping.number == 1)
-            late = Listen('l');
-    });
+    auto a = Messenger::Subscribe<Ping>(
+        [&](const Ping& ping)
+        {
+            log += "a ";
+            b.Dispose();
+            if (ping.number == 1)
+                late = Listen('l');
+        });
     b = Listen('b');
     auto c = Listen('c');
     Messenger::Publish(Ping{1});
@@ -95,10 +98,12 @@ TEST_F(SingletonTest, APersistentOneStaysWhenTheSceneChanges)
 TEST_F(GameManagerTest, TimeStandsStillWhileAnybodyAsksForIt)
 {
     int stops = 0;
-    auto registry = Messenger::Subscribe<GameStateChangedMessage>([&](const GameStateChangedMessage& m) {
-        stops += m.GameStateEventType == GameStateEventType::GameFlowStopped;
-        EXPECT_EQ(Time::Scale(), stops == 2 ? 0 : 1);  // told before it happens
-    });
+    auto registry = Messenger::Subscribe<GameStateChangedMessage>(
+        [&](const GameStateChangedMessage& m)
+        {
+            stops += m.GameStateEventType == GameStateEventType::GameFlowStopped;
+            EXPECT_EQ(Time::Scale(), stops == 2 ? 0 : 1);  // told before it happens
+        });
     auto& game = GameManager::Instance();
     game.StopGameFlow();
     game.StopGameFlow();

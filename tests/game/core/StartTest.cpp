@@ -58,7 +58,8 @@ TEST_F(Start, WhoKnowsTheStreetGoesToTheValleyWhereTheClockRuns)
     EXPECT_TRUE(play.Until([] { return TimeManager::Instance().HasServerTime(); }));
     EXPECT_EQ(GameManager::Instance().GetGameMomentType(), GameMomentType::StartGame);
     play.Frames(2);
-    EXPECT_GE(Singleton::Of<PlayerService>().Player.Auth->LoginTime, TimeManager::Instance().Time() - std::chrono::days(1))
+    EXPECT_GE(Singleton::Of<PlayerService>().Player.Auth->LoginTime,
+              TimeManager::Instance().Time() - std::chrono::days(1))
         << "the day has begun";
 }
 
@@ -76,8 +77,8 @@ struct SceneManagerTest : testing::Test
     {
         SceneManager::RegisterWaitedTaskBeforeNewSceneAppeared(Note('e', 0));
         SceneManager::RegisterCompletedTaskBeforeNewSceneAppeared(Note('c', 1));
-        SceneManager::RegisterCompletedTaskBeforeNewSceneAppeared(
-            [](CancelToken) -> Task<> { throw std::runtime_error("a hook that fails"); });
+        SceneManager::RegisterCompletedTaskBeforeNewSceneAppeared([](CancelToken) -> Task<>
+                                                                  { throw std::runtime_error("a hook that fails"); });
         SceneManager::RegisterCompletedTaskBeforeNewSceneAppeared(Note('d', 0));
     }
 

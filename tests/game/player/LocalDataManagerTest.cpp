@@ -1,6 +1,6 @@
+#include "game/player/LocalDataManager.h"
 #include "game/core/Messages.h"
 #include "game/core/TimeManager.h"
-#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 
 #include "tests/game/player/Online.h"
@@ -22,12 +22,17 @@ struct LocalDataManagerTest : testing::Test
         service.LoadPlayerFromLocal();
         registries.push_back(Messenger::Subscribe<GameActionNotifiedMessage>(
             [this](auto& m) { log += fmt::format("{} {} {}, ", ToText(m.GameActionType), m.TargetId, m.Value); }));
-        registries.push_back(Messenger::Subscribe<ResourceUpdatedMessage>([this](auto& m) {
-            log += fmt::format("{}={}{}, ", ToText(m.ResourceType), m.RemainingResourceValue, m.IsAdd ? "+" : "-");
-        }));
-        registries.push_back(Messenger::Subscribe<DataUpdatedMessage>([this](auto& m) { log += ToText(m.DataUpdatedType) + ", "; }));
-        registries.push_back(Messenger::Subscribe<AddHeroFragmentMessage>([this](auto& m) { log += "new " + m.HeroId + ", "; }));
-        registries.push_back(Messenger::Subscribe<FeatureUnlockedMessage>([this](auto& m) { log += ToText(m.FeatureUnlockType) + ", "; }));
+        registries.push_back(Messenger::Subscribe<ResourceUpdatedMessage>(
+            [this](auto& m)
+            {
+                log += fmt::format("{}={}{}, ", ToText(m.ResourceType), m.RemainingResourceValue, m.IsAdd ? "+" : "-");
+            }));
+        registries.push_back(
+            Messenger::Subscribe<DataUpdatedMessage>([this](auto& m) { log += ToText(m.DataUpdatedType) + ", "; }));
+        registries.push_back(
+            Messenger::Subscribe<AddHeroFragmentMessage>([this](auto& m) { log += "new " + m.HeroId + ", "; }));
+        registries.push_back(Messenger::Subscribe<FeatureUnlockedMessage>(
+            [this](auto& m) { log += ToText(m.FeatureUnlockType) + ", "; }));
     }
     std::string Take() { return std::exchange(log, {}); }
 };
@@ -84,16 +89,13 @@ TEST(WalletAnalytics, HearOfCommonResourcesOnlyWhenTheyAreTold)
         bool isShowCommon;
         const char* heard;
     };
-    for (auto& c :
-         std::initializer_list<Case>{{ResourceType::Wood, 0, 4, false, ""},
-                                     {ResourceType::Wood, 0, 40, true, "earn_resource Wood wood 0 Quest q7 6 500"},
-                                     {ResourceType::PlayerExp, 0, 5, false, ""},
-                                     {ResourceType::RedCrystal, 0, 5, false,
-                                      "earn_resource RedCrystal red_crystal 0 Quest q7 5 5"},
-                                     {ResourceType::HeroFragment, 1023, 3, false,
-                                      "earn_resource HeroFragment hero_fragment 1023 Quest q7 3 3"},
-                                     {ResourceType::Equipment, 0, 2, false,
-                                      "earn_resource Equipment equipment 0 Quest q7 2 0"}})
+    for (auto& c : std::initializer_list<Case>{
+             {ResourceType::Wood, 0, 4, false, ""},
+             {ResourceType::Wood, 0, 40, true, "earn_resource Wood wood 0 Quest q7 6 500"},
+             {ResourceType::PlayerExp, 0, 5, false, ""},
+             {ResourceType::RedCrystal, 0, 5, false, "earn_resource RedCrystal red_crystal 0 Quest q7 5 5"},
+             {ResourceType::HeroFragment, 1023, 3, false, "earn_resource HeroFragment hero_fragment 1023 Quest q7 3 3"},
+             {ResourceType::Equipment, 0, 2, false, "earn_resource Equipment equipment 0 Quest q7 2 0"}})
     {
         listener->heard = "";
         data.AddResource(c.type, ResourceEarnSourceType::Quest, c.id, c.value, false, "q7", c.isShowCommon);
@@ -152,7 +154,8 @@ TEST_F(LocalDataManagerTest, ASelectedHeroTakesTheFirstFreePlace)
 
 TEST_F(LocalDataManagerTest, EquipmentGetsANumberAndIsWornOneOfAKind)
 {
-    EquipmentData helmet(EquipmentType::Helmet, SetEquipmentType::Set1, RarityType::Legend, 5, {StatType::HealthPoint, 40}, {}, EquipmentGrade::Normal);
+    EquipmentData helmet(EquipmentType::Helmet, SetEquipmentType::Set1, RarityType::Legend, 5,
+                         {StatType::HealthPoint, 40}, {}, EquipmentGrade::Normal);
     data.AddEquipmentData(helmet);
     data.AddEquipmentData(helmet);
     EXPECT_EQ(Take(), "NewEquipmentSlot3, ");
@@ -230,7 +233,8 @@ TEST_F(LocalDataManagerTest, QuestsKeepTheirProgressAsLongAsTheTableHasThem)
 
 TEST_F(LocalDataManagerTest, ChallengeTeamsAreKeptByWholeIds)
 {
-    auto team = [&] { return fmt::format("{}", fmt::join(data.GetHeroIdsOnChallenge(ChallengeType::TowerTrial, 2), "/")); };
+    auto team = [&]
+    { return fmt::format("{}", fmt::join(data.GetHeroIdsOnChallenge(ChallengeType::TowerTrial, 2), "/")); };
     for (const char* id : {"1013", "101", "1013", "1022"})
         data.AddHeroIdOnChallenge(id, ChallengeType::TowerTrial, 2);
     EXPECT_EQ(team(), "1013/101/1022");

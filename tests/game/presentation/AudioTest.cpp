@@ -155,7 +155,8 @@ TEST_F(AudioTest, MusicGoesOnWhereTheNextSceneHasTheSame)
 TEST_F(AudioTest, PlacesSoundUntilSoundsAreSwitchedOff)
 {
     ear.AddTone("murmur", 1, {700});
-    play.Add("object brook at=(3, 0)\n    AudioSource clip=murmur loop=true isSpatial=true fadeOut=0.1\n    Ambience\n");
+    play.Add(
+        "object brook at=(3, 0)\n    AudioSource clip=murmur loop=true isSpatial=true fadeOut=0.1\n    Ambience\n");
     EXPECT_GT(ear.Listen(play, 4).Part(3, 4).At(700), 0.2f);
     SetSwitches(false);
     EXPECT_LT(ear.Listen(play, 0.4f).Part(0.3f, 0.4f).Loudness(), 0.001f);
