@@ -5,6 +5,8 @@
 #include "engine/base/Log.h"
 #include "engine/drawing/Graphics.h"
 
+#include <malloc.h>
+
 #include <map>
 
 namespace
@@ -179,12 +181,16 @@ bool Atlases::FinishRequests()
 
 void Atlases::ReleaseUnseen()
 {
+    bool isReleasing = false;
     for (auto& file : s_files)
         if (file->atlas && file->seenIn + KEPT_UNSEEN < Time::Frame())
         {
             file->atlas = nullptr;
             file->isAskedFor = file->needsTwins = false;
+            isReleasing = true;
         }
+    if (isReleasing)
+        malloc_trim(0);  // the gaps that small ones leave go back to the system too
 }
 
 Asset<Atlas> Atlases::Load(const std::string& key)

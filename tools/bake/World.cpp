@@ -19,9 +19,9 @@ std::string Folder(const Svg& thing)
 }
 }
 
-// Each folder is an atlas, and each kind of ground. Effects, sites and ruins, of which few are seen at once, have one
-// each. Dungeons, towers and vaults have pieces of their own colours: World_lava[dungeon_wall]. Those of the first
-// mood, in which they are drawn, are plainly World[dungeon_wall].
+// Each folder is an atlas, and each kind of ground. Each effect, site, ruin and piece of a street has its own, as few
+// of them are seen at once. Dungeons, towers and vaults have pieces of their own colours: World_lava[dungeon_wall].
+// Those of the first mood, in which they are drawn, are plainly World[dungeon_wall].
 std::vector<AtlasPlan> PlanWorld(const Art& art)
 {
     std::map<std::string, AtlasPlan> atlases;
@@ -47,7 +47,7 @@ std::vector<AtlasPlan> PlanWorld(const Art& art)
                 fmt::format("World[{}]", name), thing);
         else if (folder == "effects")
             add("Effect_" + name, fmt::format("Effect[{}]", name), thing);
-        else if (folder == "sites" || folder == "ruins")
+        else if (folder == "sites" || folder == "ruins" || folder == "street")
             add("World_" + name, fmt::format("World[{}]", name), thing);
         else
             add("World_" + folder, fmt::format("World[{}]", name), thing);
