@@ -1,5 +1,6 @@
 #include "game/presentation/Ambience.h"
 
+#include "engine/base/Random.h"
 #include "engine/sound/Sound.h"
 #include "game/player/LocalDataManager.h"
 
@@ -7,6 +8,9 @@ void Ambience::OnUpdate()
 {
     auto* source = Object().Get<AudioSource>();
     bool isOn = DataManager::Local().HasEnableSound();
-    if (source && isOn != std::exchange(_isHeard, isOn))
-        isOn ? source->Play(1) : source->Stop();
+    if (!source || isOn == std::exchange(_isHeard, isOn))
+        return;
+    if (source->isSpatial)
+        source->pitch = Random::Range(0.92f, 1.08f);  // no two fires crackle together
+    isOn ? source->Play(1) : source->Stop();
 }

@@ -22,6 +22,7 @@ void FieldType<AudioEntry>::Write(std::string& to, const AudioEntry& value, Fiel
 namespace
 {
 constexpr const char* DEFAULT_TEMPLATE = "AudioSource";
+constexpr const char* MUSIC_GROUP = "music";
 
 std::map<std::string, const AudioEntry*> ByName(std::vector<AudioEntry>& entries)
 {
@@ -198,10 +199,24 @@ void MusicContainer::Start(const AudioEntry& entry, const std::string& group)
     auto& source = *result->audioSource;
     if (!group.empty())
         source.group = group;
+    else if (source.group.empty())
+        source.group = MUSIC_GROUP;
     source.loop = true;
     source.fadeOut = audioContainerGlobalSettingsData.fadeOutTime;  // also when its scene ends
     source.volume = _isSoundOn ? result->volume : 0;
     source.Play(audioContainerGlobalSettingsData.fadeInTime);
+}
+
+void MusicContainer::Mute()
+{
+    AudioContainer::Mute();
+    Sound::SetGroupVolume(MUSIC_GROUP, 0);
+}
+
+void MusicContainer::Unmute()
+{
+    AudioContainer::Unmute();
+    Sound::SetGroupVolume(MUSIC_GROUP, 1);
 }
 
 void MusicContainer::Stop()

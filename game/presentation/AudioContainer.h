@@ -112,6 +112,10 @@ public:
     void Init(BaseAudioController& owner);
     void SetSoundStatus(bool isSoundOn) { _isSoundOn = isSoundOn; }
 
+    // Also what is still fading out.
+    void Mute();
+    void Unmute();
+
     void Play();  // by selectNextType
     void Play(const std::string& name);
     void PlayDynamic(const std::string& name, const std::string& group = "");

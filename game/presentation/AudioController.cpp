@@ -64,7 +64,7 @@ void MusicController::SetSoundStatus(bool isOn)
 {
     BaseAudioController::SetSoundStatus(isOn);
     musicContainer.SetSoundStatus(isOn);
-    isOn ? musicContainer.Unmute() : musicContainer.Mute();
+    isOn ? Unmute() : Mute();
 }
 
 void MusicController::OnUpdate()

@@ -11,6 +11,7 @@ class BaseAudioController : public Component
 public:
     virtual void Init();
     virtual void SetSoundStatus(bool isOn) { isSoundOn = isOn; }
+    bool IsSoundOn() const { return isSoundOn; }
     virtual void Pause() {}
     virtual void Continue() {}
 
@@ -28,8 +29,10 @@ class MusicController : public BaseAudioController
 public:
     void Init() override;
     void SetSoundStatus(bool isOn) override;
-    void Pause() override { musicContainer.Mute(); }
-    void Continue() override { musicContainer.Unmute(); }
+    void Pause() override { Mute(); }
+    void Continue() override { Unmute(); }
+    void Mute() { musicContainer.Mute(); }
+    void Unmute() { musicContainer.Unmute(); }
 
     // What is asked for before Init begins with it.
     void Play();

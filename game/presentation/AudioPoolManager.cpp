@@ -36,7 +36,8 @@ SceneObject& AudioPoolObjectHolder::GetObject(bool isActive)
 void AudioPoolObjectHolder::ReturnObject(SceneObject& instance)
 {
     instance.SetActive(false);
-    _poolObjects.push_back(instance);
+    if (std::ranges::find(_poolObjects, &instance, &Ref<SceneObject>::Get) == _poolObjects.end())
+        _poolObjects.push_back(instance);
 }
 
 void AudioPoolObjectHolder::CleanPool()

@@ -7,6 +7,7 @@
 #include "game/presentation/AudioPoolManager.h"
 #include "game/presentation/EventBasedAudioTriggerer.h"
 #include "game/presentation/FilterManager.h"
+#include "game/presentation/Footsteps.h"
 #include "game/presentation/ImageSpriteAnimator.h"
 #include "game/presentation/MusicPlace.h"
 #include "game/presentation/ObjectSpriteAnimator.h"
@@ -35,6 +36,7 @@ void RegisterPresentation()
     Components::Register<AudioPoolObjectCreator>("AudioPoolObjectCreator");
     Components::Register<FilterManager>("FilterManager");
     Components::Register<FilterGroup>("FilterGroup");
+    Components::Register<Footsteps>("Footsteps");
     Components::Register<Ambience>("Ambience");
     Components::Register<Scatter>("Scatter");
     Components::Register<Stroll>("Stroll");

@@ -43,7 +43,7 @@ void SoundEffect::OnUpdate()
     if (!_repeat || Time::ScaledNow() < _repeat->nextAt)
         return;
     auto playing = std::ranges::count_if(Object().Children(), [](auto& child) { return child->IsActive(); });
-    if (playing < maxInstances)
+    if (playing < maxInstances && Controller->IsSoundOn())
     {
         soundEffectContainer.IsLoop = false;
         PlayOnce(_repeat->place);

@@ -31,10 +31,10 @@ std::vector<std::string_view> Words(std::string_view text)
 }
 
 // Every word that a layer, an effect's head or a voice may use.
-const std::set<std::string_view> WORDS{"f",   "up",    "rnd",  "vib",  "wob",   "uni", "a",    "h",    "d",
-                                       "key", "sus",   "damp", "trem", "flick", "len", "hp",   "lp",   "bp",
-                                       "q",   "drive", "g",    "at",   "n",     "gap", "step", "fall", "w",
-                                       "v",   "score", "room", "pan",  "strum", "wide"};
+const std::set<std::string_view> WORDS{"f",   "up",  "rnd",   "vib",  "wob",   "uni",   "a",    "h",    "d",
+                                       "key", "sus", "damp",  "trem", "flick", "len",   "loop", "hp",   "lp",
+                                       "bp",  "q",   "drive", "g",    "at",    "n",     "gap",  "step", "fall",
+                                       "w",   "v",   "score", "room", "pan",   "strum", "wide"};
 
 // "value:time:value ..." glides evenly in pitch. Values below 20 are multiples of the note.
 Curve Line(std::string_view text, size_t length, double scale, double note)
@@ -326,6 +326,27 @@ Wave Kit::Play(const Layer& layer, Playing how) const
     return wave;
 }
 
+namespace
+{
+void FadeOut(Wave& wave, size_t samples)
+{
+    for (size_t i = 0; i < samples; i++)
+        wave[wave.size() - samples + i] *= 1 - double(i) / double(std::max<size_t>(samples, 2) - 1);
+}
+
+// Its end goes on below its beginning, so that it can be played round and round.
+void Close(Wave& wave, size_t seam)
+{
+    size_t length = wave.size() - seam;
+    for (size_t i = 0; i < seam; i++)
+    {
+        double way = PI_2 / 4 * double(i) / double(seam);
+        wave[i] = wave[i] * std::sin(way) + wave[length + i] * std::cos(way);
+    }
+    wave.resize(length);
+}
+}
+
 int Kit::Variants(const std::string& effect) const
 {
     return int(Layer(_recipes["effects"].at(effect).at(0).get<std::string>()).Number("v", 1));
@@ -364,9 +385,10 @@ Wave Kit::Effect(const std::string& name, size_t variant) const
         peak = std::max(peak, std::abs(x));
     while (!wave.empty() && std::abs(wave.back()) <= LONGEST_SILENCE * peak)
         wave.pop_back();
-    size_t fade = wave.size() / 8;
-    for (size_t i = 0; i < fade; i++)
-        wave[wave.size() - fade + i] *= 1 - double(i) / double(std::max<size_t>(fade, 2) - 1);
+    if (auto seam = size_t(head.Number("loop") * RATE); seam > 0 && seam < wave.size() / 2)
+        Close(wave, seam);
+    else
+        FadeOut(wave, wave.size() / 8);
 
     double gain = FromDecibel(Level(head.source) + head.Number("g") - Loudness(wave));
     for (double& x : wave)

@@ -17,7 +17,7 @@
 
 namespace
 {
-constexpr double QUALITY = 0.4;  // of the encoder, 0 to 1
+constexpr double QUALITY = 0.35;  // of the encoder, 0 to 1
 
 struct Sound
 {

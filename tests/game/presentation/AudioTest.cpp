@@ -136,6 +136,10 @@ TEST_F(AudioTest, MusicChangesWithPlacesAndFadesForThreeSeconds)
     ASSERT_EQ(playing.size(), 1u);
     EXPECT_NEAR(playing[0]->PlayedSeconds(), 6.1f, 0.2f);
     play.Find("boss").SetActive(false);
+    ear.Listen(play, 1);
+    AudioController::Instance().SetMusicStatus(false);  // while one still goes and the other comes
+    EXPECT_LT(ear.Listen(play, 0.3f).Part(0.1f, 0.3f).Loudness(), 0.001f);
+    AudioController::Instance().SetMusicStatus(true);
     EXPECT_GT(ear.Listen(play, 4).Part(3.5f, 4).At(440), 0.3f);
 }
 
@@ -157,13 +161,46 @@ TEST_F(AudioTest, PlacesSoundUntilSoundsAreSwitchedOff)
     ear.AddTone("murmur", 1, {700});
     play.Add(
         "object brook at=(3, 0)\n    AudioSource clip=murmur loop=true isSpatial=true fadeOut=0.1\n    Ambience\n");
-    EXPECT_GT(ear.Listen(play, 4).Part(3, 4).At(700), 0.2f);
+    EXPECT_GT(ear.Listen(play, 4).Part(3, 4).Loudness(), 0.1f);
     SetSwitches(false);
     EXPECT_LT(ear.Listen(play, 0.4f).Part(0.3f, 0.4f).Loudness(), 0.001f);
     SetSwitches(true);
-    EXPECT_GT(ear.Listen(play, 2).Part(1, 2).At(700), 0.2f);
+    EXPECT_GT(ear.Listen(play, 2).Part(1, 2).Loudness(), 0.1f);
     play.Find("brook").SetPosition({40, 0});
     EXPECT_LT(ear.Listen(play, 1).Part(0.5f, 1).Loudness(), 0.001f);
+}
+
+TEST_F(AudioTest, WhoWalksIsHeardAsTheGroundSounds)
+{
+    play.Add("object land\n    Ground map=(::::ssss ::::ssss)\n");
+    auto& walker = play.Add("object walker at=(1, 1)\n    Footsteps stride=1\n");
+    Begin().SetMusicStatus(false);
+    auto walk = [&](float from, float to)
+    {
+        float loudest = 0;
+        for (float x = from; x < to; x += 0.05f)
+        {
+            walker.SetPosition({x, 1});
+            loudest = std::max(loudest, ear.Listen(play, 1.0f / 60).Loudness());
+        }
+        return loudest;
+    };
+    auto sounds = []
+    {
+        std::set<std::string> names;
+        for (auto* sound : World::FindAll<SoundEffect>())
+            names.insert(sound->Object().Name());
+        return names;
+    };
+    EXPECT_GT(walk(1, 5), 0.002f);
+    EXPECT_EQ(sounds(), std::set<std::string>{"sfx_step_stone"});
+    walk(5, 12);
+    EXPECT_EQ(sounds(), (std::set<std::string>{"sfx_step_sand", "sfx_step_stone"}));
+
+    ear.Listen(play, 1);
+    EXPECT_EQ(ear.Listen(play, 1).Loudness(), 0);
+    walker.SetPosition({1, 1});  // put there, not walked
+    EXPECT_EQ(ear.Listen(play, 1).Loudness(), 0);
 }
 
 TEST_F(AudioTest, TriggersPlayInTheirMoment)
@@ -211,6 +248,10 @@ TEST_F(AudioTest, ARepeatingSoundWaitsRepeatsAndFollows)
         sounds += ear.Listen(play, 0.2f).Loudness() > 0.05f;
     EXPECT_GE(sounds, 4);  // the shortest wait is 1.76 s, the longest 5
     EXPECT_LE(sounds, 22);
+
+    audio.SetSoundEffectStatus(false);
+    EXPECT_EQ(ear.Listen(play, 12).Part(1, 12).Loudness(), 0);
+    audio.SetSoundEffectStatus(true);
 
     ASSERT_TRUE(play.Until([&] { return !cricket.soundEffectContainer.RunningAudioSources().empty(); }));
     Ref<AudioSource> source = cricket.soundEffectContainer.RunningAudioSources().front()->audioSource;
