@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/AtEnd.h"
 #include "engine/interface/Button.h"
 #include "engine/interface/Windows.h"
 #include "engine/objects/ObjectFields.h"
@@ -109,8 +110,8 @@ template<class T = ModalData> class AwaitableModal : public Modal<T>, public IAw
 public:
     Task<> Cleanup() override
     {
+        AtEnd closed{[this] { _closed.Set(true); }};  // also when who opened it fails in its callback
         co_await Modal<T>::Cleanup();
-        _closed.Set(true);
     }
 
     Task<> WaitAsync() override { co_await _closed.Wait(); }

@@ -27,7 +27,7 @@ void ResourceElement::OnCreated()
 void ResourceElement::OnDisabled()
 {
     if (_valueText)
-        Tweens::KillOf(_valueText->Object());
+        EndAnimation();
 }
 
 void ResourceElement::UpdateData()
@@ -58,12 +58,17 @@ void ResourceElement::ShowValue(bool isColor)
     AnimationText(isColor);
 }
 
+void ResourceElement::EndAnimation()
+{
+    Tweens::KillOf(_valueText->Object());
+    _valueText->Object().SetLocalScale({1, 1});
+    _valueText->SetColor(_originalColor);
+}
+
 void ResourceElement::AnimationText(bool isColor)
 {
+    EndAnimation();
     SceneObject& text = _valueText->Object();
-    Tweens::KillOf(text);
-    text.SetLocalScale({1, 1});
-    _valueText->SetColor(_originalColor);
     Tweens::Punch(text, PUNCH, DURATION_ANIMATION_TEXT);
     if (isColor)
         Tweens::Tint(text, _isAdd ? COLOR_ADD : COLOR_SUB,

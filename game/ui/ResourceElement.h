@@ -31,6 +31,7 @@ private:
     Task<> ShowWhenIconsArrive(bool isColor);
     void ShowValue(bool isColor);
     void AnimationText(bool isColor);
+    void EndAnimation();
 
     int32_t _resourceId = 0;
     Ref<Image> _iconImage;  // may be absent

@@ -93,6 +93,7 @@ Task<> SettingModal::ShowContenLogin()
     _saveButton->Object().SetActive(data.IsLogon());
     _giftCodeButton->Object().SetActive(data.IsLogon());
     _googleLoginButton->Object().SetActive(!data.IsLogon());
+    _loginHint->SetActive(!data.IsLogon());
     ShowLoadButton();
     return Singleton::Of<GiftCodeManager>().InitAsync();
 }

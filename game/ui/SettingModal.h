@@ -16,7 +16,7 @@ public:
 
     FIELDS_OF(Modal, _musicButton, _soundButton, _switchOn, _switchOff, _showLanguageOptionsButton,
               _currentLanguageText, _giftCodeButton, _supportButton, _supportForm, _playerId, _idPlayerText,
-              _copyButton, _googleLoginButton, _loadButton, _saveButton, _loadingIndicator)
+              _copyButton, _googleLoginButton, _loginHint, _loadButton, _saveButton, _loadingIndicator)
 
 private:
     void OnClickMusic();
@@ -38,5 +38,6 @@ private:
     SpriteRef _switchOn, _switchOff;
     Ref<Label> _currentLanguageText, _idPlayerText;
     Ref<SceneObject> _playerId, _loadingIndicator;
-    std::string _supportForm;  // its address
+    Ref<SceneObject> _loginHint;  // in place of the player's id
+    std::string _supportForm;     // its address
 };

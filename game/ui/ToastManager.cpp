@@ -122,13 +122,20 @@ std::function<void(Toast&)> ToastManager::Returning(Callback onEnd)
     };
 }
 
+// Where there is nothing else to read: a window's title and its buttons stay free.
+Transform& ToastManager::TextPosition() const
+{
+    auto* navigator = WindowNavigator::Existing();
+    return navigator && navigator->IsOpenAWindowAbove() ? *_windowTextPosition : *_textPosition;
+}
+
 Task<> ToastManager::RunText(std::string content, std::string endContent, ToastVisualType type, Callback onEnd)
 {
     if (type != ToastVisualType::Text && type != ToastVisualType::Map && type != ToastVisualType::Power)
         co_return;
     auto toast = co_await Take(type);
     bool isPower = type == ToastVisualType::Power;
-    toast->Init(content, type == ToastVisualType::Map ? *_mapPosition : *_textPosition,
+    toast->Init(content, type == ToastVisualType::Map ? *_mapPosition : TextPosition(),
                 Returning(isPower ? nullptr : std::move(onEnd)), isPower ? endContent : "");
 }
 

@@ -1,5 +1,6 @@
 #include "game/ui/Toast.h"
 #include "game/player/SaveRecords.h"
+#include "game/ui/WindowNavigator.h"
 
 #include "tests/Play.h"
 
@@ -62,4 +63,20 @@ TEST(Toasts, ShowPowerRewardsAndEquipmentEachInItsWay)
     EXPECT_EQ(reward.Find("text")->Get<Label>()->Text(), Localization::Text("Resource", "lava_lake_scroll"));
     EXPECT_EQ(Shown(play.Find("reward_toasts")), 2);
     play.Seconds(3);
+}
+
+TEST(Toasts, LeaveAQuestionReadable)
+{
+    Play play("object screen\n    Canvas\n    use ui_windows\n        WindowNavigator\n");
+    auto& toasts = play.Get<ToastManager>();
+    toasts.ShowPopupNotification("Soup?").Forget();
+    play.Seconds(0.5f);
+    for (int i = 0; i < 2; i++)
+        toasts.Show("One moment", ToastVisualType::Text);
+    play.Seconds(0.5f);
+    Box window = play.Get<RectTransform>("prefab_modal_popup_notification").WorldBox();
+    auto shown = World::FindAll<Toast>();
+    EXPECT_EQ(shown.size(), 2u);
+    for (auto* toast : shown)
+        EXPECT_FALSE(toast->Object().Get<RectTransform>()->WorldBox().Overlaps(window));
 }
