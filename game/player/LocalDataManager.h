@@ -14,6 +14,8 @@ class LocalDataManager : public PersistentSingleton<LocalDataManager>
 public:
     using Sources = std::span<const ResourceData>;
 
+    void Save();  // for who changed a record himself; all setters do it
+
     // Resources
 
     static int32_t GetResourceKey(ResourceType type, int32_t id)
@@ -349,21 +351,20 @@ private:
     static PlayerBattlePass& BattlePass() { return *Progress().BattlePass; }
     static PlayerMining& Mining() { return *Progress().Mining; }
 
-    void Save();
-
     template<class T, class V> void Store(T& member, V&& value)
     {
         member = std::forward<V>(value);
         Save();
     }
     // What would be too much stays at the most there can be.
-    template<std::integral T> void Change(T& member, T by)
+    template<std::integral T> static T Sum(T value, T by)
     {
         T sum = 0;
-        if (__builtin_add_overflow(member, by, &sum))
+        if (__builtin_add_overflow(value, by, &sum))
             sum = by > 0 ? std::numeric_limits<T>::max() : std::numeric_limits<T>::min();
-        Store(member, sum);
+        return sum;
     }
+    template<std::integral T> void Change(T& member, T by) { Store(member, Sum(member, by)); }
     template<class T> void Append(std::vector<T>& list, const T& value)
     {
         list.push_back(value);

@@ -31,7 +31,7 @@ void LocalDataManager::AddHeroFragmentCount(const std::string& heroFragmentId, i
 {
     size_t before = HeroFragments().size();
     if (auto hero = FindHero(heroFragmentId))
-        hero->fragmentsCount += number;
+        hero->fragmentsCount = Sum(hero->fragmentsCount, number);
     else
     {
         hero = std::make_shared<UserHeroFragmentData>(heroFragmentId);

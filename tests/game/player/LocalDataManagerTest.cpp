@@ -128,6 +128,8 @@ TEST_F(LocalDataManagerTest, TheFifthHeroOpensTheTeamAndFragmentsComeWithTheHero
     EXPECT_EQ(data.GetNumberFragmentHero("1023"), 3);
     data.RemoveHeroFragmentsCount("1023", 12);
     EXPECT_EQ(data.GetNumberFragmentHero("1023"), 3);
+    data.AddResource(ResourceType::HeroFragment, ResourceEarnSourceType::GiftCode, 1023, 5'000'000'000);
+    EXPECT_EQ(data.GetNumberFragmentHero("1023"), INT32_MAX);
     EXPECT_GE(owned, 1u);
 }
 
