@@ -4,13 +4,22 @@
 #include <fmt/format.h>
 
 #include <charconv>
+#include <cstdio>
+#include <cstdlib>
 #include <stdexcept>
 
 namespace
 {
-constexpr const char* USAGE =
-    "--headless  --frames N  --screenshot FILE  --data FOLDER  --seed N  --size WIDTHxHEIGHT  --script FILE  "
-    "--silent  --scene NAME  --services FILE";
+constexpr const char* USAGE = R"(  --data FOLDER        keep the player's progress there
+  --size WIDTHxHEIGHT  of the window
+  --silent             without sound
+  --scene NAME         begin there, not at the title
+  --services FILE      keep accounts and cloud there
+  --headless           without a display, as fast as it can
+  --frames N           end after so many
+  --screenshot FILE    written at the end
+  --script FILE        pointer and keys to play
+  --seed N             throw the same dice again)";
 
 template<class T> T ReadNumber(const std::string& option, std::string_view text)
 {
@@ -34,6 +43,11 @@ AppOptions AppOptions::Parse(int argc, char** argv)
                 throw std::invalid_argument(option + " needs a value");
             return argv[++i];
         };
+        if (option == "--help")
+        {
+            std::puts(USAGE);
+            std::exit(0);
+        }
         if (option == "--headless")
             options.headless = true;
         else if (option == "--silent")
@@ -64,7 +78,7 @@ AppOptions AppOptions::Parse(int argc, char** argv)
                 throw std::invalid_argument("--size must lie between 16x16 and 16384x16384");
         }
         else
-            throw std::invalid_argument("There is no option " + option + ". The options are:\n  " + USAGE);
+            throw std::invalid_argument("There is no option " + option + ". The options are:\n" + USAGE);
     }
     if (options.frames < 0)
         throw std::invalid_argument("--frames can't be negative");

@@ -1,5 +1,6 @@
 #include "engine/drawing/Atlas.h"
 
+#include "engine/app/Application.h"
 #include "engine/app/Time.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -7,6 +8,7 @@
 
 #include <malloc.h>
 
+#include <future>
 #include <map>
 
 namespace
@@ -64,13 +66,18 @@ public:
         if (!Files::Exists(_path))
             throw UnknownAsset(_key);
         _about = AtlasFile::Read(_path);
+        // Takes longer than a frame, so it goes on beside them; runs without a player are the same each time.
+        _reading = std::async(Application::IsHeadless() ? std::launch::deferred : std::launch::async,
+                              AtlasFile::ReadPixels, _path, _hasTwins);
     }
+
+    bool IsReading() const { return _reading.wait_for(std::chrono::seconds(0)) == std::future_status::timeout; }
 
     // False when all is there.
     bool Advance()
     {
         if (_pixels.empty())
-            _pixels = AtlasFile::ReadPixels(_path);
+            _pixels = _reading.get();
         else if (!_texture)
             _texture = Texture::Create(_about.width, _hasTwins ? _about.FullHeight() : _about.height);
         else
@@ -87,6 +94,7 @@ private:
     std::string _key, _path;
     bool _hasTwins;
     AtlasFile _about;
+    std::future<std::vector<uint8_t>> _reading;
     std::vector<uint8_t> _pixels;
     std::shared_ptr<Texture> _texture;
     int _row = 0;
@@ -154,6 +162,8 @@ Task<> Atlases::Bring(std::string key, Answer answer)
     {
         co_await NextLoadStep();
         Filling filling(key);
+        if (filling.IsReading())
+            co_await Until([&] { return !filling.IsReading(); });
         while (filling.Advance())
             co_await NextLoadStep();
         answer(filling.Result());

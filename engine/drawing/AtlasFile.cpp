@@ -49,16 +49,18 @@ AtlasFile AtlasFile::Read(const std::string& path)
     return Open(path).atlas;
 }
 
-std::vector<uint8_t> AtlasFile::ReadPixels(const std::string& path)
+std::vector<uint8_t> AtlasFile::ReadPixels(const std::string& path, bool withTwins)
 {
     File file = Open(path);
     const AtlasFile& atlas = file.atlas;
     std::string packed(std::istreambuf_iterator<char>(file.pixels), {});
     size_t row = size_t(atlas.width) * 4, size = row * size_t(atlas.height);
-    std::vector<uint8_t> rgba(row * size_t(atlas.FullHeight()));
+    std::vector<uint8_t> rgba(row * size_t(withTwins ? atlas.FullHeight() : atlas.height));
     if (ZSTD_decompress(rgba.data(), size, packed.data(), packed.size()) != size)
         throw AssetError(path + " is damaged: its pixels can't be unpacked");
 
+    if (!withTwins)
+        return rgba;
     if (atlas.hasWhite)
     {
         uint8_t* white = rgba.data() + row * size_t(atlas.WhiteOffset());

@@ -1,6 +1,7 @@
 #include "engine/interface/Button.h"
 
 #include "engine/app/Time.h"
+#include "engine/drawing/Graphics.h"
 #include "engine/objects/ObjectFields.h"
 
 namespace
@@ -59,6 +60,8 @@ bool Pressable::BeginPaint(Painter&, Appearance& appearance)
         Vec2 size = Rect().Size();
         float swollen = 1 + HOVER_GROWTH / std::max({size.x, size.y, 1.0f});
         float scale = Lerp(1, PRESSED_SIZE, pressed) * Lerp(1, swollen, hovered);
+        if (size.y >= Graphics::CANVAS_HEIGHT)  // what fills the screen would show what lies behind its edges
+            scale = 1;
         Vec2 centre = Object().ToWorld(Rect().LocalBox().Centre());
         appearance.toPixels = appearance.toPixels * Matrix::Place(centre * (1 - scale), 0, {scale, scale});
         appearance.tint = appearance.tint * Lerp(Color{}, PRESSED_TINT, pressed);

@@ -181,5 +181,6 @@ Task<> SettingModal::RunOnLoadDataWithNetworkAsync()
         co_return;
     auto loading = ShowLoading();
     co_await Singleton::Of<PlayerService>().LoadFromFirestore(playerId);
+    LocalizationUtils::InitSelectedLocale(DataManager::Local().SelectedLanguage(), Application::SystemLanguage());
     SceneManager::LoadSceneAsync(SceneName::WORLD_MAP_SCENE_NAME).Forget();
 }

@@ -88,6 +88,7 @@ TEST_F(Journey, ThePlayersNextComputerGetsAllFromTheCloud)
     Player().AddHeroFragmentCount("1003", 12, true);
     Player().SetIndexPositionHeroInTeam("1003");
     Player().AddCountBuyShopPackageItemById(16);
+    Player().SetSelectedLanguage("French");
     Tap("music_switch");
     Click("save");
     ASSERT_TRUE(ShowsToast("save_data_success"));
@@ -104,6 +105,7 @@ TEST_F(Journey, ThePlayersNextComputerGetsAllFromTheCloud)
     ASSERT_TRUE(WaitFor([] { return SceneManager::IsLoadingScene(); }));
     ASSERT_TRUE(StandsInTheValley());
     EXPECT_EQ(Progress(), before);
+    EXPECT_EQ(Localization::Selected().name, "French");
     Quit();
 
     Begin();
