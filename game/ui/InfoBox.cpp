@@ -25,10 +25,17 @@ void InfoBoxController::Show(bool isShowing)
         _closeInfoBoxButton->Object().SetActive(isShowing);
 }
 
-void InfoBoxController::ShowInfo(const InfoBoxData& infoBoxData)
+void InfoBoxController::HideInfo(const InfoBoxElement& about)
+{
+    if (_isShowing && _about == &about)
+        Show(false);
+}
+
+void InfoBoxController::ShowInfo(const InfoBoxData& infoBoxData, InfoBoxElement* about)
 {
     if (_isShowing || !_infoBoxCanvasGroup)
         return;
+    _about = about;
     _infoBoxTitleText->SetText(infoBoxData.Title());
     _infoBoxDescriptionText->SetText(infoBoxData.Description());
     _infoBoxDescriptionText->Object().SetActive(!infoBoxData.Description().empty());
@@ -61,5 +68,12 @@ void InfoBoxElement::Show(InfoBoxData infoBoxData)
     Vec2 place = rect->WorldBox().Centre(), middle = Interface::Size() * 0.5f;
     infoBoxData.SetPivot(place.y > middle.y, place.x > middle.x);
     infoBoxData.SetPosition(place.x, place.y);
-    controller->ShowInfo(infoBoxData);
+    controller->ShowInfo(infoBoxData, this);
+}
+
+// Its window has closed.
+void InfoBoxElement::OnDisabled()
+{
+    if (auto* controller = InfoBoxController::Existing())
+        controller->HideInfo(*this);
 }

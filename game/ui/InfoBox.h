@@ -29,11 +29,16 @@ private:
     Vec2 _position;
 };
 
-// The scene's one tooltip: "use ui_info_box" above all windows. It stays until the player presses anywhere.
+class InfoBoxElement;
+
+// The scene's one tooltip: "use ui_info_box" above all windows. It stays until the player presses anywhere, or until
+// what it is about has gone.
 class InfoBoxController : public SceneSingleton<InfoBoxController>
 {
 public:
-    void ShowInfo(const InfoBoxData& infoBoxData);  // while one shows, others are left out
+    // While one shows, others are left out.
+    void ShowInfo(const InfoBoxData& infoBoxData, InfoBoxElement* about = nullptr);
+    void HideInfo(const InfoBoxElement& about);
 
     FIELDS_OF(SceneSingleton, _infoBoxTitleText, _infoBoxDescriptionText, _infoBoxCanvasGroup, _closeInfoBoxButton,
               _infoBoxCenterBonusOffset, _tip)
@@ -50,6 +55,7 @@ private:
     Vec2 _infoBoxCenterBonusOffset;  // of its nearest corner; its tip then points at the place
     Ref<RectTransform> _tip;         // points down
     bool _isShowing = false;
+    Ref<InfoBoxElement> _about;
 };
 
 // Makes the tooltip open beside its object, towards the middle of the screen.
@@ -57,4 +63,7 @@ class InfoBoxElement : public Component
 {
 public:
     void Show(InfoBoxData infoBoxData);
+
+protected:
+    void OnDisabled() override;
 };

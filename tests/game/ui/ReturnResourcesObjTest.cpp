@@ -81,4 +81,8 @@ TEST(ReturnResourcesObj, APressTellsWhatItIsUnlessTheWindowWantsIt)
     play.Seconds(0.3f);
     EXPECT_LT(box.Rect().WorldBox().Centre().x, 1700);
     EXPECT_LT(box.Rect().WorldBox().Max().y, 900);
+    // Its window closes, by the back key.
+    play.Find("cell").Destroy();
+    play.Frames(2);
+    EXPECT_EQ(box.alpha, 0);
 }
