@@ -13,8 +13,10 @@ std::vector<SkillIdentity> BossLevelConfigItem::SkillIdentities() const
     {
         auto type = ParseEnum<SkillType>(types[i]);
         std::string_view number = i < ids.size() ? ids[i] : "";
+        const char* end = number.data() + number.size();
         int32_t id = 0;
-        if (!type || std::from_chars(number.data(), number.data() + number.size(), id).ec != std::errc())
+        auto [read, error] = std::from_chars(number.data(), end, id);
+        if (!type || error != std::errc() || read != end)
             throw FieldError("the skills \"" + skillTypes + "\" and their rows \"" + skillDataIds +
                              "\" don't make pairs");
         identities.push_back({*type, id});

@@ -8,8 +8,6 @@
 
 namespace
 {
-constexpr int32_t ADS_REFRESHES_AT_FIRST = 3;
-
 bool Contains(const auto& list, const auto& value)
 {
     return std::find(list.begin(), list.end(), value) != list.end();

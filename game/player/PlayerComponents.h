@@ -112,6 +112,7 @@ public:
     int32_t adsUpgradeDaily = 0;
 
     static constexpr int32_t MIN_HERO_SLOTS = 4;
+    static constexpr int32_t ADS_REFRESHES_AT_FIRST = 3;
 
     static std::shared_ptr<UserHeroFragmentData> GetFirstHeroFragment();
     bool IsOnwHero(std::string_view heroId) const;

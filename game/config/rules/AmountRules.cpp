@@ -12,7 +12,7 @@ const std::set<std::string_view> ABOVE_ZERO{
     "activeDuration", "angleCone", "duration", "height", "maxProjectile", "maxReceivers", "maxTarget", "numberOfFlails",
     "numberOfRushTimes", "numberOfStrikeTimes", "projectileDistance", "radiusAoe", "radiusRange", "rushDuration",
     "rushRange", "step_duration_projectile", "strikeDuration", "strikeRange", "timeStep", "timeStepWave",
-    "travelDistance", "travelDuration", "width",
+    "travelDistance", "travelDuration", "warningDuration", "width",
     // places and modes
     "dailyLimits", "existTime", "levelBlock", "maxLevelBlock", "minSpawnedObjects", "ratioScaleAds", "scaleAds",
     "spawnedEntityLevel", "streakBlock", "streakBlocksGroup", "streakResetDuration", "time", "zoneLevel",
@@ -45,6 +45,9 @@ void TableRules::CheckAmounts(const Json& value, int line, TableScope& place)
         double number = 0;
         if (ABOVE_ZERO.contains(column) && (inner.is_null() || IsReadable(inner, number)) && number <= 0)
             place.ReportAt(line, column + " must be above 0");
+        if (column == "flailPrefabNames" && inner.is_string() &&
+            inner.get_ref<const std::string&>().find(' ') != std::string::npos)
+            place.ReportAt(line, column + " must have no blanks: they would belong to the names");
         CheckAmounts(inner, line, place);
     }
 }

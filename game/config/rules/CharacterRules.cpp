@@ -1,5 +1,11 @@
 #include "game/config/rules/TableRules.h"
 
+namespace
+{
+constexpr StatusEffectType AT_ONCE[] = {StatusEffectType::HealAttack, StatusEffectType::KnockUp,
+                                        StatusEffectType::NegativeStatusEffectRemove};
+}
+
 void TableRules::CheckSkill(SkillType type)
 {
     auto table = ReadSkillFile(type, _problems);
@@ -36,6 +42,8 @@ void TableRules::CheckSkill(SkillType type)
             {
                 Expect(effect.statusEffectType != StatusEffectType::KnockUp || effect.knockUpVelocity > 0,
                        "{}: row {} would knock up for ever: knockUpVelocity is 0", who, row->dataId);
+                Expect(std::ranges::count(AT_ONCE, effect.statusEffectType) || effect.duration > 0,
+                       "{}: row {} has a {} that lasts no time", who, row->dataId, ToText(effect.statusEffectType));
                 bool isSlow = effect.statusEffectType == StatusEffectType::Slow ||
                               effect.statusEffectType == StatusEffectType::Chill;
                 float hundredths = effect.amount * 100;
@@ -64,6 +72,8 @@ void TableRules::CheckHeroes()
         ExpectFighter(who, hero->heroLevelStats);
         Expect(hero->attackType == AttackType::MeleeAttack || hero->attackType == AttackType::RangedAttack,
                "{}: heroes can't fight by {}", who, ToText(hero->attackType));
+        for (auto& growth : hero->upgradeLevelItems)
+            Expect(growth.levelStatType != StatType::None, "{}: with every level grows nothing", who);
         std::set<SkillType> skills;
         int32_t lastLevel = 0;
         for (auto& bonus : hero->upgradeLevelBonusItems)
@@ -100,8 +110,9 @@ void TableRules::ExpectEntity(const std::string& who, const std::string& id, int
             ExpectNoGap("EnemyConfig: " + id, enemy->enemyLevelConfigItems, &EnemyLevelConfigItem::level, 1);
             for (auto& row : enemy->enemyLevelConfigItems)
                 ExpectFighter("EnemyConfig: " + id, row.enemyLevelStats);
-            Expect(!enemy->visualId.empty() && enemy->attackType != AttackType::None,
-                   "EnemyConfig: {} has no look or no attack", id);
+            Expect(!enemy->visualId.empty() && !Constant::IsVisualBoss(enemy->visualId) &&
+                       enemy->attackType != AttackType::None,
+                   "EnemyConfig: {} has no attack, no look, or that of a boss", id);
         }
         levels = enemy ? int32_t(enemy->enemyLevelConfigItems.size()) : level;
     }

@@ -22,8 +22,13 @@ void TableRules::CheckChallenges()
         std::string who = fmt::format("GoldenChallengeZoneConfig: stage {}", stage.stageIndex);
         auto* zones = Row<GoldenChallengeZoneConfig>(stage.stageIndex);
         Expect(zones && !zones->zoneItems.empty(), "{}: it has no zone", who);
-        if (zones)
-            CheckZones(who, zones->zoneItems);
+        if (!zones)
+            continue;
+        CheckZones(who, zones->zoneItems);
+        for (auto& zone : zones->zoneItems)
+            for (auto& entity : zone.zoneSpawnedEntitiesInfo)
+                Expect(Constant::IsAlwaysTakeOneDamageValueCharacter(entity.spawnedEntityId),
+                       "{}: {} is no Golden Mimic", who, entity.spawnedEntityId);
     }
 
     for (auto mode : AllOf<TowerTrialChallengeModeType>())

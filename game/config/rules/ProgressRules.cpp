@@ -65,15 +65,18 @@ void TableRules::CheckStory()
     for (auto& quest : Of<StoryQuestConfig>().items)
     {
         CheckQuest("StoryQuestConfig", quest, GroupQuestType::StoryQuest);
-        auto take = [&](GameActionType type, int64_t& rest, std::string_view what)
+        auto take = [&](int64_t& rest, int64_t price, std::string_view what)
         {
-            if (quest.questType != type)
-                return;
-            Expect(rest > 0, "StoryQuestConfig: {}: no {} comes before it", quest.id, what);
-            rest = std::max<int64_t>(rest - 1, 0);
+            Expect(rest >= price, "StoryQuestConfig: {}: no {} comes before it", quest.id, what);
+            rest = std::max<int64_t>(rest - price, 0);
         };
-        take(GameActionType::SaveHero, keys, "key");
-        take(GameActionType::ChallengeDungeon, scrolls, "scroll");
+        if (auto* captive = Row<WorldSaveHeroConfig>(quest.targetId);
+            captive && quest.questType == GameActionType::SaveHero)
+            for (auto& price : captive->requiredResourceData)
+                if (price.resourceType == ResourceType::KeyCage)
+                    take(keys, price.resourceNumber, "key");
+        if (quest.questType == GameActionType::ChallengeDungeon)
+            take(scrolls, 1, "scroll");
         if (auto* fog = Fog(quest.targetId); fog && quest.questType == GameActionType::UnlockMapFog)
             ExpectPrice("WorldFogConfig: " + quest.targetId, fog->requiredResourceData, stored);
         if (auto type = ParseEnum<BuildingType>(quest.targetId))

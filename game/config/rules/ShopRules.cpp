@@ -1,5 +1,7 @@
 #include "game/config/rules/TableRules.h"
 
+#include "game/player/PlayerComponents.h"
+
 namespace
 {
 constexpr int32_t NO_ADS_PACK = 0;
@@ -123,7 +125,11 @@ void TableRules::CheckRecruitment()
                "DefaultGachaConfig: {} comes always with {}, because the upper end is excluded", card.heroId,
                card.minFragment);
     }
-    Expect(Of<GachaInfoConfig>().items.size() == 1, "GachaInfoConfig: there must be one row");
+    auto& info = Of<GachaInfoConfig>().items;
+    Expect(info.size() == 1, "GachaInfoConfig: there must be one row");
+    Expect(info.empty() || info[0].limitAdsRefresh == PlayerHeroes::ADS_REFRESHES_AT_FIRST,
+           "GachaInfoConfig: limitAdsRefresh must be {}, as on a new player's first day",
+           PlayerHeroes::ADS_REFRESHES_AT_FIRST);
     Expect(!Of<ResourceGachaHeroConfig>().items.empty(), "ResourceGachaHeroConfig: there must be a row");
 }
 

@@ -12,7 +12,7 @@ TEST(BossLevel, PairsItsSkillsWithTheirRows)
                 testing::ElementsAre(SkillIdentity{SkillType::RushAttack, 1}, SkillIdentity{SkillType::SpawnFlail, 2}));
     level.skillDataIds = "";
     EXPECT_TRUE(level.SkillIdentities().empty());
-    for (const char* broken : {"1", "1,x"})
+    for (const char* broken : {"1", "1,x", "1,2x"})
     {
         level.skillDataIds = broken;
         EXPECT_THROW(level.SkillIdentities(), FieldError) << broken;

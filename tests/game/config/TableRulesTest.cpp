@@ -71,7 +71,11 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
         {"skills/PandemicEnd", "slowDecreasedByPercent=[0-9.]+", "slowDecreasedByPercent=0.375",
          "keeps only two decimals"},
         {"GrowPackConfig", "(\\n +1 +2_2_1 +[0-9]+ +)2", "$013", "numberLoopElement is 3, but 2 nodes loop"},
+        {"GoldenChallengeZoneConfig", "\\n +3015", "\n            3001", "3001 is no Golden Mimic"},
+        {"GachaInfoConfig", " 10 +3 ", " 10 5 ", "as on a new player's first day"},
         // What can't be played
+        {"skills/Encourage", "moveSpeedIncreaseDuration=5", "moveSpeedIncreaseDuration=0",
+         "a Haste that lasts no time"},
         {"WorldZoneConfig", "2012 +2 .*", "2012 2 0  maxSpawnedObjects=3", "1_1 e3: 2 to 3 gives always 2"},
         {"WorldBuildingConfig", "(StorageSecond .*Wood:)[0-9]+", "$01800",
          "StorageSecond: the stores hold only 750 Wood"},
