@@ -1,14 +1,23 @@
 #include "engine/drawing/SpriteRenderer.h"
 
+#include "engine/app/Time.h"
+
 namespace
 {
 constexpr float ROOM_FOR_OUTLINE = 4;  // art pixels
+
+// From -1 to 1: a breeze that runs over the land from the left.
+float Wind(Vec2 at)
+{
+    double way = Time::ScaledNow() * 1.4 - at.x * 0.25 + at.y * 0.1;
+    return float(0.65 * std::sin(way) + 0.35 * std::sin(way * 2.3 + at.x));
+}
 }
 
 Matrix SpriteRenderer::ToWorld(const Sprite& of) const
 {
-    float size = 1 / of.pixelsPerUnit;
-    return Object().World() * Matrix{flip ? -size : size, 0, 0, size, 0, 0};
+    float size = 1 / of.pixelsPerUnit, lean = sway == 0 ? 0 : sway * Wind(Object().Position());
+    return Object().World() * Matrix{flip ? -size : size, 0, lean * size, size, 0, 0};
 }
 
 void SpriteRenderer::Paint(Painter& painter) const
@@ -35,6 +44,6 @@ Box SpriteRenderer::Bounds() const
 void SpriteRenderer::Describe(Fields& f)
 {
     WorldRenderer::Describe(f);
-    f.AddAll("sprite, flip, color, fill, outline, grey, sector, sectorFrom, blend", sprite, flip, look.color, look.fill,
-             look.outline, look.grey, look.sector, look.sectorFrom, look.blend);
+    f.AddAll("sprite, flip, sway, color, fill, outline, grey, sector, sectorFrom, blend", sprite, flip, sway,
+             look.color, look.fill, look.outline, look.grey, look.sector, look.sectorFrom, look.blend);
 }

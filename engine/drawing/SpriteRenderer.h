@@ -33,6 +33,7 @@ public:
     SpriteRef sprite;
     Sprite::Look look;
     bool flip = false;
+    float sway = 0;  // in the wind: how far it leans, as a share of its height
 
     // What lies between two poses is shown while an animation runs, so that motion is smooth at any frame rate.
     void SetBlend(const SpriteRef& next, float share) { _next = next, _share = share; }
