@@ -178,6 +178,18 @@ void SetMinimised(bool minimised)
     Tell(s_paused, "Paused", minimised);
 }
 
+// Since the machine was switched on. Its owner may have closed the lid over an open window.
+double SecondsAsleep()
+{
+    auto read = [](clockid_t clock)
+    {
+        timespec time{};
+        clock_gettime(clock, &time);
+        return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+    };
+    return read(CLOCK_BOOTTIME) - read(CLOCK_MONOTONIC);
+}
+
 void Take(const SDL_Event& event)
 {
     using Type = Input::Event::Type;
@@ -312,6 +324,7 @@ void Application::RunFrame(double unscaledSeconds)
 void Application::Run()
 {
     Pace pace;
+    double asleep = SecondsAsleep();
     while (!s_isQuitting && (s_options.frames == 0 || Time::Frame() < s_options.frames))
     {
         SDL_Event event;
@@ -322,6 +335,11 @@ void Application::Run()
             SDL_WaitEventTimeout(nullptr, 100);
             pace.Restart();
             continue;
+        }
+        if (double before = std::exchange(asleep, SecondsAsleep()); asleep > before + 1 && !s_options.headless)
+        {
+            SetMinimised(true);
+            SetMinimised(false);
         }
         RunFrame(s_options.headless ? HEADLESS_FRAME : pace.NextFrame());
     }

@@ -44,7 +44,7 @@ public:
     // Ends after this frame. Also what closing the window and SIGTERM do.
     static void Quit();
     static bool IsQuitting();
-    static Event<bool>& Paused();  // true: minimised, false: back again
+    static Event<bool>& Paused();  // true: minimised or asleep, false: back again
     static Event<>& LastSave();    // after all quit handlers
 
     static void Farewell();  // quit handlers of all, then one last save; only the first call counts

@@ -170,7 +170,7 @@ Task<> Atlases::Bring(std::string key, Answer answer)
     }
     catch (const AssetError& error)
     {
-        Log::Error("Cannot find SpriteAtlas with key '{}': {}", key, error.what());
+        Log::Error("Cannot find SpriteAtlas with key '{}'. {}", key, error.what());
     }
 }
 

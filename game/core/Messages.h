@@ -79,8 +79,8 @@ struct QuestViewChangedMessage
 struct StoryQuestUpdateMessage
 {
     bool IsComplete;
-    Ref<::Transform> Transform;
     Vec2 Position;
+    Ref<::Transform> Transform;
 };
 
 struct EndFlashSaleMessage

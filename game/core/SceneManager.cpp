@@ -155,13 +155,18 @@ Task<> SceneManager::RunHooks(CancelToken token)
 
 Task<> SceneManager::LoadFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds)
 {
-    co_await Instance()._sceneFlashbangScreen->RunFlashbangAsync(std::move(flashTask), flashDelayInMilliseconds);
+    if (auto cover = Instance()._sceneFlashbangScreen)
+        co_await cover->RunFlashbangAsync(std::move(flashTask), flashDelayInMilliseconds);
+    else if (flashTask)  // a scene that was started by itself has no covers
+        co_await flashTask();
 }
 
 Task<> SceneManager::LoadFakeSceneAsync(CoveredTask loadSceneTask, int64_t loadSceneTaskDelayInMilliseconds)
 {
-    co_await Instance()._sceneFakeLoaderScreen->RunSceneFakeLoadAsync(std::move(loadSceneTask),
-                                                                      loadSceneTaskDelayInMilliseconds);
+    if (auto cover = Instance()._sceneFakeLoaderScreen)
+        co_await cover->RunSceneFakeLoadAsync(std::move(loadSceneTask), loadSceneTaskDelayInMilliseconds);
+    else if (loadSceneTask)
+        co_await loadSceneTask();
 }
 
 void SceneManager::ShowFirstSession(std::function<void()> callback)

@@ -16,6 +16,8 @@ void SetAlpha(Image& image, float alpha)
 // Calls `show` with 0 to 1 over so many seconds of real time.
 Task<> Fade(float seconds, std::function<void(float)> show, CancelToken token)
 {
+    if (seconds <= 0)
+        show(1);
     for (float t = 0; t < seconds;)
     {
         t += Time::UnscaledDelta();
@@ -50,7 +52,7 @@ void SceneLoaderScreen::OnCreated()
     UpdateLoadProgress(0);
     _fadeImageCanvas->alpha = 1;
     _fadeImageCanvas->Object().SetParent(Object().Parent(), false);
-    _firstSessionObjectButton->Object().SetAsLastSibling();
+    _firstSessionCanvas->Object().SetAsLastSibling();
     _firstSessionObjectButton->tapped.Add([this] { FadeOutFirstSession(); });
     Object().SetActive(false);
 }
@@ -62,14 +64,10 @@ void SceneLoaderScreen::UpdateSceneLoadingInfo(const SceneLoadingInfo& sceneLoad
     _sceneLoadingInfo = sceneLoadingInfo;
     CancelToken token = CancelToken::Either(Life(), _cycles.Token());
     auto& backgrounds = _sceneLoadingInfo->backgrounds;
-    if (_canChangeBackground && !backgrounds.empty())
-    {
-        _currentBackgroundIndex = size_t(Random::Range(0, int32_t(backgrounds.size())));
-        _backgroundImage->SetSprite(backgrounds[_currentBackgroundIndex]);
-        _backgroundCanvasGroup->alpha = 1;
-        if (backgrounds.size() > 1)
-            CycleBackgrounds(token).Forget();
-    }
+    if (_canChangeBackground && backgrounds.size() == 1)
+        _backgroundImage->SetSprite(backgrounds[0]);
+    else if (_canChangeBackground && backgrounds.size() > 1)
+        CycleBackgrounds(token).Forget();
     auto& tips = _sceneLoadingInfo->sceneLoadingTips;
     if (tips.empty())
         _tipText->SetText(std::string());
@@ -78,6 +76,8 @@ void SceneLoaderScreen::UpdateSceneLoadingInfo(const SceneLoadingInfo& sceneLoad
         ShowTip(size_t(Random::Range(0, int32_t(tips.size()))));
         if (tips.size() > 1)
             CycleTips(token).Forget();
+        else
+            _tipText->SetColor(_tipText->GetColor().WithAlpha(1));
     }
     UpdateLoadProgress(0);
     _rootCanvasGroup->alpha = 0;
@@ -118,10 +118,9 @@ void SceneLoaderScreen::ResetWhenSceneChanged()
         ClearFadeImage(_sceneLoadingInfo->fadeInDelay, _sceneLoadingInfo->fadeInSpeed).Forget();
     else
         ClearFadeImage(0, _screenInitialFadeInSpeed).Forget();
-    if (_firstSessionObjectButton->Object().IsActive())
+    if (_firstSessionCanvas->Object().IsActive())
     {
-        _firstSessionObjectButton->SetInteractable(true);
-        _tapToContinue->SetActive(true);
+        _firstSessionObjectButton->Object().SetActive(true);
         _loadingObject->SetActive(false);
     }
 }
@@ -144,14 +143,15 @@ Task<> SceneLoaderScreen::CycleBackgrounds(CancelToken token)
     auto& alpha = _backgroundCanvasGroup->alpha;
     for (;;)
     {
+        // Covers are short: the next one goes on with the next picture.
+        auto& backgrounds = _sceneLoadingInfo->backgrounds;
+        _backgroundImage->SetSprite(backgrounds[_nextBackgroundIndex++ % backgrounds.size()]);
         for (; alpha < 1; co_await NextFrame(token))
             alpha = std::min(alpha + _backgroundFadeSpeed * Time::UnscaledDelta(), 1.0f);
         co_await DelayUnscaled(int64_t(_backgroundShowTime * 1000), token);
         for (; alpha > 0; co_await NextFrame(token))
             alpha = std::max(alpha - _backgroundFadeSpeed * Time::UnscaledDelta(), 0.0f);
-        _currentBackgroundIndex = (_currentBackgroundIndex + 1) % _sceneLoadingInfo->backgrounds.size();
         co_await DelayUnscaled(int64_t(_changeBackgroundDelay * 1000), token);
-        _backgroundImage->SetSprite(_sceneLoadingInfo->backgrounds[_currentBackgroundIndex]);
     }
 }
 
@@ -189,8 +189,7 @@ Task<> SceneLoaderScreen::CycleTips(CancelToken token)
 
 void SceneLoaderScreen::FadeInFirstSession(std::function<void()> callBackToStartLoadScene)
 {
-    auto& cover = _firstSessionObjectButton->Object();
-    cover.SetActive(true);
+    _firstSessionCanvas->Object().SetActive(true);
     _firstSessionText->SetColor(_firstSessionText->GetColor().WithAlpha(0));
     Tweens::Fade(_firstSessionText->Object(), 1, FIRST_TEXT_FADE_IN)
         .SetUnscaled()
@@ -204,14 +203,12 @@ void SceneLoaderScreen::FadeInFirstSession(std::function<void()> callBackToStart
 
 void SceneLoaderScreen::FadeOutFirstSession()
 {
-    _firstSessionObjectButton->SetInteractable(false);
-    if (auto* cover = _firstSessionObjectButton->Object().Get<CanvasGroup>())
-        cover->blocksPresses = false;  // who was patient shall not wait for it to clear
-    _tapToContinue->SetActive(false);
+    _firstSessionObjectButton->Object().SetActive(false);
+    _firstSessionCanvas->blocksPresses = false;  // who was patient shall not wait for it to clear
     Tweens::Fade(_firstSessionText->Object(), 0, FIRST_TEXT_FADE_OUT).SetUnscaled();
-    Tweens::Fade(_firstSessionObjectButton->Object(), 0, FIRST_COVER_FADE_OUT)
+    Tweens::Fade(_firstSessionCanvas->Object(), 0, FIRST_COVER_FADE_OUT)
         .SetUnscaled()
-        .OnComplete([this] { _firstSessionObjectButton->Object().SetActive(false); });
+        .OnComplete([this] { _firstSessionCanvas->Object().SetActive(false); });
 }
 
 // The covers over a running scene: however their task ends, they lift

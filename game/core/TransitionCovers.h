@@ -38,8 +38,8 @@ public:
     FIELDS_OF(Component, _screenInitialFadeInSpeed, _startLoadSceneDelay, _canChangeBackground, _backgroundShowTime,
               _changeBackgroundDelay, _backgroundFadeSpeed, _tipShowTime, _changeTipDelay, _tipFadeSpeed,
               _progressTextFormat, _progressText, _tipText, _backgroundImage, _progressBarSliderImage,
-              _backgroundCanvasGroup, _fadeImageCanvas, _rootCanvasGroup, _firstSessionText, _firstSessionObjectButton,
-              _tapToContinue, _loadingObject)
+              _backgroundCanvasGroup, _fadeImageCanvas, _rootCanvasGroup, _firstSessionCanvas, _firstSessionText,
+              _firstSessionObjectButton, _loadingObject)
 
 protected:
     void OnCreated() override;
@@ -59,13 +59,13 @@ private:
     std::string _progressTextFormat = "{0}%";
     Ref<Label> _progressText, _tipText, _firstSessionText;
     Ref<Image> _backgroundImage, _progressBarSliderImage;
-    Ref<CanvasGroup> _backgroundCanvasGroup, _fadeImageCanvas, _rootCanvasGroup;
-    Ref<Button> _firstSessionObjectButton;
-    Ref<SceneObject> _tapToContinue, _loadingObject;
+    Ref<CanvasGroup> _backgroundCanvasGroup, _fadeImageCanvas, _rootCanvasGroup, _firstSessionCanvas;
+    Ref<Button> _firstSessionObjectButton;  // the invitation to go on; off until the scene behind it is there
+    Ref<SceneObject> _loadingObject;
 
     std::optional<SceneLoadingInfo> _sceneLoadingInfo;
     bool _isTipFadeIn = false;
-    size_t _currentTipIndex = 0, _currentBackgroundIndex = 0;
+    size_t _currentTipIndex = 0, _nextBackgroundIndex = 0;
     CancelSource _cycles;    // end when the cover lifts
     CancelSource _clearing;  // a new load needs the image again
 };
