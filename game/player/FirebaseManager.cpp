@@ -209,14 +209,16 @@ Task<> FirebaseManager::CheckVersion()
         co_await DisplayUpdateVersion(Life());
 }
 
-// Above all windows, and for good: it leads only to the store.
+// Over the game, and for good: it leads only to the store, or out, for who wants to quit is asked above it.
 Task<> FirebaseManager::DisplayUpdateVersion(CancelToken cancellation)
 {
     co_await NextLoadStep(cancellation);
     if (World::FindObject(UIObjectKey::UPDATE_VERSION))
         co_return;
     auto* windows = WindowContainer::Find(ContainerKey::MODAL_CONTAINER_LAYER_NAME);
-    Templates::Instantiate(UIObjectKey::UPDATE_VERSION, windows ? windows->Object().Parent() : nullptr);
+    auto& popup = Templates::Instantiate(UIObjectKey::UPDATE_VERSION, windows ? windows->Object().Parent() : nullptr);
+    if (windows)
+        popup.SetSiblingIndex(windows->Object().SiblingIndex());
 }
 
 // The crash log
