@@ -33,7 +33,7 @@ void Footsteps::OnUpdate()
     Vec2 at = Object().Position();
     float way = Distance(at, std::exchange(_at, at));
     if (way == 0 || way > stride)  // stands, or was put elsewhere
-        _walked = stride / 2;
+        _walked = 0;
     else if ((_walked += way) > stride)
     {
         _walked -= stride;
