@@ -3,13 +3,15 @@
 #include "engine/base/Log.h"
 #include "engine/content/Templates.h"
 #include "engine/drawing/Ground.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Physics2D.h"
 
 #include <random>
 
 namespace
 {
-constexpr float DRIFT = 4;  // spacings from one stand of a kind to the next, about
+constexpr float ELBOW = 0.6f;  // units that anything keeps from what stands there already, if it wants room at all
+constexpr float DRIFT = 4;     // spacings from one stand of a kind to the next, about
 
 // Between 0 and 1; near places have near values.
 float Drift(Vec2 at, uint32_t seed)
@@ -34,13 +36,19 @@ void Scatter::OnStarted()
         land = above->GetInChildren<Ground>();
     if (!land)
         land = World::Find<Ground>();
+    std::vector<Vec2> feet;
+    for (auto* other : World::FindAll<SpriteRenderer>())
+        if (other->layer == WorldLayer::Standing)
+            feet.push_back(other->Object().Position());
     uint32_t walls = 1u << Physics2D::FindLayer("Walls").value_or(0);
     auto isFree = [&](Vec2 at)
     {
         for (Vec2 side : {Vec2{}, Vec2{room, 0}, Vec2{-room, 0}, Vec2{0, std::max(room, headroom)}, Vec2{0, -room}})
             if (land && ground.find(land->SignAt(at + side)) == std::string::npos)
                 return false;
-        return Physics2D::OverlapCircle(at, room, walls).empty();
+        float apart = std::min(room, ELBOW);
+        return std::ranges::none_of(feet, [&](Vec2 other) { return Distance(other, at) < apart; }) &&
+               Physics2D::OverlapCircle(at, room, walls).empty();
     };
 
     std::minstd_rand dice{uint32_t(seed)};
