@@ -1,8 +1,20 @@
 #include "engine/Register.h"
 #include "engine/app/Application.h"
+#include "engine/base/Log.h"
 #include "game/Register.h"
+#include "services/OnlineServices.h"
 
 #include <stdexcept>
+
+namespace
+{
+void TellCrashLog(Log::Level level, std::string_view text)
+{
+    auto& crashLog = OnlineServices::Instance().crashLog;
+    if (level == Log::Level::Error && crashLog)
+        crashLog->RecordException(std::string(text));
+}
+}
 
 int main(int argc, char** argv)
 {
@@ -12,9 +24,14 @@ int main(int argc, char** argv)
         RegisterEngine();
         RegisterGame();
         Application::Start(options);
+        Log::SetListener(TellCrashLog);
         struct Ending  // even when an error ends the game, the player's progress is saved
         {
-            ~Ending() { Application::Shutdown(); }
+            ~Ending()
+            {
+                Application::Shutdown();
+                Log::SetListener(nullptr);
+            }
         } ending;
         Application::Run();
         return 0;

@@ -8,11 +8,31 @@ namespace
 {
 constexpr int PATIENCE = 2000;  // milliseconds for another one who writes
 
+struct DamagedFile : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
+
 [[noreturn]] void Fail(sqlite3* database, int code)
 {
     const char* path = database ? sqlite3_db_filename(database, "main") : nullptr;
-    throw std::runtime_error(fmt::format("the services' file {}: {}", path ? path : "",
-                                         database ? sqlite3_errmsg(database) : sqlite3_errstr(code)));
+    std::string reason = fmt::format("the services' file {}: {}", path ? path : "",
+                                     database ? sqlite3_errmsg(database) : sqlite3_errstr(code));
+    if (code == SQLITE_NOTADB || code == SQLITE_CORRUPT)
+        throw DamagedFile(reason);
+    throw std::runtime_error(reason);
+}
+
+bool IsSound(const std::string& path)
+{
+    try
+    {
+        return Database(path).Run("PRAGMA quick_check(1)").at(0).at(0) == "ok";
+    }
+    catch (const DamagedFile&)
+    {
+        return false;
+    }
 }
 }
 
@@ -23,30 +43,27 @@ void Database::Close::operator()(sqlite3* database) const
 
 Database::Database(const std::string& path)
 {
-    // A power cut may take the last moments, never the file.
-    auto open = [&]
-    {
-        sqlite3* database = nullptr;
-        int code = sqlite3_open(path.c_str(), &database);
-        _database.reset(database);
-        if (code != SQLITE_OK)
-            return code;
-        sqlite3_busy_timeout(database, PATIENCE);
-        return sqlite3_exec(database, "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr);
-    };
-    int code = open();
-    if (code == SQLITE_NOTADB)  // it would never be one again
-    {
-        _database.reset();
-        Log::Error("{} is damaged; it is kept as {}.broken, and the services begin anew", path, path);
-        Files::Rename(path, path + ".broken");
-        for (const char* part : {"-wal", "-shm"})
-            Files::Remove(path + part);
-        code = open();
-    }
+    sqlite3* database = nullptr;
+    int code = sqlite3_open(path.c_str(), &database);
+    _database.reset(database);
     if (code != SQLITE_OK)
-        Fail(_database.get(), code);
+        Fail(database, code);
+    sqlite3_busy_timeout(database, PATIENCE);
+    // A power cut may take the last moments, never the file.
+    Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");
+}
+
+std::shared_ptr<Database> Database::OpenSound(const std::string& path)
+{
+    if (!IsSound(path))
+        if (std::string aside = Files::SetAside(path); !aside.empty())
+        {
+            Files::Rename(path + "-wal", aside + "-wal");  // its last changes
+            Files::Remove(path + "-shm");
+            Log::Error("{} is damaged; it is kept as {}, and the services begin anew", path, aside);
+        }
+    return std::make_shared<Database>(path);
 }
 
 std::vector<Database::Row> Database::Run(const char* statement, std::initializer_list<std::string_view> values)
@@ -79,4 +96,17 @@ std::vector<Database::Row> Database::Run(const char* statement, std::initializer
 int Database::Changed() const
 {
     return sqlite3_changes(_database.get());
+}
+
+void Database::Together::Commit()
+{
+    _database->Run("COMMIT");
+    _database = nullptr;
+}
+
+// A full disk may have ended it already.
+Database::Together::~Together()
+{
+    if (_database)
+        sqlite3_exec(_database->_database.get(), "ROLLBACK", nullptr, nullptr, nullptr);
 }

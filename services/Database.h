@@ -14,9 +14,26 @@ public:
 
     explicit Database(const std::string& path);
 
+    // For who keeps it open: a damaged file is kept aside, and a new one begins in its place.
+    static std::shared_ptr<Database> OpenSound(const std::string& path);
+
     // Each value takes the place of a ? in the statement.
     std::vector<Row> Run(const char* statement, std::initializer_list<std::string_view> values = {});
     int Changed() const;  // rows, by the last statement
+
+    // What is run while it lives counts from Commit on, or not at all.
+    class Together
+    {
+    public:
+        explicit Together(Database& database) : _database(&database) { database.Run("BEGIN"); }
+        ~Together();
+        Together(const Together&) = delete;
+
+        void Commit();
+
+    private:
+        Database* _database;  // none once it counts
+    };
 
 private:
     struct Close

@@ -34,4 +34,8 @@ class Documents
 public:
     virtual ~Documents() = default;
     virtual std::shared_ptr<Document> Open(const std::string& collection, const std::string& id) = 0;
+
+    // As Document::Write, for several: all of it takes effect or, when that fails, nothing.
+    using Writes = std::vector<std::pair<std::shared_ptr<Document>, std::string>>;
+    virtual Task<> WriteTogether(Writes writes) = 0;
 };

@@ -99,6 +99,14 @@ bool Files::CreateFolder(const std::string& path)
     return fs::is_directory(path, error);
 }
 
+std::string Files::SetAside(const std::string& path)
+{
+    std::string aside = path + ".broken";
+    for (int i = 2; Exists(aside); i++)
+        aside = path + ".broken" + std::to_string(i);
+    return Rename(path, aside) ? aside : "";
+}
+
 std::vector<std::string> Files::List(const std::string& folder, std::string_view ending)
 {
     std::vector<std::string> found;

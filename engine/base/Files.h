@@ -21,6 +21,9 @@ bool Remove(const std::string& path);
 bool Rename(const std::string& from, const std::string& to);
 bool CreateFolder(const std::string& path);  // with those above it
 
+// Keeps a file that nobody can read under a name that is still free, and answers that name; empty when it stays.
+std::string SetAside(const std::string& path);
+
 // All files below a folder with that ending, by name.
 std::vector<std::string> List(const std::string& folder, std::string_view ending = "");
 

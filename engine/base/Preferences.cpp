@@ -25,7 +25,8 @@ Json& Values()
         if (read.is_object())
             s_values = std::move(read);
         else
-            Log::Warning("{} can't be read; the preferences begin anew", Path());
+            Log::Warning("{} can't be read; the preferences begin anew, and it is kept as {}", Path(),
+                         Files::SetAside(Path()));
     }
     return s_values;
 }

@@ -23,6 +23,7 @@ public:
     void ShowRewardAds(const std::string& placement, EarnSource earnSource, const std::string& earnSourceId,
                        Callback onSuccess, Callback onFailed);
     bool IsRewardAdsAvailable() const;
+    bool IsShowing() const { return _standsStill; }
 
     void SetUserId(const std::string& userId);
 

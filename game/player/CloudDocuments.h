@@ -9,9 +9,11 @@ class CloudDocuments
 public:
     virtual ~CloudDocuments() = default;
 
-    // Replaces the whole document. `fields` is a JSON object with its times as ISO texts. True only when it was
-    // accepted.
-    virtual Task<bool> SaveDocument(std::string collection, std::string id, std::string fields) = 0;
+    // By collection, a JSON object each, with its times as ISO texts.
+    using Changes = std::vector<std::pair<std::string, std::string>>;
+
+    // Replaces whole documents, all of them or none. True only when they were accepted.
+    virtual Task<bool> SaveDocuments(std::string id, Changes changes) = 0;
 
     // None when there is no such document. Fails when that can't be found out.
     virtual Task<std::optional<Json>> GetDocument(std::string collection, std::string id) = 0;

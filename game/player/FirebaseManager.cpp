@@ -34,6 +34,9 @@ Task<> FirebaseManager::InitAsync()
 {
     _isInitialized = false;
     _documents.clear();
+    auto& player = Singleton::Of<PlayerService>();
+    player.Cloud = this;
+    player.ShowToast = [](auto& text) { ToastManager::Instance().Show(text, ToastVisualType::Text); };
     if (int32_t status = Services().Start(); status != 0)
     {
         Log::Error("[FIREBASE CORE] Could not resolve all Firebase dependencies: {}", status);
@@ -49,9 +52,6 @@ Task<> FirebaseManager::InitAsync()
 
     _onAuthStateChanged = Services().authentication->StateChanged.Add([this] { OnAuthStateChanged(); });
     OnAuthStateChanged();  // somebody may be signed in from the last run
-    auto& player = Singleton::Of<PlayerService>();
-    player.Cloud = this;
-    player.ShowToast = [](auto& text) { ToastManager::Instance().Show(text, ToastVisualType::Text); };
     SetDefault();
     Messenger::Publish(FirebaseInitializedMessage{});
 }
@@ -128,15 +128,22 @@ Task<DocumentSnapshot> FirebaseManager::GetDocumentSnapshot(std::string collecti
 
 Task<bool> FirebaseManager::SaveDocument(std::string collectionName, std::string documentId, std::string documentData)
 {
-    auto document = Document(collectionName, documentId);
+    return SaveDocuments(std::move(documentId), {{std::move(collectionName), std::move(documentData)}});
+}
+
+Task<bool> FirebaseManager::SaveDocuments(std::string documentId, Changes changes)
+{
     try
     {
-        co_await document->Write(std::move(documentData));
+        Documents::Writes writes;
+        for (auto& [collection, fields] : changes)
+            writes.emplace_back(Document(collection, documentId), std::move(fields));
+        co_await Services().documents->WriteTogether(std::move(writes));
         co_return true;
     }
     catch (const std::exception& error)
     {
-        Log::Warning("a document of {} was not saved: {}", collectionName, error.what());
+        Log::Warning("the cloud has not saved: {}", error.what());
         co_return false;
     }
 }

@@ -35,7 +35,8 @@ public:
     // The same object each time. Throws without the services.
     std::shared_ptr<::Document> Document(const std::string& collectionName, const std::string& documentId);
     Task<DocumentSnapshot> GetDocumentSnapshot(std::string collectionName, std::string documentId);
-    Task<bool> SaveDocument(std::string collectionName, std::string documentId, std::string documentData) override;
+    Task<bool> SaveDocument(std::string collectionName, std::string documentId, std::string documentData);
+    Task<bool> SaveDocuments(std::string documentId, Changes changes) override;
     Task<std::optional<Json>> GetDocument(std::string collectionName, std::string documentId) override;
     // Does not wait for the result.
     bool UpdateDocument(const std::string& collectionName, const std::string& documentId, Json updates);

@@ -3,6 +3,7 @@
 #include "game/config/ConfigDataManager.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
 #include "game/ui/ToastManager.h"
 #include "services/OnlineServices.h"
 
@@ -72,5 +73,6 @@ void GiftCodeManager::AddGiftCodeReward(const GiftCodeData& data)
     if (data.Items.empty())
         return;
     DataManager::Local().AddResource(data.Items, ResourceEarnSourceType::GiftCode);
+    Singleton::Of<PlayerService>().Save(true, false).Forget();  // the code is used up: nobody gives it twice
     ToastManager::Instance().ShowToastWithVisualResource(data.Items, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
 }

@@ -202,19 +202,26 @@ Task<> PlayerService::SaveToCloud(bool showToast)
     if (!isAllowed)
         co_return;
 
-    // All documents show the same moment, however long the writing takes.
+    // All documents show the same moment, however long the writing takes: the player's next computer must not find the
+    // price paid and the goods not there.
     std::vector<std::string> documents;
+    CloudDocuments::Changes changes;
     for (auto& component : All())
-        documents.push_back(SaveLoadService::ToDocument(*component));
-
-    bool isSaved = true;
-    for (size_t i = 0; i < documents.size(); i++)
     {
-        bool isStored = co_await _services[i].Save(Cloud, playerId, std::move(documents[i]));
-        isSaved = isSaved && isStored;
+        auto& service = _services[documents.size()];
+        auto& document = documents.emplace_back(SaveLoadService::ToDocument(*component));
+        if (!service.HasInCloud(document))
+            changes.emplace_back(service.Collection(), document);
     }
+    bool isSaved = changes.empty();
+    if (!isSaved)
+        isSaved = co_await Cloud->SaveDocuments(playerId, std::move(changes));
     if (isSaved)
+    {
+        for (size_t i = 0; i < documents.size(); i++)
+            _services[i].ConfirmDocument(documents[i]);
         RememberCloud();
+    }
     if (showToast && ShowToast)
         ShowToast(LocalizationUtils::GetToastLocalized(isSaved ? "save_data_success" : "save_data_failed"));
 }
@@ -227,16 +234,13 @@ Task<bool> PlayerService::IsCloudOurs(std::string playerId)
     try
     {
         auto account = co_await Cloud->GetDocument(_services.front().Collection(), playerId);
-        if (account)
-            co_return false;
+        co_return !account;
     }
     catch (const std::exception& error)
     {
         Log::Warning("the cloud can't be asked for progress: {}", error.what());
         co_return false;
     }
-    RememberCloud();
-    co_return true;
 }
 
 // From now on this device's progress and the cloud's are the same.
@@ -272,7 +276,7 @@ Task<> PlayerService::LoadFromFirestore(std::string playerId)
             if (auto& loaded = (*found)[i])
             {
                 component = std::static_pointer_cast<T>(loaded);
-                _services[i].ConfirmDocument(*component);
+                _services[i].ConfirmDocument(SaveLoadService::ToDocument(*component));
             }
             component->PlayerId = playerId;
             i++;

@@ -59,7 +59,7 @@ void SaveFolder::Open()
     else
     {
         Log::Error("{} is damaged; the components' own files count", UnsettledFile());
-        Files::Rename(UnsettledFile(), UnsettledFile() + ".broken");
+        Files::SetAside(UnsettledFile());
     }
 }
 
@@ -115,10 +115,7 @@ void SaveFolder::Settle()
 
 void SaveFolder::SetAside(const std::string& component, const std::string& reason)
 {
-    std::string path = FileOf(component), aside = path + ".broken";
-    for (int i = 2; Files::Exists(aside); i++)
-        aside = path + ".broken" + std::to_string(i);
     _unsettled.erase(component);
-    bool moved = Files::Rename(path, aside);
-    Log::Error("{}: {}{}", path, reason, moved ? "; it is kept as " + aside : "");
+    std::string path = FileOf(component), aside = Files::SetAside(path);
+    Log::Error("{}: {}{}", path, reason, aside.empty() ? "" : "; it is kept as " + aside);
 }

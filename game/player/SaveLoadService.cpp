@@ -64,18 +64,12 @@ std::string SaveLoadService::ToDocument(const BasePlayerComponent& data)
     return fields;
 }
 
-Task<bool> SaveLoadService::Save(CloudDocuments* cloud, std::string playerId, std::string document)
+bool SaveLoadService::HasInCloud(const std::string& document) const
 {
-    std::string hash = Crypto::Sha256(document);
-    if (hash == _hashInCloud)
-        co_return true;
-    bool isAccepted = co_await cloud->SaveDocument(_collection, playerId, document);
-    if (isAccepted)
-        _hashInCloud = hash;
-    co_return isAccepted;
+    return Crypto::Sha256(document) == _hashInCloud;
 }
 
-void SaveLoadService::ConfirmDocument(const BasePlayerComponent& data)
+void SaveLoadService::ConfirmDocument(const std::string& document)
 {
-    _hashInCloud = Crypto::Sha256(ToDocument(data));
+    _hashInCloud = Crypto::Sha256(document);
 }

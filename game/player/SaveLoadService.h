@@ -37,9 +37,8 @@ public:
     Task<Component> Load(CloudDocuments* cloud, std::string playerId) const;
 
     static std::string ToDocument(const BasePlayerComponent& data);
-    // True when the cloud has it now. Nothing is sent when it had it before.
-    Task<bool> Save(CloudDocuments* cloud, std::string playerId, std::string document);
-    void ConfirmDocument(const BasePlayerComponent& data);  // it came from there
+    bool HasInCloud(const std::string& document) const;
+    void ConfirmDocument(const std::string& document);  // the cloud has it
 
 private:
     SaveLoadService(std::string name, std::string collection, Component (*make)())

@@ -2,10 +2,13 @@
 
 #include "engine/base/Crypto.h"
 #include "engine/base/Preferences.h"
+#include "engine/base/Text.h"
 
 namespace
 {
-constexpr const char* SIGNED_IN_USER = "signed_in_user";  // preference of this device
+constexpr const char* SIGNED_IN_USER = "signed_in_user";  // preferences of this device
+constexpr const char* SIGNED_IN_WITH = "signed_in_with";
+constexpr const char* PERSON = "player";  // one person sits at this computer
 
 std::string NewSecret(size_t bytes)
 {
@@ -31,8 +34,16 @@ public:
     {
         MakeTables(*_file);
         std::string id = Preferences::GetText(SIGNED_IN_USER);
-        if (!id.empty() && !_file->Run("SELECT id FROM accounts WHERE id = ?", {id}).empty())
-            _user = Load(id);
+        if (id.empty())
+            return;
+        // A file that had to begin anew knows him no more, but his progress goes on under this id.
+        _file->Run("INSERT OR IGNORE INTO accounts VALUES (?)", {id});
+        std::string providers = Preferences::GetText(SIGNED_IN_WITH);
+        for (auto provider : Split(providers, ' '))
+            if (!provider.empty())
+                _file->Run("INSERT OR IGNORE INTO identities VALUES (?, ?, ?)", {provider, PERSON, id});
+        _user = Load(id);
+        Remember();
     }
 
     User CurrentUser() override { return _user; }
@@ -62,6 +73,7 @@ public:
             throw AuthenticationError(AuthenticationError::CredentialAlreadyInUse, "the identity has an account");
         AddIdentity(credential.providerId, person, _user->id);
         _user->providerIds.push_back(credential.providerId);
+        Remember();
         co_return _user;
     }
 
@@ -110,17 +122,23 @@ private:
     {
         if (!_user || _user->id != id)
             _user = Load(id);
-        Preferences::SetText(SIGNED_IN_USER, id);
-        Preferences::Save();
+        Remember();
         StateChanged.Raise();
         return _user;
+    }
+
+    void Remember() const
+    {
+        Preferences::SetText(SIGNED_IN_USER, _user->id);
+        Preferences::SetText(SIGNED_IN_WITH, fmt::format("{}", fmt::join(_user->providerIds, " ")));
+        Preferences::Save();
     }
 
     LocalServices::File _file;
     std::shared_ptr<OnlineUser> _user;
 };
 
-// One person sits at this computer. He is known to every company and always says yes.
+// The player is known to every company and always says yes.
 class LocalIdentityProvider : public IdentityProvider
 {
 public:
@@ -129,8 +147,8 @@ public:
     Task<std::optional<Identity>> SignIn(std::string hashedNonce) override
     {
         Identity identity{NewSecret(32), NewSecret(16)};
-        _file->Run("INSERT INTO identity_tokens VALUES (?, ?, 'player', ?)",
-                   {Crypto::Sha256(identity.token), _id, hashedNonce});
+        _file->Run("INSERT INTO identity_tokens VALUES (?, ?, ?, ?)",
+                   {Crypto::Sha256(identity.token), _id, PERSON, hashedNonce});
         co_return identity;
     }
 

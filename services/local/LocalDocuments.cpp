@@ -2,6 +2,15 @@
 
 namespace
 {
+// The parser's own error would quote from the record, and the log must not know whose it is.
+Json ReadRecord(const std::string& fields)
+{
+    Json record = Json::parse(fields, nullptr, false);
+    if (!record.is_object())
+        throw std::runtime_error("a document holds no record");
+    return record;
+}
+
 class LocalDocument : public Document
 {
 public:
@@ -16,13 +25,13 @@ public:
         DocumentSnapshot snapshot;
         snapshot.exists = !found.empty();
         if (snapshot.exists)
-            snapshot.fields = Json::parse(found[0][0]);
+            snapshot.fields = ReadRecord(found[0][0]);
         co_return snapshot;
     }
 
     Task<> Write(std::string fields) override
     {
-        Json read = Json::parse(fields);
+        Json read = ReadRecord(fields);
         _file->Run("INSERT OR REPLACE INTO documents VALUES (?, ?, ?)", {_collection, _id, fields});
         Changed.Raise({.exists = true, .hasPendingWrites = true, .fields = std::move(read)});
         co_return;
@@ -55,6 +64,14 @@ public:
     std::shared_ptr<Document> Open(const std::string& collection, const std::string& id) override
     {
         return std::make_shared<LocalDocument>(_file, collection, id);
+    }
+
+    Task<> WriteTogether(Writes writes) override
+    {
+        Database::Together together(*_file);
+        for (auto& [document, fields] : writes)
+            co_await document->Write(std::move(fields));  // takes no frame: nobody else writes in between
+        together.Commit();
     }
 
 private:

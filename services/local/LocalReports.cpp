@@ -44,22 +44,15 @@ public:
             return;
         try
         {
-            _file->Run("BEGIN");
+            Database::Together together(*_file);
             for (auto& report : reports)
                 _file->Run("INSERT INTO reports (time, service, name, details) VALUES (?, ?, ?, ?)",
                            {report[0], report[1], report[2], report[3]});
             _file->Run("DELETE FROM reports WHERE number <= (SELECT max(number) FROM reports) - 10000");
-            _file->Run("COMMIT");
+            together.Commit();
         }
         catch (const std::exception&)
         {
-            try
-            {
-                _file->Run("ROLLBACK");
-            }
-            catch (const std::exception&)
-            {
-            }
         }
     }
 

@@ -1,5 +1,6 @@
 #include "services/local/SponsorCard.h"
 
+#include "engine/app/Input.h"
 #include "engine/app/Time.h"
 #include "engine/content/Templates.h"
 #include "services/local/LocalServices.h"
@@ -13,6 +14,9 @@ void SponsorCard::OnCreated()
 // The game may stand still behind it.
 void SponsorCard::OnUpdate()
 {
+    // Only now: in its own frame, whoever else hears that key must still see the card.
+    if (std::exchange(_isBackKeyPressed, Input::WentDown(Key::Escape)))
+        return End(false);
     _passed += Time::UnscaledDelta();
     if (_bar)
         _bar->fill = std::clamp(float(_passed / _seconds), 0.0f, 1.0f);
@@ -23,14 +27,23 @@ void SponsorCard::OnUpdate()
         End(true);
 }
 
+// Its scene may end before it does.
+void SponsorCard::OnDestroyed()
+{
+    Tell(false);
+}
+
 void SponsorCard::End(bool wasWatched)
 {
-    if (std::exchange(_hasEnded, true))
-        return;
     Object().SetActive(false);
     Object().Destroy();
-    if (Ended)
-        Ended(wasWatched);
+    Tell(wasWatched);
+}
+
+void SponsorCard::Tell(bool wasWatched)
+{
+    if (auto ended = std::exchange(Ended, nullptr))
+        ended(wasWatched);
 }
 
 namespace
@@ -38,6 +51,12 @@ namespace
 class LocalRewardedAds : public RewardedAds
 {
 public:
+    ~LocalRewardedAds() override
+    {
+        if (_card)
+            _card->Ended = nullptr;
+    }
+
     void SetPrivacy(Privacy) override {}
     void Initialize(const std::string&) override { Initialized.Raise(); }
     void SetUserId(const std::string&) override {}
@@ -51,18 +70,17 @@ public:
     void Show(const std::string&, const std::string& placement) override
     {
         _isReady = false;
-        SponsorCard* card = nullptr;
         try
         {
-            card = Templates::Instantiate("sponsor_card").Get<SponsorCard>();
+            _card = Templates::Instantiate("sponsor_card").Get<SponsorCard>();
         }
         catch (const AssetError& error)
         {
             Log::Error("{}", error.what());
         }
-        if (!card)
+        if (!_card)
             return DisplayFailed.Raise();
-        card->Ended = [this, placement](bool wasWatched)
+        _card->Ended = [this, placement](bool wasWatched)
         {
             if (wasWatched)
                 Rewarded.Raise({"local", placement, 0});
@@ -73,6 +91,7 @@ public:
 
 private:
     bool _isReady = false;
+    Ref<SponsorCard> _card;
 };
 }
 

@@ -15,14 +15,16 @@ public:
 protected:
     void OnCreated() override;
     void OnUpdate() override;
+    void OnDestroyed() override;
 
 private:
     void End(bool wasWatched);
+    void Tell(bool wasWatched);
 
     float _seconds = 5;
     Ref<Label> _countdown;
     Ref<Image> _bar;
     Ref<Button> _close;
     double _passed = 0;
-    bool _hasEnded = false;
+    bool _isBackKeyPressed = false;
 };

@@ -11,13 +11,14 @@ struct TestCloud : CloudDocuments
     int failsFrom = INT32_MAX;
     int requests = 0, writes = 0;
 
-    Task<bool> SaveDocument(std::string collection, std::string id, std::string fields) override
+    Task<bool> SaveDocuments(std::string id, Changes changes) override
     {
         co_await NextFrame();
         if (++requests >= failsFrom)
             co_return false;
-        writes++;
-        documents[collection + "/" + id] = fields;
+        writes += int(changes.size());
+        for (auto& [collection, fields] : changes)
+            documents[collection + "/" + id] = fields;
         co_return true;
     }
     Task<std::optional<Json>> GetDocument(std::string collection, std::string id) override
@@ -75,14 +76,17 @@ struct CloudSavingTest : SavingTest
 TEST_F(CloudSavingTest, SavesWhatChangedAndSaysHowItWent)
 {
     service.FillPlayerId("me", 10);
-    cloud.failsFrom = 5;
+    cloud.failsFrom = 1;
     Wait(service.Save(true, true));
-    EXPECT_EQ(cloud.writes, 4);
     cloud.failsFrom = INT32_MAX;
     Wait(service.Save(true, true));
-    EXPECT_EQ(cloud.writes, 14) << "what was refused is sent again, the rest is there";
-    EXPECT_EQ(toasts.size(), 2u);
-    EXPECT_NE(toasts.front(), toasts.back());
+    EXPECT_EQ(cloud.writes, 14) << "what was refused is sent again";
+    service.Player.Setting->selectedLanguage = "French";
+    Wait(service.Save(true, true));
+    EXPECT_EQ(cloud.writes, 16) << "the language and the time spent; the rest is there";
+    EXPECT_EQ(toasts.size(), 3u);
+    EXPECT_NE(toasts[0], toasts[1]);
+    EXPECT_EQ(toasts[1], toasts[2]);
 }
 
 TEST_F(CloudSavingTest, ALoadTakesAllOrNothing)

@@ -127,6 +127,8 @@ TEST_F(GiftCodeTest, ThePlayerGetsWhatACodeHoldsAndHearsOfIt)
     {
         claim(code);
         EXPECT_TRUE(ShowsToast(toast)) << code;
+        service.Init();  // as if it were killed now: no code is good for a second gift
+        service.LoadPlayerFromLocal();
     }
     EXPECT_EQ(DataManager::Local().GetResource(ResourceType::Wood), wood + 150);
     claim("");

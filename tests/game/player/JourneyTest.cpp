@@ -1,4 +1,5 @@
 #include "game/core/SceneManager.h"
+#include "game/player/AdsManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/ui/SelectLanguageModal.h"
@@ -104,6 +105,7 @@ TEST_F(Journey, ThePlayersNextComputerGetsAllFromTheCloud)
     Click("yes");
     ASSERT_TRUE(WaitFor([] { return SceneManager::IsLoadingScene(); }));
     ASSERT_TRUE(StandsInTheValley());
+    EXPECT_GT(Time::Delta(), 0);
     EXPECT_EQ(Progress(), before);
     EXPECT_EQ(Localization::Selected().name, "French");
     Quit();
@@ -132,4 +134,37 @@ TEST_F(Journey, ALanguageAndAGiftAreThereTheNextTime)
     EXPECT_EQ(Localization::Selected().name, "French");
     EXPECT_EQ(Player().GetResource(ResourceType::TicketRefresh), tickets + 3);
     EXPECT_TRUE(Player().IsLogon());
+}
+
+TEST_F(Journey, AnAdvertisementRewardsOnlyWhoWatchesItToItsEnd)
+{
+    Begin();
+    Enter();
+    Tap("settings");
+    std::string outcome;
+    auto watch = [&]
+    {
+        outcome = "";
+        AdsManager::Instance().ShowRewardAds(
+            "map_fog", EarnSource::AdsMapFog, "", [&] { outcome += "rewarded"; }, [&] { outcome += "failed"; });
+        Seconds(2);
+    };
+    watch();
+    Press(Key::Escape);
+    Seconds(6);
+    EXPECT_FALSE(IsShown("sponsor_card"));
+    EXPECT_EQ(outcome, "") << "left early";
+    EXPECT_TRUE(IsShown("music_switch")) << "the window that asked for it is still there";
+
+    watch();
+    EXPECT_EQ(outcome, "");
+    Seconds(4);
+    EXPECT_EQ(outcome, "rewarded");
+
+    watch();
+    SceneManager::LoadSceneAsync("WorldMap").Forget();
+    ASSERT_TRUE(WaitFor([] { return SceneManager::IsLoadingScene(); }));
+    ASSERT_TRUE(StandsInTheValley());
+    EXPECT_FALSE(IsShown("sponsor_card"));
+    EXPECT_GT(Time::Delta(), 0) << "the game goes on without it";
 }

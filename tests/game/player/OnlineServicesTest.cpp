@@ -56,20 +56,30 @@ TEST_F(OnlineServicesTest, AMissingDocumentIsNoFailureAndAFailureIsNotMissing)
     EXPECT_EQ(Await(manager.GetDocument("player_map", "me"))->dump(), R"({"b":{"0":9007199254740993},"c":"é"})");
     EXPECT_EQ(Await(manager.GetDocument("player_map", "you")), std::nullopt);
 
+    EXPECT_FALSE(Await(manager.SaveDocuments("me", {{"player_map", "{}"}, {"player_auth", "half a rec"}})));
+    EXPECT_EQ(Await(manager.GetDocument("player_map", "me"))->size(), 2u) << "none is stored without the others";
+
     Database(DataFile()).Run("DROP TABLE documents");
     EXPECT_THROW(Await(manager.GetDocument("player_map", "me")), std::runtime_error);
     EXPECT_FALSE(Await(manager.SaveDocument("player_map", "me", "{}")));
 }
 
-TEST_F(OnlineServicesTest, ADamagedFileIsKeptAsideAndTheServicesBeginAnew)
+TEST_F(OnlineServicesTest, ADamagedFileIsKeptAsideAndTheAccountGoesOn)
 {
-    LocalServices::Remove(OnlineServices::Instance());  // who had the file open
-    for (auto& entry : std::filesystem::directory_iterator(Application::Options().dataFolder))
-        std::filesystem::remove_all(entry);
-    Files::Write(DataFile(), std::string(5000, '?'));
-    EXPECT_EQ(OnlineServices::Instance().Start(), 0);
-    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr(DataFile() + " is damaged")));
+    std::string me = Await(manager.LoginGoogle(10, "")).PlayerId;
+    for (int damage = 0; damage < 2; damage++)
+    {
+        LocalServices::Remove(OnlineServices::Instance());  // who had the file open
+        std::string content = *Files::Read(DataFile());
+        Files::Write(DataFile(), damage == 0 ? std::string(5000, '?') : content.substr(0, content.size() / 2));
+        StartServices();
+        EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr(DataFile() + " is damaged")));
+    }
     EXPECT_TRUE(Files::Exists(DataFile() + ".broken"));
+    EXPECT_TRUE(Files::Exists(DataFile() + ".broken2"));
+
+    LoseDataFolder();
+    EXPECT_EQ(Await(manager.LoginGoogle(10, "")).PlayerId, me) << "also on the next computer";
 }
 
 TEST_F(OnlineServicesTest, ChangesFromOtherDevicesAreNoticed)
@@ -107,6 +117,9 @@ TEST_F(OnlineServicesTest, WithoutServicesTheGameGoesOn)
     Watch();
     EXPECT_EQ(outcome, "failed");
     EXPECT_TRUE(ShowsToast("ads_fail"));
+    Singleton::Of<PlayerService>().FillPlayerId("me", 10);
+    Await(Singleton::Of<PlayerService>().Save(true, true));
+    EXPECT_TRUE(ShowsToast("save_data_failed"));
     std::filesystem::remove_all(DataFile());
 }
 

@@ -255,14 +255,11 @@ TEST_F(SavingTest, AFullDiskLosesNothingThatWasSaved)
 
 TEST_F(SavingTest, KilledAtAnyMomentItFindsTheLastSave)
 {
-    constexpr int LEAST_KILLS = 30;
-    constexpr double SECONDS = 2;  // for more, where the machine is quick
     std::mt19937 random(1);
     Mark(service.Player, 0);
     service.Save(true, false).Forget();
     int32_t saved = 0, saversToWaitFor = 0;
-    double start = Time::RealNow();
-    for (int kill = 0; kill < LEAST_KILLS || Time::RealNow() < start + SECONDS; kill++)
+    for (int kill = 0; kill < 200; kill++)
     {
         int confirmed[2];
         ASSERT_EQ(pipe(confirmed), 0);
