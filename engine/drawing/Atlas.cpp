@@ -174,6 +174,11 @@ Task<> Atlases::Bring(std::string key, Answer answer)
     }
 }
 
+bool Atlases::AreComplete()
+{
+    return s_requests.empty();
+}
+
 bool Atlases::FinishRequests()
 {
     auto requests = std::exchange(s_requests, {});

@@ -70,6 +70,9 @@ void SetRequestHandler(std::function<void(std::string key, Answer answer)> handl
 // A handler that simply loads them: for scenes that run without the game around them.
 Task<> Bring(std::string key, Answer answer);
 
+// Whether all has come that the screen asked for.
+bool AreComplete();
+
 // Brings at once what has been asked for so far; false when there was nothing. For pictures taken without a player.
 bool FinishRequests();
 

@@ -2,11 +2,13 @@
 
 #include "engine/app/Time.h"
 #include "engine/base/Random.h"
+#include "engine/drawing/Atlas.h"
 #include "engine/drawing/Tween.h"
 
 namespace
 {
 constexpr float FIRST_TEXT_FADE_IN = 3, FIRST_TEXT_FADE_OUT = 0.75f, FIRST_COVER_FADE_OUT = 1;
+constexpr double LONGEST_WAIT_FOR_PICTURES = 3;  // seconds
 
 void SetAlpha(Image& image, float alpha)
 {
@@ -24,6 +26,13 @@ Task<> Fade(float seconds, std::function<void(float)> show, CancelToken token)
         show(Clamp01(t / seconds));
         co_await NextFrame(token);
     }
+}
+
+// So that nothing comes to light picture by picture.
+Task<> WaitForPictures(CancelToken token)
+{
+    double latest = Time::UnscaledNow() + LONGEST_WAIT_FOR_PICTURES;
+    co_await Until([latest] { return Atlases::AreComplete() || Time::UnscaledNow() > latest; }, token);
 }
 
 // Runs a cover's task and keeps its error until the cover is gone.
@@ -88,6 +97,8 @@ Task<> SceneLoaderScreen::PrepareLoadingSceneAsync()
 {
     UpdateLoadProgress(0);
     auto group = _rootCanvasGroup;
+    group->alpha = 0.01f;  // only what is seen is brought
+    co_await WaitForPictures(Life());
     co_await Fade(
         _startLoadSceneDelay,
         [group](float t)
@@ -130,6 +141,7 @@ Task<> SceneLoaderScreen::ClearFadeImage(float delay, float speed)
     CancelToken token = CancelToken::Either(Life(), _clearing.Token());
     if (delay > 0)
         co_await DelayUnscaled(int64_t(delay * 1000), token);
+    co_await WaitForPictures(token);
     while (speed > 0 && _fadeImageCanvas->alpha > 0)
     {
         _fadeImageCanvas->alpha = std::max(_fadeImageCanvas->alpha - speed * Time::UnscaledDelta(), 0.0f);
