@@ -62,6 +62,9 @@ public:
             _state.reset(new State);
         auto entry = std::make_shared<Entry>();
         entry->handler = std::move(handler);
+        // An event that is seldom raised must not gather those who have left.
+        if (auto& entries = _state->entries; _state->raising == 0 && entries.size() == entries.capacity())
+            std::erase_if(entries, [](auto& other) { return other->stopped; });
         _state->entries.push_back(entry);
         return EventHandle(entry);
     }

@@ -53,6 +53,14 @@ public:
     virtual void ReportAt(int /*line*/, const std::string& problem) { Report(problem); }
 };
 
+// Hands each problem to a function.
+class ReportingScope : public FieldScope
+{
+public:
+    std::function<void(const std::string&)> report;
+    void Report(const std::string& problem) override { report(problem); }
+};
+
 // The first member of a record that is a row of a table: (line of the row, line of its column names).
 constexpr std::string_view ROW_PLACE = "@";
 

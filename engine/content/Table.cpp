@@ -73,14 +73,14 @@ public:
                 Define(line, file);
             else if (line.word == "use")
                 Use(line, file);
-            else if (IsHeader(line))
+            else if (IsHeader(line) && HasColumns(line))
             {
                 Json& rows = lists[ListName(line)];
                 if (rows.is_null())
                     rows = Json::array();
                 AddRows(line.children, line, file, rows, true);
             }
-            else
+            else if (!IsHeader(line))
                 Report("a list begins with its name and a colon");
         }
         return lists;
@@ -91,6 +91,16 @@ private:
 
     static bool IsHeader(const ContentLine& line) { return line.word.ends_with(':'); }
     static std::string ListName(const ContentLine& header) { return header.word.substr(0, header.word.size() - 1); }
+
+    bool HasColumns(const ContentLine& header)
+    {
+        _line = header.number;
+        for (auto& column : header.values)
+            if (!column.is_string())
+                return Report("the name of a column expected, found " + column.dump()), false;
+        return std::all_of(header.children.begin(), header.children.end(),
+                           [&](auto& line) { return !IsHeader(line) || HasColumns(line); });
+    }
 
     void Define(const ContentLine& line, Names& names)
     {

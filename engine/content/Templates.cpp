@@ -34,6 +34,11 @@ const Source* FindTemplate(std::string_view key)
     return nullptr;
 }
 
+bool IsObject(const ContentLine& line)
+{
+    return line.word == "object" || line.word == "use";
+}
+
 // Empty where no template begins.
 std::string KeyOf(const ContentLine& line)
 {
@@ -131,11 +136,7 @@ private:
             std::string layer;
             FIELDS(at, scale, turn, layer)
         } place{object.LocalPosition(), object.LocalScale(), object.LocalRotation()};
-        struct PlaceScope : FieldScope
-        {
-            std::function<void(const std::string&)> report;
-            void Report(const std::string& problem) override { report(problem); }
-        } scope;
+        ReportingScope scope;
         scope.report = [&](const std::string& problem) { Report(path, line, problem); };
         ReadFields(line.fields, place, Fields::For::Content, &scope);
         object.SetLocalPosition(place.at);
@@ -152,14 +153,29 @@ private:
                 Report(path, line, "\"" + line.Value(i) + "\" says nothing here");
     }
 
+    // As SceneObject::Find, but only among the first children, which the template brought along. Two new ones may have
+    // the same name.
+    static SceneObject* FindBrought(const SceneObject& object, size_t brought, std::string_view name)
+    {
+        auto children = object.Children().first(brought);
+        for (auto& child : children)
+            if (child->Name() == name)
+                return child.get();
+        for (auto& child : children)
+            if (auto* found = child->Find(name))
+                return found;
+        return nullptr;
+    }
+
     void Extend(SceneObject& object, const ContentLine& line, const std::string& path)
     {
         Place(object, line, path);
+        size_t brought = object.Children().size();
         for (auto& child : line.children)
         {
-            if (child.word == "object" || child.word == "use")
+            if (IsObject(child))
             {
-                SceneObject* known = child.word == "object" ? object.Find(child.Value()) : nullptr;
+                SceneObject* known = child.word == "object" ? FindBrought(object, brought, child.Value()) : nullptr;
                 known ? Extend(*known, child, path) : void(Raise(child, path, &object));
                 continue;
             }
@@ -210,10 +226,6 @@ SceneObject& PutInPlay(std::shared_ptr<SceneObject> object, SceneObject* parent,
     return *object;
 }
 
-bool IsObject(const ContentLine& line)
-{
-    return line.word == "object" || line.word == "use";
-}
 }
 
 SceneObject& Templates::Instantiate(const std::string& key, SceneObject* parent, bool active)
@@ -334,7 +346,7 @@ Task<std::unique_ptr<Scene>> Templates::BuildScene(std::string name, std::functi
 
 void Templates::Check(std::vector<std::string>& problems)
 {
-    Physics2D::LoadLayers();
+    Physics2D::LoadLayers(&problems);
     Reload(&problems);
     Builder builder(&problems);
     auto raise = [&](const ContentLine& line, const std::string& path)
@@ -349,7 +361,10 @@ void Templates::Check(std::vector<std::string>& problems)
         try
         {
             for (auto& line : LoadContent(path))
-                raise(line, path);
+                if (IsObject(line))
+                    raise(line, path);
+                else
+                    problems.push_back(fmt::format("{}:{}: a scene holds objects", path, line.number));
         }
         catch (const ContentError& error)
         {

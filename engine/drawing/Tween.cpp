@@ -328,11 +328,11 @@ Tween Tweens::Shake(SceneObject& object, float strength, float seconds)
                  [&object, strength, seconds]
                  {
                      Vec2 phase{Random::Range(0.0f, 2 * PI), Random::Range(0.0f, 2 * PI)};
-                     return [&object, strength, seconds, phase, from = object.LocalPosition()](float share)
+                     return [&object, strength, seconds, phase, from = object.LocalScale()](float share)
                      {
                          float angle = share * seconds * SPEED;
                          Vec2 offset{std::sin(phase.x + angle), std::cos(phase.y + angle * 1.3f)};
-                         object.SetLocalPosition(share < 1 ? from + offset * (strength * (1 - share)) : from);
+                         object.SetLocalScale(share < 1 ? from + offset * (strength * (1 - share)) : from);
                      };
                  })
         .SetEase(Ease::Linear);

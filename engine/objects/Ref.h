@@ -29,6 +29,8 @@ protected:
 // Throws a std::runtime_error that names the type in `function`, the signature of a reference's member.
 [[noreturn]] void ThrowAbsent(std::string_view function);
 
+template<class T> class UseRef;
+
 // A checked reference: absent once its object was destroyed. T may be an interface that a component implements. Using
 // an absent one throws: the hook or task ends there with a message, and the game goes on.
 template<class T> class Ref
@@ -49,6 +51,11 @@ public:
     template<class U>
         requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
     Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get()))
+    {
+    }
+    template<class U>
+        requires(std::is_convertible_v<U*, T*>)
+    Ref(const UseRef<U>& living) : Ref(static_cast<T*>(living.Get()))  // to its body, if it still lives
     {
     }
 
@@ -77,6 +84,11 @@ public:
     UseRef(std::nullptr_t) {}
     UseRef(T* object) : Ref<T>(object), _use(this->_kept ? this->_kept->UseNumber() : 0) {}
     UseRef(T& object) : UseRef(&object) {}
+    template<class U>
+        requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
+    UseRef(const UseRef<U>& other) : UseRef(static_cast<T*>(other.Get()))
+    {
+    }
 
     T* Get() const
     {

@@ -88,7 +88,7 @@ bool SceneObject::IsBelow(const SceneObject& other) const
 
 void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlace)
 {
-    if (parent == _parent && (parent || _scene))
+    if ((parent == _parent && (parent || _scene)) || _gone)
         return;
     if (parent && parent->IsBelow(*this))
     {
@@ -272,6 +272,8 @@ void SceneObject::EndUse()
 
 void SceneObject::Survive()
 {
+    if (_gone)
+        return;
     auto self = std::static_pointer_cast<SceneObject>(shared_from_this());
     SetParent(nullptr);
     World::Detach(*this);

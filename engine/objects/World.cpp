@@ -90,7 +90,8 @@ void World::Create(Component& component)
 
 void World::Enable(Component& component)
 {
-    if (component._active || component._gone || !component._created || !component.Object().IsActiveInHierarchy())
+    if (component._active || component._gone || component._hasLeft || !component._created ||
+        !component.Object().IsActiveInHierarchy() || IsLeaving(component.Object()))
         return;
     component._active = true;
     if (!component._started)
@@ -141,11 +142,11 @@ void SceneObject::RemoveNow(Component& component)
     if (found == _components.end())
         return;
     auto kept = *found;
+    _components.erase(found);  // first, or its own hooks could switch it on again or remove it once more
     World::Disable(component);
-    if (component._created)
+    if (component._created && !std::exchange(component._hasLeft, true))
         RunHook("OnDestroyed", component, [&] { component.OnDestroyed(); });
     component._gone = true;
-    std::erase(_components, kept);
     s_removed.push_back(std::move(kept));
 }
 
@@ -258,11 +259,12 @@ void World::Bury(std::vector<std::shared_ptr<SceneObject>> objects)
         ForEachBelow(*object,
                      [&](SceneObject& o)
                      {
-                         for (auto& component : o._components)
-                         {
+                         ComponentList components;
+                         components.assign(o._components.begin(), o._components.end());
+                         for (auto& component : components)
                              Disable(*component);  // what came only now
+                         for (auto& component : o._components)
                              component->_gone = true;
-                         }
                          o._gone = true;
                          o._isActiveInHierarchy = false;
                      });
@@ -367,9 +369,9 @@ void World::Quit()
 void World::Clear()
 {
     GoingDown down;
-    s_next.reset();
-    s_nextDone = nullptr;
     BuryScenes(0);
+    s_next.reset();  // farewells may have asked for another one
+    s_nextDone = nullptr;
     RunEndOfFrame();
     s_scenes.clear();
     s_starting.clear();

@@ -128,6 +128,8 @@ void Physics2D::Triggers::FindContacts(std::vector<Contact>& found)
     {
         auto& shape = all.emplace_back(shapes.Add(*collider));
         Vec2 min = shape.bounds.min, max = shape.bounds.Max();
+        if (std::isnan(min.x))
+            continue;  // sent nowhere by a division by 0: it can't be sorted and touches nobody
         int layer = collider->Object().Layer();
         areas.push_back({min.x, max.x, min.y, max.y, 1u << layer, s_meet[size_t(layer)], uint32_t(all.size() - 1)});
     }
@@ -349,7 +351,7 @@ std::optional<int> Physics2D::FindLayer(std::string_view name)
 }
 
 // Each line is a layer: "layer Attacks 20 meets=(Heroes, Enemies)".
-void Physics2D::LoadLayers()
+void Physics2D::LoadLayers(std::vector<std::string>* problems)
 {
     struct Row
     {
@@ -359,6 +361,8 @@ void Physics2D::LoadLayers()
     s_layers.clear();
     s_meet.fill(0);
     std::string path = Files::ContentFolder() + "/physics.txt";
+    auto report = [&](const std::string& problem)
+    { problems ? problems->push_back(problem) : Log::Error("{}", problem); };
     try
     {
         auto lines = LoadContent(path);
@@ -366,20 +370,23 @@ void Physics2D::LoadLayers()
             if (auto number = FindLayer(line.Value(1)); line.word == "layer" && number)
                 s_layers[line.Value()] = *number;
             else
-                Log::Error("{}:{}: \"layer\", a name and a number from 0 to 31 expected", path, line.number);
+                report(fmt::format("{}:{}: \"layer\", a name and a number from 0 to 31 expected", path, line.number));
         for (auto& line : lines)
         {
+            ReportingScope scope;
+            scope.report = [&](const std::string& problem)
+            { report(fmt::format("{}:{}: {}", path, line.number, problem)); };
             Row row;
-            ReadFields(line.fields, row, Fields::For::Content);
+            ReadFields(line.fields, row, Fields::For::Content, &scope);
             for (auto& name : row.meets)
                 if (auto own = FindLayer(line.Value()), other = FindLayer(name); own && other)
                     SetLayersMeet(*own, *other, true);
                 else
-                    Log::Error("{}:{}: no layer \"{}\"", path, line.number, name);
+                    scope.Report("no layer \"" + name + "\"");
         }
     }
-    catch (const std::runtime_error& error)
+    catch (const ContentError& error)
     {
-        Log::Error("{}", error.what());
+        report(error.what());
     }
 }

@@ -88,8 +88,8 @@ public:
                                             uint32_t mask = DEFAULT_MASK);
 
     // Which layers notice each other, and their names, come with the content (physics.txt); until it is read, all do.
-    static void LoadLayers();
-    static std::optional<int> FindLayer(std::string_view name);  // or its number
+    static void LoadLayers(std::vector<std::string>* problems = nullptr);  // mistakes go there, or to the log
+    static std::optional<int> FindLayer(std::string_view name);            // or its number
     static void SetLayersMeet(int a, int b, bool meet);
     static bool LayersMeet(int a, int b);
 

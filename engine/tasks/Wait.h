@@ -120,7 +120,11 @@ public:
         Turn() = default;
         explicit Turn(std::shared_ptr<AsyncLock*> lock) : _lock(std::move(lock)) {}
         Turn(Turn&&) = default;
-        Turn& operator=(Turn&&) = default;
+        Turn& operator=(Turn&& other) noexcept
+        {
+            std::swap(_lock, other._lock);  // the one it held ends with `other`
+            return *this;
+        }
         ~Turn() { Leave(); }
         void Leave();
 

@@ -2,9 +2,10 @@
 
 #include "engine/app/Time.h"
 #include "engine/base/AtEnd.h"
-#include "engine/base/Crypto.h"
 #include "engine/net/Http.h"
 #include "game/config/ConfigDataManager.h"
+#include "game/core/HashService.h"
+#include "game/core/JsonService.h"
 #include "services/OnlineServices.h"
 
 using namespace std::chrono;
@@ -60,9 +61,10 @@ Task<> LocationHostedSync::SendRequest(ApiUtilsConfigItem server, std::shared_pt
     AtEnd ended{[&] { fetch->numberCompletedRequests++; }};
     int64_t createdTime = TimeInMilliseconds(DeviceNow()) / 1000;
     Http::Options options;
+    std::string hash =
+        Singleton::Of<HashService>().Hash(std::to_string(createdTime + server.apiVersion) + server.apiSecretKey);
     options.headers = {fmt::format("api_version: {}", server.apiVersion), fmt::format("created_time: {}", createdTime),
-                       "hash: " +
-                           Crypto::Sha256(std::to_string(createdTime + server.apiVersion) + server.apiSecretKey)};
+                       "hash: " + hash};
     auto answer = co_await Http::Get(fmt::format("http://{}:{}/{}", server.apiHost,
                                                  OnlineServices::Instance().PortOf(server.apiPort), LOCATION_GET_ROUTE),
                                      std::move(options));
@@ -71,7 +73,7 @@ Task<> LocationHostedSync::SendRequest(ApiUtilsConfigItem server, std::shared_pt
     LocationInbound inbound;
     try
     {
-        ReadFields(Json::parse(answer.body), inbound, Fields::For::Save);
+        inbound = Singleton::Of<JsonService>().Deserialize<LocationInbound>(answer.body);
     }
     catch (const std::exception&)
     {

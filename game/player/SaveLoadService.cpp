@@ -1,6 +1,6 @@
 #include "game/player/SaveLoadService.h"
 
-#include "engine/base/Crypto.h"
+#include "game/core/HashService.h"
 #include "game/player/RijndaelCryptoAlgorithm.h"
 
 SaveLoadService::Component SaveLoadService::LoadFromDevice(SaveFolder& folder)
@@ -66,10 +66,10 @@ std::string SaveLoadService::ToDocument(const BasePlayerComponent& data)
 
 bool SaveLoadService::HasInCloud(const std::string& document) const
 {
-    return Crypto::Sha256(document) == _hashInCloud;
+    return Singleton::Of<HashService>().Hash(document) == _hashInCloud;
 }
 
 void SaveLoadService::ConfirmDocument(const std::string& document)
 {
-    _hashInCloud = Crypto::Sha256(document);
+    _hashInCloud = Singleton::Of<HashService>().Hash(document);
 }

@@ -1,6 +1,6 @@
 #include "game/player/SignInServices.h"
 
-#include "engine/base/Crypto.h"
+#include "game/core/HashService.h"
 #include "game/core/LogicCode.h"
 #include "services/OnlineServices.h"
 
@@ -119,7 +119,7 @@ Task<FirebaseSignInResult> FirebaseAppleService::LoginApple(int32_t authMethod)
         if (!provider)
             throw std::runtime_error("it is not offered here");
         std::string nonce = FirebaseAppleUtils::GenerateRawNonce();
-        auto identity = co_await provider->SignIn(Crypto::Sha256(nonce));
+        auto identity = co_await provider->SignIn(Singleton::Of<HashService>().Hash(nonce));
         if (!identity)
             co_return result.WithCode(int32_t(LogicCode::FAILED));
         auto user = co_await Enter(authMethod, AuthMethod::LOGIN_APPLE, AuthMethod::BINDING_APPLE,

@@ -78,11 +78,7 @@ Asset<SpriteAnimation> Read(const ContentLine& line, FieldScope& scope)
 
 void ReadAll(const std::function<void(const std::string&)>& report)
 {
-    struct Scope : FieldScope
-    {
-        std::function<void(const std::string&)> report;
-        void Report(const std::string& problem) override { report(problem); }
-    } scope;
+    ReportingScope scope;
     s_isRead = true;
     s_described.clear();
     for (auto& path : Files::List(Files::ContentFolder() + "/animations", ".txt"))

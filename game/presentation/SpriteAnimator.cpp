@@ -38,6 +38,8 @@ void SpriteAnimator::Play(float speed, bool playOneShot, std::function<void()> c
 void SpriteAnimator::Play(Asset<SpriteAnimation> animation, float speed, bool playOneShot,
                           std::function<void()> callback, int32_t eventFrame, bool playBackwards, LoopType loopType)
 {
+    if (!animation)
+        return Log::Error("\"{}\" has no animation to play", Object().Name());
     CurrentEventTriggeredFrame = eventFrame;
     CurrentSkillEventTriggeredCallbackAction = std::move(callback);
     _currentOneShot = playOneShot;

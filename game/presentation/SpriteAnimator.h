@@ -28,7 +28,7 @@ public:
     void Play(float speed, bool playOneShot = false, std::function<void()> eventTriggeredCallbackAction = nullptr,
               int32_t eventTriggeredFrame = -1, bool playBackwards = false, LoopType loopType = LoopType::Repeat);
 
-    void Resume() { _playing = _currentAnimation != nullptr; }
+    void Resume() { _playing = _framesInAnimation > 0; }
     void Stop();     // calls AnimationStoppedAction, too
     void Restart();  // from the frame it began with; a stopped one stays stopped
     bool IsPlaying() const { return _playing; }

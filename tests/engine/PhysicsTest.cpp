@@ -232,3 +232,20 @@ TEST_F(PhysicsTest, LayersOfTheContentSayWhoMeetsWhom)
     EXPECT_EQ(Take(), "bound+chunk ");
     EXPECT_EQ(Log::TakeErrorCount(), 0);
 }
+
+TEST_F(PhysicsTest, MistakesInTheLayersAreNamed)
+{
+    std::string folder = testing::TempDir() + "/layers_test";
+    Files::CreateFolder(folder);
+    Files::Write(folder + "/physics.txt",
+                 "layer Birds 4 meets=(Birds, Cats)\nlayer Dogs 44\nlayer Mice 5 mets=Birds\n");
+    Files::SetFolders("", folder);
+    std::vector<std::string> problems;
+    Physics2D::LoadLayers(&problems);
+    Files::SetFolders("", SOURCE_DIR "/content");
+    using testing::HasSubstr;
+    EXPECT_THAT(problems, testing::UnorderedElementsAre(HasSubstr("physics.txt:2: \"layer\""),
+                                                        HasSubstr("physics.txt:1: no layer \"Cats\""),
+                                                        HasSubstr("physics.txt:3: no field \"mets\"")));
+    EXPECT_TRUE(Physics2D::LayersMeet(4, 4));
+}

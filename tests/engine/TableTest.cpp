@@ -120,6 +120,8 @@ TEST(Table, SaysWhereItsMistakesAre)
                "market:2: a range like 1..70 or a list expected, found 1..x"},
           Case{"stalls: id size\n  prices: ware coins\n  a 1\n    Lamp many\n",
                "market:4: coins: a whole number expected, found \"many\""},
+          Case{"sales: ware coins\n  Lamp 1\nstalls: id (size)\n  a 1\n",
+               "market:3: the name of a column expected, found [\"size\"]"},
           Case{"sales: ware coins\n  Lamp (1\n", "market:3: a list is not closed"}})
     {
         Read read(text);

@@ -230,6 +230,19 @@ TEST_F(TasksTest, ALockLetsInFirstComeFirstServedAndSkipsWhoGaveUp)
     EXPECT_FALSE(lock.IsBusy());
 }
 
+TEST_F(TasksTest, ATurnThatIsReplacedLeavesItsLock)
+{
+    AsyncLock lock;
+    auto work = [](AsyncLock& lock) -> Task<>
+    {
+        AsyncLock::Turn turn = co_await lock.Enter();
+        turn = {};
+        turn = co_await lock.Enter();
+    };
+    work(lock).Forget();
+    EXPECT_FALSE(lock.IsBusy());
+}
+
 TEST_F(TasksTest, LoadsAskedForOneAfterTheOtherMayEndInOneFrame)
 {
     auto load = [](std::string& log) -> Task<>

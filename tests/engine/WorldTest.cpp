@@ -222,11 +222,15 @@ TEST_F(WorldTest, APooledBodysNextUseIsAnotherLife)
     auto& object = SceneObject::Create("body");
     UseRef<Recorder> living = object.Add<Recorder>();
     Ref<Recorder> body = living;
+    UseRef<Component> alsoLiving = living;
+    EXPECT_TRUE(alsoLiving);
     CancelToken use = object.UseToken();
     object.SetActive(false);
     object.EndUse();
     object.SetActive(true);
     EXPECT_FALSE(living);
+    EXPECT_FALSE(alsoLiving);
+    EXPECT_FALSE(Ref<Recorder>(living));  // nor does it lead to the next one
     EXPECT_TRUE(body);
     EXPECT_TRUE(use.IsCancelled());
     EXPECT_FALSE(object.UseToken().IsCancelled());
@@ -295,6 +299,22 @@ TEST_F(WorldTest, ContentBindsEventsToActionsAndExtendsUsedTemplates)
     Take();
     root.Get<Recorder>()->done.Raise();
     EXPECT_EQ(Take(), "dB ");
+}
+
+TEST_F(WorldTest, ContentChangesWhatATemplateBringsAndMayNameItsOwnAlike)
+{
+    Templates::Add("object lamp_post\n    object lamp at=(0, 3)\n        Recorder name=old\n");
+    auto& street = Templates::InstantiateText("object street\n"
+                                              "    use lamp_post\n"
+                                              "        object lamp at=(0, 4)\n"
+                                              "            Recorder name=new\n"
+                                              "    object lamp at=(5, 0)\n"
+                                              "    object lamp at=(9, 0)\n");
+    ASSERT_EQ(street.Children().size(), 3u);
+    EXPECT_EQ(street.Find("lamp_post")->Find("lamp")->LocalPosition(), (Vec2{0, 4}));
+    EXPECT_EQ(street.Children()[2]->LocalPosition(), (Vec2{9, 0}));
+    EXPECT_EQ(Take(), "cnew enew ");
+    Templates::Reload();
 }
 
 TEST_F(WorldTest, MistakesInContentAreNamedWithTheirPlaceAndTheRestGoesOn)

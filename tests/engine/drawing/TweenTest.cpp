@@ -169,15 +169,17 @@ TEST_F(TweenTest, ADelayedOneStartsFromWhatItFindsThen)
 TEST_F(TweenTest, PunchAndShakeEndWhereTheyBegan)
 {
     object->SetLocalScale({-2, 2});
-    object->SetLocalPosition({1, 1});
     Tweens::Punch(*object, 0.2f, 0.1f).SetEase(Ease::Linear);
-    Tweens::Shake(*object, 0.5f, 0.1f);
     Frame(0.05);
     EXPECT_NEAR(object->LocalScale().x, -2.4f, 1e-3);
-    EXPECT_LE(Distance(object->LocalPosition(), {1, 1}), 0.36f);
     Frame(0.1);
     EXPECT_EQ(object->LocalScale(), (Vec2{-2, 2}));
-    EXPECT_EQ(object->LocalPosition(), (Vec2{1, 1}));
+    Tweens::Shake(*object, 0.5f, 0.1f);
+    Frame(0.05);
+    EXPECT_GT(Distance(object->LocalScale(), {-2, 2}), 0.01f);
+    EXPECT_LE(Distance(object->LocalScale(), {-2, 2}), 0.36f);
+    Frame(0.1);
+    EXPECT_EQ(object->LocalScale(), (Vec2{-2, 2}));
 }
 
 TEST_F(TweenTest, CallbacksMayStartKillAndThrow)
