@@ -198,19 +198,21 @@ void Localization::Check(std::vector<std::string>& problems)
     {
         const std::string& name = languages[i].name;
         Tables tables = ReadTables(name, &problems);
+        auto report = [&](const std::string& table, const std::string& key, const char* problem)
+        { problems.push_back(fmt::format("{}{}/{}.txt: \"{}\" {}", Folder(), name, table, key, problem)); };
         for (auto& [tableName, table] : wanted)
             for (auto& [key, text] : table)
             {
                 auto found = tables[tableName].find(key);
                 if (found == tables[tableName].end())
-                    problems.push_back(fmt::format("{} lacks {}/{}", name, tableName, key));
+                    report(tableName, key, "is missing");
                 else if (Marks(found->second) != Marks(text))
-                    problems.push_back(fmt::format("{} has other placeholders or tags in {}/{}", name, tableName, key));
+                    report(tableName, key, "has other placeholders or tags than in the first language");
             }
         for (auto& [tableName, table] : tables)
             for (auto& [key, text] : table)
                 if (!wanted[tableName].contains(key))
-                    problems.push_back(fmt::format("only {} has {}/{}", name, tableName, key));
+                    report(tableName, key, "is not in the first language");
     }
 }
 

@@ -5,11 +5,16 @@
 void Toggle::OnCreated()
 {
     Pressable::OnCreated();
+    JoinGroup();
+    Show();
+}
+
+void Toggle::JoinGroup()
+{
     if (!_group)
         _group = Object().GetInParents<ToggleGroup>(true);
-    if (_group)
+    if (_group && std::find(_group->_toggles.begin(), _group->_toggles.end(), this) == _group->_toggles.end())
         _group->_toggles.push_back(this);
-    Show();
 }
 
 void Toggle::Show()
@@ -22,6 +27,10 @@ void Toggle::Show()
 
 void Toggle::SetOn(bool on)
 {
+    JoinGroup();
+    if (_group)  // some may never have been shown yet
+        for (auto* other : _group->Object().GetAllInChildren<Toggle>(true))
+            other->JoinGroup();
     if (on == _isOn || (!on && _group && !_group->mayAllBeOff && !_group->IsAnotherOn(*this)))
         return;
     _isOn = on;

@@ -21,6 +21,7 @@ protected:
 
 private:
     friend class ToggleGroup;
+    void JoinGroup();
     void Show();
 
     bool _isOn = false;

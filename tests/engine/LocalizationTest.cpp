@@ -83,7 +83,7 @@ TEST_F(LocalizationTest, CheckFindsWhatDiffersBetweenLanguages)
     Write("French/General.txt", "home Chez {0}\nlines Un\nlines Deux\nchat Miaou\n");
     Localization::Check(problems);
     EXPECT_THAT(problems, testing::UnorderedElementsAre(testing::HasSubstr("\"lines\" stands twice"),
-                                                        testing::HasSubstr("in General/home"),
-                                                        testing::HasSubstr("French lacks General/fight"),
-                                                        testing::HasSubstr("only French has General/chat")));
+                                                        testing::HasSubstr("\"home\" has other placeholders"),
+                                                        testing::HasSubstr("French/General.txt: \"fight\" is missing"),
+                                                        testing::HasSubstr("\"chat\" is not in the first")));
 }

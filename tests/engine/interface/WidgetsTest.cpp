@@ -186,6 +186,16 @@ object screen
     EXPECT_EQ(Take(), "b- a+ ");
 }
 
+TEST(Toggle, AGroupKeepsItsRuleBeforeItIsShown)
+{
+    Play play("object page off\n    ToggleGroup\n"
+              "    object a\n        Toggle isOn=true\n    object b\n        Toggle\n");
+    play.Get<Toggle>("b").SetOn(true);
+    play.Find("page").SetActive(true);
+    EXPECT_FALSE(play.Get<Toggle>("a").IsOn());
+    EXPECT_TRUE(play.Get<Toggle>("b").IsOn());
+}
+
 TEST(InputField, IsTypedIntoWhileItHasTheFocus)
 {
     Play play(R"(
