@@ -1,5 +1,6 @@
 #include "engine/Register.h"
 #include "engine/app/Application.h"
+#include "engine/base/AtEnd.h"
 #include "engine/base/Log.h"
 #include "game/Register.h"
 #include "services/OnlineServices.h"
@@ -18,26 +19,24 @@ void TellCrashLog(Log::Level level, std::string_view text)
 
 int main(int argc, char** argv)
 {
+    Log::SetListener(TellCrashLog);
+    AtEnd silence{[] { Log::SetListener(nullptr); }};
     try
     {
         AppOptions options = AppOptions::Parse(argc, argv);
         RegisterEngine();
         RegisterGame();
         Application::Start(options);
-        Log::SetListener(TellCrashLog);
         struct Ending  // even when an error ends the game, the player's progress is saved
         {
-            ~Ending()
-            {
-                Application::Shutdown();
-                Log::SetListener(nullptr);
-            }
+            ~Ending() { Application::Shutdown(); }
         } ending;
         Application::Run();
         return 0;
     }
     catch (const std::exception& error)
     {
+        TellCrashLog(Log::Level::Error, error.what());
         Application::ShowFailure(error.what());
         return 1;
     }

@@ -167,4 +167,7 @@ TEST_F(Journey, AnAdvertisementRewardsOnlyWhoWatchesItToItsEnd)
     ASSERT_TRUE(StandsInTheValley());
     EXPECT_FALSE(IsShown("sponsor_card"));
     EXPECT_GT(Time::Delta(), 0) << "the game goes on without it";
+
+    watch();
+    Quit();  // an error in the log would fail the test
 }
