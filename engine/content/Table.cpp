@@ -458,6 +458,8 @@ public:
     Printer(const std::string& name, const Json& rows)
     {
         Measure(name, rows, 0);
+        for (size_t depth = 1; depth < _levels.size(); depth++)
+            _levels[depth - 1].Drop(_levels[depth].name);
         for (size_t depth = 0; depth < _levels.size(); depth++)
             Line(depth, _levels[depth].name + ":", _levels[depth].columns);
         Rows(rows, 1);
@@ -470,6 +472,16 @@ private:
         std::string name;
         std::vector<std::string> columns;
         std::vector<size_t> widths;
+
+        // A list that is empty in some rows looks like a column there.
+        void Drop(const std::string& column)
+        {
+            auto found = std::find(columns.begin(), columns.end(), column);
+            if (found == columns.end())
+                return;
+            widths.erase(widths.begin() + (found - columns.begin()));
+            columns.erase(found);
+        }
     };
 
     void Measure(const std::string& name, const Json& rows, size_t depth)

@@ -146,6 +146,8 @@ TEST(Table, PrintsWhatItReadsAgain)
                        "        Lamp  10\n"
                        "        Lamp  20\n"
                        "\n");
-    EXPECT_EQ(PrintTable(ExpandTable(printed, "printed", problems)), printed);
+    std::string uneven = "stalls:  id\n    prices:  ware  coins\n    b\n    a\n        Lamp  10\n\n";
+    for (auto& text : {printed, uneven})
+        EXPECT_EQ(PrintTable(ExpandTable(text, "printed", problems)), text);
     EXPECT_THAT(problems, testing::IsEmpty());
 }
