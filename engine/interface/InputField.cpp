@@ -7,7 +7,8 @@
 namespace
 {
 constexpr float CARET_WIDTH = 3;
-constexpr double BLINK = 0.5;  // seconds seen, and as long unseen
+constexpr double BLINK = 0.5;      // seconds seen, and as long unseen
+constexpr float SELECTED = 0.25f;  // opacity over the text
 
 size_t PreviousCharacter(const std::string& text, size_t at)
 {
@@ -46,8 +47,25 @@ void InputField::SetText(std::string text)
     Change(std::move(text), end);
 }
 
+void InputField::SelectAll()
+{
+    Pointer::SetFocus(this);
+    Change(_text, _text.size());
+    _isSelected = !_text.empty();
+}
+
+// Whether there was something to drop.
+bool InputField::DropSelected()
+{
+    bool wasSelected = _isSelected;
+    if (wasSelected)
+        Change("", 0);
+    return wasSelected;
+}
+
 void InputField::Change(std::string text, size_t caret)
 {
+    _isSelected = false;
     bool isOther = text != _text;
     _text = std::move(text);
     _caret = caret;
@@ -107,6 +125,8 @@ void InputField::OnKey(Key key)
     case Key::Backspace:
     case Key::Delete:
     {
+        if (DropSelected())
+            return;
         size_t from = key == Key::Backspace ? PreviousCharacter(_text, _caret) : _caret;
         size_t to = key == Key::Backspace ? _caret : FollowingCharacter(_text, _caret);
         return Change(_text.substr(0, from) + _text.substr(to), from);
@@ -122,6 +142,8 @@ void InputField::OnKey(Key key)
 
 void InputField::OnText(const std::string& text)
 {
+    if (!text.empty())
+        DropSelected();
     std::string added;
     int32_t room = limit > 0 ? limit - CountCharacters(_text) : INT32_MAX;
     for (size_t at = 0, next = 0; at < text.size() && room > 0; at = next)
@@ -144,14 +166,18 @@ bool InputField::BeginPaint(Painter& painter, Appearance&)
 
 void InputField::Paint(Painter& painter, const Appearance& appearance)
 {
-    double since = Time::UnscaledNow() - _movedAt;
-    if (!IsFocused() || !_label || std::fmod(since, 2 * BLINK) >= BLINK)
+    bool blinks = std::fmod(Time::UnscaledNow() - _movedAt, 2 * BLINK) >= BLINK;
+    if (!IsFocused() || !_label || (blinks && !_isSelected))
         return;
     auto& rect = _label->Rect();
     Vec2 middle = Object().ToLocal(rect.Object().ToWorld({rect.LocalBox().min.x, rect.LocalBox().Centre().y}));
     float height = _label->style.size * 1.1f;
-    painter.Rectangle({{middle.x + _label->insets.left + _caretAt, middle.y - height / 2}, {CARET_WIDTH, height}},
-                      _label->GetColor() * appearance.tint);
+    Color color = _label->GetColor() * appearance.tint;
+    Vec2 start{middle.x + _label->insets.left, middle.y - height / 2};
+    if (_isSelected)
+        painter.Rectangle({start, {_caretAt, height}}, color.WithAlpha(color.a * SELECTED));
+    else
+        painter.Rectangle({start + Vec2{_caretAt, 0}, {CARET_WIDTH, height}}, color);
 }
 
 void InputField::Describe(Fields& f)

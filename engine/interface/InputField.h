@@ -20,6 +20,8 @@ public:
 
     const std::string& Text() const { return _text; }
     void SetText(std::string text);
+    // Gives it the focus; what is typed next takes the place of the whole text.
+    void SelectAll();
     bool IsFocused() const { return Pointer::Focused() == this; }
 
     void OnPress(PointerEvent& event) override;
@@ -39,11 +41,13 @@ protected:
 
 private:
     void Change(std::string text, size_t caret);
+    bool DropSelected();
     void Show();
     float WidthTo(size_t caret) const;  // of the text before it
 
     std::string _text;
     size_t _caret = 0;  // bytes before it
+    bool _isSelected = false;
     float _caretAt = 0;
     double _movedAt = 0;  // unscaled: a caret that has just moved is seen
     Ref<Label> _label, _hint;

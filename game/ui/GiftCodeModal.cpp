@@ -18,7 +18,8 @@ Task<> GiftCodeModal::Initialize(std::shared_ptr<ModalData> modalData)
 
 void GiftCodeModal::ClaimGiftCode()
 {
-    const std::string& code = _inputField->Text();
+    std::string code = _inputField->Text();
+    _inputField->SelectAll();  // for the next code, or another try
     if (NormalizeGiftCode(code).empty())
         ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::INPUT_GIFT_CODE));
     else

@@ -228,10 +228,14 @@ object screen
     play.Click({765, 540});  // before the first letter
     play.Type(">");
     EXPECT_EQ(field.Text(), ">muler");
+    field.SelectAll();
+    play.Type("map");
+    play.Type("s");
+    EXPECT_EQ(field.Text(), "maps");
     play.Click({100, 100});
     EXPECT_FALSE(field.IsFocused());
     play.Press(Key::Backspace);
-    EXPECT_EQ(field.Text(), ">muler");
+    EXPECT_EQ(field.Text(), "maps");
 }
 
 TEST(DropDown, OpensAListAndTakesWhatIsPicked)
