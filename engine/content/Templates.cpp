@@ -347,7 +347,10 @@ Task<std::unique_ptr<Scene>> Templates::BuildScene(std::string name, std::functi
 void Templates::Check(std::vector<std::string>& problems)
 {
     Physics2D::LoadLayers(&problems);
+    size_t before = problems.size();
     Reload(&problems);
+    if (problems.size() > before)
+        return;  // what an unreadable file lacks would be missed in a hundred places
     Builder builder(&problems);
     auto raise = [&](const ContentLine& line, const std::string& path)
     {
