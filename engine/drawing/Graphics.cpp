@@ -42,7 +42,14 @@ View s_view{HEADLESS_SIZE};
 SDL_Window* s_window = nullptr;
 SDL_Renderer* s_renderer = nullptr;
 bool s_isHeadless = true;
-std::vector<SDL_Texture*> s_sheets;  // the first one is the picture itself when there is no window to draw in
+// What fades as a whole is drawn on a sheet of its own; the first one is the picture itself without a window.
+struct DrawingSheet
+{
+    SDL_Texture* texture = nullptr;
+    int unusedFor = 0;  // pictures
+};
+std::vector<DrawingSheet> s_sheets;
+constexpr int KEPT_UNUSED = 300;
 
 Recording s_recording, s_shown;
 RecordingPainter s_painter(s_recording);
@@ -129,21 +136,23 @@ SDL_Texture* Sheet(size_t n)
 {
     if (s_sheets.size() <= n)
         s_sheets.resize(n + 1);
-    if (!s_sheets[n])
+    auto& [texture, unusedFor] = s_sheets[n];
+    unusedFor = 0;
+    if (!texture)
     {
-        s_sheets[n] = SDL_CreateTexture(s_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, s_view.size.x,
-                                        s_view.size.y);
-        SDL_SetTextureBlendMode(s_sheets[n], Premultiplied());
+        texture = SDL_CreateTexture(s_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, s_view.size.x,
+                                    s_view.size.y);
+        SDL_SetTextureBlendMode(texture, Premultiplied());
     }
-    return s_sheets[n];
+    return texture;
 }
 
-void DropSheets()
+// Those that were not drawn on for so many pictures.
+void DropSheets(int unusedFor)
 {
-    for (auto* sheet : s_sheets)
-        if (sheet)
-            SDL_DestroyTexture(sheet);
-    s_sheets.clear();
+    for (auto& sheet : s_sheets)
+        if (sheet.texture && sheet.unusedFor++ >= unusedFor)
+            SDL_DestroyTexture(std::exchange(sheet.texture, nullptr));
 }
 
 void SetSize(Vec2Int size)
@@ -151,7 +160,7 @@ void SetSize(Vec2Int size)
     if (size == s_view.size)
         return;
     s_view = View(size);
-    DropSheets();
+    DropSheets(0);
     Graphics::ShowAnew();
 }
 
@@ -209,6 +218,7 @@ void Draw(const Recording& recording, bool intoWindow)
             Log::Error("A part of the picture can't be drawn: {}", SDL_GetError());
     }
     SDL_SetRenderTarget(s_renderer, target(0));
+    DropSheets(KEPT_UNUSED);
 }
 }
 
@@ -270,7 +280,7 @@ void Graphics::SetIcon(Vec2Int size, std::vector<uint8_t> rgba)
 
 void Graphics::Stop()
 {
-    DropSheets();
+    DropSheets(0);
     Glyphs::ReleaseTextures();
     SdlTexture::ForgetAll();
     s_shown.Clear();
