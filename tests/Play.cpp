@@ -5,10 +5,13 @@
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
 #include "engine/content/Localization.h"
+#include "engine/drawing/Atlas.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/physics/Physics2D.h"
 #include "game/Register.h"
+#include "game/core/Singleton.h"
+#include "game/player/PlayerService.h"
 
 #include <dlfcn.h>
 #include <link.h>
@@ -66,6 +69,8 @@ void BeginAnew()
     Physics2D::LoadLayers();
     Localization::Reload();
     Localization::Select(0);
+    Atlases::SetRequestHandler(nullptr);
+    Singleton::Of<PlayerService>().Player = {};
     Graphics::Resize({1280, 720});
     Time::CountByFrames(true);
     Random::Seed(1);

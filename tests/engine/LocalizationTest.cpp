@@ -24,6 +24,7 @@ struct LocalizationTest : testing::Test
         ASSERT_TRUE(Files::Write(folder + "/texts/languages.txt", "en English\nfr French Français\n"));
         Files::SetFolders(folder, folder);
         Localization::Reload();
+        Localization::Select(0);
         Log::TakeErrorCount();
     }
     void TearDown() override

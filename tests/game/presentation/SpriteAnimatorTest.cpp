@@ -5,7 +5,7 @@
 #include "engine/drawing/AtlasFile.h"
 #include "engine/objects/World.h"
 
-#include "tests/Common.h"
+#include "tests/Play.h"
 
 namespace
 {
@@ -195,6 +195,7 @@ TEST_F(SpriteAnimatorTest, TimesCountTicks)
 
 TEST(SpriteAnimationTest, ContentListsFrames)
 {
+    Play play;
     std::string folder = testing::TempDir() + "/animations_test";
     Files::CreateFolder(folder + "/animations");
     Files::CreateFolder(folder + "/atlases");
