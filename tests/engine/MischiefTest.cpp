@@ -1,10 +1,9 @@
-#include "engine/app/Time.h"
 #include "engine/base/Random.h"
 #include "engine/drawing/Tween.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Physics2D.h"
 
-#include "tests/Common.h"
+#include "tests/Play.h"
 
 // Objects that switch, move, build and destroy each other at random from inside all of their hooks, tasks and tweens.
 // Whatever they do, each component's hooks come in their order and once, and each enter has its exit. The checked build
@@ -130,8 +129,8 @@ TEST(MischiefTest, HooksMayDoWhatTheyLike)
 {
     for (int round = 0; round < ROUNDS && !testing::Test::HasFailure(); round++)
     {
+        Play play;
         Random::Seed(uint64_t(round) + 1);
-        Physics2D::Clear();
         for (int frame = 0; frame < FRAMES; frame++)
         {
             size_t count = World::FindAll<Imp>(true).size();
@@ -139,21 +138,9 @@ TEST(MischiefTest, HooksMayDoWhatTheyLike)
                 Imp::Build(nullptr);
             for (; count > MOST; count--)
                 PickAny()->Destroy();
-            Time::BeginFrame(1.0 / 60);
-            World::RunFirstFrames();
-            Physics2D::Step();
-            Tasks::RunWaiting();
-            World::RunFirstFrames();
-            World::RunUpdates();
-            Tweens::Run();
-            World::RunLateUpdates();
-            World::RunEndOfFrame();
+            play.Frames();
         }
-        World::Clear();
-        Tasks::UnwindAll();
-        Tweens::Clear();
+        Application::Clear();
         EXPECT_EQ(Tasks::WaitingCount(), 0u);
     }
-    Physics2D::Clear();
-    Time::Reset();
 }
