@@ -110,3 +110,7 @@ void operator delete(void* memory, size_t) noexcept
 {
     std::free(memory);
 }
+int64_t AllocationCount()
+{
+    return int64_t(s_allocations);
+}

@@ -277,10 +277,26 @@ void PolygonCollider2D::Pieces(std::vector<Piece>& to) const
     }
 }
 
+float PolygonCollider2D::Reach() const
+{
+    float farthest = 0;
+    for (auto& path : paths)
+        for (Vec2 point : path)
+            farthest = std::max(farthest, (offset + point).SquaredLength());
+    return std::sqrt(farthest);
+}
+
 // Queries
 
 namespace
 {
+bool MayTouch(const Collider2D& collider, const Box& asked)
+{
+    const Matrix& world = collider.Object().World();
+    float reach = collider.Reach() * (std::abs(world.a) + std::abs(world.b) + std::abs(world.c) + std::abs(world.d));
+    return world.x + reach >= asked.min.x && world.x - reach <= asked.min.x + asked.size.x &&
+           world.y + reach >= asked.min.y && world.y - reach <= asked.min.y + asked.size.y;
+}
 std::vector<Collider2D*> Find(Vec2 at, std::span<const Vec2> points, float radius, uint32_t mask)
 {
     static Shapes shapes;
@@ -289,7 +305,7 @@ std::vector<Collider2D*> Find(Vec2 at, std::span<const Vec2> points, float radiu
     std::vector<Collider2D*> found;
     for (auto* collider : s_colliders)
     {
-        if (!(mask >> collider->Object().Layer() & 1))
+        if (!(mask >> collider->Object().Layer() & 1) || !MayTouch(*collider, asked.bounds))
             continue;
         auto shape = shapes.Add(*collider);
         if (asked.bounds.Overlaps(shape.bounds) && shapes.Touch(asked, shape))

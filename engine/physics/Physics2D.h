@@ -25,6 +25,8 @@ public:
         float radius = 0;
     };
     virtual void Pieces(std::vector<Piece>& to) const = 0;  // writes over `to`
+    // Nothing of it lies farther from its object's place, unscaled. Most are told apart by this alone.
+    virtual float Reach() const = 0;
 
     FIELDS_OF(Component, offset)
 
@@ -44,6 +46,7 @@ class CircleCollider2D : public Collider2D
 public:
     float radius = 0.5f;
     void Pieces(std::vector<Piece>& to) const override;
+    float Reach() const override { return offset.Length() + radius; }
     FIELDS_OF(Collider2D, radius)
 };
 
@@ -52,6 +55,7 @@ class BoxCollider2D : public Collider2D
 public:
     Vec2 size{1, 1};
     void Pieces(std::vector<Piece>& to) const override;
+    float Reach() const override { return offset.Length() + size.Length() / 2; }
     FIELDS_OF(Collider2D, size)
 };
 
@@ -61,6 +65,7 @@ class CapsuleCollider2D : public Collider2D
 public:
     Vec2 size{1, 2};
     void Pieces(std::vector<Piece>& to) const override;
+    float Reach() const override { return offset.Length() + size.Length() / 2; }
     FIELDS_OF(Collider2D, size)
 };
 
@@ -70,6 +75,7 @@ class PolygonCollider2D : public Collider2D
 public:
     std::vector<std::vector<Vec2>> paths;
     void Pieces(std::vector<Piece>& to) const override;
+    float Reach() const override;
     FIELDS_OF(Collider2D, paths)
 };
 

@@ -4,6 +4,7 @@
 #include "game/core/Messages.h"
 #include "game/core/SceneManager.h"
 #include "game/player/LocalDataManager.h"
+#include "game/skills/SkillModel.h"
 
 namespace
 {
@@ -195,4 +196,64 @@ Task<> GameplayDataManager::AddBuffTargetStatItemsAsync(std::string heroId, int3
 void GameplayDataManager::SetCacheEquipmentStatBuff()
 {
     _equipmentStatBuffs = DataManager::Local().GetTotalEquipmentStatBuff();
+}
+
+// Who fights
+
+Task<std::vector<std::shared_ptr<SkillModel>>> GameplayDataManager::GetSkillModels(std::vector<SkillIdentity> skills,
+                                                                                   CancelToken token)
+{
+    std::vector<std::shared_ptr<SkillModel>> models;
+    for (auto [type, dataId] : skills)
+        if (auto row = co_await GetSkillConfigItem(type, dataId, token))
+            if (auto model = SkillModelFactory::GetSkillModel(type, row))
+                models.push_back(std::move(model));
+    co_return models;
+}
+
+Task<CharacterModelData> GameplayDataManager::GetHeroModelDataAsync(std::string heroId, int32_t heroLevel,
+                                                                    CancelToken token)
+{
+    auto row = co_await GetHeroConfigItem(heroId, token);
+    auto stats = co_await GetHeroStatsAsync(heroId, heroLevel, token);
+    auto identities = co_await GetHeroSkillIdentitiesAsync(heroId, heroLevel, token);
+    auto skills = co_await GetSkillModels(std::move(identities), token);
+    co_return CharacterModelData{.entityType = EntityType::Hero,
+                                 .characterId = heroId,
+                                 .detectedPriority = row->detectedPriority,
+                                 .level = heroLevel,
+                                 .attackType = row->attackType,
+                                 .respawnDelay = Constant::HERO_DIED_RESPAWN_DELAY,
+                                 .stats = stats,
+                                 .skillModels = std::move(skills)};
+}
+
+Task<CharacterModelData> GameplayDataManager::GetEnemyModelDataAsync(std::string enemyId, int32_t level,
+                                                                     CancelToken token)
+{
+    CharacterModelData data{.characterId = enemyId, .level = level};
+    auto fill = [&](auto& row)
+    {
+        data.visualId = row.visualId;
+        data.detectedPriority = row.detectedPriority;
+        data.attackType = row.attackType;
+    };
+    if (Constant::IsVisualBoss(enemyId))
+    {
+        auto table = co_await DataManager::Config().LoadOf<BossConfig>(enemyId, token);
+        auto& row = table->items.front();
+        auto& atLevel = row.bossLevelConfigItems.at(size_t(level - 1));
+        fill(row);
+        data.entityType = EntityType::Boss;
+        data.respawnDelay = Constant::BOSS_DIED_RESPAWN_DELAY;
+        data.stats = CharacterStats(atLevel.bossLevelStats);
+        data.skillModels = co_await GetSkillModels(atLevel.SkillIdentities(), token);
+        co_return data;
+    }
+    auto table = co_await DataManager::Config().LoadOf<EnemyConfig>(enemyId, token);
+    auto& row = table->items.front();
+    fill(row);
+    data.respawnDelay = Constant::ENEMY_DIED_RESPAWN_DELAY;
+    data.stats = CharacterStats(row.enemyLevelConfigItems.at(size_t(level - 1)).enemyLevelStats);
+    co_return data;
 }

@@ -3,7 +3,7 @@
 #include "game/config/ConfigFactories.h"
 #include "game/config/EquipmentTables.h"
 #include "game/core/Singleton.h"
-#include "game/entities/CharacterStats.h"
+#include "game/entities/CharacterModel.h"
 
 // A play scene's balancing numbers. Before the player sees the scene it loads the tables that the scene needs and tells
 // the game that its data is there; from then on it says how strong every hero is. Each mode has its own, which loads
@@ -28,6 +28,10 @@ public:
     Task<HeroStats> GetHeroBossStatsAsync(std::string heroId, int32_t heroLevel, float hpScaleFactor,
                                           CancelToken token);
 
+    // What bodies are built from; the id of an enemy may be a boss's.
+    Task<CharacterModelData> GetHeroModelDataAsync(std::string heroId, int32_t heroLevel, CancelToken token);
+    Task<CharacterModelData> GetEnemyModelDataAsync(std::string enemyId, int32_t level, CancelToken token);
+
     // Of the heroes chosen for the team.
     Task<int64_t> GetTotalHeroesTeamCombatPowerAsync(CancelToken token);
     Task<int64_t> GetTotalHeroesTeamCombatPowerIgnoreEquipment(CancelToken token);
@@ -41,6 +45,7 @@ protected:
     void RegisterInstance() override;
 
 private:
+    Task<std::vector<std::shared_ptr<SkillModel>>> GetSkillModels(std::vector<SkillIdentity> skills, CancelToken token);
     Task<> AddBuffTargetStatItemsAsync(std::string heroId, int32_t heroLevel, CancelToken token);
     Task<std::vector<BuffTargetStatItem>> GetUnlockedBuffs(std::string heroId, int32_t heroLevel, CancelToken token);
     Task<int64_t> GetTeamPower(int64_t (*powerOf)(const HeroStats&), CancelToken token);
