@@ -8,6 +8,7 @@ void RegisterGame()
     RegisterCore();
     RegisterConfig();
     RegisterPlayer();
+    RegisterEntities();
     RegisterGameplay();
     RegisterPresentation();
     RegisterUi();

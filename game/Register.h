@@ -7,6 +7,7 @@ void RegisterGame();
 void RegisterCore();
 void RegisterConfig();
 void RegisterPlayer();
+void RegisterEntities();
 void RegisterGameplay();
 void RegisterPresentation();
 void RegisterUi();

@@ -200,14 +200,19 @@ void GameplayDataManager::SetCacheEquipmentStatBuff()
 
 // Who fights
 
-Task<std::vector<std::shared_ptr<SkillModel>>> GameplayDataManager::GetSkillModels(std::vector<SkillIdentity> skills,
-                                                                                   CancelToken token)
+Task<std::vector<std::shared_ptr<SkillModel>>> GameplayDataManager::GetSkillModelsAsync(
+    std::vector<SkillIdentity> skills, CancelToken token)
 {
     std::vector<std::shared_ptr<SkillModel>> models;
     for (auto [type, dataId] : skills)
-        if (auto row = co_await GetSkillConfigItem(type, dataId, token))
-            if (auto model = SkillModelFactory::GetSkillModel(type, row))
-                models.push_back(std::move(model));
+    {
+        auto row = co_await GetSkillConfigItem(type, dataId, token);
+        auto model = row ? SkillModelFactory::GetSkillModel(type, row) : nullptr;
+        if (model)
+            models.push_back(std::move(model));
+        else if (!row || row->buffTargetStatItem.buffTargetType == BuffTargetType::None)
+            Log::Error("The skill {} has no row {}, or nobody wrote it", ToText(type), dataId);
+    }
     co_return models;
 }
 
@@ -217,7 +222,7 @@ Task<CharacterModelData> GameplayDataManager::GetHeroModelDataAsync(std::string 
     auto row = co_await GetHeroConfigItem(heroId, token);
     auto stats = co_await GetHeroStatsAsync(heroId, heroLevel, token);
     auto identities = co_await GetHeroSkillIdentitiesAsync(heroId, heroLevel, token);
-    auto skills = co_await GetSkillModels(std::move(identities), token);
+    auto skills = co_await GetSkillModelsAsync(std::move(identities), token);
     co_return CharacterModelData{.entityType = EntityType::Hero,
                                  .characterId = heroId,
                                  .detectedPriority = row->detectedPriority,
@@ -228,32 +233,69 @@ Task<CharacterModelData> GameplayDataManager::GetHeroModelDataAsync(std::string 
                                  .skillModels = std::move(skills)};
 }
 
-Task<CharacterModelData> GameplayDataManager::GetEnemyModelDataAsync(std::string enemyId, int32_t level,
+namespace
+{
+// The row of that level, or of the highest below it.
+const auto& RowOfLevel(const auto& rows, int32_t level)
+{
+    auto wanted = uint32_t(std::min(level, int32_t(rows.size())));
+    auto found = std::ranges::find(rows, wanted, [](auto& row) { return row.level; });
+    if (found == rows.end())
+        throw std::runtime_error(fmt::format("there is no row for level {}", level));
+    return *found;
+}
+
+CharacterModelData BeginModelData(const std::string& id, const auto& row, int32_t level)
+{
+    return {.characterId = id,
+            .visualId = row.visualId,
+            .detectedPriority = row.detectedPriority,
+            .level = level,
+            .attackType = row.attackType,
+            .diedResourcesData = row.diedResourcesData};
+}
+}
+
+Task<CharacterModelData> GameplayDataManager::GetEnemyModelDataAsync(std::string enemyId, int32_t level, bool isElite,
                                                                      CancelToken token)
 {
-    CharacterModelData data{.characterId = enemyId, .level = level};
-    auto fill = [&](auto& row)
-    {
-        data.visualId = row.visualId;
-        data.detectedPriority = row.detectedPriority;
-        data.attackType = row.attackType;
-    };
     if (Constant::IsVisualBoss(enemyId))
-    {
-        auto table = co_await DataManager::Config().LoadOf<BossConfig>(enemyId, token);
-        auto& row = table->items.front();
-        auto& atLevel = row.bossLevelConfigItems.at(size_t(level - 1));
-        fill(row);
-        data.entityType = EntityType::Boss;
-        data.respawnDelay = Constant::BOSS_DIED_RESPAWN_DELAY;
-        data.stats = CharacterStats(atLevel.bossLevelStats);
-        data.skillModels = co_await GetSkillModels(atLevel.SkillIdentities(), token);
-        co_return data;
-    }
+        co_return co_await GetBossModelDataAsync(enemyId, level, token);
     auto table = co_await DataManager::Config().LoadOf<EnemyConfig>(enemyId, token);
+    EliteMultiplier elite = DEFAULT_STAT_MULTIPLIER;
+    if (isElite)
+        elite = (co_await DataManager::Config().Load<EliteConfig>(token))->items.front();
     auto& row = table->items.front();
-    fill(row);
-    data.respawnDelay = Constant::ENEMY_DIED_RESPAWN_DELAY;
-    data.stats = CharacterStats(row.enemyLevelConfigItems.at(size_t(level - 1)).enemyLevelStats);
+    auto& atLevel = RowOfLevel(row.enemyLevelConfigItems, level);
+    auto data = BeginModelData(enemyId, row, int32_t(atLevel.level));
+    data.respawnDelay = Constant::ENEMY_DIED_RESPAWN_DELAY * elite.multiplierRespawnTime;
+    data.stats = CharacterStats(atLevel.enemyLevelStats);
+    data.stats.SetScaleBaseValue(StatType::HealthPoint, elite.multiplierHp);
+    data.stats.SetScaleBaseValue(StatType::AttackDamage, elite.multiplierAttack);
+    data.expResourcesData = atLevel.enemyLevelStats.expResourcesData.Multiply(elite.multiplierExp);
     co_return data;
+}
+
+Task<CharacterModelData> GameplayDataManager::GetBossModelDataAsync(std::string bossId, int32_t level,
+                                                                    CancelToken token)
+{
+    auto table = co_await DataManager::Config().LoadOf<BossConfig>(bossId, token);
+    auto& row = table->items.front();
+    auto& atLevel = RowOfLevel(row.bossLevelConfigItems, level);
+    auto data = BeginModelData(bossId, row, int32_t(atLevel.level));
+    data.entityType = EntityType::Boss;
+    data.respawnDelay = Constant::BOSS_DIED_RESPAWN_DELAY;
+    data.stats = CharacterStats(atLevel.bossLevelStats);
+    data.expResourcesData = atLevel.bossLevelStats.expResourcesData;
+    data.skillModels = co_await GetSkillModelsAsync(atLevel.SkillIdentities(), token);
+    co_return data;
+}
+
+Task<ObjectModelData> GameplayDataManager::GetObjectModelDataAsync(std::string objectId, CancelToken token)
+{
+    auto table = co_await DataManager::Config().Load<ObjectConfig>(token);
+    auto row = FindRow(table, objectId);
+    if (!row)
+        throw AssetError("the tree or crystal " + objectId + " has no row");
+    co_return ObjectModelData{row->detectedPriority, row->hp, row->destroyedRespawnDelay, row->destroyedResourceData};
 }

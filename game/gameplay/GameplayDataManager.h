@@ -3,7 +3,7 @@
 #include "game/config/ConfigFactories.h"
 #include "game/config/EquipmentTables.h"
 #include "game/core/Singleton.h"
-#include "game/entities/CharacterModel.h"
+#include "game/entities/ObjectModel.h"
 
 // A play scene's balancing numbers. Before the player sees the scene it loads the tables that the scene needs and tells
 // the game that its data is there; from then on it says how strong every hero is. Each mode has its own, which loads
@@ -30,7 +30,13 @@ public:
 
     // What bodies are built from; the id of an enemy may be a boss's.
     Task<CharacterModelData> GetHeroModelDataAsync(std::string heroId, int32_t heroLevel, CancelToken token);
-    Task<CharacterModelData> GetEnemyModelDataAsync(std::string enemyId, int32_t level, CancelToken token);
+    Task<CharacterModelData> GetEnemyModelDataAsync(std::string enemyId, int32_t level, bool isElite,
+                                                    CancelToken token);
+    Task<CharacterModelData> GetBossModelDataAsync(std::string bossId, int32_t level, CancelToken token);
+    Task<ObjectModelData> GetObjectModelDataAsync(std::string objectId, CancelToken token);
+    // Without those that only strengthen.
+    Task<std::vector<std::shared_ptr<SkillModel>>> GetSkillModelsAsync(std::vector<SkillIdentity> skills,
+                                                                       CancelToken token);
 
     // Of the heroes chosen for the team.
     Task<int64_t> GetTotalHeroesTeamCombatPowerAsync(CancelToken token);
@@ -45,7 +51,6 @@ protected:
     void RegisterInstance() override;
 
 private:
-    Task<std::vector<std::shared_ptr<SkillModel>>> GetSkillModels(std::vector<SkillIdentity> skills, CancelToken token);
     Task<> AddBuffTargetStatItemsAsync(std::string heroId, int32_t heroLevel, CancelToken token);
     Task<std::vector<BuffTargetStatItem>> GetUnlockedBuffs(std::string heroId, int32_t heroLevel, CancelToken token);
     Task<int64_t> GetTeamPower(int64_t (*powerOf)(const HeroStats&), CancelToken token);

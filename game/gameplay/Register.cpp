@@ -1,15 +1,11 @@
 #include "game/Register.h"
 
 #include "engine/objects/Registry.h"
-#include "game/entities/CharacterAnimator.h"
-#include "game/entities/CharacterHUD.h"
-#include "game/entities/EnemyEntity.h"
-#include "game/entities/HeroEntity.h"
-#include "game/entities/Projectile.h"
 #include "game/gameplay/Arena.h"
 #include "game/gameplay/CustomNavigationAgent.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
+#include "game/gameplay/MapManager.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/TeamWalk.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
@@ -24,12 +20,7 @@ void RegisterGameplay()
     Components::Register<NavigationManager>("NavigationManager");
     Components::Register<CustomNavigationAgent>("CustomNavigationAgent");
     Components::Register<HeroesControlManager>("HeroesControlManager");
-    Components::Register<EntityTargetDetector>("EntityTargetDetector");
-    Components::Register<CharacterAnimator>("CharacterAnimator");
-    Components::Register<CharacterHUD>("CharacterHUD");
-    Components::Register<HeroEntity>("HeroEntity");
-    Components::Register<EnemyEntity>("EnemyEntity");
-    Components::Register<Projectile>("Projectile");
+    Components::Register<MapManager>("MapManager");
     Components::Register<WorldGameplayDataManager>("WorldGameplayDataManager");
     Components::Register<TutorialGameplayDataManager>("TutorialGameplayDataManager");
     Components::Register<WorldGameplayFlowProcessor>("WorldGameplayFlowProcessor");

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/entities/EnemyEntity.h"
+
+// An enemy with skills, who is neither stunned nor thrown about.
+class BossEntity : public EnemyEntity
+{
+protected:
+    Vec2 Size() const override { return {1, 1}; }
+    bool CanReceive(StatusEffectType type) const override;
+};
+
+// A chest with teeth: loses one of its coins with every blow.
+class GoldenMimicBossEntity : public BossEntity
+{
+public:
+    void GetHit(const DamageInfo& hit, Vec2 direction) override;
+
+protected:
+    void OnBuilt() override;
+    bool CanReceive(StatusEffectType type) const override;
+
+private:
+    Listening _onHealthChanged;
+};
+
+// A hero of the towers: larger than life, with a red rim.
+class HeroBossEntity : public BossEntity
+{
+protected:
+    void OnBuilt() override;
+    Vec2 Size() const override;
+    Color HitColor() const override { return {1, 1, 1, 1}; }
+    Color UsualColor() const override { return {1, 0, 0, 1}; }
+};

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "game/entities/EntityTargetDetector.h"
+#include "game/entities/Strike.h"
+
+class SpriteAnimator;
+
+// An area that hurts while some frames of its animation are shown: flails, fire, spores. It hits each character once,
+// all but those of its creator's own kind, and goes back to the pool by itself. Some warn first: their template shows a
+// mark that ends in StartDamageWithWarning.
+class SpriteAnimatorDamageBox : public Component
+{
+public:
+    // From the pool, with the numbers of the strike. One that goes with its creator ends the moment he dies.
+    static SpriteAnimatorDamageBox& Spawn(const std::string& key, Vec2 at, Strike strike, bool destroyWithCreator,
+                                          std::function<void()> finishedAction = nullptr, float durationWarning = 1);
+
+    void StartDamageWithWarning();
+
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnUpdate() override;
+
+    virtual void PlayAnim();
+    virtual void HitTarget(IInteractable& target);
+
+    const Strike& Blow() const { return _strike; }
+
+    std::vector<int32_t> triggeredColliderFrames, turnOffColliderFrames;  // from these on it hurts, from those not
+    Ref<SpriteAnimator> spriteAnimator;
+    Ref<EntityTargetDetector> targetDetector;
+    bool notUseSelfDestroy = false;  // whoever spawned it takes it back
+    bool showWarningBeforeDamage = false;
+    Ref<SceneObject> warningIndicator;
+
+private:
+    void Init(Strike strike, bool destroyWithCreator, std::function<void()> finishedAction, float durationWarning);
+    void OnStopAnim();
+
+    Strike _strike;
+    std::function<void()> _finishedAction;
+    std::vector<UseRef<IInteractable>> _damagedInteractables;
+    bool _hasStartedDamaging = false;
+    int32_t _lastFrame = -1;
+    Listening _onCreatorDeath;
+};
+
+// A ball on a chain that comes down where somebody stood.
+class FlailDamageBox : public SpriteAnimatorDamageBox
+{
+public:
+    // The corner from which it comes, as its key names it: "up_right" for a target above and to the right.
+    static std::string_view QuarterOf(Vec2 wayToTarget);
+
+    FIELDS_OF(SpriteAnimatorDamageBox, nameOfSound)
+
+protected:
+    void PlayAnim() override;
+
+private:
+    std::string nameOfSound;
+};

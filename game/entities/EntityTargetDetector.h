@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/physics/Physics2D.h"
+#include "game/entities/IInteractable.h"
+
+// Tells who enters and leaves its collider: what the team sees, what a damage box touches.
+class EntityTargetDetector : public Component
+{
+public:
+    // Who comes is alive; who leaves may have died meanwhile, or never have been reported.
+    std::function<void(IInteractable&)> TargetEnteredAction, TargetExitedAction;
+
+    void UpdateDetectRange(float radius) { Object().Get<CircleCollider2D>()->radius = radius; }
+    void Enable() { Object().SetActive(true); }
+    void Disable() { Object().SetActive(false); }
+
+protected:
+    void OnTriggerEnter(Collider2D& other) override
+    {
+        if (auto* target = other.Object().Get<IInteractable>(); target && TargetEnteredAction && !target->IsDead())
+            TargetEnteredAction(*target);
+    }
+    void OnTriggerExit(Collider2D& other) override
+    {
+        if (auto* target = other.Object().Get<IInteractable>(); target && TargetExitedAction)
+            TargetExitedAction(*target);
+    }
+};

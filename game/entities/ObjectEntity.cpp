@@ -1,0 +1,81 @@
+#include "game/entities/ObjectEntity.h"
+
+#include "engine/app/Time.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/physics/Physics2D.h"
+#include "game/core/Constant.h"
+#include "game/core/Messages.h"
+#include "game/entities/Effects.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/presentation/GameplayVisualController.h"
+
+namespace
+{
+constexpr float FLASH = 0.1f, SHAKE = 0.2f;  // seconds
+constexpr float SHAKE_DEGREES = 5;
+}
+
+void ObjectEntity::Build(std::shared_ptr<ObjectModel> model, Vec2 position)
+{
+    _model = std::move(model);
+    _model->position = _model->originalPosition = position;
+    _model->isActive = Object().IsActive();
+    if (auto* circle = Object().Get<CircleCollider2D>())
+        _model->bound = {circle->radius * 2, circle->radius * 2, circle->radius};
+    Object().SetPosition(position);
+    _graphicsRenderer = Object().GetInChildren<SpriteRenderer>(true);
+    _flash = 0;
+    OnUpdate();
+}
+
+void ObjectEntity::SetActive(bool isActive)
+{
+    if (_model)
+        _model->isActive = isActive;
+    Object().SetActive(isActive);
+}
+
+bool ObjectEntity::CanGetAffected(const EntityModel& by, DamageSource source) const
+{
+    return _model && !_model->IsDead() && by.IsHero() && source == DamageSource::FromInteraction;
+}
+
+void ObjectEntity::GetHit(const DamageInfo& hit, Vec2 direction)
+{
+    auto life = _model;
+    float before = life->CurrentHp();
+    life->DebuffHp(hit);
+    ShowHit(life->CurrentHp() - before, direction);
+    if (before > 0 && life->IsDead())
+        Burst();
+}
+
+void ObjectEntity::ShowHit(float change, Vec2 direction)
+{
+    GameplayVisualController::DisplayDamageVisual("object_damage_visual", std::trunc(change), false,
+                                                  _model->TopPosition());
+    if (change < 0 && _flash <= 0)
+    {
+        _flash = SHAKE;
+        _shaken = direction.x > 0 ? -1 : 1;
+    }
+}
+
+// It flashes and sways also while a window stops the game.
+void ObjectEntity::OnUpdate()
+{
+    if (!_graphicsRenderer)
+        return;
+    _flash = std::max(_flash - Time::UnscaledDelta(), 0.0f);
+    _graphicsRenderer->look.fill = {1, 1, 1, _flash > SHAKE - FLASH ? 0.85f : 0};
+    float passed = 1 - _flash / SHAKE;
+    _graphicsRenderer->Object().SetLocalRotation(_shaken * SHAKE_DEGREES * std::sin(passed * PI * 2) * (1 - passed));
+}
+
+void ObjectEntity::Burst()
+{
+    auto model = _model;
+    Effects::ShowAndPlay(Constant::GetEntityExplosionEffectName(model->GetEntityType()), model->position);
+    Messenger::Publish(ObjectDestroyedMessage{model, model->respawnDelay});
+    EntitiesManager::Instance().RemoveEntity(*this);
+}

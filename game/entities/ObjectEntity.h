@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/entities/IEntity.h"
+#include "game/entities/IInteractable.h"
+#include "game/entities/ObjectModel.h"
+
+class SpriteRenderer;
+
+// A tree or a crystal: only a hero's tool does anything to it.
+class ObjectEntity : public IInteractable, public IEntity
+{
+public:
+    void Build(std::shared_ptr<ObjectModel> model, Vec2 position);
+    void Dispose() { _model = nullptr; }
+
+    ObjectModel& Model() const override { return *_model; }
+    uint32_t EntityUId() const override { return _model ? _model->entityUId : 0; }
+    Vec2 Position() const override { return Object().Position(); }
+    bool IsActive() const override { return Object().IsActive(); }
+    void SetActive(bool isActive) override;
+    void SetAnimationUnscaled(bool) override {}
+
+    bool CanGetAffected(const EntityModel& by, DamageSource source) const override;
+    void GetHit(const DamageInfo& hit, Vec2 direction) override;
+
+protected:
+    void OnUpdate() override;
+    void OnDestroyed() override { Dispose(); }
+
+private:
+    void ShowHit(float change, Vec2 direction);
+    void Burst();
+
+    std::shared_ptr<ObjectModel> _model;
+    Ref<SpriteRenderer> _graphicsRenderer;
+    float _flash = 0;   // seconds that it still shows a hit
+    float _shaken = 0;  // the side to which it was struck
+};

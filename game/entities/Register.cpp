@@ -1,0 +1,33 @@
+#include "game/Register.h"
+
+#include "engine/objects/Registry.h"
+#include "game/entities/BossEntity.h"
+#include "game/entities/CharacterAnimator.h"
+#include "game/entities/CharacterHUD.h"
+#include "game/entities/DamageBox.h"
+#include "game/entities/Fallen.h"
+#include "game/entities/HeroEntity.h"
+#include "game/entities/HeroTomb.h"
+#include "game/entities/ObjectEntity.h"
+#include "game/entities/Projectile.h"
+
+void RegisterEntities()
+{
+    Components::Register<CharacterAnimator>("CharacterAnimator");
+    Components::Register<CharacterHUD>("CharacterHUD");
+    Components::Register<HeroEntity>("HeroEntity");
+    Components::Register<EnemyEntity>("EnemyEntity");
+    Components::Register<HarmlessEnemyEntity>("HarmlessEnemyEntity");
+    Components::Register<BossEntity>("BossEntity");
+    Components::Register<GoldenMimicBossEntity>("GoldenMimicBossEntity");
+    Components::Register<HeroBossEntity>("HeroBossEntity");
+    Components::Register<ObjectEntity>("ObjectEntity");
+    Components::Register<HeroTomb>("HeroTomb");
+    Components::Register<Fallen>("Fallen");
+    Components::Register<EntityTargetDetector>("EntityTargetDetector");
+    Components::Register<Projectile>("Projectile");
+    Components::Register<CurvedProjectile>("CurvedProjectile");
+    Components::Register<ReturnedProjectile>("ReturnedProjectile");
+    Components::Register<SpriteAnimatorDamageBox>("SpriteAnimatorDamageBox");
+    Components::Register<FlailDamageBox>("FlailDamageBox");
+}

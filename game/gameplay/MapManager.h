@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/core/Messages.h"
+#include "game/core/Singleton.h"
+#include "game/gameplay/CustomNavigationMap.h"
+
+// A play scene's map: what stands where. Each mode has its own; the scene stays behind its cover until the first heroes
+// are there.
+class MapManager : public SceneSingleton<MapManager>
+{
+public:
+    virtual void HandleDataLoaded(CancelToken /*token*/) {}
+    virtual void HandleEnemyDied(const EnemyDiedMessage&, CancelToken /*token*/) {}
+    virtual void HandleGateEventTriggered(const GateEventTriggeredMessage& message);
+
+    virtual std::vector<CustomNavigationMap::Polygon> GetNavigationObstacles() const { return {}; }
+    virtual std::vector<std::string> GetActiveMapAreaIds() const { return {}; }
+    virtual bool CheckEnemyCanMoveToPosition(Vec2 /*position*/) const { return true; }
+
+    // Where things are; nowhere, (0, 0), unless the mode has them.
+    virtual Vec2 ClosestChestPoint() const { return {}; }
+    virtual Vec2 GetRestRandomHeroMoveToPosition(Vec2 start) const { return start; }
+    virtual Vec2 GetPositionForQuestToTarget(const std::string& /*entityId*/, const std::string& /*chunkId*/,
+                                             const std::string& /*zoneId*/) const
+    {
+        return {};
+    }
+    virtual Vec2 GetFogGatePosition(const std::string& /*chunkId*/, const std::string& /*fogId*/) const { return {}; }
+    virtual Vec2 GetSaveHeroPosition(const std::string& /*chunkId*/, const std::string& /*gateId*/) const { return {}; }
+    virtual Vec2 GetBuildingPosition(const std::string& /*chunkId*/, const std::string& /*buildingId*/) const
+    {
+        return {};
+    }
+    virtual Vec2 GetTeleportPortalPosition(const std::string& /*chunkId*/, const std::string& /*portalId*/) const
+    {
+        return {};
+    }
+
+protected:
+    void OnCreated() override;
+    virtual Task<> SpawnInitialHeroesAsync(CancelToken token);  // who extends it calls this last
+
+    bool hasSpawnedInitialHeroes = false;
+
+private:
+    static Task<> WaitForInitialHeroesToBeSpawnedAsync(Ref<MapManager> map, CancelToken token);
+};
