@@ -12,4 +12,6 @@ void RegisterGame()
     RegisterGameplay();
     RegisterPresentation();
     RegisterUi();
+    RegisterHeroScreens();
+    RegisterShopScreens();
 }

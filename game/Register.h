@@ -11,3 +11,5 @@ void RegisterEntities();
 void RegisterGameplay();
 void RegisterPresentation();
 void RegisterUi();
+void RegisterHeroScreens();
+void RegisterShopScreens();

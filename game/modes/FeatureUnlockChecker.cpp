@@ -16,6 +16,11 @@ bool FeatureUnlockChecker::IsGachaGateUnlocked()
     return std::find(buildings.begin(), buildings.end(), BuildingType::Pub) != buildings.end();
 }
 
+bool FeatureUnlockChecker::IsGachaScaleRecruitUnlocked()
+{
+    return CurrentPlayer().BasicInfo->playerLevel >= 10;
+}
+
 bool FeatureUnlockChecker::IsFlashSaleUnlocked(int32_t uniquePackId)
 {
     int32_t level = CurrentPlayer().BasicInfo->playerLevel;

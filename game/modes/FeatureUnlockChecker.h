@@ -7,5 +7,6 @@
 namespace FeatureUnlockChecker
 {
 bool IsGachaGateUnlocked();
+bool IsGachaScaleRecruitUnlocked();  // several at once
 bool IsFlashSaleUnlocked(int32_t uniquePackId);
 }

@@ -49,10 +49,11 @@ protected:
     void Begin(std::shared_ptr<ClosableData> data, bool stopsGame);
     virtual void TellNavigator(class WindowNavigator& navigator, bool isOpen) = 0;
 
+    Ref<Button> _backButton;  // may be absent
+
 private:
     std::shared_ptr<ClosableData> _data;
     bool _hasBegun = false, _stopsGame = false;
-    Ref<Button> _backButton;  // may be absent
 };
 
 // How a modal sounds when it opens.

@@ -1,6 +1,7 @@
 #include "game/ui/WorldWindowNavigator.h"
 
 #include "game/core/CanvasGroupExtensions.h"
+#include "game/core/Keys.h"
 
 void WorldWindowNavigator::Begin(bool isDisplayedFullScreen)
 {
@@ -17,4 +18,10 @@ void WorldWindowNavigator::End()
         isVisible = _headerPanelVisibilityStatusesStack.back();
     if (_headerPanelCanvasGroup)
         CanvasGroupExtensions::SetActive(*_headerPanelCanvasGroup, isVisible);
+}
+
+void WorldWindowNavigator::CheckShowRateUs()
+{
+    if (std::exchange(ShowRateUs, false))
+        LoadModal({ModalId::RATE_US_MODAL}).Forget();
 }

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/interface/Canvas.h"
+#include "engine/interface/CanvasParticles.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/interface/Tweens.h"
+#include "game/player/SaveRecords.h"
+#include "game/presentation/ImageSpriteAnimator.h"
+#include "game/ui/NumberCounter.h"
+#include "game/ui/PerfectButton.h"
+
+// One guest of the pub: who he is, what he brings along and how far the player is with him.
+class CardHeroGacha : public Component
+{
+public:
+    std::string heroId;  // empty: nobody came
+    bool isPreviouslyReceived = false;
+
+    // Shows a guest, who comes from below when `isAnimationShow` is set.
+    void Init(const UserGachaHeroData& guest, int32_t multiplier, bool isAnimationShow);
+    // The same guest after something has changed.
+    void ReInit(const UserGachaHeroData& guest, int32_t multiplier);
+    void SetIsReceivedCard();  // he has come along; he still stands in the light
+
+    void ScaleRecruitUI(int32_t ratioScale);  // fragments for that multiplier
+    void SetNumberCard(int32_t numberIndex);  // so many more cards lie behind this one
+    void UpdateUIHeroFragmentCount();
+
+    // Lit: this one may be it. Whoever is not lit lies in the dark, unless the lights just go off.
+    void ShowLight(bool isShow, bool isShowWithUnLowLight);
+    void LowLight(bool isLow);
+    void ShowTick(bool isShow) { _tick->SetActive(isShow); }
+    void HideCanvasGroup();
+
+    void GoToCenter(float duration);
+    void ComebackInitPos();
+    void ShowVFXSuccessRecruit();
+    void HighLightNumberFragmentText();
+
+    bool IsShowingIdHero() const { return _heroIdText->Object().IsActive(); }
+    void ShowIdHero(bool isShow) { _heroIdText->Object().SetActive(isShow); }
+
+    FIELDS_OF(Component, _canvasGroup, _nameText, _numberFragmentText, _fragmentText, _rarityBackgrounds,
+              _receivedBackgrounds, _tick, _spriteAnimator, _infoButton, _fragmentBar, _levelText, _newHero,
+              _raritySprites, _epicEffect, _legendEffect, _lights, _lowLightPanel, _lowLightColor, _normalColor,
+              _successEffect, _heroIdText, _downAnchorPosYCard, _timeFillAmoutFragment)
+
+protected:
+    void OnCreated() override;
+
+private:
+    void ShowCard(float duration);
+    void MoveTo(float y, float duration);
+    void OnClickInfoHero();
+
+    Ref<CanvasGroup> _canvasGroup;
+    Ref<Label> _nameText, _levelText, _heroIdText;
+    Ref<NumberCounter> _numberFragmentText, _fragmentText;
+    std::vector<Ref<Image>> _rarityBackgrounds, _receivedBackgrounds;
+    Ref<SceneObject> _tick, _newHero, _epicEffect, _legendEffect, _lowLightPanel;
+    std::vector<Ref<SceneObject>> _lights;
+    Ref<ImageSpriteAnimator> _spriteAnimator;
+    Ref<Button> _infoButton;
+    Ref<Image> _fragmentBar;
+    Ref<CanvasParticles> _successEffect;
+    std::vector<SpriteRef> _raritySprites;  // by rarity
+    Color _lowLightColor, _normalColor;
+    float _downAnchorPosYCard = 400;
+    float _timeFillAmoutFragment = 0.3f;
+
+    RarityType _cardRarity = RarityType::Common;
+    int32_t _baseNumberFragmentReturn = 0;
+    int64_t _lastValueFragment = 0, _lastValueFragmentHave = 0;
+    std::string _shownFragments;
+    Vec2 _initAnchorPos;
+    Tween _moving, _fading, _filling;
+};

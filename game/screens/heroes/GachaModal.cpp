@@ -1,0 +1,288 @@
+#include "game/screens/heroes/GachaModal.h"
+
+#include "engine/objects/Hooks.h"
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/TimeManager.h"
+#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/PlayerService.h"
+#include "game/presentation/AudioController.h"
+#include "game/screens/heroes/RefreshGachaModal.h"
+#include "game/ui/HardTutorialPanel.h"
+#include "game/ui/ResourceIcons.h"
+#include "game/ui/WindowNavigator.h"
+
+namespace
+{
+constexpr int64_t BETWEEN_CARDS = 300;  // milliseconds
+constexpr float LEVEL_FILL_TIME = 0.2f;
+}
+
+Task<> GachaModal::Initialize(std::shared_ptr<ModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    auto& player = DataManager::Local();
+    _currentGachaRarityConfigItem = DataManager::Config().GetGachaRarityItem(player.TotalRecruit());
+    if (!_currentGachaRarityConfigItem)
+        throw AssetError("the pub has no level");
+    _lastRecruit = player.TotalRecruit();
+    for (auto& object : _listObjectAnimateOnRecruit)
+        _placesOfObjects.push_back(object->Place());
+
+    InitButtons();
+    InitToggles();
+    UpdateLevelGacha();
+    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
+        [this](const GameStateChangedMessage& message) { OnGameStateChanged(message); });
+    if (HeroGacha::IsRefreshGacha())
+        co_return Refresh();
+    auto& guests = player.UserGachaHeros();
+    for (size_t i = 0; i < std::min(guests.size(), _cards.size()); i++)
+        _cards[i]->Init(*guests[i], RewardScale(), false);
+    DisplayTimeRefresh();
+    ShowButtonRecruitReroll(HeroGacha::IsReroll());
+    RunTutorial();
+}
+
+// What was begun is brought to its end, whichever way the window goes.
+Task<> GachaModal::Cleanup()
+{
+    _show.Cancel();
+    _gameStateChangedMessageRegistry.Dispose();
+    RunHook("Cleanup", *this,
+            [this]
+            {
+                CompleteRecruit();
+                TellOfFirstRecruit();
+            });
+    return Modal::Cleanup();
+}
+
+void GachaModal::OnClose()
+{
+    Close(true);
+    TellOfFirstRecruit();
+}
+
+// Who has recruited has heroes to look after.
+void GachaModal::TellOfFirstRecruit()
+{
+    int32_t recruits = DataManager::Local().TotalRecruit();
+    if (std::exchange(_lastRecruit, recruits) <= 0 && recruits > 0)
+        Messenger::Publish(FeatureUnlockedMessage{FeatureUnlockedType::ManagerHero});
+}
+
+void GachaModal::InitButtons()
+{
+    _recruitButton->tapped.Add([this] { OnClickRecruit(); });
+    _rerollButton->tapped.Add([this] { OnClickReroll(); });
+    _closeRerollButton->tapped.Add([this] { Refresh(); });
+    _refreshButton->tapped.Add([this] { OnClickRefreshButton(); });
+    _levelIconButton->tapped.Add([this] { _levelDescription->SetActive(!_levelDescription->IsActive()); });
+    _cheatShowIdHero->tapped.Add([this] { OnClickCheatShowIdHero(); });
+}
+
+void GachaModal::OnClickCheatShowIdHero()
+{
+    bool isShowing = _cards.front()->IsShowingIdHero();
+    for (auto& card : _cards)
+        card->ShowIdHero(!isShowing);
+}
+
+void GachaModal::OnClickRefreshButton()
+{
+    if (IsBlocked())
+        return;
+    auto refresh = [self = Ref(this)]
+    {
+        if (self)
+            self->Refresh();
+        else  // he left before the advertisement was over
+            DataManager::Transitioned().IsAvailableRefreshGacha = true;
+    };
+    WindowNavigator::Instance()
+        .LoadModal({ModalId::REFRESH_GACHA}, std::make_shared<RefreshGachaModalData>(std::move(refresh)))
+        .Forget();
+}
+
+void GachaModal::OnGameStateChanged(const GameStateChangedMessage& message)
+{
+    if (message.GameStateEventType == GameStateEventType::NewDayReset)
+        InitUIPriceReroll();
+    else if (message.GameStateEventType == GameStateEventType::RefreshGachaCompleted)
+        Refresh();
+}
+
+void GachaModal::RunTutorial()
+{
+    auto& player = DataManager::Local();
+    auto* teacher = HardTutorialPanel::Existing();
+    if (!teacher || _isShowingTut || player.TotalRecruit() != 0 || !player.EnoughResource(Way().requiredResourceData))
+        return;
+    _isShowingTut = true;
+    auto leader = Singleton::Of<PlayerService>().GetLeaderHeroFragment();
+    teacher->ShowDialog(LocalizationUtils::GetTutorialLocalized("tut_gacha_des"), "priest", leader ? leader->id : "",
+                        true, true,
+                        [self = Ref(this), teacher]
+                        {
+                            if (self)
+                                teacher->FocusUntilPressed(*self->_recruitButton);
+                        });
+}
+
+// Now he knows: out, where his new companion waits.
+void GachaModal::EndTutorial()
+{
+    if (auto* teacher = HardTutorialPanel::Existing(); teacher && std::exchange(_isShowingTut, false))
+        teacher->FocusUntilPressed(*_backButton, []
+                                   { Messenger::Publish(CloseFeatureByTutorialMessage{FeatureUnlockedType::Gacha}); });
+}
+
+// Ways to recruit
+
+void GachaModal::InitToggles()
+{
+    for (auto& [id, toggle] : _toggles)
+    {
+        auto way = DataManager::Config().Find<ResourceGachaHeroConfig>(id);
+        if (!way)
+            throw AssetError("the pub can't recruit " + id);
+        for (auto* label : toggle->Object().GetAllInChildren<Label>(true))
+            label->SetText(std::to_string(int32_t(way->rewardRatioScale)) + "x");
+        toggle->AddListener(
+            [this, i = _ways.size()](bool isOn)
+            {
+                if (isOn)
+                    LoadToggleByIndex(i);
+            });
+        _ways.push_back(way);
+    }
+    if (!FeatureUnlockChecker::IsGachaScaleRecruitUnlocked())
+        _toggleContainer->SetLocalScale({0, 0});
+    _way = std::min(size_t(std::max(DataManager::Local().IndexMultiplierCardHeroGacha(), 0)), _ways.size() - 1);
+}
+
+void GachaModal::LoadToggleByIndex(size_t index)
+{
+    _way = index;
+    DataManager::Local().SetIndexMultiplierCardHeroGacha(int32_t(index));
+    for (auto& card : _cards)
+    {
+        card->SetNumberCard(int32_t(index));
+        card->ScaleRecruitUI(RewardScale());
+    }
+    auto& price = Way().requiredResourceData;
+    _recruitPriceIcon->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));
+    _recruitPriceText->UpdateText(std::exchange(_lastValueRecruitResourceRequiredText, price.resourceNumber),
+                                  price.resourceNumber);
+}
+
+void GachaModal::ShowButtonRecruitReroll(bool isReroll)
+{
+    _recruitButton->Object().SetActive(!isReroll);
+    _toggleContainer->SetActive(!isReroll);
+    _rerollButton->Object().SetActive(isReroll);
+    _closeRerollButton->Object().SetActive(isReroll);
+    _refreshButton->SetInteractable(!isReroll);
+    _refreshGreyEffect->amount = isReroll ? 1 : 0;
+    _descriptionText->SetText(LocalizationUtils::GetGachaLocalized(isReroll ? "you_can_recruit_an_additional_hero"
+                                                                            : "obtain_one_of_the_available_heroes"));
+    _toggles[_way].toggle->Click();
+    LoadToggleByIndex(_way);
+    InitUIPriceReroll();
+}
+
+void GachaModal::InitUIPriceReroll()
+{
+    auto [price, fullNumber, isSale] = HeroGacha::GetRerollPrice(Way());
+    _rerollPriceIcon->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));
+    _rerollPriceText->SetText(std::to_string(price.resourceNumber));
+    _discountText->SetText(std::to_string(fullNumber));
+    _discountText->Object().SetActive(isSale);
+}
+
+// The pub's level
+
+void GachaModal::UpdateLevelGacha()
+{
+    // A level that is just full is shown so until the next recruitment.
+    int32_t recruits = DataManager::Local().TotalRecruit();
+    auto& level = _currentGachaRarityConfigItem;
+    if (level->totalRecruit < recruits)
+        level = DataManager::Config().GetGachaRarityItem(recruits);
+    if (auto found = std::ranges::find(_levelGachas, level->id, &LevelGachaUI::idLevelGacha);
+        found != _levelGachas.end())
+    {
+        auto& look = *found;
+        bool isLast = level->id == DataManager::Config().Loaded<GachaRarityConfig>()->items.back().id;
+        _levelText->SetText(LocalizationUtils::GetGachaLocalized("level_gacha") + ". " +
+                            (isLast ? LocalizationUtils::GetGachaLocalized("max") : std::to_string(level->id + 1)));
+        _levelCountText->SetText(fmt::format("{}/{}", recruits, level->totalRecruit));
+        _levelIcon->SetSprite(look.iconLevelGacha);
+        _levelSlider->color = look.colorSlider;
+        _levelSliderBackground->color = look.colorBGSlider;
+        _levelFilling.Kill();
+        float share = Clamp01(float(recruits) / float(std::max(level->totalRecruit, 1)));
+        _levelFilling = Tweens::Fill(*_levelSlider, share, LEVEL_FILL_TIME);
+    }
+    _levelDescriptionText->SetText(LocalizationUtils::GetGachaLocalized("higher_tier_heroes_after_recruits",
+                                                                        std::max(level->totalRecruit - recruits, 0)));
+}
+
+// New guests
+
+void GachaModal::DisplayTimeRefresh()
+{
+    _timeRemain->SetTimeRemain(TimeManager::Instance().NowInSeconds() +
+                                   DataManager::Local().GetRefreshGachaRemainingTime(),
+                               TimeFormatType::AutoDetect);
+}
+
+void GachaModal::Refresh()
+{
+    if (IsBlocked())
+    {
+        DataManager::Transitioned().IsAvailableRefreshGacha = true;
+        return;
+    }
+    auto& windows = WindowNavigator::Instance();
+    if (windows.IsShowingModal(ModalId::REFRESH_GACHA))
+        windows.PopAllAboveModals(*this);
+    TimeManager::Instance().StartLoadRefreshGachaTime();
+    DisplayTimeRefresh();
+    HeroGacha::ProcessGachaHeroDataToShow();
+    DataManager::Transitioned().IsAvailableRefreshGacha = false;
+    _way = 0;
+    for (auto& card : _cards)
+    {
+        card->ShowLight(false, false);
+        card->HideCanvasGroup();
+    }
+    ShowButtonRecruitReroll(false);
+    WelcomeGuests().Forget();
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::RefreshPub, "-1", 1});
+    Messenger::Publish(DataUpdatedMessage{DataUpdatedType::GachaRefresh});
+}
+
+// The door opens, three lights come in, and out of them come the guests.
+Task<> GachaModal::WelcomeGuests()
+{
+    auto blocked = Block();
+    auto guests = DataManager::Local().UserGachaHeros();
+    for (size_t i = 0; i < std::min(guests.size(), _guests.size()); i++)
+    {
+        Color color = _guestColors.at(size_t(guests[i]->rarityType));
+        _guests[i]->GetInChildren<Image>(true)->color = color;
+        _guests[i]->GetInChildren<CanvasParticles>(true)->tint = color;
+    }
+    _figureParent->SetActive(true);
+    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::GACHA_REFRESH, Life()).Forget();
+    co_await Pause(_figure->seconds);
+    _figureParent->SetActive(false);
+    for (size_t i = 0; i < std::min(guests.size(), _cards.size()); i++)
+    {
+        _cards[i]->Init(*guests[i], RewardScale(), true);
+        co_await DelayUnscaled(BETWEEN_CARDS, Show());
+    }
+    RunTutorial();
+}

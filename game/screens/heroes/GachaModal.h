@@ -1,0 +1,127 @@
+#pragma once
+
+#include "engine/app/Input.h"
+#include "engine/drawing/AutoTween.h"
+#include "game/screens/heroes/CardHeroGacha.h"
+#include "game/screens/heroes/HeroGacha.h"
+#include "game/ui/CustomToggle.h"
+#include "game/ui/Modal.h"
+#include "game/ui/TimeRemainElement.h"
+
+// A way to recruit: once, or several times at once.
+struct ToggleGacha
+{
+    std::string idToggle;  // of its row in the table
+    Ref<CustomToggle> toggle;
+    FIELDS(idToggle, toggle)
+};
+
+// How the pub looks at its level.
+struct LevelGachaUI
+{
+    int32_t idLevelGacha = 0;
+    Color colorSlider, colorBGSlider;
+    SpriteRef iconLevelGacha;
+    FIELDS(idLevelGacha, colorSlider, colorBGSlider, iconLevelGacha)
+};
+
+// The pub: three guests, one of whom comes along for a price. While something happens by itself no button can be
+// pressed; a tap then hurries it on.
+class GachaModal : public Modal<>
+{
+public:
+    Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
+    Task<> Cleanup() override;
+
+    // New guests come; if something is going on, after the next recruitment or when the player next looks in.
+    void Refresh();
+
+    FIELDS_OF(Modal, _recruitButton, _recruitPriceIcon, _recruitPriceText, _rerollButton, _rerollPriceIcon,
+              _rerollPriceText, _discountText, _closeRerollButton, _refreshButton, _refreshGreyEffect, _descriptionText,
+              _cards, _toggleContainer, _toggles, _levelIconButton, _levelIcon, _levelText, _levelSlider,
+              _levelSliderBackground, _levelCountText, _levelDescription, _levelDescriptionText, _timeRemain,
+              _blockObject, _figureParent, _figure, _guests, _guestColors, _cheatShowIdHero,
+              _listObjectAnimateOnRecruit, _animationCurve, _levelGachas)
+
+protected:
+    void OnClose() override;
+    void OnApplicationQuit() override;
+
+private:
+    void InitButtons();
+    void InitToggles();
+    void LoadToggleByIndex(size_t index);
+    void ShowButtonRecruitReroll(bool isReroll);
+    void InitUIPriceReroll();
+    void UpdateLevelGacha();
+    void DisplayTimeRefresh();
+    void OnClickRefreshButton();
+    void OnClickCheatShowIdHero();
+    void OnGameStateChanged(const GameStateChangedMessage& message);
+    void TellOfFirstRecruit();
+    const ResourceGachaHeroItem& Way() const { return *_ways[_way]; }
+    int32_t RewardScale() const { return int32_t(Way().rewardRatioScale); }
+
+    // The first recruitment of all is explained.
+    void RunTutorial();
+    void EndTutorial();
+
+    // What happens by itself
+
+    Task<> WelcomeGuests();
+    bool IsBlocked() const { return _blockObject->IsActive(); }
+    auto Block()  // until the answer's scope ends
+    {
+        _blockObject->SetActive(true);
+        return AtEnd{[block = _blockObject]
+                     {
+                         if (block)
+                             block->SetActive(false);
+                     }};
+    }
+    CancelToken Show() const { return CancelToken::Either(Life(), _show.Token()); }
+    Task<> Pause(float seconds);  // or until the player taps
+    bool IsHurried() const { return !_isFirstRecruit && Input::PointerWentDown(); }
+
+    // Recruiting
+
+    void OnClickRecruit();
+    void OnClickReroll();
+    Task<> Recruit(ResourceData price, bool isRerolling);
+    Task<> VisualRecruit(size_t target);
+    Task<> RollAsync(size_t target);
+    void Highlight(size_t index);
+    void ObjectAnimateOnRecruit(bool isOnRecruit, float duration);
+    void CompleteRecruit();
+
+    Ref<Button> _recruitButton, _rerollButton, _closeRerollButton, _refreshButton, _levelIconButton, _cheatShowIdHero;
+    Ref<Image> _recruitPriceIcon, _rerollPriceIcon, _levelIcon, _levelSlider, _levelSliderBackground;
+    Ref<NumberCounter> _recruitPriceText;
+    Ref<Label> _rerollPriceText, _discountText, _descriptionText, _levelText, _levelCountText, _levelDescriptionText;
+    Ref<GreyOut> _refreshGreyEffect;
+    std::vector<Ref<CardHeroGacha>> _cards;
+    Ref<SceneObject> _toggleContainer, _levelDescription, _blockObject;
+    std::vector<ToggleGacha> _toggles;
+    std::vector<LevelGachaUI> _levelGachas;  // by level
+    Ref<TimeRemainElement> _timeRemain;
+    Ref<SceneObject> _figureParent;  // the scene in which new guests come in; as long as the tween of its figure
+    Ref<AutoTween> _figure;
+    std::vector<Ref<SceneObject>> _guests;
+    std::vector<Color> _guestColors;                              // by rarity
+    std::vector<Ref<RectTransform>> _listObjectAnimateOnRecruit;  // what makes room for a recruitment
+    std::vector<Vec2> _placesOfObjects;
+    Curve _animationCurve;  // how fast the light wanders, in cards a frame
+
+    std::vector<RowRef<ResourceGachaHeroItem>> _ways;  // as the toggles have them
+    size_t _way = 0;                                   // the chosen one
+    int64_t _lastValueRecruitResourceRequiredText = 0;
+    RowRef<GachaRarityConfigItem> _currentGachaRarityConfigItem;
+    Tween _levelFilling;
+    int32_t _lastRecruit = 0;  // how often he had recruited when he came in
+
+    std::optional<HeroRecruit> _recruit;  // the one that is on
+    bool _isFirstRecruit = false;         // of all, which he shall see whole
+    bool _isShowingTut = false;           // it is being explained
+    CancelSource _show;                   // what happens by itself
+    MessageRegistry _gameStateChangedMessageRegistry;
+};

@@ -1,0 +1,77 @@
+#include "game/screens/heroes/RefreshGachaModal.h"
+
+#include "game/core/LocalizationUtils.h"
+#include "game/player/AdsManager.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/screens/shop/InsufficientResource.h"
+#include "game/ui/ResourceIcons.h"
+
+Task<> RefreshGachaModal::Initialize(std::shared_ptr<RefreshGachaModalData> modalData)
+{
+    if (!modalData)
+        throw std::invalid_argument("nobody waits for new guests");
+    co_await Modal::Initialize(modalData);
+    ShowPrice();
+    ShowAds();
+    _giveUpButton->tapped.Add([this] { Close(true); });
+    _refreshButton->tapped.Add([this] { OnClickRefresh(); });
+    _adsButton->tapped.Add([this] { OnClickRefreshWithAds(); });
+}
+
+void RefreshGachaModal::ShowPrice()
+{
+    auto& player = DataManager::Local();
+    auto info = DataManager::Config().FindOnly<GachaInfoConfig>();
+    if (!info)
+        throw AssetError("nobody knows what new guests cost");
+    _price = info->requiredResourceRefreshData;
+    std::string owned;
+    if (player.EnoughResource(_price))
+        owned = "x" + std::to_string(player.GetResource(_price.resourceType, _price.resourceId));
+    else
+        _price = {ResourceType::Gem, 0, info->gemNumberRelapceRefresh};
+    _ownedText->SetText(owned);
+    _priceIcon->SetSprite(ResourceIcons::Of(_price.resourceType, _price.resourceId));
+    _priceText->SetText(std::to_string(_price.resourceNumber));
+}
+
+void RefreshGachaModal::ShowAds()
+{
+    int32_t left = DataManager::Local().GetValueCurrentRemainingAdsRefreshGacha();
+    _adsText->SetText(fmt::format("{} ({}/{})", LocalizationUtils::GetShopLocalized("free"), left,
+                                  DataManager::Config().LimitAdsRefreshGacha()));
+    _adsButton->SetInteractable(left > 0);
+}
+
+void RefreshGachaModal::OnClickRefresh()
+{
+    if (_isDone)
+        return;
+    auto& player = DataManager::Local();
+    if (!player.EnoughResource(_price))
+        return ShowInsufficientResource(_price);
+    _isDone = true;
+    ownerModalData->refreshCallbackAction();
+    player.RemoveResource(_price.resourceType, ResourceSpendSourceType::RefreshGacha, _price.resourceId,
+                          _price.resourceNumber, "Confirm");
+}
+
+void RefreshGachaModal::OnClickRefreshWithAds()
+{
+    auto refresh = [self = Ref(this), callback = ownerModalData->refreshCallbackAction]
+    {
+        DataManager::Local().SubtractValueCurrentRemainingAdsRefreshGacha();
+        if (self)
+            self->ShowAds();
+        callback();
+    };
+    auto fail = [self = Ref(this)]
+    {
+        ToastManager::Instance().Show("failed watch ads", ToastVisualType::Text);
+        if (self)
+            self->Close(true);
+    };
+    AdsManager::Instance().ShowRewardAds("refresh_gacha_watch_ads", EarnSource::AdsRefreshGacha, "", refresh, fail);
+    FirebaseManager::TrackAdsReward(ToText(EarnSource::AdsRefreshGacha), "refresh_gacha", 0);
+}
