@@ -11,4 +11,5 @@ void RegisterGame()
     RegisterGameplay();
     RegisterPresentation();
     RegisterUi();
+    RegisterShopScreens();
 }

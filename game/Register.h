@@ -10,3 +10,4 @@ void RegisterPlayer();
 void RegisterGameplay();
 void RegisterPresentation();
 void RegisterUi();
+void RegisterShopScreens();

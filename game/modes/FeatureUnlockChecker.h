@@ -8,4 +8,5 @@ namespace FeatureUnlockChecker
 {
 bool IsGachaGateUnlocked();
 bool IsFlashSaleUnlocked(int32_t uniquePackId);
+bool IsBattlePassActive();
 }
