@@ -2,20 +2,23 @@
 
 #include "game/core/TimeManager.h"
 
+using namespace std::chrono;
+
 namespace
 {
 constexpr int64_t STEP = 1000, SHORT_WAIT = 100;  // milliseconds
 
+// To the moment, but asks the clock each second: it may be set, and the machine may have slept.
 Task<> CountDown(int64_t endTimeInSeconds, std::function<void()> onFinishTimeRemain, CancelToken token)
 {
-    if (TimeManager::ConverToDateTime(endTimeInSeconds) - TimeManager::Instance().Time() >= std::chrono::seconds(1))
+    auto left = [endTimeInSeconds]
     {
-        while (TimeManager::Instance().NowInSeconds() < endTimeInSeconds)
-            co_await DelayUnscaled(STEP, token);
-        co_await DelayUnscaled(STEP, token);  // never early, whatever the clocks round away
-    }
-    else
-        co_await DelayUnscaled(SHORT_WAIT, token);
+        auto time = TimeManager::ConverToDateTime(endTimeInSeconds) - TimeManager::Instance().Time();
+        return ceil<milliseconds>(time).count();
+    };
+    do
+        co_await DelayUnscaled(std::clamp(left(), SHORT_WAIT, STEP), token);
+    while (left() > 0);
     if (onFinishTimeRemain)
         onFinishTimeRemain();
 }

@@ -100,6 +100,9 @@ Task<> TimeManager::CheckAfterPause()
     co_await NetworkChecker::Instance().WaitForConnectionAsync(Life());
     Singleton::Of<PlayerService>().CheckResetDaily();
     Singleton::Of<PlayerService>().CheckResetWeekly();
+    // The clock may have been set back.
+    InitDayResetTimeCounter();
+    InitWeekResetTimeCounter();
 }
 
 Task<> TimeManager::WaitForServerTime()

@@ -4,11 +4,14 @@
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/quests/QuestManager.h"
+#include "game/screens/shop/BattlePassUtil.h"
 
 void WorldGameplayFlowProcessor::OnCreated()
 {
     _gameStateChangedMessageRegistry =
         Messenger::Subscribe<GameStateChangedMessage>([this](auto& message) { OnGameStateChanged(message); });
+    _gameActionNotifiedMessageRegistry = Messenger::Subscribe<GameActionNotifiedMessage>(
+        [](auto& message) { Singleton::Of<QuestManager>().HandleQuestChanged(message); });
 }
 
 void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessage& message)
@@ -19,4 +22,5 @@ void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessag
     Singleton::Of<QuestManager>().HandleDataLoaded();
     TimeManager::Instance().HandleDataLoaded();
     DataManager::Local().ResetResourceUnlockBase();
+    BattlePassUtil::CheckReset();
 }

@@ -11,5 +11,5 @@ protected:
 private:
     void OnGameStateChanged(const GameStateChangedMessage& message);
 
-    MessageRegistry _gameStateChangedMessageRegistry;
+    MessageRegistry _gameStateChangedMessageRegistry, _gameActionNotifiedMessageRegistry;
 };

@@ -1,9 +1,12 @@
 #include "game/modes/FeatureUnlockChecker.h"
 
 #include "game/player/PlayerService.h"
+#include "game/screens/shop/BattlePassUtil.h"
 
 namespace
 {
+constexpr int32_t PLAYER_LEVEL_OF_THE_SEASON_PASS = 10;
+
 Player& CurrentPlayer()
 {
     return Singleton::Of<PlayerService>().Player;
@@ -30,4 +33,9 @@ bool FeatureUnlockChecker::IsFlashSaleUnlocked(int32_t uniquePackId)
         return level >= Constant::GetLevelUnlockFlashSaleLevelAccount(uniquePackId);
     return Constant::IsFlashSaleNewHeroLegened(uniquePackId) &&
            CurrentPlayer().Heroes->IsOnwHero(Constant::GetHeroIdFlashSaleNewHeroLegend(uniquePackId));
+}
+
+bool FeatureUnlockChecker::IsBattlePassActive()
+{
+    return CurrentPlayer().BasicInfo->playerLevel >= PLAYER_LEVEL_OF_THE_SEASON_PASS && BattlePassUtil::IsUnlocked();
 }

@@ -9,4 +9,5 @@ namespace FeatureUnlockChecker
 bool IsGachaGateUnlocked();
 bool IsGachaScaleRecruitUnlocked();  // several at once
 bool IsFlashSaleUnlocked(int32_t uniquePackId);
+bool IsBattlePassActive();
 }

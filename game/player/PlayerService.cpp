@@ -18,6 +18,26 @@ int64_t PeriodOf(DateTime time, int64_t lengthInSeconds)
     return TimeManager::ConverToSeconds(time) / lengthInSeconds;
 }
 
+// The clock may once have been far ahead. What was stored then would hold up new days, offers and mines until that time
+// comes: it becomes the present.
+void TakeBackFutureTimes(Player& player, DateTime now)
+{
+    for (auto* time : {&player.Auth->LoginTime, &player.Auth->WeekTime})
+        if (*time > now + days(1))
+            *time = now;
+    int64_t seconds = TimeManager::ConverToSeconds(now);
+    auto takeBack = [&](int64_t& time)
+    {
+        if (time > seconds + Constant::TIME_OF_A_DAY_IN_SECONDS)
+            time = seconds;
+    };
+    takeBack(player.Heroes->timeRefreshGachaStart);
+    for (auto* times : {&player.Shop->timeFlashSaleStartDictionary, &player.Shop->growPackStartTime,
+                        &player.Mining->MiningCheckPointTimeDictionary})
+        for (auto& [id, time] : *times)
+            takeBack(time);
+}
+
 void PublishLogin()
 {
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::Login, "-1", 1});
@@ -298,6 +318,7 @@ Task<> PlayerService::LoadInto(std::shared_ptr<Components> found, size_t index, 
 void PlayerService::CheckResetDaily()
 {
     auto now = TimeManager::Instance().Time();
+    TakeBackFutureTimes(Player, now);
     if (PeriodOf(Player.Auth->LoginTime, Constant::TIME_OF_A_DAY_IN_SECONDS) >=
         PeriodOf(now, Constant::TIME_OF_A_DAY_IN_SECONDS))
         return;
@@ -310,6 +331,7 @@ void PlayerService::CheckResetDaily()
 void PlayerService::CheckResetWeekly()
 {
     auto now = TimeManager::Instance().Time();
+    TakeBackFutureTimes(Player, now);
     if (PeriodOf(Player.Auth->WeekTime, Constant::TIME_OF_A_WEEK_IN_SECONDS) >=
         PeriodOf(now, Constant::TIME_OF_A_WEEK_IN_SECONDS))
         return;

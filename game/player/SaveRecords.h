@@ -175,7 +175,7 @@ struct UserQuestData
     UserQuestData() = default;
     UserQuestData(int32_t id, int64_t required) : id(id), required(required) {}
 
-    float Rate() const { return float(value) / float(required); }
+    float Rate() const { return required > 0 ? float(value) / float(required) : 0; }
 
     void Describe(Fields& f)
     {
@@ -203,6 +203,10 @@ struct UserQuestMilestoneData
         f.Add(hasCompleted, {"2", "completed"});
     }
 };
+
+// By these names the cloud's documents speak of them.
+using PlayerQuestData = UserQuestData;
+using PlayerQuestMilestone = UserQuestMilestoneData;
 
 // Map
 

@@ -1,9 +1,20 @@
 #pragma once
 
-// Keeps the quests of the day and of the week in step with their tables. Singleton::Of<QuestManager>().
+#include "game/quests/QuestKinds.h"
+
+#include <vector>
+
+// Keeps the quests of the day and of the week in step with their tables, and lets them count what happens in the game.
+// Singleton::Of<QuestManager>().
 class QuestManager
 {
 public:
+    using Quests = std::vector<std::shared_ptr<IQuest>>;
+
+    // In the order of their tables.
+    const Quests& DailyQuestList() const { return _dailyQuests; }
+    const Quests& WeeklyQuestList() const { return _weeklyQuests; }
+
     // A scene has its tables.
     void HandleDataLoaded();
 
@@ -11,6 +22,13 @@ public:
     void InitUserDailyQuestData();
     void InitUserWeeklyQuestData();
 
+    // The one who hears of the game's actions hands them all on.
+    void HandleQuestChanged(const GameActionNotifiedMessage& message);
+
 private:
+    static Quests MakeQuests(const std::vector<QuestConfigItem>& rows);
+    static void Tell(const Quests& quests, const GameActionNotifiedMessage& message);
+
+    Quests _dailyQuests, _weeklyQuests;
     bool _hasLoadedData = false;
 };

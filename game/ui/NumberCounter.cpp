@@ -23,9 +23,9 @@ void NumberCounter::UpdateText(int64_t lastValue, int64_t newValue, std::string 
 {
     if (!_text)
         return;
+    _count.Renew();
     if (lastValue == newValue)
         return _text->SetText(firstString + std::to_string(newValue) + lastString);
-    _count.Renew();
     ResetHighLight();
     if (isScale)
         HighLightScale();

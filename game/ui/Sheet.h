@@ -71,8 +71,6 @@ protected:
     Ref<SheetContainer> container;
     std::vector<int32_t> sheetIds;  // -1: not loaded yet
     bool isLoading = false;
-
-private:
     std::vector<Ref<CustomToggle>> _tabs;
 };
 

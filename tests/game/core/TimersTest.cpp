@@ -75,7 +75,7 @@ TEST(TimeCounterTest, CallsBackSoonAfterItsEndAndNeverBefore)
         int64_t ahead;
         float earliest, latest;
     };
-    for (auto row : {Row{10, 10, 12.1f}, {0, 0.1f, 0.2f}, {-50, 0.1f, 0.2f}})
+    for (auto row : {Row{10, 9.1f, 10.1f}, {0, 0.1f, 0.2f}, {-50, 0.1f, 0.2f}})
     {
         Play play("object counter\n    TimeCounter\n");
         auto& clock = TimeManager::Instance();

@@ -41,7 +41,11 @@ TEST_F(DaysTest, DaysTurnAtMidnightAndWeeksOnMondays)
     account.WeekTime = monday - seconds(1);
     EXPECT_EQ(Check(), "login NewWeekReset ");
     account.LoginTime = account.WeekTime = now + days(30);
+    service.Player.Shop->timeFlashSaleStartDictionary[14] = TimeManager::ConverToSeconds(now + days(30));
     EXPECT_EQ(Check(), "") << "a clock that was set back gives no second day";
+    EXPECT_LT(account.LoginTime, now + days(1)) << "but the next one comes in time";
+    EXPECT_LT(account.WeekTime, now + days(1));
+    EXPECT_LT(service.Player.Shop->timeFlashSaleStartDictionary[14], TimeManager::ConverToSeconds(now + days(1)));
 }
 
 TEST_F(DaysTest, ANewDayRestoresWhatIsCountedByTheDay)

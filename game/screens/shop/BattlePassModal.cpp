@@ -1,0 +1,188 @@
+#include "game/screens/shop/BattlePassModal.h"
+
+#include "engine/content/Templates.h"
+#include "engine/interface/LayoutGroup.h"
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/TimeManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+#include "game/screens/shop/BattlePassActivePremiumModal.h"
+#include "game/screens/shop/BattlePassUtil.h"
+#include "game/ui/WindowNavigator.h"
+
+namespace
+{
+constexpr float ROW_HEIGHT = 177;
+constexpr size_t ROWS_IN_VIEW = 2;  // no need to scroll for the first ones
+constexpr float REWARD_SPREAD = 0.2f;
+
+int64_t Experience()
+{
+    return DataManager::Local().GetResource(ResourceType::BattlePassExp);
+}
+}
+
+void BattlePassModal::OnCreated()
+{
+    Modal::OnCreated();
+    _payLevelButton->tapped.Add([this] { PayLevelOnClick(); });
+    for (auto& button : {_activePremium, _activePremiumOther})
+        button->tapped.Add([this] { ActivePremiumClick(); });
+}
+
+Task<> BattlePassModal::Initialize(std::shared_ptr<ModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    BattlePassUtil::CheckReset();  // the settings may have come after the map
+    Init(BattlePassUtil::GetDataId());
+    InitTime();
+}
+
+void BattlePassModal::Init(int32_t dataId)
+{
+    auto season = DataManager::Config().Find<BattlePassConfig>(dataId);
+    if (!season || season->rewards.empty())
+        throw std::runtime_error(fmt::format("there is no season {}", dataId));
+    _data = *season;
+    _payLevelCell->Init({ResourceType::Gem, 0, _data.costPayExp});
+    _banner->SetSprite(SpriteRef(
+        SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS, fmt::format("bp_banner_{}", dataId))));
+    Refresh();
+}
+
+void BattlePassModal::InitTime()
+{
+    _timeRemainElement->SetTimeRemain(TimeManager::ConverToSeconds(BattlePassUtil::EndTime()),
+                                      TimeFormatType::AutoDetect, [this] { Close(true); });
+}
+
+PlayerBattlePass& BattlePassModal::Pass()
+{
+    return *Singleton::Of<PlayerService>().Player.BattlePass;
+}
+
+int64_t BattlePassModal::Level() const
+{
+    return _data.expPerLevel > 0 ? Experience() / _data.expPerLevel : 0;
+}
+
+int32_t BattlePassModal::ShownLevel() const
+{
+    return int32_t(std::min<int64_t>(Level(), _data.rewards.back().levelRequired));
+}
+
+void BattlePassModal::Refresh()
+{
+    int64_t progress = _data.expPerLevel > 0 ? Experience() % _data.expPerLevel : 0;
+    _levelText->SetText(std::to_string(ShownLevel()));
+    _experienceText->SetText(fmt::format("{}/{}", progress, _data.expPerLevel));
+    _levelBar->fill = _data.expPerLevel > 0 ? float(progress) / float(_data.expPerLevel) : 0;
+    _activePremium->Object().SetActive(!Pass().IsActivePremium);
+    _payLevelObject->SetActive(false);
+
+    size_t last = _data.rewards.size() - 1, current = 0;
+    bool isCurrent = ShownLevel() == 0;  // the row before stands for the player's level
+    auto* rows = _scrollViewport->Get<Column>();
+    rows->padding.top = isCurrent ? _payLevelObject->Get<RectTransform>()->Size().y / 2 : 0;
+    rows->Rect().MarkStale();
+    for (size_t i = 0; i <= last; i++)
+    {
+        if (i < last && i == _allRowElement.size())
+            _allRowElement.push_back(
+                Templates::Instantiate(_rowElement, _scrollViewport.Get()).Get<BattlePassRowElement>());
+        auto& row = i < last ? *_allRowElement[i] : *_rowElementLast;
+        if (isCurrent)
+        {
+            _payLevelObject->SetActive(true);
+            _payLevelObject->SetParent(&row.Object(), false);
+        }
+        row.SetUpCallback([this](auto& reward, auto& on) { ClaimFree(reward, on); },
+                          [this](auto& reward, auto& on) { ClaimPremium(reward, on); });
+        isCurrent = row.InitUI(ShownLevel(), _data.rewards[i], Pass());
+        if (isCurrent)
+            current = i;
+    }
+    ScrollTo(current < ROWS_IN_VIEW ? 0 : current);
+}
+
+void BattlePassModal::ScrollTo(size_t row)
+{
+    auto* view = _scrollContent->Object().GetInParents<ScrollView>(true);
+    float hidden = _scrollContent->Size().y - view->Rect().Size().y;
+    view->SetNormalizedPosition({0, hidden > 0 ? std::max(0.0f, 1 - float(row) * ROW_HEIGHT / hidden) : 1});
+}
+
+// Claiming
+
+void BattlePassModal::ClaimFree(const BattlePassRewardData& reward, BattlePassRowElement& row)
+{
+    Claim(reward, reward.freeReward, Pass().FreeReceived, "free", row, row.FreeButtonPosition());
+}
+
+void BattlePassModal::ClaimPremium(const BattlePassRewardData& reward, BattlePassRowElement& row)
+{
+    if (Pass().IsActivePremium)
+        Claim(reward, reward.premiumReward, Pass().PremiumReceived, "premium", row, row.PremiumButtonPosition());
+    else
+        ActivePremiumClick();
+}
+
+void BattlePassModal::Claim(const BattlePassRewardData& step, const ResourceData& reward,
+                            std::vector<int32_t>& received, const char* track, BattlePassRowElement& row, Vec2 position)
+{
+    if (Level() < step.levelRequired)
+        return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_LEVEL));
+    if (std::ranges::count(received, step.levelRequired))
+        return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::CLAIMED_BEFORE));
+    received.push_back(step.levelRequired);
+    DataManager::Local().AddResource(reward, ResourceEarnSourceType::BattlePass, true,
+                                     track + std::to_string(step.levelRequired), true);
+    Singleton::Of<PlayerService>().Save(true, false).Forget();
+    row.Refresh(ShownLevel(), Pass());
+    ToastManager::Instance().ShowToastWithVisualResource(reward, position, REWARD_SPREAD);
+}
+
+// Buying
+
+void BattlePassModal::PayLevelOnClick()
+{
+    ToastManager::Instance()
+        .ShowPopupNotification(LocalizationUtils::GetToastLocalized(LocalizeKeys::BUY_WITH_GEM),
+                               {LocalizationUtils::GetGeneralLocalized(LocalizeKeys::CONFIRM),
+                                [self = Ref(this)]
+                                {
+                                    if (self)
+                                        self->BuyLevel();
+                                }},
+                               {LocalizationUtils::GetGeneralLocalized(LocalizeKeys::CANCEL), {}})
+        .Forget();
+}
+
+void BattlePassModal::BuyLevel()
+{
+    auto& player = DataManager::Local();
+    if (!player.EnoughResource(ResourceType::Gem, 0, _data.costPayExp))
+        return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
+    std::string level = std::to_string(Level());
+    player.RemoveResource(ResourceType::Gem, ResourceSpendSourceType::BattlePass, 0, _data.costPayExp, level);
+    player.AddResource(ResourceType::BattlePassExp, ResourceEarnSourceType::BattlePass, 0, _data.expPay, false, level,
+                       true);
+    Refresh();
+    ShowToast(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::SUCCESS));
+}
+
+void BattlePassModal::ActivePremiumClick()
+{
+    if (Pass().IsActivePremium)
+        return;
+    auto refresh = [self = Ref(this)]
+    {
+        if (self)
+            self->Refresh();
+    };
+    WindowNavigator::Instance()
+        .LoadModal({ModalId::BATTLE_PASS_ACTIVE_PACK_MODAL},
+                   std::make_shared<BattlePassActivePremiumModalData>(_data.dataId, refresh))
+        .Forget();
+}

@@ -1,0 +1,69 @@
+#include "game/screens/shop/BattlePassUtil.h"
+
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "game/core/Constant.h"
+#include "game/core/TimeManager.h"
+#include "game/core/TimeUtility.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+
+#include <charconv>
+
+// Reads the setting only when it is another one.
+void BattlePassUtil::Cache()
+{
+    auto* settings = FirebaseManager::Existing();
+    std::string text = settings && settings->GetConfigSuccess()
+                           ? settings->GetValueAsString(FirebaseRemoteConfigKey::BATTLE_PASS_CONFIG)
+                           : "";
+    if (text == s_read)
+        return;
+    s_read = text;
+    dataConfigBattlePass.clear();
+    if (text.empty())
+        return;
+    Json season = Json::parse(text, nullptr, false);
+    if (!season.is_object())
+        return Log::Error("the remote setting of the season is no object: {}", text);
+    for (auto& [key, value] : season.items())
+        dataConfigBattlePass[key] = value.is_string() ? value.get<std::string>() : value.dump();
+}
+
+int64_t BattlePassUtil::GetValueAsLong(const std::string& key)
+{
+    Cache();
+    auto found = dataConfigBattlePass.find(key);
+    if (found == dataConfigBattlePass.end())
+        return -1;
+    const std::string& text = found->second;
+    int64_t number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? number : -1;
+}
+
+bool BattlePassUtil::IsUnlocked()
+{
+    int64_t now = TimeUtility::ToLongDateTimeConfig(TimeManager::Instance().Time());
+    return GetValueAsLong(BattlePassConfigKey::TIME_START_KEY) < now &&
+           now < GetValueAsLong(BattlePassConfigKey::TIME_END_KEY);
+}
+
+bool BattlePassUtil::IsReset()
+{
+    int64_t season = CurrentSeason();
+    return IsUnlocked() && season > 0 && season != Singleton::Of<PlayerService>().Player.BattlePass->Season;
+}
+
+void BattlePassUtil::CheckReset()
+{
+    if (IsReset())
+        DataManager::Local().ResetBattlePass(CurrentSeason());
+}
+
+DateTime BattlePassUtil::EndTime()
+{
+    return TimeUtility::ToDateTimeFromConfig(GetValueAsLong(BattlePassConfigKey::TIME_END_KEY))
+        .value_or(Constant::JAN1St1970);
+}

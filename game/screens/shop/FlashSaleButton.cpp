@@ -1,0 +1,36 @@
+#include "game/screens/shop/FlashSaleButton.h"
+
+#include "game/core/GameExtensions.h"
+#include "game/core/Keys.h"
+#include "game/core/TimeManager.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/screens/shop/FlashSaleModal.h"
+#include "game/ui/WindowNavigator.h"
+
+void FlashSaleButton::Init(int32_t packId, std::function<void()> checkShowButtonCallback)
+{
+    uniquePackId = packId;
+    _iconFlashSale->SetSprite(FlashSale::IconOf(packId));
+    auto& clock = TimeManager::Instance();
+    clock.AddNewTimeCounterFlashSale(packId, *_timeCounterFlashSale);
+    clock.StartLoadFlashSaleTime(packId);
+    _timeRemainFlashSale->SetTimeRemain(clock.NowInSeconds() + DataManager::Local().GetFlashSaleRemainingTime(packId),
+                                        TimeFormatType::AutoDetect);
+    _selfButton->tapped.Clear();
+    _selfButton->tapped.Add([this, checkShowButtonCallback] { Open(checkShowButtonCallback); });
+}
+
+void FlashSaleButton::Open(std::function<void()> checkShowButtonCallback)
+{
+    FirebaseManager::TrackButtonClick(GameExtensions::ToTrackingFormat(ButtonSourceType::MainMenu),
+                                      GameExtensions::ToTrackingFormat(ButtonType::FlashSale), uniquePackId);
+    auto pack = DataManager::Config().Find<PackShopConfig>(uniquePackId);
+    if (!pack)
+        return;
+    WindowNavigator::Instance()
+        .LoadModal({ModalId::FLASH_SALE},
+                   std::make_shared<FlashSaleModalData>(*pack, std::move(checkShowButtonCallback)))
+        .Forget();
+    Messenger::Publish(NextPackPriorityRemind{});
+}

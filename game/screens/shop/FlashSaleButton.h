@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/interface/Image.h"
+#include "game/core/TimeCounter.h"
+#include "game/ui/PerfectButton.h"
+#include "game/ui/TimeRemainElement.h"
+
+// Leads to an offer that runs, and tells how long it will.
+class FlashSaleButton : public Component
+{
+public:
+    int32_t uniquePackId = 0;
+
+    // The callback comes when the offer's window has closed.
+    void Init(int32_t packId, std::function<void()> checkShowButtonCallback);
+
+    FIELDS_OF(Component, _iconFlashSale, _timeCounterFlashSale, _timeRemainFlashSale, _selfButton)
+
+private:
+    void Open(std::function<void()> checkShowButtonCallback);
+
+    Ref<Image> _iconFlashSale;
+    Ref<TimeCounter> _timeCounterFlashSale;  // tells the world when it ends
+    Ref<TimeRemainElement> _timeRemainFlashSale;
+    Ref<Button> _selfButton;
+};

@@ -1,0 +1,157 @@
+#include "game/screens/shop/FlashSaleModal.h"
+
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/TimeManager.h"
+#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+
+namespace
+{
+constexpr float REWARD_SPREAD = 0.2f;
+}
+
+SpriteRef FlashSale::IconOf(int32_t uniquePackId)
+{
+    return SpriteRef(SpriteAtlasKey::GetSpriteKey(
+        SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS,
+        Constant::IsFlashSaleLevelAccount(uniquePackId) ? "Flash_Sale_Lv" : fmt::format("pack_{}", uniquePackId)));
+}
+
+FlashSaleModalData::FlashSaleModalData(const PackShopConfigItem& pack, std::function<void()> onClosedCallbackAction)
+    : ModalData(std::move(onClosedCallbackAction))
+{
+    Take(pack);
+}
+
+void FlashSaleModalData::Take(const PackShopConfigItem& pack)
+{
+    uniquePackId = pack.uniquePackId;
+    profit = pack.profit;
+    resourcesData = pack.rewards;
+    receiveRewardCallbackAction = [id = uniquePackId] { TimeManager::Instance().CancelLoadTimeFlashSale(id); };
+}
+
+std::string FlashSaleModalData::HeroId() const
+{
+    auto hero = std::ranges::find(resourcesData, ResourceType::HeroFragment, &ResourceData::resourceType);
+    return hero == resourcesData.end() ? "" : std::to_string(hero->resourceId);
+}
+
+Task<> FlashSaleModal::Initialize(std::shared_ptr<FlashSaleModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    if (!modalData)
+        throw std::invalid_argument("the window of offers was opened without one");
+    _actionButton->tapped.Add([this] { Receive(); });
+    _nextButton->tapped.Add([this] { Switch(1); });
+    _previousButton->tapped.Add([this] { Switch(-1); });
+    Show();
+}
+
+void FlashSaleModal::Show()
+{
+    auto& offer = *ownerModalData;
+    std::string heroId = offer.HeroId();
+    _miniIcon->SetSprite(FlashSale::IconOf(offer.uniquePackId));
+    _imgHero->Show(heroId);
+    _resourcePackHolder->SetActive(heroId.empty());
+    SetContentFlashSale(heroId);
+    _titleProfitText->SetText(fmt::format("X{} {}", offer.profit, LocalizationUtils::GetGeneralLocalized("value")));
+    for (size_t i = 0; i < _returnResourcesObj.size(); i++)
+    {
+        _returnResourcesObj[i]->Object().SetActive(i < offer.resourcesData.size());
+        if (i < offer.resourcesData.size())
+            _returnResourcesObj[i]->Init(offer.resourcesData[i]);
+    }
+    _timeRemainElement->SetTimeRemain(TimeManager::Instance().NowInSeconds() +
+                                          DataManager::Local().GetFlashSaleRemainingTime(offer.uniquePackId),
+                                      TimeFormatType::AutoDetect);
+    CheckButtonSwitch();
+}
+
+void FlashSaleModal::SetContentFlashSale(const std::string& heroId)
+{
+    using LocalizationUtils::GetShopLocalized;
+    int32_t id = ownerModalData->uniquePackId;
+    std::string info = ". " + GetShopLocalized(heroId.empty() ? LocalizeKeys::INFO_FLASH_SALE_RESOURCE
+                                                              : LocalizeKeys::INFO_FLASH_SALE_HERO);
+    bool isLegend = Constant::IsFlashSaleNewHeroLegened(id);
+    if (Constant::IsFlashSaleStartAdventure(id))
+        _contentMainText->SetText(
+            GetShopLocalized(LocalizeKeys::FLASH_SALE_CONTENT, LocalizationUtils::GetHeroLocalized(heroId)));
+    else if (Constant::IsFlashSaleLevelAccount(id))
+        _contentMainText->SetText(GetShopLocalized(LocalizeKeys::FLASH_SALE_LEVEL_CONTENT,
+                                                   Constant::GetLevelUnlockFlashSaleLevelAccount(id)) +
+                                  info);
+    else if (isLegend)
+        _contentMainText->SetText(
+            GetShopLocalized(LocalizeKeys::FLASH_SALE_NEW_HERO_CONTENT, Constant::GetHeroIdFlashSaleNewHeroLegend(id)) +
+            info);
+    _legendEffect->SetActive(isLegend);
+    _congratulationsText->Object().SetActive(!Constant::IsFlashSaleStartAdventure(id));
+}
+
+// Looking through them
+
+bool FlashSaleModal::GetActiveFlashSale(int32_t uniquePackId)
+{
+    return FeatureUnlockChecker::IsFlashSaleUnlocked(uniquePackId) &&
+           DataManager::Local().IsFlashSaleAvaiable(uniquePackId);
+}
+
+std::vector<int32_t> FlashSaleModal::ActiveFlashSales()
+{
+    std::vector<int32_t> active;
+    std::ranges::copy_if(Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE, std::back_inserter(active), GetActiveFlashSale);
+    return active;
+}
+
+void FlashSaleModal::CheckButtonSwitch()
+{
+    auto active = ActiveFlashSales();
+    int32_t id = ownerModalData->uniquePackId;
+    _previousButton->Object().SetActive(!active.empty() && active.front() != id);
+    _nextButton->Object().SetActive(!active.empty() && active.back() != id);
+}
+
+// Round in a circle. From an offer that has ended meanwhile it goes to the first or the last one.
+void FlashSaleModal::Switch(int step)
+{
+    auto active = ActiveFlashSales();
+    if (active.empty())
+        return;
+    int count = int(active.size());
+    int place = int(std::ranges::find(active, ownerModalData->uniquePackId) - active.begin());
+    if (place == count)
+        place = step > 0 ? -1 : 0;
+    ReInit(active[size_t((place + step + count) % count)]);
+}
+
+void FlashSaleModal::ReInit(int32_t uniquePackId)
+{
+    auto pack = GetActiveFlashSale(uniquePackId) ? DataManager::Config().Find<PackShopConfig>(uniquePackId) : nullptr;
+    if (!pack)
+        return;
+    ownerModalData->Take(*pack);
+    Show();
+}
+
+// It may have ended while the player looked at it, and a quick finger taps twice.
+void FlashSaleModal::Receive()
+{
+    auto& offer = *ownerModalData;
+    if (GetActiveFlashSale(offer.uniquePackId))
+    {
+        auto& player = DataManager::Local();
+        player.AddCountBuyShopPackageItemById(offer.uniquePackId);
+        player.AddResource(offer.resourcesData, ResourceEarnSourceType::Shop, true, std::to_string(offer.uniquePackId),
+                           true);
+        ToastManager::Instance().ShowToastWithVisualResource(offer.resourcesData, {}, REWARD_SPREAD);
+        if (offer.receiveRewardCallbackAction)
+            offer.receiveRewardCallbackAction();
+        Singleton::Of<PlayerService>().Save(true, false).Forget();
+    }
+    Close(true);
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/config/ShopTables.h"
+#include "game/screens/shop/OfferHero.h"
+#include "game/ui/Modal.h"
+#include "game/ui/ReturnResourcesObj.h"
+#include "game/ui/TimeRemainElement.h"
+
+struct FlashSaleModalData : ModalData
+{
+    int32_t uniquePackId = 0;
+    float profit = 0;
+    std::vector<ResourceData> resourcesData;
+    std::function<void()> receiveRewardCallbackAction;  // once the player has it
+
+    // The offer's countdown ends with it.
+    explicit FlashSaleModalData(const PackShopConfigItem& pack, std::function<void()> onClosedCallbackAction = {});
+
+    void Take(const PackShopConfigItem& pack);  // shows that one instead; who waits for the window's end stays
+    std::string HeroId() const;                 // of whom there are fragments in it; may be empty
+};
+
+// An offer that ends: after a first level, at certain levels, and when a legend was met. The player may look through
+// all that run.
+class FlashSaleModal : public Modal<FlashSaleModalData>
+{
+public:
+    Task<> Initialize(std::shared_ptr<FlashSaleModalData> modalData) override;
+
+    FIELDS_OF(Modal, _congratulationsText, _contentMainText, _titleProfitText, _imgHero, _returnResourcesObj,
+              _actionButton, _timeRemainElement, _miniIcon, _nextButton, _previousButton, _resourcePackHolder,
+              _legendEffect)
+
+private:
+    static bool GetActiveFlashSale(int32_t uniquePackId);
+    static std::vector<int32_t> ActiveFlashSales();
+
+    void Show();
+    void SetContentFlashSale(const std::string& heroId);
+    void CheckButtonSwitch();
+    void Switch(int step);
+    void ReInit(int32_t uniquePackId);
+    void Receive();
+
+    Ref<Label> _congratulationsText, _contentMainText, _titleProfitText;
+    Ref<OfferHero> _imgHero;
+    std::vector<Ref<ReturnResourcesObj>> _returnResourcesObj;
+    Ref<Button> _actionButton, _nextButton, _previousButton;
+    Ref<TimeRemainElement> _timeRemainElement;
+    Ref<Image> _miniIcon;
+    Ref<SceneObject> _resourcePackHolder;  // in place of a hero
+    Ref<SceneObject> _legendEffect;
+};
+
+namespace FlashSale
+{
+SpriteRef IconOf(int32_t uniquePackId);
+}

@@ -1,0 +1,224 @@
+#include "game/screens/shop/QuestSheet.h"
+
+#include "engine/content/Templates.h"
+#include "engine/interface/Tweens.h"
+#include "game/core/TimeManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+
+namespace
+{
+constexpr int64_t POINTS_DELAY = 500;  // milliseconds in which the reward is on its way
+constexpr float POINTS_TIME = 0.5f;
+constexpr float QUEST_SPREAD = 0.075f;
+
+template<class Element>
+void MakeElements(std::vector<Ref<Element>>& elements, size_t count, const std::string& key, SceneObject& parent)
+{
+    while (elements.size() < count)
+        elements.push_back(Templates::Instantiate(key, &parent).Get<Element>());
+}
+
+// What can be claimed comes first, then what is nearly done; what is claimed sinks to the end.
+SharedList<UserQuestData> Sorted(SharedList<UserQuestData> quests)
+{
+    auto rank = [](const UserQuestData& quest) { return quest.hasClaimed ? 2 : quest.hasCompleted ? 0 : 1; };
+    std::ranges::stable_sort(quests, [&](auto& a, auto& b)
+                             { return rank(*a) != rank(*b) ? rank(*a) < rank(*b) : a->Rate() > b->Rate(); });
+    return quests;
+}
+}
+
+DailyQuestSheet::DailyQuestSheet()
+    : QuestSheet(
+          {GroupQuestType::DailyQuest, ResourceType::DailyQuestExp, Constant::TIME_OF_A_DAY_IN_SECONDS, "daily_quest"})
+{
+}
+
+WeeklyQuestSheet::WeeklyQuestSheet()
+    : QuestSheet({GroupQuestType::WeeklyQuest, ResourceType::WeeklyQuestExp, Constant::TIME_OF_A_WEEK_IN_SECONDS,
+                  "weekly_quest"})
+{
+}
+
+void QuestSheet::OnCreated()
+{
+    Sheet::OnCreated();
+    _claimAllButton->tapped.Add([this] { OnClaimAllQuestMilestone(); });
+    _closePreviewButton->tapped.Add([this] { OnClickClosePreviewMilestone(); });
+}
+
+Task<> QuestSheet::Initialize(Arguments)
+{
+    auto take = [this](auto quests, auto milestones)
+    {
+        if (quests && milestones)
+        {
+            _questConfigItems = quests->items;
+            _questMilestoneConfigItems = milestones->items;
+        }
+    };
+    auto& config = DataManager::Config();
+    if (_period.IsDay())
+        take(config.Loaded<DailyQuestConfig>(), config.Loaded<DailyQuestMilestoneConfig>());
+    else
+        take(config.Loaded<WeeklyQuestConfig>(), config.Loaded<WeeklyQuestMilestoneConfig>());
+
+    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
+        [this](auto& message)
+        {
+            if (message.GameStateEventType == GameStateEventType::NewDayReset ||
+                message.GameStateEventType == GameStateEventType::NewWeekReset)
+                Init();
+        });
+    Init();
+    return {};
+}
+
+// A reward claimed on the other sheet may have counted for these.
+void QuestSheet::WillEnter()
+{
+    InitQuestElements();
+}
+
+void QuestSheet::Init()
+{
+    _currentQuestPoint = -1;
+    InitTimeRemain();
+    InitMilestonesData();
+    InitQuestElements();
+    InitQuestMilestoneElements();
+    IncQuestExpVisual(true).Forget();
+}
+
+void QuestSheet::InitTimeRemain()
+{
+    int64_t now = TimeManager::Instance().NowInSeconds();
+    _timeRemainElement->SetTimeRemain(now - now % _period.seconds + _period.seconds, TimeFormatType::AutoDetect);
+}
+
+// Records and rows of the table go by their place.
+void QuestSheet::InitMilestonesData()
+{
+    if (Milestones().size() == _questMilestoneConfigItems.size())
+        return;
+    SharedList<UserQuestMilestoneData> milestones;
+    for (auto& row : _questMilestoneConfigItems)
+        milestones.push_back(std::make_shared<UserQuestMilestoneData>(row.id));
+    if (_period.IsDay())
+        DataManager::Local().SetDailyQuestMilestones(std::move(milestones));
+    else
+        DataManager::Local().SetWeeklyQuestMilestones(std::move(milestones));
+}
+
+void QuestSheet::InitQuestElements()
+{
+    MakeElements(_questElements, _questConfigItems.size(), _questElement, *_questParent);
+    auto quests = Sorted(Quests());
+    for (size_t i = 0; i < _questElements.size(); i++)
+    {
+        auto row = i < quests.size() ? std::ranges::find(_questConfigItems, quests[i]->id, &QuestConfigItem::id)
+                                     : _questConfigItems.end();
+        _questElements[i]->Object().SetActive(row != _questConfigItems.end());
+        if (row != _questConfigItems.end())
+            _questElements[i]->Init(*row, *quests[i],
+                                    [this](int32_t id, Vec2 position) { OnClickClaimQuest(id, position); });
+    }
+}
+
+void QuestSheet::InitQuestMilestoneElements()
+{
+    OnClickClosePreviewMilestone();
+    MakeElements(_questMilestoneElements, _questMilestoneConfigItems.size(), _questMilestoneElement, *_milestoneParent);
+    for (size_t i = 0; i < _questMilestoneElements.size(); i++)
+        _questMilestoneElements[i]->Init(
+            _period.IsDay(), _questMilestoneConfigItems[i], *Milestones().at(i), *_previewParent,
+            [this](int32_t) { OnClaimAllQuestMilestone(); },
+            [this](std::function<void()> close) { OnClickPreviewMilestone(std::move(close)); });
+    _claimAllButton->SetInteractable(
+        std::ranges::any_of(Milestones(), [](auto& box) { return box->hasCompleted && !box->hasClaimed; }));
+}
+
+Task<> QuestSheet::IncQuestExpVisual(bool isFirstTime)
+{
+    if (!isFirstTime)
+        co_await DelayUnscaled(POINTS_DELAY, Life());
+    int64_t points = DataManager::Local().GetResource(_period.points);
+    if (_currentQuestPoint >= points || _questMilestoneConfigItems.empty())
+        co_return;
+    _pointsNumber->UpdateText(std::max<int64_t>(_currentQuestPoint, 0), points, "", "", true);
+    Tweens::Fill(*_pointsBar, std::min(1.0f, float(points) / float(_questMilestoneConfigItems.back().required)),
+                 POINTS_TIME);
+    _currentQuestPoint = points;
+    for (size_t i = 0; i < _questMilestoneConfigItems.size(); i++)
+        if (points >= _questMilestoneConfigItems[i].required)
+            Milestones().at(i)->hasCompleted = true;
+    DataManager::Local().Save();
+    InitQuestMilestoneElements();
+}
+
+void QuestSheet::OnClickClaimQuest(int32_t questId, Vec2 position)
+{
+    auto& player = DataManager::Local();
+    auto row = std::ranges::find(_questConfigItems, questId, &QuestConfigItem::id);
+    if (row == _questConfigItems.end() || !player.GetQuestHasCompleted(_period.group, questId) ||
+        player.GetQuestHasClaimed(_period.group, questId))
+        return;
+    player.SetQuestHasClaimed(_period.group, questId);
+    Earn(row->gainResourceData);
+    ToastManager::Instance().ShowToastWithVisualResource(row->gainResourceData, position, QUEST_SPREAD);
+    InitQuestElements();
+    IncQuestExpVisual(false).Forget();
+}
+
+void QuestSheet::OnClaimAllQuestMilestone()
+{
+    std::vector<ResourceData> collected;
+    for (auto& milestone : Milestones())
+    {
+        if (milestone->hasClaimed || !milestone->hasCompleted)
+            continue;
+        milestone->hasClaimed = true;
+        auto row = std::ranges::find(_questMilestoneConfigItems, milestone->id, &QuestMilestoneConfigItem::id);
+        if (row != _questMilestoneConfigItems.end())
+            std::ranges::copy(QuestMilestoneElement::RewardsOf(*row, _period.IsDay()), std::back_inserter(collected));
+    }
+    if (!collected.empty())
+    {
+        Earn(collected);
+        ToastManager::Instance().ShowToastWithVisualResource(collected, {}, QUEST_SPREAD);
+        InitQuestElements();
+    }
+    InitQuestMilestoneElements();
+}
+
+// The device has reward and claim at once, both or neither.
+void QuestSheet::Earn(const std::vector<ResourceData>& rewards)
+{
+    DataManager::Local().AddResource(rewards, ResourceEarnSourceType::Quest, true, _period.earnSourceId, true);
+    Singleton::Of<PlayerService>().Save(true, false).Forget();
+}
+
+void QuestSheet::OnClickPreviewMilestone(std::function<void()> closePreview)
+{
+    OnClickClosePreviewMilestone();
+    _closePreview = std::move(closePreview);
+    _closePreviewButton->Object().SetActive(true);
+}
+
+void QuestSheet::OnClickClosePreviewMilestone()
+{
+    if (auto close = std::exchange(_closePreview, nullptr))
+        close();
+    _closePreviewButton->Object().SetActive(false);
+}
+
+SharedList<UserQuestData>& QuestSheet::Quests() const
+{
+    return _period.IsDay() ? DataManager::Local().DailyQuests() : DataManager::Local().WeeklyQuests();
+}
+
+SharedList<UserQuestMilestoneData>& QuestSheet::Milestones() const
+{
+    return _period.IsDay() ? DataManager::Local().DailyQuestMilestones() : DataManager::Local().WeeklyQuestMilestones();
+}

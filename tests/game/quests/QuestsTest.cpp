@@ -1,0 +1,159 @@
+#include "game/core/TimeManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+#include "game/quests/QuestManager.h"
+
+#include "tests/Play.h"
+
+namespace
+{
+struct QuestsTest : testing::Test
+{
+    Play play;
+    LocalDataManager& player = DataManager::Local();
+    std::string heard;
+    MessageRegistry views = Messenger::Subscribe<QuestViewChangedMessage>(
+        [this](auto& message) { heard += ToText(message.QuestType) + " "; });
+
+    void SetUp() override
+    {
+        Singleton::Of<PlayerService>().Init();
+        Singleton::Of<PlayerService>().LoadPlayerFromLocal();
+    }
+
+    // A quest of that group, as a scene sets it up.
+    std::shared_ptr<IQuest> Begin(GameActionType type, std::string target, int64_t required,
+                                  GroupQuestType group = GroupQuestType::StoryQuest)
+    {
+        static int32_t s_id = 1000;
+        QuestConfigItem row{.id = ++s_id, .groupQuestType = group, .questType = type, .targetId = target};
+        row.required = required;
+        if (group == GroupQuestType::StoryQuest)
+            player.AddStoryQuest(row.id, required);
+        else
+            player.SyncDailyQuest(std::span(&row, 1));
+        auto quest = QuestFactory::GetQuest(type);
+        quest->Init(*QuestModelFactory::GetQuestModel(type, {row}));
+        return quest;
+    }
+    int64_t Counted(const IQuest& quest)
+    {
+        return player.GetQuestValue(quest.GroupQuestType, quest.QuestId, quest.Required);
+    }
+};
+}
+
+TEST_F(QuestsTest, EachKindCountsItsOwn)
+{
+    using enum GameActionType;
+    struct Row
+    {
+        GameActionType type;
+        std::string target, done;
+        int64_t counted;
+    };
+    for (auto& [type, target, done, counted] : {Row{KillEnemy, "2001", "2001", 3},
+                                                {KillEnemy, "2001", "2002", 0},
+                                                {Hunt, "2001", "2999", 3},
+                                                {Hunt, "2001", "3005", 3},
+                                                {Hunt, "3000", "3999", 3},
+                                                {Hunt, "3000", "4000", 0},
+                                                {Hunt, "2001", "slime", 0},
+                                                {Hunt, "slime", "2001", 0},
+                                                {HuntElite, "2001", "2005", 3},
+                                                {Recruit, "", "-1", 3},
+                                                {EarnResource, "Gold", "Wood", 3},
+                                                {SaveHero, "1002", "1003", 0},
+                                                {SaveHero, "1002", "1002", 3},
+                                                {ConstructBuilding, "Castle", "Castle", 3},
+                                                {GatherResource, "Wood", "Food", 0}})
+    {
+        auto quest = Begin(type, target, 10);
+        heard.clear();
+        quest->UpdateQuestChanged({type, done, 3});
+        quest->UpdateQuestChanged({LevelUpTrainingGround, done, 3});
+        EXPECT_EQ(Counted(*quest), counted) << ToText(type) << " " << target << " by " << done;
+        EXPECT_EQ(heard, counted > 0 ? ToText(type) + " " : "");
+    }
+    EXPECT_FALSE(QuestFactory::GetQuest(Equip));
+    EXPECT_FALSE(QuestModelFactory::GetQuestModel(Equip, {}));
+}
+
+TEST_F(QuestsTest, ADoneQuestHasExactlyWhatItAskedForAndHearsNoMore)
+{
+    auto quest = Begin(GameActionType::Hunt, "2001", 10);
+    quest->UpdateQuestChanged({GameActionType::Hunt, "2001", 9});
+    EXPECT_FALSE(quest->HasCompleted);
+    quest->UpdateQuestChanged({GameActionType::Hunt, "2001", INT64_MAX});
+    EXPECT_TRUE(quest->HasCompleted);
+    EXPECT_TRUE(player.GetQuestHasCompleted(GroupQuestType::StoryQuest, quest->QuestId));
+    heard.clear();
+    quest->UpdateQuestChanged({GameActionType::Hunt, "2001", 1});
+    EXPECT_EQ(Counted(*quest), 10);
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(QuestsTest, WhatThePlayerHasAlreadyIsDoneAtOnce)
+{
+    EXPECT_FALSE(Begin(GameActionType::ConstructBuilding, "Pub", 1)->HasCompleted);
+    player.UnlockBuilding(BuildingType::Pub);
+    player.UnlockFog("2_1_1");
+    player.AddHeroFragmentCount("1002", 1, true);
+    player.SetTeleportationPortalUnlocked("2_2");
+    EXPECT_TRUE(Begin(GameActionType::ConstructBuilding, "pub", 1)->HasCompleted);
+    EXPECT_TRUE(Begin(GameActionType::UnlockMapFog, "2_1_1", 1)->HasCompleted);
+    EXPECT_TRUE(Begin(GameActionType::SaveHero, "1002", 1)->HasCompleted);
+    EXPECT_TRUE(Begin(GameActionType::ConstructTeleportation, "2_2", 1)->HasCompleted);
+    EXPECT_FALSE(Begin(GameActionType::ConstructTeleportation, "3_1", 1)->HasCompleted);
+}
+
+TEST_F(QuestsTest, TheStoryCountsWhatLiesInTheStores)
+{
+    player.SetResource(ResourceType::Wood, 0, 80);
+    auto quest = Begin(GameActionType::GatherResource, "Wood", 100);
+    EXPECT_EQ(Counted(*quest), 80);
+    player.SetResource(ResourceType::Wood, 0, 20);
+    quest->UpdateQuestChanged({GameActionType::GatherResource, "Wood", 5});
+    quest->UpdateQuestChanged({GameActionType::GatherResource, "Wood", -5});
+    EXPECT_EQ(Counted(*quest), 85) << "what was used up stays counted";
+    player.SetResource(ResourceType::Wood, 0, 100);
+    quest->UpdateQuestChanged({GameActionType::GatherResource, "Wood", 0});
+    EXPECT_TRUE(quest->HasCompleted);
+
+    heard.clear();
+    auto daily = Begin(GameActionType::GatherResource, "Wood", 100, GroupQuestType::DailyQuest);
+    daily->UpdateQuestChanged({GameActionType::GatherResource, "Wood", 100});
+    EXPECT_EQ(Counted(*daily), 0);
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(QuestsTest, ANewDayBringsNewQuestsAndLeavesThoseOfTheWeek)
+{
+    play.Add("use world_flow\n");
+    auto tables = DataManager::Config().LoadAll<DailyQuestConfig, WeeklyQuestConfig>({});
+    ASSERT_TRUE(play.Until([&] { return tables.IsDone(); }));
+    auto& quests = Singleton::Of<QuestManager>();
+    quests.HandleDataLoaded();
+    ASSERT_EQ(quests.DailyQuestList().size(), player.DailyQuests().size());
+    ASSERT_FALSE(quests.WeeklyQuestList().empty());
+
+    auto value = [&](auto& records, GameActionType type)
+    {
+        auto& list = &records == &player.DailyQuests() ? quests.DailyQuestList() : quests.WeeklyQuestList();
+        auto quest = std::ranges::find(list, type, [](auto& one) { return one->QuestType; });
+        return records.at(size_t(quest - list.begin()))->value;
+    };
+    player.AddResource(ResourceType::Gold, ResourceEarnSourceType::Gameplay, 0, 70);
+    EXPECT_EQ(value(player.DailyQuests(), GameActionType::EarnResource), 70);
+    EXPECT_EQ(value(player.WeeklyQuests(), GameActionType::EarnResource), 70);
+
+    auto& account = *Singleton::Of<PlayerService>().Player.Auth;
+    account.WeekTime = TimeManager::Instance().Time();
+    account.LoginTime = account.WeekTime - std::chrono::days(1);
+    Singleton::Of<PlayerService>().CheckResetDaily();
+    EXPECT_EQ(value(player.DailyQuests(), GameActionType::EarnResource), 0);
+    EXPECT_EQ(value(player.DailyQuests(), GameActionType::Login), 1) << "the day begins with it";
+    EXPECT_EQ(value(player.WeeklyQuests(), GameActionType::EarnResource), 70);
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::Recruit, "-1", 1});
+    EXPECT_EQ(value(player.DailyQuests(), GameActionType::Recruit), 1) << "the new ones count";
+}

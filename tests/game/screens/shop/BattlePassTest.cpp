@@ -1,0 +1,157 @@
+#include "game/core/TimeManager.h"
+#include "game/core/TimeUtility.h"
+#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/FirebaseManager.h"
+#include "game/screens/shop/BattlePassModal.h"
+#include "game/screens/shop/BattlePassUtil.h"
+
+#include "tests/game/screens/shop/ShopTest.h"
+
+using namespace std::chrono;
+
+namespace
+{
+// Says of the season what a test wants.
+struct SeasonSettings : RemoteSettings
+{
+    std::string season;
+    Task<Values> Ask() override { co_return Values{{"battle_pass", season}}; }
+};
+
+struct BattlePassTest : ShopTest
+{
+    PlayerBattlePass& Pass() { return *service.Player.BattlePass; }
+
+    static std::string Season(seconds start, seconds end, int number, const char* dataId = "1")
+    {
+        auto now = TimeManager::Instance().Time();
+        return fmt::format(R"({{"data_id":"{}","start":"{}","end":"{}","season":"{}"}})", dataId,
+                           TimeUtility::ToLongDateTimeConfig(now + start), TimeUtility::ToLongDateTimeConfig(now + end),
+                           number);
+    }
+    void Fetch(std::string season)
+    {
+        if (!FirebaseManager::Existing())
+            play.Add("object online\n    FirebaseManager\n");
+        auto& services = OnlineServices::Instance();
+        auto settings = std::make_unique<SeasonSettings>();
+        settings->season = std::move(season);
+        services.remoteSettings = std::move(settings);
+        auto fetching = FirebaseManager::Instance().FetchData();
+        EXPECT_TRUE(play.Until([&] { return fetching.IsDone(); }));
+    }
+    BattlePassRowElement& Row(size_t i) { return *World::FindAll<BattlePassRowElement>().at(i); }
+    void Press(BattlePassRowElement& row, const char* button)
+    {
+        row.Object().Find(button)->Get<Button>()->Click();
+        play.Seconds(0.6f);
+    }
+    std::string Text(const char* label) { return play.Find(label).Get<Label>()->Text(); }
+};
+}
+
+TEST_F(BattlePassTest, ASeasonRunsBetweenItsDates)
+{
+    service.Player.BasicInfo->playerLevel = 10;
+    EXPECT_FALSE(BattlePassUtil::IsUnlocked()) << "nobody has said anything yet";
+    EXPECT_EQ(BattlePassUtil::GetDataId(), -1);
+    struct Row
+    {
+        std::string setting;
+        bool isUnlocked, isReset;
+    };
+    for (auto& [setting, isUnlocked, isReset] : {Row{Season(-hours(1), hours(1), 3), true, true},
+                                                 {Season(-hours(1), hours(1), 0), true, false},
+                                                 {Season(hours(1), hours(2), 3), false, false},
+                                                 {Season(-hours(2), -hours(1), 3), false, false},
+                                                 {R"({"end":"29990101000000","season":2})", true, true},
+                                                 {R"({"start":"20200101000000"})", false, false},
+                                                 {R"({"start":"soon","end":"late"})", false, false},
+                                                 {"", false, false}})
+    {
+        Fetch(setting);
+        EXPECT_EQ(BattlePassUtil::IsUnlocked(), isUnlocked) << setting;
+        EXPECT_EQ(FeatureUnlockChecker::IsBattlePassActive(), isUnlocked) << setting;
+        EXPECT_EQ(BattlePassUtil::IsReset(), isReset) << setting;
+    }
+    Fetch("{no season");
+    EXPECT_FALSE(BattlePassUtil::IsUnlocked());
+    EXPECT_FALSE(BattlePassUtil::IsUnlocked());
+    EXPECT_EQ(play.TakeErrors().size(), 1);
+}
+
+TEST_F(BattlePassTest, StepsGiveTheirPresentsOnce)
+{
+    Fetch(Season(-days(3), days(12), 3));
+    player.ResetBattlePass(3);
+    player.SetResource(ResourceType::BattlePassExp, 0, 740);
+    Open(ModalId::BATTLE_PASS_MODAL);
+    EXPECT_EQ(Text("level_text"), "7");
+    EXPECT_EQ(Text("experience_text"), "40/100");
+    EXPECT_EQ(play.Find("pay_level_object").Parent(), &Row(7).Object()) << "between the seventh and the eighth step";
+
+    auto& seventh = Row(6);
+    auto* button = seventh.Object().Find("free_button")->Get<Button>();
+    play.Click(button->Rect().WorldBox().Centre());
+    play.Seconds(0.2f);
+    EXPECT_EQ(Has(ResourceType::Gold), 200);
+    EXPECT_TRUE(seventh.Object().Find("free_tick")->IsActive());
+    EXPECT_FALSE(button->IsInteractable());
+    button->Click();  // as a second finger would in the same moment
+    EXPECT_EQ(Has(ResourceType::Gold), 200);
+    play.Click(Row(7).Object().Find("free_button")->Get<RectTransform>()->WorldBox().Centre());
+    EXPECT_EQ(Pass().FreeReceived, std::vector{7}) << "the eighth is not reached";
+    Look("season");
+
+    // With the pass the other side opens.
+    Press(seventh, "premium_button");
+    ASSERT_TRUE(IsOpen(ModalId::BATTLE_PASS_ACTIVE_PACK_MODAL));
+    play.Seconds(0.5f);
+    Look("season_passes");
+    for (const char* pack : {"pack_2", "pack_1"})
+        play.Find(pack).Find("action_button")->Get<Button>()->Click();
+    play.Seconds(1);
+    EXPECT_FALSE(IsOpen(ModalId::BATTLE_PASS_ACTIVE_PACK_MODAL));
+    EXPECT_TRUE(Pass().IsActivePremium);
+    EXPECT_EQ(Has(ResourceType::BattlePassExp), 740) << "the head start is behind the player";
+    Press(seventh, "premium_button");
+    EXPECT_EQ(Has(ResourceType::Gold), 600);
+    EXPECT_EQ(Pass().PremiumReceived, std::vector{7});
+
+    service.Init();  // killed in this moment
+    service.LoadPlayerFromLocal();
+    EXPECT_EQ(Has(ResourceType::Gold), 600);
+    EXPECT_EQ(Pass().PremiumReceived, std::vector{7});
+}
+
+TEST_F(BattlePassTest, GemsBuyStepsUpToTheLast)
+{
+    Fetch(Season(-days(3), seconds(12), 3));
+    Pass().IsActivePremium = true;
+    Pass().FreeReceived = {1, 2};
+    player.SetResource(ResourceType::Gem, 0, 50);
+    Open(ModalId::BATTLE_PASS_MODAL);
+    EXPECT_FALSE(Pass().IsActivePremium) << "a new season begins anew";
+    EXPECT_TRUE(Pass().FreeReceived.empty());
+    EXPECT_EQ(play.Find("pay_level_object").Parent(), &Row(0).Object());
+    Look("season_start");
+
+    for (int64_t left : {20, 20})  // the second time they are too few
+    {
+        play.Find("pay_level_object").Get<Button>()->Click();
+        play.Seconds(0.5f);
+        play.Find("yes").Get<Button>()->Click();
+        play.Seconds(0.7f);
+        EXPECT_EQ(Has(ResourceType::Gem), left);
+        EXPECT_EQ(Text("level_text"), "1");
+    }
+
+    player.SetResource(ResourceType::BattlePassExp, 0, 100'000);
+    play.Get<BattlePassModal>().Close(false);
+    play.Seconds(0.3f);
+    Open(ModalId::BATTLE_PASS_MODAL);
+    EXPECT_EQ(Text("level_text"), "30");
+    EXPECT_FALSE(play.Find("pay_level_object").IsActive());
+    Look("season_end");
+    EXPECT_TRUE(play.Until([&] { return !IsOpen(ModalId::BATTLE_PASS_MODAL); }, 12)) << "it ends with its season";
+}

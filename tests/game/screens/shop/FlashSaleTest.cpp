@@ -1,0 +1,90 @@
+#include "game/core/TimeManager.h"
+#include "game/screens/shop/FlashSaleButton.h"
+#include "game/screens/shop/FlashSaleModal.h"
+
+#include "tests/game/screens/shop/ShopTest.h"
+
+namespace
+{
+struct FlashSaleTest : ShopTest
+{
+    void Open(int32_t id, std::function<void()> onClosed = {})
+    {
+        auto pack = DataManager::Config().Find<PackShopConfig>(id);
+        ShopTest::Open(ModalId::FLASH_SALE, std::make_shared<FlashSaleModalData>(*pack, std::move(onClosed)));
+    }
+    void Start(std::initializer_list<int32_t> ids)
+    {
+        for (int32_t id : ids)
+            player.SaveTimeFlashSaleStart(id);
+    }
+};
+}
+
+TEST_F(FlashSaleTest, ThePlayerLooksThroughAllThatRun)
+{
+    service.Player.BasicInfo->playerLevel = 20;
+    player.AddHeroFragmentCount("1010", 1, true);
+    Start({14, 20, 21, 24, 27});  // 27 is locked: its hero was never met
+    player.AddCountBuyShopPackageItemById(20);
+    Open(14);
+    Look("offer_start");
+    EXPECT_FALSE(play.Find("previous_button").IsActive());
+    auto icon = [&] { return play.Get<Image>("mini_icon").GetSprite().Key(); };
+    auto next = [&](const char* button)
+    {
+        play.Click(button);
+        play.Seconds(0.7f);
+        return icon();
+    };
+    EXPECT_EQ(next("next_button"), "SpriteWorldMapAtlas[Flash_Sale_Lv]");
+    Look("offer_level");
+    EXPECT_FALSE(play.Find("img_hero").GetInChildren<Image>());
+    EXPECT_EQ(next("next_button"), "SpriteWorldMapAtlas[pack_24]");
+    EXPECT_TRUE(play.Find("img_hero").GetInChildren<Image>());
+    Look("offer_legend");
+    EXPECT_FALSE(play.Find("next_button").IsActive());
+
+    // The one before it ends while the player is here.
+    service.Player.Shop->timeFlashSaleStartDictionary[21] -= 86400;
+    EXPECT_EQ(next("previous_button"), "SpriteWorldMapAtlas[pack_14]");
+}
+
+TEST_F(FlashSaleTest, AnOfferIsGivenOnceAndOnlyInTime)
+{
+    service.Player.BasicInfo->playerLevel = 10;
+    auto& button = *play.Add("use flash_sale_button offer\n", &play.Find("screen")).Get<FlashSaleButton>();
+    std::string heard;
+    auto ends =
+        Messenger::Subscribe<EndFlashSaleMessage>([&](auto& end) { heard += fmt::format("end{} ", end.UniquePackId); });
+    Start({14, 20});
+    button.Init(14, [&] { heard += "closed "; });
+    play.Click("offer");
+    play.Seconds(1);
+    auto get = [&]
+    {
+        play.Get<Button>("action_button").Click();
+        play.Get<Button>("action_button").Click();
+        play.Seconds(1);
+    };
+    get();
+    EXPECT_EQ(Has(ResourceType::Gold), 200);
+    EXPECT_EQ(player.GetNumberFragmentHero("1007"), 10);
+    EXPECT_EQ(heard, "closed ");
+    EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
+    service.Init();  // killed in this moment
+    service.LoadPlayerFromLocal();
+    EXPECT_EQ(Has(ResourceType::Gold), 200);
+    EXPECT_FALSE(player.IsFlashSaleAvaiable(14));
+
+    heard.clear();
+    service.Player.Shop->timeFlashSaleStartDictionary[20] -= 86400 - 6;
+    button.Init(20, {});
+    int64_t end = TimeManager::Instance().NowInSeconds() + player.GetFlashSaleRemainingTime(20);
+    Open(20);
+    ASSERT_TRUE(play.Until([&] { return !heard.empty(); }, 7));
+    EXPECT_EQ(heard, "end20 ");
+    EXPECT_EQ(TimeManager::Instance().NowInSeconds(), end);
+    get();
+    EXPECT_EQ(Has(ResourceType::Gold), 200) << "too late";
+}

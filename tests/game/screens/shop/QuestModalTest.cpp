@@ -1,0 +1,118 @@
+#include "game/core/TimeManager.h"
+#include "game/screens/shop/QuestSheet.h"
+
+#include "tests/game/screens/shop/ShopTest.h"
+
+using namespace std::chrono;
+
+namespace
+{
+struct QuestModalTest : ShopTest
+{
+    static void Do(GameActionType type, int64_t times, std::string target = "-1")
+    {
+        Messenger::Publish(GameActionNotifiedMessage{type, std::move(target), times});
+    }
+
+    // The rows that are shown: their buttons' words, from above.
+    std::string Rows(std::string_view sheet = "prefab_sheet_daily_quest")
+    {
+        std::string rows;
+        for (auto* row : play.Find(sheet).GetAllInChildren<QuestElement>())
+            rows += row->Object().Find("state_text")->Get<Label>()->Text().substr(0, 1);
+        return rows;
+    }
+    std::vector<QuestMilestoneElement*> Boxes()
+    {
+        return play.Find("prefab_sheet_daily_quest").GetAllInChildren<QuestMilestoneElement>();
+    }
+    void Click(const Component& below, std::string_view name)
+    {
+        play.Click(below.Object().Find(name)->Get<RectTransform>()->WorldBox().Centre());
+        play.Seconds(0.2f);
+    }
+};
+}
+
+TEST_F(QuestModalTest, ARewardIsClaimedOnceAndOpensBoxes)
+{
+    player.SetResource(ResourceType::DailyQuestExp, 0, 30);
+    Do(GameActionType::Hunt, 30, "2001");
+    Do(GameActionType::Recruit, 1);
+    Open(ModalId::QUEST);
+    EXPECT_EQ(Rows(), "CCVVVVVVVV") << "the day's visit and the hunt";
+    Look("quests");
+
+    auto rows = play.Find("prefab_sheet_daily_quest").GetAllInChildren<QuestElement>();
+    for (auto* row : {rows.front(), rows.front(), rows.back()})  // each claim brings the next quest to the top
+        row->Object().Find("button")->Get<Button>()->Click();
+    EXPECT_EQ(Rows(), "VVVVVVVVDD");
+    EXPECT_EQ(Has(ResourceType::Gold), 80);
+    EXPECT_EQ(Has(ResourceType::DailyQuestExp), 55);
+    EXPECT_EQ(Has(ResourceType::BattlePassExp), 25);
+    service.Init();  // as if the game had been killed right now
+    service.LoadPlayerFromLocal();
+    EXPECT_EQ(Has(ResourceType::Gold), 80) << "saved in the moment of the claim";
+    EXPECT_TRUE(player.GetQuestHasClaimed(GroupQuestType::DailyQuest, 2));
+
+    play.Seconds(2);
+    Look("quests_claimed");
+    Click(*Boxes()[3], "box");
+    ASSERT_TRUE(play.Find("close_preview_button").IsActive());
+    Look("quests_preview");
+    play.Click({300, 300});
+    play.Seconds(0.2f);
+    EXPECT_FALSE(play.Find("close_preview_button").IsActive());
+
+    Click(*Boxes()[0], "box");
+    EXPECT_EQ(Has(ResourceType::Food), 150);
+    EXPECT_EQ(Has(ResourceType::TicketRefresh), 1) << "one press opens all that can be opened";
+    Click(*Boxes()[0], "box");
+    EXPECT_EQ(Has(ResourceType::Food), 150);
+    play.Seconds(1);
+    Look("quests_boxes");
+}
+
+TEST_F(QuestModalTest, BoxesBringScrollsForTheStorysPlace)
+{
+    player.SetcurrentStoryQuestId(80);
+    auto rewards = [&](bool isDaily, size_t box)
+    {
+        auto& rows = isDaily ? DataManager::Config().GetData<DailyQuestMilestoneConfig>()->items
+                             : DataManager::Config().GetData<WeeklyQuestMilestoneConfig>()->items;
+        return QuestMilestoneElement::RewardsOf(rows.at(box), isDaily).back();
+    };
+    EXPECT_EQ(rewards(true, 2), (ResourceData{ResourceType::IllusionDesertScrollRare, 0, 1}));
+    EXPECT_EQ(rewards(true, 4), (ResourceData{ResourceType::LostCityScrollEpic, 0, 1}));
+    EXPECT_EQ(rewards(false, 4), (ResourceData{ResourceType::LostCityScrollEpic, 0, 2}));
+    EXPECT_EQ(rewards(true, 0).resourceType, ResourceType::Food);
+    player.SetcurrentStoryQuestId(9999);
+    EXPECT_EQ(rewards(true, 2).resourceType, ResourceType::Gem);
+}
+
+TEST_F(QuestModalTest, AtMidnightNewQuestsStandInTheOpenWindow)
+{
+    auto& clock = TimeManager::Instance();
+    auto now = clock.Time();
+    auto midnight = floor<days>(now) + days(weekday(floor<days>(now)) == Sunday ? 2 : 1);  // not that of a new week
+    clock.TakeServerTime(duration_cast<seconds>(midnight - now).count() - 5);
+    play.Seconds(2);
+    player.SetResource(ResourceType::DailyQuestExp, 0, 30);
+    player.SetResource(ResourceType::WeeklyQuestExp, 0, 25);
+    Do(GameActionType::Hunt, 30, "2001");
+    int64_t turned = 0;
+    auto states = Messenger::Subscribe<GameStateChangedMessage>([&](auto&) { turned = clock.NowInSeconds(); });
+    Open(ModalId::QUEST);
+    EXPECT_TRUE(Boxes()[0]->Object().Find("full_mark")->IsActive());
+    play.Seconds(4);
+
+    EXPECT_EQ(turned, TimeManager::ConverToSeconds(midnight)) << "to the second";
+    EXPECT_EQ(Rows(), "CVVVVVVVVV") << "only today's visit";
+    EXPECT_EQ(play.Find("prefab_sheet_daily_quest").Find("points_number")->Get<Label>()->Text(), "0");
+    EXPECT_FALSE(Boxes()[0]->Object().Find("full_mark")->IsActive());
+    EXPECT_EQ(Has(ResourceType::WeeklyQuestExp), 25);
+    play.Click("weekly_tab");
+    play.Seconds(1);
+    Look("quests_weekly");
+    clock.TakeServerTime(0);
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "game/core/Keys.h"
+#include "game/gameplay/WorldGameplayDataManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+#include "game/ui/Modal.h"
+#include "game/ui/WindowNavigator.h"
+
+#include "tests/game/player/Online.h"
+
+// The interface of the world map without the world, on a new player's first day.
+struct ShopTest : testing::Test
+{
+    OnlinePlay play;
+    LocalDataManager& player = DataManager::Local();
+    PlayerService& service = Singleton::Of<PlayerService>();
+
+    void SetUp() override
+    {
+        OnlineServices::Instance().Start();
+        service.Init();
+        service.LoadPlayerFromLocal();
+        play.Add(R"(
+use world_flow
+object data
+    WorldGameplayDataManager
+object screen
+    Canvas
+    object world
+        Rect anchor=Fill
+        Image sprite=Cover[village] aspect=Cover
+    use ui_windows
+        WorldWindowNavigator headerPanelCanvasGroup=header containersHolderTransformTopMost=TopMost
+        object ScreensContainer
+            use heads_up
+    use ui_collect_visuals
+)");
+        auto loading = play.Get<GameplayDataManager>().LoadConfig({});
+        ASSERT_TRUE(play.Until([&] { return loading.IsDone(); }));
+        ASSERT_TRUE(play.WaitFor([&] { return service.Player.Auth->WeekTime > Constant::JAN1St1970; }))
+            << "the clock has begun the day";
+        play.Seconds(0.5f);
+    }
+
+    void Open(const char* key, std::shared_ptr<ModalData> data = {})
+    {
+        WindowNavigator::Instance().LoadModal({key}, std::move(data)).Forget();
+        play.Seconds(1);
+    }
+    bool IsOpen(const char* key) { return WindowNavigator::Instance().IsShowingModal(key); }
+    int64_t Has(ResourceType type, int32_t id = 0) { return player.GetResource(type, id); }
+
+    // For whoever wants to see it: TEST_PICTURES=/tmp/pictures
+    void Look(const std::string& name)
+    {
+        if (const char* folder = std::getenv("TEST_PICTURES"))
+            play.SavePicture(std::string(folder) + "/" + name + ".png");
+    }
+};
