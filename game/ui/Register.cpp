@@ -5,6 +5,7 @@
 #include "game/ui/CustomToggle.h"
 #include "game/ui/GeneralPopups.h"
 #include "game/ui/GiftCodeModal.h"
+#include "game/ui/HardTutorialPanel.h"
 #include "game/ui/InitializerLoadingPanel.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/NumberCounter.h"
@@ -31,9 +32,11 @@
 void RegisterUi()
 {
     Components::Register<BarResourceElement>("BarResourceElement");
+    Components::Register<BigDialog>("BigDialog");
     Components::Register<CustomModalBackdrop>("CustomModalBackdrop");
     Components::Register<CustomToggle>("CustomToggle");
     Components::Register<GiftCodeModal>("GiftCodeModal");
+    Components::Register<HardTutorialPanel>("HardTutorialPanel");
     Components::Register<InfoBoxController>("InfoBoxController");
     Components::Register<InfoBoxElement>("InfoBoxElement");
     Components::Register<InitializerLoadingPanel>("InitializerLoadingPanel");

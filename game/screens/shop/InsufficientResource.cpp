@@ -1,0 +1,91 @@
+#include "game/screens/shop/InsufficientResource.h"
+
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/player/PlayerRules.h"
+#include "game/ui/ResourceIcons.h"
+#include "game/ui/WindowNavigator.h"
+
+namespace
+{
+std::string Insufficient(const ResourceData& resource)
+{
+    return LocalizationUtils::GetGeneralLocalized(
+        "insufficient", LocalizationUtils::GetResourceLocalized(resource.resourceType, resource.resourceId));
+}
+}
+
+void ShowInsufficientResource(const ResourceData& price, std::function<void()> payAgain)
+{
+    auto& windows = WindowNavigator::Instance();
+    if (price.resourceType == ResourceType::Gem)
+        return windows.LoadModal({ModalId::INSUFFICIENT_GEMS}).Forget();
+    auto offer = payAgain ? Constant::GetUnitResourceFastBuy(price) : std::nullopt;
+    if (!offer)
+        return ToastManager::Instance().Show(Insufficient(price), ToastVisualType::Text);
+    auto data = std::make_shared<InsufficientResourceUpgradeModalData>(offer->price, offer->received, payAgain);
+    windows.LoadModal({ModalId::INSUFFICIENT_RESOURCE}, data).Forget();
+}
+
+Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<InsufficientResourceUpgradeModalData> modalData)
+{
+    if (!modalData)
+        throw std::invalid_argument("nobody said what is missing");
+    co_await Modal::Initialize(modalData);
+    auto &price = modalData->resourceDataRequired, &purchase = modalData->resourceDataCollect;
+    _titleText->SetText(Insufficient(purchase));
+    _descriptionText->SetText(LocalizationUtils::GetGeneralLocalized(
+        "purchase_more", LocalizationUtils::GetResourceLocalized(purchase.resourceType, purchase.resourceId)));
+    _largeImage->SetSprite(ResourceIcons::Of(purchase.resourceType, purchase.resourceId));
+    _purchaseIcon->SetSprite(ResourceIcons::Of(purchase.resourceType, purchase.resourceId));
+    _priceIcon->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));
+    _priceAmountText->SetText(std::to_string(price.resourceNumber));
+    _purchaseAmountText->SetText(std::to_string(purchase.resourceNumber));
+
+    CheckPrice();
+    _resourceUpdatedMessageRegistry =
+        Messenger::Subscribe<ResourceUpdatedMessage>([this](const ResourceUpdatedMessage&) { CheckPrice(); });
+    _buyButton->tapped.Add([this] { OnClickBuy(); });
+    _maybeLaterButton->tapped.Add([this] { Close(true); });
+}
+
+void InsufficientResourceUpgradeModal::CheckPrice()
+{
+    _isCanBuy = DataManager::Local().EnoughResource(ownerModalData->resourceDataRequired);
+    _priceAmountText->SetColor(_isCanBuy ? Color() : _colorNotEnough);
+}
+
+void InsufficientResourceUpgradeModal::OnClickBuy()
+{
+    if (_isDone)
+        return;
+    auto& price = ownerModalData->resourceDataRequired;
+    if (!_isCanBuy)
+        return ShowInsufficientResource(price);
+    _isDone = true;
+    auto& player = DataManager::Local();
+    player.AddResource(ownerModalData->resourceDataCollect, ResourceEarnSourceType::Shop, false,
+                       "confirm_purchase_more", true);
+    player.RemoveResource(price.resourceType, ResourceSpendSourceType::Shop, price.resourceId, price.resourceNumber,
+                          "Confirm");
+    Close(true);  // first: what is done now may open a window
+    if (ownerModalData->onBuyCallbackAction)
+        ownerModalData->onBuyCallbackAction();
+}
+
+Task<> InsufficientGemsModal::Initialize(std::shared_ptr<ModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    _confirmButton->tapped.Add([this] { OnClickConfirm(); });
+    _cancelButton->tapped.Add([this] { Close(true); });
+}
+
+void InsufficientGemsModal::OnClickConfirm()
+{
+    auto& windows = WindowNavigator::Instance();
+    Close(false);
+    if (windows.IsShowingModal(ModalId::SHOP))
+        ActionOnClickConfirm.Raise();
+    else
+        windows.LoadModal({ModalId::SHOP}).Forget();
+}

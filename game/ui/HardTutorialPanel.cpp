@@ -1,0 +1,130 @@
+#include "game/ui/HardTutorialPanel.h"
+
+#include "engine/interface/Tweens.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/ui/ResourceIcons.h"
+#include "game/ui/WindowNavigator.h"
+
+namespace
+{
+constexpr size_t LONGEST_IN_FRAMES = 60;  // longer texts show several letters in a frame
+constexpr float FOCUS_TIME = 0.5f;        // seconds
+constexpr float FOCUS_FROM = 5;           // times the target's size
+}
+
+// Words
+
+void BigDialog::OnCreated()
+{
+    _buttonBackground->tapped.Add([this] { ButtonBackgroundClick(); });
+}
+
+void BigDialog::Show(const std::string& content, const std::string& idPartner, const std::string& idHeroPlayer,
+                     bool isOnlyPartnerTalk, bool isPartnerTalk, std::function<void()> action)
+{
+    _actionCallBack = std::move(action);
+    const std::string& id = isOnlyPartnerTalk ? idPartner : idHeroPlayer;
+    auto& face = isOnlyPartnerTalk ? _partner : _player;
+    auto& name = isOnlyPartnerTalk ? _namePartner : _namePlayer;
+    face->SetSprite(SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, id)));
+    name->SetText(LocalizationUtils::GetHeroLocalized(id));
+    _namePartner->Object().Parent()->SetActive(isPartnerTalk);
+    _namePlayer->Object().Parent()->SetActive(!isPartnerTalk);
+    _dialogContent->SetText(content);
+    _dialogContent->ShowLetters(_shownLetters = 0);
+    Object().SetActive(true);
+}
+
+void BigDialog::OnUpdate()
+{
+    size_t all = _dialogContent->LetterCount();
+    if (_shownLetters < all)
+        _dialogContent->ShowLetters(_shownLetters += std::max<size_t>(1, all / LONGEST_IN_FRAMES));
+}
+
+void BigDialog::ButtonBackgroundClick()
+{
+    if (size_t all = _dialogContent->LetterCount(); _shownLetters < all)
+        return _dialogContent->ShowLetters(_shownLetters = all);
+    Object().SetActive(false);
+    if (auto action = std::exchange(_actionCallBack, nullptr))
+        action();
+}
+
+// Light
+
+void HardTutorialPanel::OnCreated()
+{
+    SceneSingleton::OnCreated();
+    WindowNavigator::IsHardTutorialShowing = []
+    {
+        auto* panel = Existing();
+        return panel && panel->IsShowing();
+    };
+}
+
+bool HardTutorialPanel::IsShowing() const
+{
+    return _imageNotBlock->Object().IsActive() || _bigDialog->Object().IsActive();
+}
+
+void HardTutorialPanel::ShowDialog(const std::string& content, const std::string& idPartner,
+                                   const std::string& idHeroPlayer, bool isOnlyPartnerTalk, bool isPartnerTalk,
+                                   std::function<void()> actionCallback)
+{
+    _bigDialog->Show(content, idPartner, idHeroPlayer, isOnlyPartnerTalk, isPartnerTalk, std::move(actionCallback));
+}
+
+void HardTutorialPanel::ShowFocusButton(RectTransform& target, bool isShowHand)
+{
+    _target = target;
+    auto& spot = _imageNotBlock->Object();
+    Tweens::KillOf(spot);
+    _spriteHandAnimator->SetActive(false);
+    _imageNotBlock->catchesPresses = true;  // until it has come
+    _imageNotBlock->Rect().SetSize(target.WorldBox().size * FOCUS_FROM);
+    FollowTarget();
+    spot.SetActive(true);
+    Tweens::Size(_imageNotBlock->Rect(), target.WorldBox().size, FOCUS_TIME)
+        .OnComplete(
+            [this, isShowHand]
+            {
+                _imageNotBlock->catchesPresses = false;
+                _spriteHandAnimator->SetActive(isShowHand);
+            });
+}
+
+void HardTutorialPanel::FocusUntilPressed(Button& button, std::function<void()> then)
+{
+    ShowFocusButton(button.Rect(), true);
+    _onPressed = button.tapped.Add(
+        [this, then = std::move(then)]
+        {
+            auto next = then;  // outlives the listening
+            Close();
+            if (next)
+                next();
+        });
+}
+
+void HardTutorialPanel::Close()
+{
+    _onPressed.Stop();
+    _target = nullptr;
+    _imageNotBlock->Object().SetActive(false);
+}
+
+void HardTutorialPanel::OnLateUpdate()
+{
+    if (!_imageNotBlock->Object().IsActive())
+        return;
+    if (_target && _target->Object().IsActiveInHierarchy())
+        FollowTarget();
+    else  // nothing could be pressed any more
+        Close();
+}
+
+void HardTutorialPanel::FollowTarget()
+{
+    _imageNotBlock->Object().SetPosition(_target->WorldBox().Centre());
+}
