@@ -54,8 +54,8 @@ constexpr float HERO_SELECT_RADIUS_MAX = 250;
 constexpr float HERO_SELECT_OFFSET = 0;
 constexpr float HERO_DIED_RESPAWN_DELAY = 60;
 constexpr int32_t MAX_HERO_LEVEL = 70;
-constexpr int32_t BLOCK_LEVEL_DISTANCE_UPGRADE_HERO = 10;         // a hero's cap rises with every tenth player level
-constexpr int32_t MAX_LEVEL_HERO_FRAGMENT_COUNT = 1'000'000'000;  // asked of a hero who can't rise any more
+constexpr int32_t BLOCK_LEVEL_DISTANCE_UPGRADE_HERO = 10;  // a hero's cap rises with every tenth player level
+constexpr int32_t MAX_LEVEL_HERO_FRAGMENT_COUNT = 999;     // shown for a hero who can't rise any more
 
 // Enemies and objects
 

@@ -22,6 +22,8 @@ void TableRules::CheckProgress()
     {
         std::string who = fmt::format("ResourceUpgradeHeroConfig: {}", upgrade.level);
         ExpectPrice(who, upgrade.requiredResourceData, MOST_STORED);
+        Expect(upgrade.numberFragment < Constant::MAX_LEVEL_HERO_FRAGMENT_COUNT, "{}: so many fragments mean \"never\"",
+               who);
     }
 
     auto& tree = Of<SkillTreeConfig>();

@@ -10,4 +10,19 @@ void RegisterHeroScreens()
     Components::Register<CardHeroGacha>("CardHeroGacha");
     Components::Register<GachaModal>("GachaModal");
     Components::Register<RefreshGachaModal>("RefreshGachaModal");
+#include "game/screens/heroes/HeroInfoModal.h"
+#include "game/screens/heroes/ManageHeroesModal.h"
+#include "game/screens/heroes/MiningManagerModal.h"
+
+void RegisterHeroScreens()
+{
+    Components::Register<HeroInfoModal>("HeroInfoModal");
+    Components::Register<HeroSkillModal>("HeroSkillModal");
+    Components::Register<ItemUnlockUpgradeHeroInfo>("ItemUnlockUpgradeHeroInfo");
+    Components::Register<ManageHeroFragmentElement>("ManageHeroFragmentElement");
+    Components::Register<ManageHeroesModal>("ManageHeroesModal");
+    Components::Register<MiningManagerModal>("MiningManagerModal");
+    Components::Register<PanelUnlockSkillContent>("PanelUnlockSkillContent");
+    Components::Register<SkillHeroButtonUI>("SkillHeroButtonUI");
+    Components::Register<UpgradeMiningElement>("UpgradeMiningElement");
 }

@@ -1,0 +1,216 @@
+#include "game/screens/heroes/HeroInfoModal.h"
+
+#include "engine/content/Templates.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/StatTypeExtensions.h"
+#include "game/gameplay/GameplayDataManager.h"
+#include "game/ui/WindowNavigator.h"
+
+namespace
+{
+constexpr const char* CAST_ANIMATION = "Cast_{0}";
+
+Asset<SpriteAnimation> AnimationOf(const char* format, const std::string& heroId)
+{
+    return Assets::Get<SpriteAnimation>(FillPlaceholders(format, {heroId}));
+}
+
+int64_t Total(const HeroStats& stats, StatType type)
+{
+    return int64_t(std::nearbyint(stats.GetStatTotalValue(type)));
+}
+
+// Counts from what was shown before; at first it simply stands there.
+void ShowStat(NumberCounter& counter, int64_t& shown, int64_t value)
+{
+    counter.UpdateText(shown > 0 ? shown : value, value);
+    shown = value;
+}
+}
+
+void HeroInfoModal::Describe(Fields& f)
+{
+    Modal::Describe(f);
+    f.AddAll("nameText, aboutText, levelText, powerText, attackText, attackGainText, healthText, healthGainText, "
+             "statShines",
+             _nameText, _aboutText, _levelText, _powerText, _attackText, _attackGainText, _healthText, _healthGainText,
+             _statShines);
+    f.AddAll("picture, card, figure, cheer, skillButtons, bonusContainer, bonusRow", _picture, _card, _figure, _cheer,
+             _skillButtons, _bonusContainer, _bonusRow);
+    f.AddAll("fragmentText, fragmentBar, fillDuration, resourceBar, upgradeButton, costIcon, costText", _fragmentText,
+             _fragmentBar, _fillDuration, _resourceBar, _upgradeButton, _costIcon, _costText);
+    f.AddAll("canUpgradeSprite, disabledSprite, adsButton, claimButton, insufficientLevelButton, insufficientLevelText",
+             _canUpgradeSprite, _disabledSprite, _adsButton, _claimButton, _insufficientLevelButton,
+             _insufficientLevelText);
+}
+
+Task<> HeroInfoModal::Initialize(std::shared_ptr<HeroInfoModalData> modalData)
+{
+    if (!modalData)
+        throw std::invalid_argument("there is no hero to show");
+    co_await Modal::Initialize(modalData);
+    for (auto& shine : _statShines)
+        shine->duration = _fillDuration;
+    _resourceBar->Object().SetActive(modalData->isUpgradeMode);
+    LoadAvatarData();
+    co_await SetupDataConfig();
+    co_await UpdateUI(modalData->heroFragmentData);
+    _upgradeButton->tapped.Add([this] { OnClickUpgrade(); });
+    _adsButton->tapped.Add([this] { AdsUpgradeClick(); });
+    _claimButton->tapped.Add([this] { OnClickClaimButton(); });
+    _insufficientLevelButton->tapped.Add(
+        [this] { ShowToast(LocalizationUtils::GetUpgradeHeroLocalized("insufficient_required_lv")); });
+    RunTutorial().Forget();
+}
+
+// He may have joined in the window above.
+void HeroInfoModal::OnTopAgain()
+{
+    Modal::OnTopAgain();
+    if (!_heroConfigItem || _isUpgrading)
+        return;
+    auto hero = HeroUpgrade::FindOwned(HeroId());
+    if (ownerModalData->isUnobtainedHero && hero)
+    {
+        ownerModalData->isUnobtainedHero = false;
+        UpdateUI(hero).Forget();
+    }
+    else
+        InitListenerUpgradeButton();
+}
+
+// Who he is
+
+void HeroInfoModal::LoadAvatarData()
+{
+    if (auto hero = _picture.Show(HeroId()))
+        _rarity = hero->rarityType;
+    constexpr const char* CARDS[] = {"Interface[card]", "Interface[card_rare]", "Interface[card_epic]",
+                                     "Interface[card_legend]"};
+    _card->SetSprite(SpriteRef(CARDS[int32_t(_rarity)]));
+    _aboutText->SetText(LocalizationUtils::GetHeroLocalized(HeroId() + "_description"));
+    _figure->Play(AnimationOf(AssetKeyFormat::HERO_IDLE_ANIMATION, HeroId()));
+}
+
+// The hero's row, and all rows of the skills it names.
+Task<> HeroInfoModal::SetupDataConfig()
+{
+    auto& scene = GameplayDataManager::Instance();
+    _heroConfigItem = co_await scene.GetHeroConfigItem(HeroId(), Life());
+    for (auto& bonus : _heroConfigItem->upgradeLevelBonusItems)
+    {
+        SkillType type = bonus.skillIdentity.skillType;
+        if (type == SkillType::None || _skillRows.contains(type))
+            continue;
+        _skillRows[type] = co_await scene.GetSkillConfigItems(type, Life());
+        _skills.push_back({.skillType = type});
+    }
+}
+
+Task<> HeroInfoModal::UpdateUI(std::shared_ptr<UserHeroFragmentData> heroFragmentData)
+{
+    ownerModalData->heroFragmentData = heroFragmentData;
+    _nameText->SetText(LocalizationUtils::GetHeroLocalized(HeroId()));
+    _levelText->SetText(std::to_string(heroFragmentData->level));
+    for (auto& shine : _statShines)
+        shine->Play();
+    InitUpgradeRequired();
+    UpdateUIStatsAsync().Forget();
+    co_await LoadScrollViewUnlockBonus();
+    UpdateDataHeroSkillSelf();
+    InitButtonSkill();
+    InitListenerUpgradeButton();
+}
+
+Task<> HeroInfoModal::UpdateUIStatsAsync()
+{
+    int32_t level = ownerModalData->heroFragmentData->level;
+    auto stats = co_await GameplayDataManager::Instance().GetHeroStatsAsync(HeroId(), level, Life());
+    ShowStat(*_powerText, _power, Constant::GetHeroPowerValueAsync(stats));
+    ShowStat(*_attackText, _attack, Total(stats, StatType::AttackDamage));
+    ShowStat(*_healthText, _health, Total(stats, StatType::HealthPoint));
+    ShowGain(_attackGainText, StatType::AttackDamage);
+    ShowGain(_healthGainText, StatType::HealthPoint);
+}
+
+// What the next level adds.
+void HeroInfoModal::ShowGain(const Ref<Label>& label, StatType statType)
+{
+    auto& growth = _heroConfigItem->upgradeLevelItems;
+    auto gain = std::ranges::find(growth, statType, &UpgradeLevelItem::levelStatType);
+    label->SetText("+" + StatTypeExtensions::ToPlainText(gain != growth.end() ? gain->levelStatValue : 0));
+    label->Object().SetActive(ownerModalData->isUpgradeMode && !ownerModalData->isUnobtainedHero &&
+                              HeroUpgrade::NextPrice(*ownerModalData->heroFragmentData));
+}
+
+// His new level is felt.
+void HeroInfoModal::Cheer()
+{
+    _cheer->SetActive(false);
+    _cheer->SetActive(true);
+    _figure->AnimationStoppedAction = [this]
+    {
+        _figure->AnimationStoppedAction = nullptr;
+        _figure->Play(AnimationOf(AssetKeyFormat::HERO_IDLE_ANIMATION, HeroId()));
+    };
+    _figure->Play(AnimationOf(CAST_ANIMATION, HeroId()), 1, true);
+}
+
+// What he can do
+
+// The first row is what every hero begins with and has no line.
+Task<> HeroInfoModal::LoadScrollViewUnlockBonus()
+{
+    auto& bonuses = _heroConfigItem->upgradeLevelBonusItems;
+    for (size_t i = 1; i < bonuses.size(); i++)
+    {
+        auto& bonus = bonuses[i];
+        auto [skillType, skillDataId] = bonus.skillIdentity;
+        std::string name;
+        if (skillType != SkillType::None)
+            if (auto skill =
+                    co_await GameplayDataManager::Instance().GetSkillConfigItem(skillType, skillDataId, Life()))
+                name = skill->name;
+        if (_bonusRows.size() < i)
+            _bonusRows.push_back(
+                Templates::Instantiate(_bonusRow, _bonusContainer.Get()).Get<ItemUnlockUpgradeHeroInfo>());
+        auto& row = *_bonusRows[i - 1];
+        if (!row.IsUnlock)
+            row.Init(ownerModalData->heroFragmentData->level >= bonus.upgradedLevel, bonus.upgradedLevel,
+                     bonus.buffTargetStatItem, bonus.skillIdentity, name);
+        row.PlayShine();
+    }
+}
+
+// The last row he has reached decides.
+void HeroInfoModal::UpdateDataHeroSkillSelf()
+{
+    for (auto& bonus : _heroConfigItem->upgradeLevelBonusItems)
+        for (auto& skill : _skills)
+            if (bonus.skillIdentity.skillType == skill.skillType &&
+                bonus.upgradedLevel <= ownerModalData->heroFragmentData->level)
+            {
+                skill.isUnlock = true;
+                skill.skillLevelId = bonus.skillIdentity.skillDataId;
+            }
+}
+
+void HeroInfoModal::InitButtonSkill()
+{
+    for (size_t i = 0; i < _skillButtons.size(); i++)
+    {
+        _skillButtons[i]->Object().SetActive(i < _skills.size());
+        if (i >= _skills.size())
+            continue;
+        auto& skill = _skills[i];
+        auto& rows = _skillRows[skill.skillType];
+        auto row = std::ranges::find(rows, skill.skillLevelId, &SkillDataConfigItem::dataId);
+        auto first = std::ranges::find(_heroConfigItem->upgradeLevelBonusItems, skill.skillType,
+                                       [](auto& bonus) { return bonus.skillIdentity.skillType; });
+        auto data =
+            std::make_shared<HeroSkillModalData>(skill.skillType, skill.isUnlock ? skill.skillLevelId : 0, rows);
+        _skillButtons[i]->Init([data] { WindowNavigator::Instance().LoadModal({ModalId::HERO_SKILL}, data).Forget(); },
+                               skill.isUnlock, skill.skillType, row != rows.end() ? (*row)->name : "",
+                               skill.skillLevelId, first->upgradedLevel);
+    }
+}

@@ -1,0 +1,165 @@
+#include "engine/base/AtEnd.h"
+#include "engine/interface/Tweens.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/AdsManager.h"
+#include "game/player/PlayerService.h"
+#include "game/presentation/AudioController.h"
+#include "game/screens/heroes/HeroInfoModal.h"
+#include "game/screens/shop/InsufficientResource.h"
+#include "game/ui/AdsHelper.h"
+#include "game/ui/HardTutorialPanel.h"
+#include "game/ui/WindowNavigator.h"
+
+using HeroUpgrade::Lack;
+using LocalizationUtils::GetUpgradeHeroLocalized;
+
+// What it takes
+
+void HeroInfoModal::InitUpgradeRequired()
+{
+    auto& hero = *ownerModalData->heroFragmentData;
+    auto price = HeroUpgrade::NextPrice(hero);
+    int32_t required = price ? price->numberFragment : Constant::MAX_LEVEL_HERO_FRAGMENT_COUNT;
+    if (price)
+    {
+        auto cost = HeroUpgrade::CostOf(*price);
+        _costIcon->SetSprite(ResourceIcons::Of(cost.resourceType, cost.resourceId));
+        _costText->SetText(std::to_string(cost.resourceNumber));
+        if (std::exchange(_resourceBar->resourceType, cost.resourceType) != cost.resourceType)
+            _resourceBar->UpdateData();
+    }
+    _fragmentText->SetText(fmt::format("{}/{}", hero.fragmentsCount, required));
+    Tweens::KillOf(_fragmentBar->Object());
+    _fragmentBar->fill = 0;
+    Tweens::Fill(*_fragmentBar, std::min(1.0f, float(hero.fragmentsCount) / float(std::max(required, 1))),
+                 _fillDuration);
+}
+
+// One button at most is the next step.
+void HeroInfoModal::InitListenerUpgradeButton()
+{
+    auto& hero = *ownerModalData->heroFragmentData;
+    Lack lack = HeroUpgrade::FindLack(hero);
+    bool isWanted = ownerModalData->isUpgradeMode && lack != Lack::Level;
+    bool isMine = isWanted && !ownerModalData->isUnobtainedHero;
+    bool canRise = isMine && lack != Lack::PlayerLevel;
+
+    _claimButton->Object().SetActive(isWanted && !isMine);
+    _insufficientLevelButton->Object().SetActive(isMine && !canRise);
+    _insufficientLevelText->SetText(std::to_string(HeroUpgrade::CalculateBlockLevelUpperBound()));
+    _upgradeButton->Object().SetActive(canRise);
+    _upgradeButton->Object().Get<Image>()->SetSprite(lack == Lack::Nothing ? _canUpgradeSprite : _disabledSprite);
+    _costText->SetColor(lack == Lack::Resource ? Color(1, 0, 0) : Color());
+    RefreshAdsButton();
+    if (ownerModalData->isUpgradeMode && lack == Lack::Level)
+        _nameText->SetText(fmt::format("<color={}>{}</color>", Constant::GetHexRarityColor(_rarity),
+                                       LocalizationUtils::GetHeroLocalized(hero.id)));
+}
+
+void HeroInfoModal::RefreshAdsButton()
+{
+    auto& hero = *ownerModalData->heroFragmentData;
+    bool isOffered = false;
+    if (ownerModalData->isUpgradeMode && !ownerModalData->isUnobtainedHero &&
+        HeroUpgrade::FindLack(hero) == Lack::Resource)
+    {
+        auto cost = HeroUpgrade::CostOf(*HeroUpgrade::NextPrice(hero));
+        isOffered = AdsHelper::CanWatchAdsUpgradeHero(cost.resourceType, cost.resourceNumber);
+    }
+    _adsButton->Object().SetActive(isOffered);
+}
+
+// What the buttons do
+
+void HeroInfoModal::OnClickUpgrade()
+{
+    switch (HeroUpgrade::FindLack(*ownerModalData->heroFragmentData))
+    {
+    case Lack::Nothing:
+        return OnClickUpgradeButton();
+    case Lack::Resource:
+        return OnClickInsufficientResources();
+    case Lack::Fragments:
+        return ShowToast(GetUpgradeHeroLocalized("insufficient_fragments"));
+    case Lack::Level:
+    case Lack::PlayerLevel:
+        return InitListenerUpgradeButton();
+    }
+}
+
+void HeroInfoModal::OnClickUpgradeButton()
+{
+    if (!_isUpgrading)
+        UpgradeHero(HeroUpgrade::Payment::Resource).Forget();
+}
+
+void HeroInfoModal::OnClickInsufficientResources()
+{
+    auto price = HeroUpgrade::NextPrice(*ownerModalData->heroFragmentData);
+    ShowInsufficientResource(HeroUpgrade::CostOf(*price),
+                             [self = Ref(*this)]
+                             {
+                                 if (self)
+                                     self->OnClickUpgradeButton();
+                             });
+}
+
+void HeroInfoModal::OnClickClaimButton()
+{
+    if (!FeatureUnlockChecker::IsGachaGateUnlocked())
+        return ShowToast(LocalizationUtils::GetToastLocalized("please_unlock_gacha_building"));
+    auto& windows = WindowNavigator::Instance();
+    auto onClosed = windows.IsShowingModal(ModalId::HERO_INFO) ? ownerModalData->onClaimOnGachaAction : nullptr;
+    windows.LoadModal({ModalId::GACHA_HERO}, std::make_shared<ModalData>(onClosed)).Forget();
+}
+
+// Who has watched gets his level, whatever has become of the window.
+void HeroInfoModal::AdsUpgradeClick()
+{
+    if (_isUpgrading)
+        return;
+    AdsManager::Instance().ShowRewardAds("upgrade_hero", EarnSource::UpgradeHero, HeroId(),
+                                         [self = Ref(*this), heroId = HeroId(), row = _heroConfigItem]
+                                         {
+                                             if (self)
+                                                 self->UpgradeHero(HeroUpgrade::Payment::Advertisement).Forget();
+                                             else
+                                                 HeroUpgrade::Upgrade(heroId, *row,
+                                                                      HeroUpgrade::Payment::Advertisement);
+                                         },
+                                         {});
+}
+
+Task<> HeroInfoModal::UpgradeHero(HeroUpgrade::Payment payment)
+{
+    _isUpgrading = true;
+    AtEnd done{[this] { _isUpgrading = false; }};
+    if (!HeroUpgrade::Upgrade(HeroId(), *_heroConfigItem, payment))
+    {
+        InitListenerUpgradeButton();  // it shows what is short by now
+        ShowToast(LocalizationUtils::GetToastLocalized("not_enough_resource_description"));
+        co_return;
+    }
+    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();
+    Cheer();
+    if (auto onUpgrade = ownerModalData->onUpgradeAction)
+        onUpgrade();
+    co_await UpdateUI(HeroUpgrade::FindOwned(HeroId()));
+}
+
+// The first level of all is shown with the finger.
+
+Task<> HeroInfoModal::RunTutorial()
+{
+    if (auto* teacher = HardTutorialPanel::Existing(); teacher && NeedShowDialog())
+        teacher->FocusUntilPressed(*_upgradeButton);
+    co_return;
+}
+
+bool HeroInfoModal::NeedShowDialog() const
+{
+    return ownerModalData->isUpgradeMode && Singleton::Of<PlayerService>().GetHighestLevelHero() == 1 &&
+           _upgradeButton->Object().IsActive() &&
+           HeroUpgrade::FindLack(*ownerModalData->heroFragmentData) == Lack::Nothing;
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/interface/Image.h"
+#include "game/config/ConfigDataManager.h"
+#include "game/ui/ResourceIcons.h"
+
+// A hero's face in the frame of his rarity, and the sign of his group. Content names the three in this order:
+//
+//     picture=(rarity_frame, group_icon, portrait)
+struct HeroPicture
+{
+    Ref<Image> rarityFrame, groupIcon, portrait;
+
+    // Answers his row; without one all stays as it was.
+    RowRef<HeroFragmentConfigItem> Show(const std::string& heroId) const
+    {
+        auto hero = ConfigDataManager::Instance().Find<HeroFragmentConfig>(heroId);
+        if (hero)
+        {
+            rarityFrame->SetSprite(ResourceIcons::FrameOf(hero->rarityType));
+            groupIcon->SetSprite(Of(ToText(hero->groupType)));
+            portrait->SetSprite(Of(heroId));
+        }
+        return hero;
+    }
+
+    FIELDS(rarityFrame, groupIcon, portrait)
+
+private:
+    static SpriteRef Of(const std::string& name)
+    {
+        return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, name));
+    }
+};

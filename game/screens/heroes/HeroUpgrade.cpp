@@ -1,0 +1,84 @@
+#include "game/screens/heroes/HeroUpgrade.h"
+
+#include "game/core/Messages.h"
+#include "game/gameplay/GameplayDataManager.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/PlayerService.h"
+
+int64_t HeroUpgrade::CalculateBlockLevelUpperBound(int64_t playerLevel)
+{
+    constexpr int64_t STEP = Constant::BLOCK_LEVEL_DISTANCE_UPGRADE_HERO;
+    return (playerLevel / STEP + 1) * STEP;
+}
+
+int64_t HeroUpgrade::CalculateBlockLevelUpperBound()
+{
+    return CalculateBlockLevelUpperBound(DataManager::Local().PlayerLevel());
+}
+
+std::shared_ptr<UserHeroFragmentData> HeroUpgrade::FindOwned(std::string_view heroId)
+{
+    auto& owned = DataManager::Local().HeroFragments();
+    auto hero = std::ranges::find(owned, heroId, &UserHeroFragmentData::id);
+    return hero != owned.end() ? *hero : nullptr;
+}
+
+RowRef<ResourceUpgradeHeroItem> HeroUpgrade::NextPrice(const UserHeroFragmentData& hero)
+{
+    return DataManager::Config().Find<ResourceUpgradeHeroConfig>(hero.level + 1);
+}
+
+ResourceData HeroUpgrade::CostOf(const ResourceUpgradeHeroItem& price)
+{
+    return price.requiredResourceData.empty() ? ResourceData() : price.requiredResourceData.front();
+}
+
+HeroUpgrade::Lack HeroUpgrade::FindLack(const UserHeroFragmentData& hero)
+{
+    auto price = NextPrice(hero);
+    if (!price)
+        return Lack::Level;
+    if (hero.level >= CalculateBlockLevelUpperBound())
+        return Lack::PlayerLevel;
+    if (hero.fragmentsCount < price->numberFragment)
+        return Lack::Fragments;
+    return DataManager::Local().EnoughResource(CostOf(*price)) ? Lack::Nothing : Lack::Resource;
+}
+
+bool HeroUpgrade::IsEnoughFragmentButNotEnoughAnyElse(const UserHeroFragmentData& hero)
+{
+    auto price = NextPrice(hero);
+    return price && hero.level < CalculateBlockLevelUpperBound() && DataManager::Local().EnoughResource(CostOf(*price));
+}
+
+bool HeroUpgrade::Upgrade(const std::string& heroId, const HeroConfigItem& row, Payment payment)
+{
+    auto hero = FindOwned(heroId);
+    if (!hero)
+        return false;
+    Lack lack = FindLack(*hero);
+    if (lack != Lack::Nothing && !(lack == Lack::Resource && payment == Payment::Advertisement))
+        return false;
+
+    // The goods stand in the progress before anybody hears of the payment: whoever fails then, nothing is paid in vain.
+    auto& player = DataManager::Local();
+    auto price = NextPrice(*hero);
+    hero->fragmentsCount -= price->numberFragment;
+    hero->level++;
+    if (payment == Payment::Resource)
+    {
+        auto cost = CostOf(*price);
+        player.RemoveResource(cost.resourceType, ResourceSpendSourceType::HeroInfoModal, cost.resourceId,
+                              cost.resourceNumber, "Upgrade");
+    }
+    else
+        Singleton::Of<PlayerService>().Player.Heroes->adsUpgradeDaily++;
+    player.SetHeroFragmentInfo(*hero);
+
+    auto bonus = std::ranges::find(row.upgradeLevelBonusItems, hero->level, &UpgradeLevelBonusItem::upgradedLevel);
+    if (bonus != row.upgradeLevelBonusItems.end())
+        GameplayDataManager::Instance().AddOtherBuffTargetStatItem(bonus->buffTargetStatItem);
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::UpgradeHero, heroId, 1});
+    FirebaseManager::TrackHeroUpgradeEvent(heroId, hero->level);
+    return true;
+}

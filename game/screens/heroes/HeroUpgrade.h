@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/player/LocalDataManager.h"
+
+// How a hero rises to his next level: its price, what may stand against it, and the purchase itself. Windows and badges
+// ask here.
+namespace HeroUpgrade
+{
+// No hero gets further ahead of the player than the next ten: level 9 lets them reach 10, level 10 lets them reach 20.
+int64_t CalculateBlockLevelUpperBound(int64_t playerLevel);
+int64_t CalculateBlockLevelUpperBound();  // for this player
+
+// The stored record of a hero whom the player has; else empty.
+std::shared_ptr<UserHeroFragmentData> FindOwned(std::string_view heroId);
+
+// The price of the level after his; empty when there is none.
+RowRef<ResourceUpgradeHeroItem> NextPrice(const UserHeroFragmentData& hero);
+// What it costs beside fragments.
+ResourceData CostOf(const ResourceUpgradeHeroItem& price);
+
+// What he lacks for it, the first of these that he does.
+enum class Lack {
+    Nothing,
+    Level,  // there is no further one
+    PlayerLevel,
+    Fragments,
+    Resource
+};
+Lack FindLack(const UserHeroFragmentData& hero);
+// Whether the rest is there when the fragments are.
+bool IsEnoughFragmentButNotEnoughAnyElse(const UserHeroFragmentData& hero);
+
+// An advertisement pays the resource, never the fragments.
+enum class Payment { Resource, Advertisement };
+// Raises an owned hero, takes the price, all in one, and tells the game. False when he lacks something by now: then
+// nothing has happened.
+bool Upgrade(const std::string& heroId, const HeroConfigItem& row, Payment payment);
+}

@@ -1,0 +1,59 @@
+#include "game/screens/heroes/ItemUnlockUpgradeHeroInfo.h"
+
+#include "game/core/GameExtensions.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/StatTypeExtensions.h"
+
+using StringExtensions::ToSnakeCase;
+
+namespace
+{
+std::string TargetOf(const BuffTargetStatItem& buff)
+{
+    return buff.buffTargetType == BuffTargetType::HeroGroup ? ToText(buff.heroGroupType)
+           : buff.buffTargetType == BuffTargetType::None    ? ""
+                                                            : ToText(buff.buffTargetType);
+}
+
+std::string StatCaption(const BuffTargetStatItem& buff)
+{
+    auto [type, value, modifyType] = buff.buffStatItem;
+    return fmt::format("{} {} +{} ({})",
+                       LocalizationUtils::GetUpgradeHeroLocalized(ToSnakeCase(TargetOf(buff)) + "_hero"),
+                       LocalizationUtils::GetStatLocalized(ToSnakeCase(type)),
+                       StatTypeExtensions::ToValueText(type, modifyType, value),
+                       LocalizationUtils::GetUpgradeHeroLocalized("owned_effects"));
+}
+}
+
+void ItemUnlockUpgradeHeroInfo::Init(bool isUnlock, int32_t upgradedLevel, const BuffTargetStatItem& buffTargetStatItem,
+                                     const SkillIdentity& skillIdentity, const std::string& skillNameId)
+{
+    IsUnlock = isUnlock;
+    _shadow->SetActive(!isUnlock);
+    _background->color = isUnlock ? _unlockColor : _lockColor;
+    _lockIcon->SetSprite(isUnlock ? _unlockedSprite : _lockedSprite);
+    _levelText->SetText(std::to_string(upgradedLevel));
+    _caption->SetText(skillIdentity.skillType == SkillType::None ? StatCaption(buffTargetStatItem)
+                                                                 : SkillCaption(skillIdentity, skillNameId));
+}
+
+// The first row of a skill is the skill itself, the others make it better.
+std::string ItemUnlockUpgradeHeroInfo::SkillCaption(const SkillIdentity& skill, const std::string& skillNameId) const
+{
+    std::string color = GameExtensions::GetStringFromColor(_skillColor);
+    std::string name = LocalizationUtils::GetSkillLocalized(skillNameId);
+    return skill.skillDataId == 1
+               ? fmt::format("{} <color={}>{}</color>", LocalizationUtils::GetGeneralLocalized("unlock"), color, name)
+               : fmt::format("<color={}>{}</color> {}. {}", color, name,
+                             LocalizationUtils::GetGeneralLocalized("level_short"), skill.skillDataId - 1);
+}
+
+void ItemUnlockUpgradeHeroInfo::PlayShine()
+{
+    if (!IsUnlock)
+        return;
+    _shine->Play();
+    if (_particles)
+        _particles->Play();
+}

@@ -1,0 +1,156 @@
+#include "game/screens/heroes/MiningManagerModal.h"
+
+#include "game/core/LocalizationUtils.h"
+#include "game/core/StatTypeExtensions.h"
+#include "game/core/TimeManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/presentation/AudioController.h"
+#include "game/screens/shop/InsufficientResource.h"
+#include "game/ui/ResourceIcons.h"
+
+using LocalizationUtils::GetGachaLocalized;
+using LocalizationUtils::GetGeneralLocalized;
+
+namespace
+{
+SpriteRef PictureOf(const std::string& name)
+{
+    return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_BUILDING_ITEM_ATLAS, name));
+}
+}
+
+void UpgradeMiningElement::Init(UpgradeMiningType upgradeMiningType, float currentValue, float nextLevelValue)
+{
+    std::string value = StatTypeExtensions::ToPlainText(currentValue);
+    if (float change = nextLevelValue - currentValue; change != 0)
+        value += fmt::format(" <color={}> {} {} </color>", _colorUpgradeValueMining, change > 0 ? '+' : '-',
+                             StatTypeExtensions::ToPlainText(std::abs(change)));
+    _value->SetText(value);
+    _caption->SetText(GetGeneralLocalized(StringExtensions::ToSnakeCase(upgradeMiningType)));
+    _icon->SetSprite(PictureOf(ToText(upgradeMiningType)));
+}
+
+Task<> MiningManagerModal::Initialize(std::shared_ptr<MiningManagerModalData> modalData)
+{
+    if (!modalData)
+        throw std::invalid_argument("there is no mine to show");
+    co_await Modal::Initialize(modalData);
+    _picture->SetSprite(PictureOf(modalData->keyLoadSpriteAvatar));
+    _titleText->SetText(
+        LocalizationUtils::GetEntityLocalized(StringExtensions::ToSnakeCase(modalData->keyLoadSpriteAvatar)));
+    _upgradeButton->tapped.Add([this] { OnClickUpgrade(); });
+    ReInit();
+}
+
+void MiningManagerModal::OnTopAgain()
+{
+    Modal::OnTopAgain();
+    SetupRequiredResource();
+}
+
+void MiningManagerModal::OnUpdate()
+{
+    if (bool isMissing = !TimeManager::Instance().HasServerTime(); isMissing != _connectionHint->IsActive())
+        _connectionHint->SetActive(isMissing);
+}
+
+int32_t MiningManagerModal::Level() const
+{
+    return DataManager::Local().GetCurrentMiningLevel(ownerModalData->miningResourceType);
+}
+
+ResourceData MiningManagerModal::Cost() const
+{
+    return DataManager::Config()
+        .GetSingleInfoMiningItemByLevel(ownerModalData->miningResourceType, Level())
+        ->requiredResourceData;
+}
+
+void MiningManagerModal::ReInit()
+{
+    SetMaxLevelDisplay(CheckMaxLevel());
+    SetupUpgradeMiningElements();
+    SetupRequiredResource();
+}
+
+// Stored levels begin with 0; the player sees them begin with 1.
+bool MiningManagerModal::CheckMaxLevel()
+{
+    int32_t level = Level();
+    bool isMaxLevel = DataManager::Config().GetCountLevelMining(ownerModalData->miningResourceType) - 1 < level + 1;
+    _currentLevelText->SetText(isMaxLevel ? GetGachaLocalized("max")
+                                          : fmt::format("{} {}", GetGeneralLocalized("level"), level + 1));
+    _nextLevelText->SetText(std::to_string(level + 2));
+    return isMaxLevel;
+}
+
+void MiningManagerModal::SetMaxLevelDisplay(bool isMaxLevel)
+{
+    _upgradeButton->Object().SetActive(!isMaxLevel);
+    _nextLevelText->Object().SetActive(!isMaxLevel);
+    _decoration->SetActive(!isMaxLevel);
+    _maxLevelCaption->SetActive(isMaxLevel);
+}
+
+void MiningManagerModal::SetupUpgradeMiningElements()
+{
+    auto& config = DataManager::Config();
+    auto now = config.GetSingleInfoMiningItemByLevel(ownerModalData->miningResourceType, Level());
+    auto next = config.GetSingleInfoMiningItemByLevel(ownerModalData->miningResourceType, Level() + 1);
+    auto& gains = now->upgradeMiningItems;
+    if (gains.empty())
+        return;
+    for (size_t i = 0; i < _upgradeElements.size(); i++)
+    {
+        _upgradeElements[i]->Object().SetActive(i < gains.size());
+        if (i >= gains.size())
+            continue;
+        auto [type, value] = gains[i];
+        auto later = std::ranges::find(next->upgradeMiningItems, type, &UpgradeMiningItem::upgradeMiningType);
+        _upgradeElements[i]->Init(type, value,
+                                  later != next->upgradeMiningItems.end() ? later->upgradeMiningValue : value);
+    }
+}
+
+void MiningManagerModal::SetupRequiredResource()
+{
+    auto cost = Cost();
+    _costIcon->SetSprite(ResourceIcons::Of(cost.resourceType, cost.resourceId));
+    _costText->SetText(std::to_string(cost.resourceNumber));
+    _costText->SetColor(DataManager::Local().EnoughResource(cost) ? Color() : Color(1, 0, 0));
+}
+
+void MiningManagerModal::OnClickUpgrade()
+{
+    if (DataManager::Local().EnoughResource(Cost()))
+        return Upgrade();
+    ShowInsufficientResource(Cost(),
+                             [self = Ref(*this)]
+                             {
+                                 if (self)
+                                     self->Upgrade();
+                             });
+}
+
+void MiningManagerModal::Upgrade()
+{
+    auto& player = DataManager::Local();
+    auto type = ownerModalData->miningResourceType;
+    auto cost = Cost();
+    if (CheckMaxLevel())
+        return;
+    if (!player.EnoughResource(cost))
+        return ShowToast(LocalizationUtils::GetToastLocalized("not_enough_resource_description"));
+
+    player.UpLevelMining(type);  // first: who hears of the payment may fail
+    player.RemoveResource(cost.resourceType, Constant::ParseMiningResourceTypeToResourceSpendType(type),
+                          cost.resourceId, cost.resourceNumber, "Upgrade");
+    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();
+    _cheer->SetActive(false);
+    _cheer->SetActive(true);
+    if (ownerModalData->onUpgradeCallback)
+        ownerModalData->onUpgradeCallback();
+    ReInit();
+    ShowToast(fmt::format("{} {} {}", _titleText->Text(), GetGeneralLocalized("level"),
+                          CheckMaxLevel() ? GetGachaLocalized("max") : std::to_string(Level() + 1)));
+}

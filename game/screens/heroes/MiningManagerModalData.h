@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/ui/Modal.h"
+
+// Which mine its window shows. The picture's key is the building's name: "GoldMine".
+struct MiningManagerModalData : ModalData
+{
+    MiningResourceType miningResourceType;
+    std::string keyLoadSpriteAvatar;
+    std::function<void()> onUpgradeCallback;
+
+    MiningManagerModalData(MiningResourceType miningResourceType, std::string keyLoadSpriteAvatar,
+                           std::function<void()> onUpgradeCallback)
+        : miningResourceType(miningResourceType), keyLoadSpriteAvatar(std::move(keyLoadSpriteAvatar)),
+          onUpgradeCallback(std::move(onUpgradeCallback))
+    {
+    }
+};
