@@ -15,8 +15,10 @@ void GoldenMimicBossEntity::OnBuilt()
     _onHealthChanged = Enemy().HealthChangedEvent.Add(
         [this](float, DamageSource)
         {
-            Messenger::Publish(ResourceDropHoldMessage{
-                {ResourceType::Gold, 0, Constant::VALUE_GOLD_DROP_ON_GOLDEN_GET_HIT}, Enemy().position, Enemy().entityId});
+            Messenger::Publish(
+                ResourceDropHoldMessage{{ResourceType::Gold, 0, Constant::VALUE_GOLD_DROP_ON_GOLDEN_GET_HIT},
+                                        Enemy().position,
+                                        Enemy().entityId});
         });
 }
 

@@ -200,8 +200,8 @@ void GameplayDataManager::SetCacheEquipmentStatBuff()
 
 // Who fights
 
-Task<std::vector<std::shared_ptr<SkillModel>>> GameplayDataManager::GetSkillModelsAsync(
-    std::vector<SkillIdentity> skills, CancelToken token)
+Task<std::vector<std::shared_ptr<SkillModel>>>
+GameplayDataManager::GetSkillModelsAsync(std::vector<SkillIdentity> skills, CancelToken token)
 {
     std::vector<std::shared_ptr<SkillModel>> models;
     for (auto [type, dataId] : skills)

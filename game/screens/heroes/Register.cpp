@@ -3,6 +3,9 @@
 #include "engine/objects/Registry.h"
 #include "game/screens/heroes/CardHeroGacha.h"
 #include "game/screens/heroes/GachaModal.h"
+#include "game/screens/heroes/HeroInfoModal.h"
+#include "game/screens/heroes/ManageHeroesModal.h"
+#include "game/screens/heroes/MiningManagerModal.h"
 #include "game/screens/heroes/RefreshGachaModal.h"
 
 void RegisterHeroScreens()
@@ -10,12 +13,6 @@ void RegisterHeroScreens()
     Components::Register<CardHeroGacha>("CardHeroGacha");
     Components::Register<GachaModal>("GachaModal");
     Components::Register<RefreshGachaModal>("RefreshGachaModal");
-#include "game/screens/heroes/HeroInfoModal.h"
-#include "game/screens/heroes/ManageHeroesModal.h"
-#include "game/screens/heroes/MiningManagerModal.h"
-
-void RegisterHeroScreens()
-{
     Components::Register<HeroInfoModal>("HeroInfoModal");
     Components::Register<HeroSkillModal>("HeroSkillModal");
     Components::Register<ItemUnlockUpgradeHeroInfo>("ItemUnlockUpgradeHeroInfo");

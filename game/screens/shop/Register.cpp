@@ -9,7 +9,6 @@
 #include "game/screens/shop/OfferHero.h"
 #include "game/screens/shop/QuestModal.h"
 #include "game/screens/shop/QuestSheet.h"
-#include "game/screens/shop/InsufficientResource.h"
 
 void RegisterShopScreens()
 {
