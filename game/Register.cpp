@@ -11,4 +11,6 @@ void RegisterGame()
     RegisterGameplay();
     RegisterPresentation();
     RegisterUi();
+    RegisterMapScreens();
+    RegisterHeroScreens();
 }

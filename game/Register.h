@@ -10,3 +10,5 @@ void RegisterPlayer();
 void RegisterGameplay();
 void RegisterPresentation();
 void RegisterUi();
+void RegisterMapScreens();
+void RegisterHeroScreens();

@@ -14,6 +14,7 @@
 #include "game/gameplay/TeamWalk.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/gameplay/WorldGameplayFlowProcessor.h"
+#include "game/modes/HardTutorialPanel.h"
 #include "game/modes/TutorialGameplayDataManager.h"
 
 void RegisterGameplay()
@@ -32,5 +33,7 @@ void RegisterGameplay()
     Components::Register<Projectile>("Projectile");
     Components::Register<WorldGameplayDataManager>("WorldGameplayDataManager");
     Components::Register<TutorialGameplayDataManager>("TutorialGameplayDataManager");
+    Components::Register<HardTutorialPanel>("HardTutorialPanel");
+    Components::Register<BigDialog>("BigDialog");
     Components::Register<WorldGameplayFlowProcessor>("WorldGameplayFlowProcessor");
 }
