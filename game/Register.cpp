@@ -14,4 +14,6 @@ void RegisterGame()
     RegisterUi();
     RegisterHeroScreens();
     RegisterShopScreens();
+    RegisterMapScreens();
+    RegisterHeroScreens();
 }

@@ -13,3 +13,5 @@ void RegisterPresentation();
 void RegisterUi();
 void RegisterHeroScreens();
 void RegisterShopScreens();
+void RegisterMapScreens();
+void RegisterHeroScreens();

@@ -6,6 +6,7 @@
 #include "engine/drawing/Recording.h"
 
 #include <SDL.h>
+#include <malloc.h>
 #include <png.h>
 
 #include <cstring>
@@ -14,6 +15,7 @@
 namespace
 {
 constexpr Vec2Int HEADLESS_SIZE{1280, 720}, SMALLEST_WINDOW{640, 360};
+constexpr int MEMORY_AT_HAND = 16 << 20;  // bytes
 
 // How the canvas lies on a window of some size, in pixels.
 struct View
@@ -229,6 +231,9 @@ std::shared_ptr<Texture> Texture::Create(int width, int height)
 
 void Graphics::Start(const std::string& title, Vec2Int size, bool headless)
 {
+    // Without a graphics card the driver takes and returns memory for every step of the picture. Kept at hand, it need
+    // not go to the system and back each time, which took ten times as long as all the rest.
+    mallopt(M_TOP_PAD, MEMORY_AT_HAND);
     s_isHeadless = headless;
     if (headless)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");

@@ -89,11 +89,24 @@ ListRow* ListView::VisibleRow(int32_t row) const
     return nullptr;
 }
 
+// Among the rows in view, each lies over the one before it.
+void ListView::PutInOrder(ListRow& added)
+{
+    ListRow* next = nullptr;
+    for (auto& shown : _shown)
+        if (shown && shown->_row > added._row && (!next || shown->_row < next->_row))
+            next = shown.Get();
+    if (!next)
+        return added.Object().SetAsLastSibling();
+    size_t place = next->Object().SiblingIndex();
+    added.Object().SetSiblingIndex(added.Object().SiblingIndex() < place ? place - 1 : place);
+}
+
 void ListView::ShowRows()
 {
     if (_starts.size() < 2 || !_source)
         return;
-    float from = Position(), to = from + Along(Rect().Size());
+    float from = Position() - reach, to = Position() + Along(Rect().Size()) + reach;
     auto rowAt = [&](float position)
     {
         long after = std::upper_bound(_starts.begin(), _starts.end(), position) - _starts.begin();
@@ -109,6 +122,7 @@ void ListView::ShowRows()
             continue;
         ListRow& shown = _source->ShowRow(*this, row);
         shown._row = row;
+        PutInOrder(shown);
         _shown.push_back(&shown);
         auto& rect = *shown.Object().Get<RectTransform>();
         float start = _starts[size_t(row)];
@@ -154,6 +168,6 @@ void ListView::OnLateUpdate()
 void ListView::Describe(Fields& f)
 {
     ScrollView::Describe(f);
-    f.Add("spacing", spacing);
+    f.AddAll("spacing, reach", spacing, reach);
     vertical = !horizontal;
 }

@@ -33,6 +33,7 @@ class ListView : public ScrollView
 {
 public:
     float spacing = 0;
+    float reach = 0;  // how far a row paints beyond its own room
 
     void SetSource(ListSource& source) { _source = source; }
     // Shows the data anew, at once; `share` says where, from 0 (the beginning) to 1.
@@ -60,6 +61,7 @@ private:
     float Along(Vec2 v) const { return horizontal ? v.x : v.y; }
     float Hidden() const;  // how far it can scroll
     void ShowRows();
+    void PutInOrder(ListRow& added);
     void PutAway(size_t shown);
 
     Ref<ListSource> _source;

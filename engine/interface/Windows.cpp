@@ -149,7 +149,9 @@ Task<> WindowContainer::Open(Ref<Window> window, std::shared_ptr<WindowData> dat
 Task<> WindowContainer::Move(Ref<Window> window, bool enters, bool isAnimated, CancelToken token)
 {
     window->interactable = false;
-    for (float spent = 0, time = enters ? ENTER_TIME : LEAVE_TIME; isAnimated && spent < time;)
+    // It shows at once, so that its pictures are on their way a frame sooner.
+    for (float spent = enters ? Time::UnscaledDelta() : 0, time = enters ? ENTER_TIME : LEAVE_TIME;
+         isAnimated && spent < time;)
     {
         float share = enters ? spent / time : 1 - spent / time;
         window->alpha = Clamp01(share * SOLID_SOONER);

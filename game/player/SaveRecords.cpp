@@ -2,27 +2,11 @@
 
 #include "game/config/ConfigDataManager.h"
 #include "game/core/Constant.h"
+#include "game/core/StatTypeExtensions.h"
 
 namespace
 {
 constexpr int64_t SCORE_OF_A_HEALTH_ITEM = 1000;
-
-// Fractions count as percent.
-bool IsFraction(StatType type)
-{
-    switch (type)
-    {
-    case StatType::CritChance:
-    case StatType::CritDamage:
-    case StatType::Evasion:
-    case StatType::DamageReduction:
-    case StatType::LifeSteal:
-    case StatType::CooldownReduction:
-        return true;
-    default:
-        return false;
-    }
-}
 
 int64_t ScoreOf(const EquipmentStat& stat, float factor)
 {
@@ -70,7 +54,7 @@ int64_t EquipmentData::Score() const
     for (auto& option : subOpts)
     {
         auto stat = option.GetSubOptStat(Level);
-        bool isPercent = IsFraction(stat.statType) || stat.statModifyType == StatModifyType::BaseMultiply;
+        bool isPercent = StatTypeExtensions::IsPercentValue(stat.statType, stat.statModifyType);
         score += ScoreOf(stat, isPercent ? 100 : 1);
     }
     return score;

@@ -2,11 +2,14 @@
 
 #include "engine/objects/Registry.h"
 #include "game/screens/heroes/CardHeroGacha.h"
+#include "game/screens/heroes/EquipmentItemInfoModal.h"
+#include "game/screens/heroes/EquipmentManagerModal.h"
 #include "game/screens/heroes/GachaModal.h"
 #include "game/screens/heroes/HeroInfoModal.h"
 #include "game/screens/heroes/ManageHeroesModal.h"
 #include "game/screens/heroes/MiningManagerModal.h"
 #include "game/screens/heroes/RefreshGachaModal.h"
+#include "game/screens/heroes/SkillTreeModal.h"
 
 void RegisterHeroScreens()
 {
@@ -22,4 +25,17 @@ void RegisterHeroScreens()
     Components::Register<PanelUnlockSkillContent>("PanelUnlockSkillContent");
     Components::Register<SkillHeroButtonUI>("SkillHeroButtonUI");
     Components::Register<UpgradeMiningElement>("UpgradeMiningElement");
+    Components::Register<EquipmentElementItem>("EquipmentElementItem");
+    Components::Register<EquipmentElementItemsContainer>("EquipmentElementItemsContainer");
+    Components::Register<EquipmentElementItemsRow>("EquipmentElementItemsRow");
+    Components::Register<EquipmentElementSlot>("EquipmentElementSlot");
+    Components::Register<EquipmentItemInfoModal>("EquipmentItemInfoModal");
+    Components::Register<EquipmentManagerModal>("EquipmentManagerModal");
+    Components::Register<FirstBranchSkillTreeItemUI>("FirstBranchSkillTreeItemUI");
+    Components::Register<SecondBranchSkillTreeItemUI>("SecondBranchSkillTreeItemUI");
+    Components::Register<SkillTreeItemElement>("SkillTreeItemElement");
+    Components::Register<SkillTreeItemsContainer>("SkillTreeItemsContainer");
+    Components::Register<SkillTreeItemsRow>("SkillTreeItemsRow");
+    Components::Register<SkillTreeModal>("SkillTreeModal");
+    Components::Register<StatEquipmentObj>("StatEquipmentObj");
 }

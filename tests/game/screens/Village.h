@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/interface/Label.h"
 #include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
@@ -34,6 +36,9 @@ object interface
     use ui_windows windows
         WindowNavigator containersHolderTransformTopMost=TopMost
         object ScreensContainer
+            object root
+                Rect anchor=Fill
+                Screen isPreloaded=true isDisplayedFullScreen=false
 )");
         Await(GameplayDataManager::Instance().LoadConfig({}));
     }
@@ -57,11 +62,15 @@ object interface
         Await(WindowNavigator::Instance().LoadModal({key}, std::move(data)));
     }
     // A nervous finger is not heard twice.
-    void Tap(std::string_view name)
+    void Tap(auto what)
     {
-        Click(name);
+        Click(what);
         Seconds(0.5f);
     }
     std::string TextOf(std::string_view name) { return Get<Label>(name).Text(); }
     bool IsShown(std::string_view name) { return Find(name).IsActiveInHierarchy(); }
+    bool Says(const std::string& text)  // anywhere on the screen
+    {
+        return std::ranges::any_of(World::FindAll<Label>(), [&](auto* label) { return label->Text() == text; });
+    }
 };

@@ -1,0 +1,56 @@
+#include "game/screens/GuidedHint.h"
+
+#include "game/core/LocalizationUtils.h"
+#include "game/ui/HardTutorialPanel.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+
+bool GuidedHint::IsDone(int32_t step)
+{
+    return Singleton::Of<PlayerService>().Player.Tutorial->IsCompleteSoftTutorial(step);
+}
+
+void GuidedHint::Complete(int32_t step)
+{
+    if (IsDone(step))
+        return;
+    Singleton::Of<PlayerService>().Player.Tutorial->CompleteSoftTutorial(step);
+    DataManager::Local().Save();
+}
+
+void GuidedHint::Say(const char* textKey, std::function<void()> then)
+{
+    auto* panel = HardTutorialPanel::Existing();
+    if (!panel || _isTalking)
+        return;
+    _isTalking = true;
+    auto hero = Singleton::Of<PlayerService>().GetLeaderHeroFragment();
+    panel->ShowDialog(LocalizationUtils::GetTutorialLocalized(textKey), "sword_master", hero ? hero->id : "", true,
+                      true,
+                      [this, window = Ref(_window), then = std::move(then)]
+                      {
+                          if (!window)
+                              return;
+                          _isTalking = false;
+                          then();
+                      });
+}
+
+void GuidedHint::PointAt(Button& button)
+{
+    auto* panel = HardTutorialPanel::Existing();
+    if (!panel || !button.Object().IsActiveInHierarchy())
+        return;
+    CloseFocus();
+    _isPointing = true;
+    panel->ShowFocusButton(button.Rect(), true);
+    _pressed = button.tapped.Add([this] { CloseFocus(); });
+}
+
+void GuidedHint::CloseFocus()
+{
+    _pressed.Stop();
+    if (std::exchange(_isPointing, false))
+        if (auto* panel = HardTutorialPanel::Existing())
+            panel->Close();
+}

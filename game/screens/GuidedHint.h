@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "game/core/Singleton.h"
+
+class Button;
+
+// The first steps in a window: somebody says a word, then a light falls on the one button to press, until it is
+// pressed. Ends with the window that holds it. Where the scene has nobody to talk, nothing happens.
+class GuidedHint
+{
+public:
+    // Steps that are remembered as done, by their number in the player's progress.
+    static constexpr int32_t EQUIPMENT_EQUIP = 5;
+    static bool IsDone(int32_t step);
+    static void Complete(int32_t step);
+
+    explicit GuidedHint(Component& window) : _window(window) {}
+    ~GuidedHint() { CloseFocus(); }
+
+    void Say(const char* textKey, std::function<void()> then);
+    void PointAt(Button& button);  // one that can be seen
+    void CloseFocus();
+    bool IsShowing() const { return _isTalking || _isPointing; }
+
+private:
+    Component& _window;
+    bool _isTalking = false, _isPointing = false;
+    Listening _pressed;
+};

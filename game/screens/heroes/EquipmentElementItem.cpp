@@ -1,0 +1,24 @@
+#include "game/screens/heroes/EquipmentElementItem.h"
+
+#include "game/player/LocalDataManager.h"
+#include "game/ui/ResourceIcons.h"
+
+void EquipmentElementItem::Init(const std::shared_ptr<EquipmentData>& equipmentData, OnClick onSelect)
+{
+    ListCellView::Init(equipmentData, onSelect);
+    _selectItemButton->tapped.Clear();
+    _selectItemButton->tapped.Add([this, onSelect] { onSelect(ownerData); });
+
+    auto& player = DataManager::Local();
+    auto& item = *equipmentData;
+    _rarityImage->SetSprite(ResourceIcons::FrameOf(item.EquipmentRarity));
+    _iconEquipment->SetSprite(ResourceIcons::Of(item));
+    _levelText->SetText(fmt::format("LV. {}", item.Level));
+    _lockImage->SetActive(item.IsLock);
+    _iconEquipped->SetActive(item.IsEquipped);
+    _iconSelected->SetActive(item.UId == CurrentSelectUId);
+    _insufficientContainer->SetActive(player.PlayerLevel() < item.Level);
+    _needIdentifyContainer->SetActive(item.IsNeedIdentify);
+    int64_t wornScore = player.GetScoreOfEquipmentEquipped(item.EquipmentType);
+    _betterIconImage->SetActive(wornScore > 0 && wornScore < item.Score());
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "game/player/SaveRecords.h"
+#include "game/ui/ListCellView.h"
+
+// An owned item in the list of all there are for a slot.
+class EquipmentElementItem : public ListCellView<std::shared_ptr<EquipmentData>>
+{
+public:
+    static inline int64_t CurrentSelectUId = 0;  // the item that the window tells about
+
+    void Init(const std::shared_ptr<EquipmentData>& equipmentData, OnClick onSelect) override;
+    void SetVisibility(bool isVisible) override { _contentContainer->SetActive(isVisible); }
+    int64_t UId() const { return ownerData->UId; }
+
+    FIELDS_OF(ListCellView, _rarityImage, _iconEquipment, _lockImage, _iconEquipped, _iconSelected, _selectItemButton,
+              _contentContainer, _levelText, _insufficientContainer, _needIdentifyContainer, _betterIconImage)
+
+private:
+    Ref<Image> _rarityImage, _iconEquipment;
+    Ref<SceneObject> _lockImage, _iconEquipped, _iconSelected, _contentContainer, _betterIconImage;
+    Ref<SceneObject> _insufficientContainer, _needIdentifyContainer;  // covers
+    Ref<Button> _selectItemButton;
+    Ref<Label> _levelText;
+};
+
+class EquipmentElementItemsRow : public ListCellViewsRow<std::shared_ptr<EquipmentData>>
+{
+};
+
+class EquipmentElementItemsContainer : public ListCellViewsContainer<std::shared_ptr<EquipmentData>>
+{
+};

@@ -1,0 +1,257 @@
+#include "game/screens/heroes/EquipmentItemInfoModal.h"
+
+#include "game/core/LocalizationUtils.h"
+#include "game/gameplay/GameplayDataManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/presentation/AudioController.h"
+#include "game/ui/ResourceIcons.h"
+
+using namespace LocalizationUtils;
+
+namespace
+{
+constexpr float CHEER = 0.2f, CHEER_SECONDS = 0.3f;  // how the item put on swells
+constexpr const char* _defaultHexColorBetterScoreEquipment = "#a5e66b";
+
+RarityType GetRarityTypeByRaritySubOpt(int32_t rarityLevelBase)
+{
+    switch (rarityLevelBase)
+    {
+    case 2:
+        return RarityType::Rare;
+    case 3:
+        return RarityType::Epic;
+    case 4:
+        return RarityType::Legend;
+    default:
+        return RarityType::Common;
+    }
+}
+}
+
+Task<> EquipmentItemInfoModal::Initialize(std::shared_ptr<EquipmentItemInfoModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    if (!modalData)
+        co_return;
+    _equipButton->tapped.Add([this] { OnClickEquip(); });
+    _identifyButton->tapped.Add([this] { OnClickIdentify(); });
+    _equipmentShowButton->tapped.Add([this] { OnClickOpenLock(); });
+    _dismantleButton->tapped.Add([this] { OnClickDismantle(); });
+    _dismantleAllButton->tapped.Add([this] { OnClickDismantleAll(); });
+
+    // What is worn may be another copy of the record: the list's own one counts.
+    auto& worn = modalData->currentEquipmentEquipped;
+    OnSelectEquipmentItem(worn ? DataManager::Local().GetEquipmentDataByUId(worn->UId) : nullptr);
+}
+
+// Once the window stands: a light that falls on a button must not run after it.
+void EquipmentItemInfoModal::OnEntered()
+{
+    RunTutorial();
+}
+
+// Have a look, then put it on.
+void EquipmentItemInfoModal::RunTutorial()
+{
+    if (_selected && !GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP))
+        _hint.PointAt(_selected->IsNeedIdentify ? *_identifyButton : *_equipButton);
+}
+
+// The list
+
+std::vector<EquipmentItemInfoModal::Item> EquipmentItemInfoModal::GetSortedItems() const
+{
+    std::vector<std::pair<std::pair<RarityType, int64_t>, Item>> ranked;
+    for (auto& item : DataManager::Local().EquipmentItems())
+        if (item->EquipmentType == ownerModalData->slotEquipmentType)
+            ranked.push_back({{item->EquipmentRarity, item->Score()}, item});
+    std::ranges::stable_sort(ranked, std::greater(), [](auto& entry) { return entry.first; });
+    std::vector<Item> items;
+    for (auto& [rank, item] : ranked)
+        items.push_back(item);
+    return items;
+}
+
+void EquipmentItemInfoModal::OnSelectEquipmentItem(Item item)
+{
+    _selected = std::move(item);
+    LoadEquipmentItemsScroll();
+}
+
+void EquipmentItemInfoModal::LoadEquipmentItemsScroll()
+{
+    _equipmentItems = GetSortedItems();
+    if (!_selected && !_equipmentItems.empty())
+        _selected = _equipmentItems.front();
+    EquipmentElementItem::CurrentSelectUId = _selected ? _selected->UId : 0;
+
+    auto& list = *_equipmentElementItemsContainer;
+    float position = list.NumberOfCells() > 0 ? list.GetScrollPosition() : 0;
+    list.Init(_equipmentItems, [this](const Item& item) { OnSelectEquipmentItem(item); });
+    list.GoToScrollPosition(position);
+    ShowInfoEquipmentSelect();
+}
+
+// What there is to know of the selected one
+
+void EquipmentItemInfoModal::ShowInfoEquipmentSelect()
+{
+    ShowContainerButton();
+    _greyOut->amount = _selected ? 0 : 1;
+    _baseStatObj->Object().SetActive(_selected != nullptr);
+    _lockImage->Object().SetActive(_selected != nullptr);
+    _subStatContainer->SetActive(_selected && !_selected->subOpts.empty());
+    if (!_selected)
+    {
+        _iconRarityShowImage->SetSprite(ResourceIcons::FrameOf(RarityType::Common));
+        _iconEquipmentShowImage->SetSprite(ownerModalData->defaultIconEquipmentShow);
+        for (auto& text : {_equipmentLevelText, _equipmentScoreText, _equipmentNameText})
+            text->SetText("");
+        return;
+    }
+    auto& item = *_selected;
+    _iconRarityShowImage->SetSprite(ResourceIcons::FrameOf(item.EquipmentRarity));
+    _iconEquipmentShowImage->SetSprite(ResourceIcons::Of(item));
+    _lockImage->SetSprite(_lockSprites.at(item.IsLock ? 0 : 1));
+    _equipmentNameText->SetText(GetEquipmentLocalized(std::to_string(item.EquipmentVisualId())));
+    _equipmentLevelText->SetText(std::to_string(item.Level));
+    _equipmentScoreText->SetText(
+        item.IsNeedIdentify   ? "?"
+        : IsBetterEquipment() ? fmt::format("<color={}>{}</color>", _defaultHexColorBetterScoreEquipment, item.Score())
+                              : std::to_string(item.Score()));
+    ShowStats(item);
+}
+
+void EquipmentItemInfoModal::ShowStats(const EquipmentData& item)
+{
+    _baseStatObj->Init(item.EquipmentStat, RarityType::Common, item.IsNeedIdentify);
+    for (size_t i = 0; i < _subStatObjs.size(); i++)
+    {
+        auto& line = *_subStatObjs[i];
+        line.Object().SetActive(i < item.subOpts.size());
+        if (i < item.subOpts.size())
+            line.Init(item.subOpts[i].GetSubOptStat(item.Level),
+                      GetRarityTypeByRaritySubOpt(item.subOpts[i].rarityLevelBase), item.IsNeedIdentify);
+    }
+}
+
+void EquipmentItemInfoModal::ShowContainerButton()
+{
+    bool isWorn = _selected && _selected->IsEquipped;
+    bool isUnknown = _selected && _selected->IsNeedIdentify;
+    _equippedTextContainer->SetActive(isWorn);
+    _identityContainer->SetActive(!isWorn && isUnknown);
+    _equipContainer->SetActive(_selected && !isWorn && !isUnknown);
+}
+
+bool EquipmentItemInfoModal::IsBetterEquipment() const
+{
+    int64_t wornScore = DataManager::Local().GetScoreOfEquipmentEquipped(_selected->EquipmentType);
+    return wornScore >= 0 && wornScore < _selected->Score();
+}
+
+// What can be done with it
+
+void EquipmentItemInfoModal::OnClickEquip()
+{
+    auto& player = DataManager::Local();
+    if (!_selected)
+        return;
+    if (player.PlayerLevel() < _selected->Level)
+        return ShowToast(GetUpgradeHeroLocalized(LocalizeKeys::INSUFFICIENT_REQUIRED_LEVEL));
+    player.Equipped(_selected);
+    if (ownerModalData->onEquip)
+        ownerModalData->onEquip(*_selected);
+    ownerModalData->currentEquipmentEquipped = _selected;
+    LoadEquipmentItemsScroll();
+    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();
+    Tweens::Punch(_equipmentShowButton->Object(), CHEER, CHEER_SECONDS);
+    GameplayDataManager::Instance().SetCacheEquipmentStatBuff();
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::Equip, std::to_string(_selected->UId), 1});
+}
+
+void EquipmentItemInfoModal::OnClickIdentify()
+{
+    if (!_selected)
+        return;
+    DataManager::Local().IdentifyEquipment(*_selected);
+    LoadEquipmentItemsScroll();
+    RunTutorial();
+}
+
+void EquipmentItemInfoModal::OnClickOpenLock()
+{
+    if (!_selected)
+        return;
+    bool isLock = !_selected->IsLock;
+    Ask(isLock ? LocalizeKeys::ASK_LOCK_EQUIPMENT_ITEM : LocalizeKeys::ASK_UNLOCK_EQUIPMENT_ITEM,
+        [this, item = _selected, isLock]
+        {
+            DataManager::Local().SetLockEquipmentData(*item, isLock);
+            LoadEquipmentItemsScroll();
+        });
+}
+
+void EquipmentItemInfoModal::Ask(const char* question, std::function<void()> action)
+{
+    auto confirm = [self = Ref(*this), action = std::move(action)]
+    {
+        if (self)
+            action();
+    };
+    ToastManager::Instance()
+        .ShowPopupNotification(GetEquipmentLocalized(question), {GetGeneralLocalized(LocalizeKeys::CONFIRM), confirm},
+                               {GetGeneralLocalized(LocalizeKeys::CANCEL), {}})
+        .Forget();
+}
+
+void EquipmentItemInfoModal::OnClickDismantle()
+{
+    if (!_selected)
+        return;
+    if (_selected->IsLock)
+        return ShowToast(GetEquipmentLocalized(LocalizeKeys::ITEM_IS_LOCKED));
+    if (_selected->EquipmentRarity != RarityType::Legend)
+        return ConfirmDismantle({_selected});
+    Ask(LocalizeKeys::ASK_DISMANTLE_SINGLE, [this, item = _selected] { ConfirmDismantle({item}); });
+}
+
+void EquipmentItemInfoModal::OnClickDismantleAll()
+{
+    std::vector<Item> items;
+    for (auto& item : _equipmentItems)
+        if (Constant::CanDismantleAllEquipmentRarity(item->EquipmentRarity) && !item->IsLock && !item->IsEquipped)
+            items.push_back(item);
+    if (items.empty())
+        return ShowToast(GetEquipmentLocalized(LocalizeKeys::NOT_HAVE_ITEM_CAN_BE_DISMANTLE));
+    Ask(LocalizeKeys::ASK_DISMANTLE_ALL, [this, items] { ConfirmDismantle(items); });
+}
+
+void EquipmentItemInfoModal::ConfirmDismantle(std::vector<Item> items)
+{
+    auto& player = DataManager::Local();
+    // Nobody takes apart what he wears, and nothing is paid for twice.
+    std::erase_if(items,
+                  [&](auto& item) { return item->IsEquipped || player.GetEquipmentDataByUId(item->UId) != item; });
+    if (items.empty())
+        return;
+    player.RemoveEquipmentData(items);
+    if (std::ranges::find(items, _selected) != items.end())
+        _selected = nullptr;
+    OnRefundDismantle(int64_t(items.size()));
+    ShowToast(GetEquipmentLocalized(LocalizeKeys::DISMANTLE_SUCCES));
+    LoadEquipmentItemsScroll();
+    if (!_equipmentItems.empty())
+        return;
+    ShowToast(GetEquipmentLocalized(LocalizeKeys::NO_ITEM_OWNED));
+    Close(true);
+}
+
+void EquipmentItemInfoModal::OnRefundDismantle(int64_t amount)
+{
+    ResourceData refund{Constant::RESOURCE_TYPE_REFUND_DISMANTLE_EQUIPMENT,
+                        Constant::RESOURCE_ID_REFUND_DISMANTLE_EQUIPMENT, amount};
+    DataManager::Local().AddResource(refund, ResourceEarnSourceType::Equipment, true, "refund_dismantle", true);
+    ToastManager::Instance().ShowToastWithVisualResource(refund, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "game/screens/GuidedHint.h"
+#include "game/screens/heroes/EquipmentElementItem.h"
+#include "game/screens/heroes/StatEquipmentObj.h"
+#include "game/ui/Modal.h"
+
+struct EquipmentItemInfoModalData : ModalData
+{
+    EquipmentType slotEquipmentType;
+    std::shared_ptr<EquipmentData> currentEquipmentEquipped;  // empty: nothing is worn there
+    std::function<void(const EquipmentData&)> onEquip;
+    SpriteRef defaultIconEquipmentShow;  // while nothing is selected
+
+    EquipmentItemInfoModalData(EquipmentType slotEquipmentType, std::shared_ptr<EquipmentData> currentEquipmentEquipped,
+                               std::function<void(const EquipmentData&)> onEquip, SpriteRef defaultIconEquipmentShow,
+                               std::function<void()> onClosedCallbackAction = {})
+        : ModalData(std::move(onClosedCallbackAction)), slotEquipmentType(slotEquipmentType),
+          currentEquipmentEquipped(std::move(currentEquipmentEquipped)), onEquip(std::move(onEquip)),
+          defaultIconEquipmentShow(std::move(defaultIconEquipmentShow))
+    {
+    }
+};
+
+// All that the player owns for one slot: there he puts it on, has a look at what is unknown, keeps it safe or takes it
+// apart.
+class EquipmentItemInfoModal : public Modal<EquipmentItemInfoModalData>
+{
+public:
+    using Item = std::shared_ptr<EquipmentData>;
+
+    Task<> Initialize(std::shared_ptr<EquipmentItemInfoModalData> modalData) override;
+    void OnEntered() override;
+
+    void OnSelectEquipmentItem(Item item);  // none: the first
+    void LoadEquipmentItemsScroll();
+
+    FIELDS_OF(Modal, _equipmentElementItemsContainer, _equipButton, _dismantleButton, _dismantleAllButton,
+              _equipmentShowButton, _identifyButton, _lockImage, _iconEquipmentShowImage, _iconRarityShowImage,
+              _equipmentNameText, _equipmentLevelText, _equipmentScoreText, _baseStatObj, _subStatContainer,
+              _subStatObjs, _greyOut, _equipContainer, _identityContainer, _equippedTextContainer, _lockSprites)
+
+private:
+    void OnClickEquip();
+    void OnClickIdentify();
+    void OnClickOpenLock();
+    void OnClickDismantle();
+    void OnClickDismantleAll();
+
+    void Ask(const char* question, std::function<void()> action);
+    void ConfirmDismantle(std::vector<Item> items);
+    void OnRefundDismantle(int64_t amount);
+
+    void RunTutorial();
+    std::vector<Item> GetSortedItems() const;
+    void ShowInfoEquipmentSelect();
+    void ShowStats(const EquipmentData& item);
+    void ShowContainerButton();
+    bool IsBetterEquipment() const;
+
+    GuidedHint _hint{*this};
+    std::vector<Item> _equipmentItems;
+    Item _selected;
+
+    Ref<EquipmentElementItemsContainer> _equipmentElementItemsContainer;
+    Ref<Button> _equipButton, _dismantleButton, _dismantleAllButton, _identifyButton;
+    Ref<Button> _equipmentShowButton;  // the item's large picture
+    Ref<Image> _lockImage, _iconEquipmentShowImage, _iconRarityShowImage;
+    Ref<Label> _equipmentNameText, _equipmentLevelText, _equipmentScoreText;
+    Ref<StatEquipmentObj> _baseStatObj;
+    Ref<SceneObject> _subStatContainer;
+    std::vector<Ref<StatEquipmentObj>> _subStatObjs;
+    Ref<GreyOut> _greyOut;
+    Ref<SceneObject> _equipContainer, _identityContainer, _equippedTextContainer;
+    std::vector<SpriteRef> _lockSprites;  // locked, unlocked
+};

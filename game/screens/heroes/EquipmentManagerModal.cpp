@@ -1,0 +1,161 @@
+#include "game/screens/heroes/EquipmentManagerModal.h"
+
+#include "game/core/LocalizationUtils.h"
+#include "game/core/StatTypeExtensions.h"
+#include "game/gameplay/GameplayDataManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/screens/heroes/EquipmentItemInfoModal.h"
+#include "game/ui/ResourceIcons.h"
+#include "game/ui/WindowNavigator.h"
+
+using namespace LocalizationUtils;
+
+namespace
+{
+constexpr const char* _hexColorElementInfo = "#f2ad50";
+
+std::string ToLine(const EquipmentStat& stat)
+{
+    return fmt::format("<color={0}>{1}</color> {2} <color={0}>+{3}</color>", _hexColorElementInfo,
+                       GetUpgradeHeroLocalized("all_hero"),
+                       GetStatLocalized(StringExtensions::ToSnakeCase(stat.statType)),
+                       StatTypeExtensions::ToValueText(stat.statType, stat.statModifyType, stat.value));
+}
+}
+
+// A slot
+
+void EquipmentElementSlot::Init(const std::shared_ptr<SlotEquipmentData>& slotEquipmentData)
+{
+    CurrentEquipmentData = slotEquipmentData ? slotEquipmentData->equipmentItemDataOnSlot : nullptr;
+    auto empty = std::ranges::find(_emptySlotSprites, equipmentType, &SlotSprites::slotType);
+    _emptyEquipmentSprite = empty == _emptySlotSprites.end() ? SpriteRef() : empty->sprite;
+    _button->tapped.Clear();
+    _button->tapped.Add([this] { OnClickSlot(); });
+    Show();
+}
+
+void EquipmentElementSlot::OnEquipCallback(const EquipmentData& equipmentData)
+{
+    CurrentEquipmentData = std::make_shared<EquipmentData>(equipmentData);
+    Show();
+}
+
+void EquipmentElementSlot::Show()
+{
+    bool isWorn = !isLock && HasEquipmentElementItem();
+    _rarityImage->SetSprite(
+        ResourceIcons::FrameOf(isWorn ? CurrentEquipmentData->EquipmentRarity : RarityType::Common));
+    _iconEquipment->SetSprite(isLock   ? _lockSprite
+                              : isWorn ? ResourceIcons::Of(*CurrentEquipmentData)
+                                       : _emptyEquipmentSprite);
+    _news->SetActive(DataManager::Local().ContainEquipmentSlotNoti(equipmentType));
+    if (isWorn)
+        _shine->Play();
+}
+
+void EquipmentElementSlot::OnClickSlot()
+{
+    auto& player = DataManager::Local();
+    auto& toasts = ToastManager::Instance();
+    if (isLock)
+        return toasts.Show(GetGeneralLocalized(LocalizeKeys::COMING_SOON), ToastVisualType::Text);
+    if (std::ranges::none_of(player.EquipmentItems(), [&](auto& item) { return item->EquipmentType == equipmentType; }))
+        return toasts.Show(GetEquipmentLocalized(LocalizeKeys::NO_ITEM_OWNED), ToastVisualType::Text);
+    auto onEquip = [self = Ref(*this)](const EquipmentData& item)
+    {
+        if (self)
+            self->OnEquipCallback(item);
+    };
+    WindowNavigator::Instance()
+        .LoadModal({ModalId::EQUIPMENT_INFO}, std::make_shared<EquipmentItemInfoModalData>(
+                                                  equipmentType, CurrentEquipmentData, onEquip, _emptyEquipmentSprite))
+        .Forget();
+    player.RemoveEquipmentSlotNoti(equipmentType);
+    _news->SetActive(false);
+}
+
+// The window
+
+Task<> EquipmentManagerModal::Initialize(std::shared_ptr<EquipmentManagerModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    _gameActionNotifiedMessageRegistry = Messenger::Subscribe<GameActionNotifiedMessage>(
+        [this](auto& message)
+        {
+            if (message.GameActionType != GameActionType::Equip)
+                return;
+            UpdateInfoEquipment();
+            UpdatePowerText().Forget();
+            RunTutorial();
+        });
+    _infoButton->tapped.Add([this] { OnClickInfo(); });
+    auto& player = DataManager::Local();
+    for (auto& slot : _listEquipmentElementSlots)
+        slot->Init(player.GetSlotEquipmentDataByType(slot->equipmentType));
+    _equipmentManagerLevelText->SetText(fmt::format("LV. {}", player.PlayerLevel()));
+    UpdateInfoEquipment();
+    UpdatePowerText().Forget();
+    RunTutorial();
+}
+
+Task<> EquipmentManagerModal::Cleanup()
+{
+    _gameActionNotifiedMessageRegistry.Dispose();
+    return Modal::Cleanup();
+}
+
+// Each kind of bonus has a line, as far as the lines go.
+void EquipmentManagerModal::UpdateInfoEquipment()
+{
+    auto stats = DataManager::Local().GetTotalEquipmentStatBuff();
+    for (size_t i = 0; i < _listInfoElementText.size(); i++)
+    {
+        auto& line = *_listInfoElementText[i];
+        line.Object().SetActive(i < stats.size());
+        if (i < stats.size())
+            line.SetText(ToLine(stats[i]));
+    }
+}
+
+void EquipmentManagerModal::OnClickInfo()
+{
+    if (std::ranges::any_of(_listInfoElementText, [](auto& line) { return line->Object().IsActive(); }))
+        _infoObj->SetActive(!_infoObj->IsActive());
+}
+
+Task<> EquipmentManagerModal::UpdatePowerText()
+{
+    auto& data = GameplayDataManager::Instance();
+    int64_t power = co_await data.GetTotalHeroesTeamCombatPowerAsync(Life());
+    int64_t powerIgnoreEquipment = co_await data.GetTotalHeroesTeamCombatPowerIgnoreEquipment(Life());
+    // The two are rounded apart: what is not there must not seem to help.
+    if (DataManager::Local().GetTotalEquipmentStatBuff().empty())
+        powerIgnoreEquipment = power;
+    _basePowerText->SetText(std::to_string(powerIgnoreEquipment));
+    _equipmentPowerText->SetText(fmt::format("( + {} )", power - powerIgnoreEquipment));
+}
+
+// Until something hangs on one of the hooks.
+void EquipmentManagerModal::RunTutorial()
+{
+    auto& player = DataManager::Local();
+    if (GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP))
+        return;
+    if (std::ranges::any_of(player.SlotsEquipmentData(),
+                            [](auto& slot) { return slot->equipmentItemDataOnSlot != nullptr; }))
+        GuidedHint::Complete(GuidedHint::EQUIPMENT_EQUIP);
+    else if (!player.EquipmentItems().empty())
+        _hint.Say(LocalizeKeys::TUT_EQUIPMENT_DESC, [this] { FocusToSlotButton(); });
+}
+
+// The first weapon's, else the first item's.
+void EquipmentManagerModal::FocusToSlotButton()
+{
+    auto& items = DataManager::Local().EquipmentItems();
+    bool hasWeapon = std::ranges::any_of(items, [](auto& i) { return i->EquipmentType == EquipmentType::Weapon; });
+    auto type = hasWeapon || items.empty() ? EquipmentType::Weapon : items.front()->EquipmentType;
+    for (auto& slot : _listEquipmentElementSlots)
+        if (slot->equipmentType == type)
+            _hint.PointAt(slot->ButtonSlot());
+}

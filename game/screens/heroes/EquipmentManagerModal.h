@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/interface/Label.h"
+#include "engine/interface/Shine.h"
+#include "game/core/Messages.h"
+#include "game/player/SaveRecords.h"
+#include "game/screens/GuidedHint.h"
+#include "game/ui/Modal.h"
+
+struct EquipmentManagerModalData : ModalData
+{
+    using ModalData::ModalData;
+};
+
+// How a slot looks while nothing hangs on it.
+struct SlotSprites
+{
+    EquipmentType slotType = EquipmentType::Question;
+    SpriteRef sprite;
+
+    FIELDS(slotType, sprite)
+};
+
+// One of the hooks: shows what the team wears there, and a tap opens all there is for it.
+class EquipmentElementSlot : public Component
+{
+public:
+    ::EquipmentType equipmentType = EquipmentType::Weapon;
+    bool isLock = false;  // nothing can hang here yet
+
+    void Init(const std::shared_ptr<SlotEquipmentData>& slotEquipmentData);
+    void OnEquipCallback(const EquipmentData& equipmentData);
+
+    bool HasEquipmentElementItem() const { return CurrentEquipmentData != nullptr; }
+    Button& ButtonSlot() const { return *_button; }
+
+    std::shared_ptr<EquipmentData> CurrentEquipmentData;  // empty: nothing is worn
+
+    FIELDS_OF(Component, equipmentType, isLock, _rarityImage, _iconEquipment, _emptySlotSprites, _lockSprite, _button,
+              _shine, _news)
+
+private:
+    void Show();
+    void OnClickSlot();
+
+    Ref<Image> _rarityImage, _iconEquipment;
+    std::vector<SlotSprites> _emptySlotSprites;
+    SpriteRef _emptyEquipmentSprite, _lockSprite;
+    Ref<Button> _button;
+    Ref<Shine> _shine;
+    Ref<SceneObject> _news;  // there are items that he has not seen
+};
+
+// What the whole team wears, and what it gives them. Each item serves all heroes at once.
+class EquipmentManagerModal : public Modal<EquipmentManagerModalData>
+{
+public:
+    Task<> Initialize(std::shared_ptr<EquipmentManagerModalData> modalData) override;
+    Task<> Cleanup() override;
+
+    void UpdateInfoEquipment();
+    Task<> UpdatePowerText();
+
+    FIELDS_OF(Modal, _listEquipmentElementSlots, _infoButton, _infoObj, _equipmentManagerLevelText, _basePowerText,
+              _equipmentPowerText, _listInfoElementText)
+
+private:
+    void OnClickInfo();
+    void RunTutorial();
+    void FocusToSlotButton();
+
+    std::vector<Ref<EquipmentElementSlot>> _listEquipmentElementSlots;
+    Ref<Button> _infoButton;
+    Ref<SceneObject> _infoObj;
+    Ref<Label> _equipmentManagerLevelText, _basePowerText, _equipmentPowerText;
+    std::vector<Ref<Label>> _listInfoElementText;
+    GuidedHint _hint{*this};
+    MessageRegistry _gameActionNotifiedMessageRegistry;
+};

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "game/config/PlayerTables.h"
+
+// The skill tree as a list of rows: how far the player has come in its two branches, and what comes next.
+
+// One step of either branch.
+struct SkillTreeBranchItemData
+{
+    SkillTreeBranchType branchType = SkillTreeBranchType::FirstBranch;
+    RowRef<SkillTreeFirstBranchConfigItem> data;                 // empty for a row on which the branch has no step
+    SkillTreeSystemType systemType = SkillTreeSystemType::None;  // what a step of the second branch opens
+    bool isUnlocked = false;
+    bool canUpgraded = false;  // it comes next, and the player has the level for it
+};
+using SkillTreeFirstBranchItemData = SkillTreeBranchItemData;
+struct SkillTreeSecondBranchItemdata : SkillTreeBranchItemData
+{
+    bool hideLine = false;
+};
+
+struct SkillTreeItemUIData
+{
+    SkillTreeFirstBranchItemData firstBranchItem;
+    SkillTreeSecondBranchItemdata secondBranchItem;
+    int32_t heroLevel = 0;              // the player's
+    bool displayLevelRequired = false;  // the upper one of its level
+    bool startStat = false;             // where the way begins
+
+    // Of a row that was pressed
+    SkillTreeBranchItemData selectedData;
+    Vec2 positionPreview;  // of the step, on the canvas
+};
+
+// Where the player stands. The highest step learnt in each branch, -1 for none.
+struct SkillTreeProgress
+{
+    int32_t firstHighestUnlocked = -1, secondHighestUnlocked = -1, playerLevel = 1;
+};
+
+class SkillTreeItems
+{
+public:
+    SkillTreeItems(Asset<SkillTreeConfig> config, SkillTreeProgress progress);
+
+    // From the last step to the first. A step of the second branch lies on the upper row of its level.
+    const std::vector<SkillTreeItemUIData>& Rows() const { return _rows; }
+
+    // Which row to scroll to, so that the branch's next step is in view.
+    int32_t CaculateFirstHighestScrollIndex() const;
+    int32_t CaculateSecondHighestScrollIndex() const;
+
+private:
+    SkillTreeSecondBranchItemdata SecondCell(int32_t position, bool isSameLevel) const;
+    int32_t FindRowOfNextSecond() const;
+    int32_t Before(int32_t row) const;
+
+    Asset<SkillTreeConfig> _config;
+    SkillTreeProgress _progress;
+    int32_t _rowOfNextSecond;  // by its position in the first branch
+    std::vector<SkillTreeItemUIData> _rows;
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/objects/ObjectFields.h"
+#include "game/config/EquipmentTables.h"
+
+struct StatSprite
+{
+    StatType statType = StatType::None;
+    SpriteRef sprite;
+
+    FIELDS(statType, sprite)
+};
+
+// A line of what an item gives. Nobody knows it until the item has been looked at.
+class StatEquipmentObj : public Component
+{
+public:
+    void Init(const EquipmentStat& stat, RarityType rarity, bool isNeedIdentify);
+
+    FIELDS_OF(Component, _isBaseStatObj, _statText, _statValueText, _unIdentifyText, _raritySubOptImage,
+              _defaultSpriteBackground, _baseStatSprites)
+
+private:
+    bool _isBaseStatObj = false;  // its main stat shows a picture of its own, the others how rare they are
+    Ref<Label> _statText, _statValueText;
+    Ref<SceneObject> _unIdentifyText;
+    Ref<Image> _raritySubOptImage;
+    SpriteRef _defaultSpriteBackground;
+    std::vector<StatSprite> _baseStatSprites;
+};

@@ -1,0 +1,46 @@
+#include "game/screens/map/HeroFragmentItemElement.h"
+
+#include "game/core/Constant.h"
+#include "game/player/LocalDataManager.h"
+#include "game/ui/ResourceIcons.h"
+
+void HeroFragmentItemElement::Init(const HeroFragmentItemData& item, OnClick onClick)
+{
+    ListCellView::Init(item, onClick);
+    _selectButton->tapped.Clear();
+    _selectButton->tapped.Add([this, onClick] { onClick(ownerData); });
+
+    auto& hero = *item.userHeroFragmentData;
+    _teamBadge->SetActive(item.showFragmentEquip);
+    _powerText->SetText(std::to_string(hero.power));
+    _heroIcon->SetSprite(SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, hero.id)));
+    if (auto config = DataManager::Config().Find<HeroFragmentConfig>(hero.id))
+    {
+        _rarityFrame->SetSprite(ResourceIcons::FrameOf(config->rarityType));
+        _groupImage->SetSprite(
+            SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, ToText(config->groupType))));
+    }
+    CheckUpLevel();
+}
+
+int64_t HeroFragmentItemElement::CalculateBlockLevelUpperBound(int64_t playerLevel)
+{
+    constexpr int64_t BLOCK = Constant::BLOCK_LEVEL_DISTANCE_UPGRADE_HERO;
+    return playerLevel / BLOCK * BLOCK + BLOCK;
+}
+
+// Whether he has the fragments for his next level, and whether nothing else is missing.
+void HeroFragmentItemElement::CheckUpLevel()
+{
+    auto& hero = *ownerData.userHeroFragmentData;
+    auto& player = DataManager::Local();
+    auto next = DataManager::Config().Find<ResourceUpgradeHeroConfig>(hero.level + 1);
+    bool isEnough = next && hero.fragmentsCount >= next->numberFragment;
+    _upgradeIcon->Object().SetActive(isEnough);
+    if (!isEnough)
+        return;
+    auto& costs = next->requiredResourceData;
+    bool hasAllElse = (costs.empty() || player.EnoughResource(costs.front())) &&
+                      hero.level < CalculateBlockLevelUpperBound(player.PlayerLevel());
+    _upgradeIcon->SetSprite(hasAllElse ? _spriteIsCanUpgrade : _spriteIsCanUpgradeButInsufficientResources);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "game/player/SaveRecords.h"
+#include "game/ui/ListCellView.h"
+
+struct HeroFragmentItemData
+{
+    bool showFragmentEquip = false;  // he is in the team that is being put together
+    std::shared_ptr<UserHeroFragmentData> userHeroFragmentData;
+};
+
+// One of the player's heroes in the list from which a team is chosen.
+class HeroFragmentItemElement : public ListCellView<HeroFragmentItemData>
+{
+public:
+    void Init(const HeroFragmentItemData& item, OnClick onClick) override;
+    void SetVisibility(bool isVisible) override { _content->SetActive(isVisible); }
+    const std::string& HeroId() const { return ownerData.userHeroFragmentData->id; }
+
+    // Heroes rise to the next tenth level above the player's.
+    static int64_t CalculateBlockLevelUpperBound(int64_t playerLevel);
+
+    FIELDS_OF(ListCellView, _rarityFrame, _groupImage, _heroIcon, _selectButton, _powerText, _teamBadge, _upgradeIcon,
+              _content, _spriteIsCanUpgrade, _spriteIsCanUpgradeButInsufficientResources)
+
+private:
+    void CheckUpLevel();
+
+    Ref<Image> _rarityFrame, _groupImage, _heroIcon, _upgradeIcon;
+    Ref<Button> _selectButton;
+    Ref<Label> _powerText;
+    Ref<SceneObject> _teamBadge, _content;
+    SpriteRef _spriteIsCanUpgrade;
+    SpriteRef _spriteIsCanUpgradeButInsufficientResources;  // the fragments are there
+};
+
+class HeroFragmentItemElementsRow : public ListCellViewsRow<HeroFragmentItemData>
+{
+};
+
+class HeroFragmentItemsContainer : public ListCellViewsContainer<HeroFragmentItemData>
+{
+};

@@ -1,0 +1,207 @@
+#include "game/screens/map/HeroSelectionScreen.h"
+
+#include "engine/app/Time.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/gameplay/GameplayDataManager.h"
+#include "game/player/LocalDataManager.h"
+
+#include <set>
+
+namespace
+{
+constexpr double AUTO_ASSIGN_BLOCK = 1.1;  // seconds
+}
+
+Task<> HeroSelectionScreen::Initialize(std::shared_ptr<ScreenData> screenData)
+{
+    co_await Screen::Initialize(screenData);
+    _hasHeroTeamPickUpdated = false;
+    _heroSlots = DataManager::Local().HeroSlots();
+    _heroes = DataManager::Local().HeroFragments();
+    _autoAssignButton->tapped.Clear();
+    _autoAssignButton->tapped.Add([this] { OnAutoAssign(); });
+    _formation->OnSelectLeader = [this](auto&) { OnSetHeroLeader(); };
+    _formation->OnUnEquip = [this](auto& hero) { _isSelectLeader ? SetHeroFragmentLeader(hero) : OnUnequipHero(hero); };
+    co_await CaculateHeroFragmentsPower();
+    SortHeroFragments();
+    _formation->InitHeroFootholdPosition(_heroSlots);
+    SetSelectLeader(false);
+    SettleTeam();
+    ShowTeam();
+    LoadHeroFragmentItems();
+}
+
+Task<> HeroSelectionScreen::Cleanup()
+{
+    _formation->Clear();
+    if (_hasHeroTeamPickUpdated)
+    {
+        DataManager::Local().SaveHeroFragments(_heroes);
+        Messenger::Publish(GameStateChangedMessage{GameStateEventType::HeroTeamPickUpdated});
+    }
+    return Screen::Cleanup();
+}
+
+void HeroSelectionScreen::OnClose()
+{
+    if (!_formation->IsBlockEquip() && !_isSelectLeader)
+        Close(true);
+}
+
+// The heroes
+
+Task<> HeroSelectionScreen::CaculateHeroFragmentsPower()
+{
+    auto heroes = _heroes;
+    for (auto& hero : heroes)
+    {
+        auto stats = co_await GameplayDataManager::Instance().GetHeroStatsAsync(hero->id, hero->level, Life());
+        hero->power = Constant::GetHeroPowerValueAsync(stats);
+        if (auto config = DataManager::Config().Find<HeroFragmentConfig>(hero->id))
+            hero->rarityType = int32_t(config->rarityType);
+    }
+}
+
+void HeroSelectionScreen::SortHeroFragments()
+{
+    std::ranges::stable_sort(_heroes, std::greater(),
+                             [](auto& hero) { return std::pair(hero->rarityType, hero->power); });
+}
+
+std::vector<HeroSelectionScreen::Hero> HeroSelectionScreen::GetTeam() const
+{
+    std::vector<Hero> team;
+    std::ranges::copy_if(_heroes, std::back_inserter(team), [](auto& hero) { return hero->isSelected; });
+    return team;
+}
+
+// Each hero of the team stands on a foothold of his own, and one leads, whatever was stored.
+void HeroSelectionScreen::SettleTeam()
+{
+    auto team = GetTeam();
+    std::set<int32_t> taken;
+    std::vector<Hero> homeless;
+    for (auto& hero : team)
+        if (hero->indexPosition < 0 || hero->indexPosition >= _heroSlots || !taken.insert(hero->indexPosition).second)
+            homeless.push_back(hero);
+    for (auto& hero : homeless)
+        for (hero->indexPosition = 0; !taken.insert(hero->indexPosition).second;)
+            hero->indexPosition++;
+    if (!team.empty() &&
+        std::ranges::none_of(team, &UserHeroFragmentData::isLeader, [](auto& hero) -> auto& { return *hero; }))
+        team.front()->isLeader = _hasHeroTeamPickUpdated = true;
+}
+
+void HeroSelectionScreen::AddHero(const Hero& hero, int32_t foothold)
+{
+    hero->isSelected = _hasHeroTeamPickUpdated = true;
+    hero->indexPosition = foothold;
+    _formation->Place(hero, foothold).Forget();
+}
+
+void HeroSelectionScreen::RemoveHero(const Hero& hero)
+{
+    hero->isSelected = false;
+    _hasHeroTeamPickUpdated = true;
+    if (std::exchange(hero->isLeader, false))
+        GetTeam().front()->isLeader = true;
+    _formation->HandleRemoveHeroEquiped(hero);
+}
+
+// What the player does
+
+void HeroSelectionScreen::OnHeroFragmentItem(const Hero& hero)
+{
+    if (hero->isSelected)
+        return OnUnequipHero(hero);
+    if (_formation->IsBlockEquip() || int32_t(GetTeam().size()) >= _heroSlots)
+        return;
+    AddHero(hero, _formation->GetNextSpawnPositionIndex());
+    LoadHeroFragmentItems();
+    Messenger::Publish(HeroSelectedMessage{});
+}
+
+void HeroSelectionScreen::OnUnequipHero(const Hero& hero)
+{
+    if (_formation->IsBlockEquip() || GetTeam().size() < 2)
+        return;
+    RemoveHero(hero);
+    _formation->ShowHerosLeader();
+    LoadHeroFragmentItems();
+    Messenger::Publish(HeroSelectedMessage{});
+}
+
+void HeroSelectionScreen::OnSetHeroLeader()
+{
+    if (!_formation->IsBlockEquip() && !_isSelectLeader)
+        SetSelectLeader(true);
+}
+
+// The old leader leads on until there is a new one.
+void HeroSelectionScreen::SetHeroFragmentLeader(const Hero& leader)
+{
+    if (_formation->IsBlockEquip())
+        return;
+    for (auto& hero : _heroes)
+        hero->isLeader = hero == leader;
+    _hasHeroTeamPickUpdated = true;
+    SetSelectLeader(false);
+}
+
+void HeroSelectionScreen::SetSelectLeader(bool isSelectLeader)
+{
+    _isSelectLeader = isSelectLeader;
+    _interactionBlocker->SetActive(isSelectLeader);
+    _formation->SetStateFoothold(isSelectLeader);
+    _formation->ShowHerosLeader(isSelectLeader);
+    _instructionText->SetText(LocalizationUtils::GetGeneralLocalized(isSelectLeader ? LocalizeKeys::SELECT_LEADER_KEY
+                                                                                    : LocalizeKeys::SELECT_HERO_KEY));
+}
+
+// The leader stays where he is; the best of the others stand around him.
+void HeroSelectionScreen::OnAutoAssign()
+{
+    if (_formation->IsBlockEquip() || Time::UnscaledNow() < _autoAssignBlockedUntil)
+        return;
+    _autoAssignBlockedUntil = Time::UnscaledNow() + AUTO_ASSIGN_BLOCK;
+    auto leader = *std::ranges::find_if(_heroes, [](auto& hero) { return hero->isSelected && hero->isLeader; });
+    for (auto& hero : _heroes)
+        hero->isSelected = hero == leader;
+    int32_t foothold = 0;
+    for (auto& hero : _heroes)
+    {
+        if (hero == leader)
+            continue;
+        if (foothold == leader->indexPosition)
+            foothold++;
+        if (foothold >= _heroSlots)
+            break;
+        hero->isSelected = true;
+        hero->indexPosition = foothold++;
+    }
+    _hasHeroTeamPickUpdated = true;
+    ShowTeam();
+    LoadHeroFragmentItems();
+    Messenger::Publish(HeroSelectedMessage{});
+}
+
+// What he sees
+
+void HeroSelectionScreen::ShowTeam()
+{
+    _formation->Clear();
+    for (auto& hero : GetTeam())
+        _formation->Place(hero, hero->indexPosition).Forget();
+}
+
+void HeroSelectionScreen::LoadHeroFragmentItems()
+{
+    std::vector<HeroFragmentItemData> items;
+    for (auto& hero : _heroes)
+        items.push_back({hero->isSelected, hero});
+    auto& list = *_heroFragmentItemsContainer;
+    float position = list.NumberOfCells() > 0 ? list.GetScrollPosition() : 0;
+    list.Init(std::move(items), [this](auto& item) { OnHeroFragmentItem(item.userHeroFragmentData); });
+    list.GoToScrollPosition(position);
+    _counterText->SetText(fmt::format("{}/{}", GetTeam().size(), _heroSlots));
+}

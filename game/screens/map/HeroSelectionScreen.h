@@ -1,0 +1,53 @@
+#pragma once
+
+#include "game/screens/map/HeroFragmentItemElement.h"
+#include "game/screens/map/TeamFormation.h"
+#include "game/ui/Modal.h"
+
+// Who walks the world: the player picks his team from all his heroes, and who of them walks in front. It changes the
+// heroes' own records; the world hears of it when the screen has gone.
+class HeroSelectionScreen : public Screen<>
+{
+public:
+    using Hero = TeamFormation::Hero;
+
+    Task<> Initialize(std::shared_ptr<ScreenData> screenData) override;
+    Task<> Cleanup() override;
+
+    FIELDS_OF(Screen, _instructionText, _counterText, _autoAssignButton, _heroFragmentItemsContainer,
+              _interactionBlocker, _formation)
+
+protected:
+    void OnClose() override;
+
+private:
+    Task<> CaculateHeroFragmentsPower();
+    void SortHeroFragments();
+    void SettleTeam();
+
+    void OnHeroFragmentItem(const Hero& hero);
+    void OnUnequipHero(const Hero& hero);
+    void OnSetHeroLeader();
+    void OnAutoAssign();
+
+    void AddHero(const Hero& hero, int32_t foothold);
+    void RemoveHero(const Hero& hero);
+    void SetHeroFragmentLeader(const Hero& leader);
+    void SetSelectLeader(bool isSelectLeader);
+
+    std::vector<Hero> GetTeam() const;  // in the order of the list
+    void LoadHeroFragmentItems();
+    void ShowTeam();
+
+    std::vector<Hero> _heroes;  // rare and strong ones first
+    int32_t _heroSlots = 0;
+    bool _hasHeroTeamPickUpdated = false;
+    bool _isSelectLeader = false;        // a tap on a hero makes him the leader
+    double _autoAssignBlockedUntil = 0;  // unscaled
+
+    Ref<Label> _instructionText, _counterText;
+    Ref<Button> _autoAssignButton;
+    Ref<HeroFragmentItemsContainer> _heroFragmentItemsContainer;
+    Ref<SceneObject> _interactionBlocker;  // over the list and its button
+    Ref<TeamFormation> _formation;
+};

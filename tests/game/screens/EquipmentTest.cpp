@@ -1,0 +1,162 @@
+#include "game/screens/heroes/EquipmentItemInfoModal.h"
+#include "game/screens/heroes/EquipmentManagerModal.h"
+
+#include "tests/game/screens/Village.h"
+
+using namespace LocalizationUtils;
+
+namespace
+{
+// At level 10, with two heroes who wear nothing yet, and nobody to teach them.
+struct EquipmentTest : Village
+{
+    EquipmentTest() : Village({Hero("1001", 10, 0), Hero("1014", 8, 1)})
+    {
+        player.SetPlayerLevel(10);
+        GuidedHint::Complete(GuidedHint::EQUIPMENT_EQUIP);
+    }
+    std::shared_ptr<EquipmentData> Give(EquipmentType type, RarityType rarity, int32_t level, float value,
+                                        std::vector<SubOpt> options = {})
+    {
+        player.AddEquipmentData(EquipmentData(type, SetEquipmentType::Set1, rarity, level,
+                                              {Constant::GetStatTypeByEquipmentType(type), value}, std::move(options),
+                                              EquipmentGrade::Normal));
+        return player.EquipmentItems().back();
+    }
+    // The items in the window by rarity and value, the selected one in brackets.
+    std::string List()
+    {
+        std::string list;
+        for (auto* cell : World::FindAll<EquipmentElementItem>())
+            if (cell->Object().Find("content")->IsActive())
+            {
+                auto item = player.GetEquipmentDataByUId(cell->UId());
+                std::string text = ToText(item->EquipmentRarity)[0] + fmt::format("{}", item->EquipmentStat.value);
+                list += (item->UId == EquipmentElementItem::CurrentSelectUId ? "[" + text + "]" : text) + " ";
+            }
+        return list;
+    }
+    int64_t Gold() { return player.GetResource(ResourceType::Gold); }
+};
+}
+
+TEST_F(EquipmentTest, WhatIsPutOnShowsEverywhereAtOnce)
+{
+    Give(EquipmentType::Weapon, RarityType::Rare, 5, 20);
+    Give(EquipmentType::Weapon, RarityType::Epic, 10, 8, {SubOpt(3, 2, 5)});
+    Give(EquipmentType::Weapon, RarityType::Epic, 15, 30);
+    std::vector<std::string> worn;
+    auto hearing = Messenger::Subscribe<GameActionNotifiedMessage>([&](auto& m) { worn.push_back(m.TargetId); });
+
+    Open(ModalId::EQUIPMENT_MANAGER);
+    EXPECT_EQ(TextOf("equipment_power"), "( + 0 )");
+    EXPECT_FALSE(IsShown("info_obj"));
+    Tap("info_button");
+    EXPECT_FALSE(IsShown("info_obj")) << "there is nothing to tell";
+    Tap("boots");
+    EXPECT_TRUE(Says(GetEquipmentLocalized("no_item_owned")));
+    EXPECT_TRUE(player.ContainEquipmentSlotNoti(EquipmentType::Weapon));
+
+    Tap("weapon");
+    EXPECT_FALSE(player.ContainEquipmentSlotNoti(EquipmentType::Weapon));
+    EXPECT_EQ(List(), "[E30] E8 R20 ") << "rare ones first, then good ones";
+    Tap("equip_button");
+    EXPECT_TRUE(Says(GetUpgradeHeroLocalized("insufficient_required_lv")));
+    EXPECT_TRUE(worn.empty());
+
+    Tap(World::FindAll<EquipmentElementItem>()[1]->Object().Get<RectTransform>()->WorldBox().Centre());
+    EXPECT_EQ(List(), "E30 [E8] R20 ");
+    Tap("equip_button");
+    EXPECT_EQ(worn, std::vector<std::string>{"2"});
+    EXPECT_TRUE(IsShown("equipped"));
+    EXPECT_FALSE(IsShown("dismantle_button")) << "nobody takes apart what he wears";
+    Press(Key::Escape);
+    Seconds(0.5f);
+    EXPECT_EQ(Get<EquipmentElementSlot>("weapon").CurrentEquipmentData->UId, 2);
+    EXPECT_NE(TextOf("equipment_power"), "( + 0 )");
+    Tap("info_button");
+    EXPECT_EQ(TextOf("line_1"), "<color=#f2ad50>All heroes:</color> Attack <color=#f2ad50>+8</color>");
+    EXPECT_EQ(TextOf("line_2"), "<color=#f2ad50>All heroes:</color> Critical chance <color=#f2ad50>+1.5%</color>");
+    EXPECT_FALSE(IsShown("line_3"));
+}
+
+TEST_F(EquipmentTest, TakingApartSparesWhatIsWornSafeOrLegendary)
+{
+    auto worn = Give(EquipmentType::Weapon, RarityType::Common, 5, 1);
+    player.Equipped(worn);
+    Give(EquipmentType::Weapon, RarityType::Common, 5, 2);
+    Give(EquipmentType::Weapon, RarityType::Rare, 5, 3);
+    Give(EquipmentType::Weapon, RarityType::Rare, 5, 4);
+    Give(EquipmentType::Weapon, RarityType::Legend, 5, 5);
+    Give(EquipmentType::Helmet, RarityType::Common, 5, 6);
+    int64_t before = Gold();
+    Open(ModalId::EQUIPMENT_INFO,
+         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Weapon, nullptr, nullptr, SpriteRef()));
+    EXPECT_EQ(List(), "[L5] R4 R3 C2 C1 ");
+    EXPECT_EQ(TextOf("score_text"), "?");
+    Tap("identify_button");
+    EXPECT_NE(TextOf("score_text"), "?");
+    Tap("dismantle_button");
+    Tap("no");
+    EXPECT_EQ(List(), "[L5] R4 R3 C2 C1 ") << "asked, and answered no";
+
+    Tap(World::FindAll<EquipmentElementItem>()[1]->Object().Get<RectTransform>()->WorldBox().Centre());
+    Tap("shown_item");
+    Tap("yes");  // it is safe now
+    Tap("dismantle_button");
+    EXPECT_TRUE(Says(GetEquipmentLocalized("item_is_locked")));
+    Tap("dismantle_all_button");
+    Tap("yes");
+    EXPECT_EQ(List(), "L5 [R4] C1 ");
+    EXPECT_EQ(Gold(), before + 2);
+    EXPECT_EQ(player.EquipmentItems().size(), 4u);
+    Tap("dismantle_all_button");
+    EXPECT_TRUE(Says(GetEquipmentLocalized("not_have_item_can_be_dismantle")));
+}
+
+TEST_F(EquipmentTest, TheWindowClosesWithItsLastItem)
+{
+    Give(EquipmentType::Boots, RarityType::Epic, 5, 3);
+    Open(ModalId::EQUIPMENT_INFO,
+         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Boots, nullptr, nullptr, SpriteRef()));
+    int64_t before = Gold();
+    Tap("dismantle_button");
+    EXPECT_EQ(Gold(), before + 1);
+    EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::EQUIPMENT_INFO));
+}
+
+// After a start, the slot holds another copy of the item than the inventory.
+TEST_F(EquipmentTest, WhatIsWornCanBeKeptSafeAlsoAfterARestart)
+{
+    auto item = Give(EquipmentType::Weapon, RarityType::Epic, 5, 3);
+    player.Equipped(item);
+    auto copy = std::make_shared<EquipmentData>(*item);
+    Open(ModalId::EQUIPMENT_INFO,
+         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Weapon, copy, nullptr, SpriteRef()));
+    Tap("shown_item");
+    Tap("yes");
+    EXPECT_TRUE(item->IsLock);
+    EXPECT_EQ(Get<EquipmentItemInfoModal>().Object().Find("lock")->Get<Image>()->GetSprite().Key(), "Interface[lock]");
+}
+
+TEST_F(EquipmentTest, TheFirstItemIsPutOnUnderGuidance)
+{
+    Singleton::Of<PlayerService>().Player.Tutorial->softTutComplete.clear();
+    Give(EquipmentType::Helmet, RarityType::Legend, 5, 3);
+    Open(ModalId::EQUIPMENT_MANAGER);
+    EXPECT_TRUE(IsShown("dialog"));
+    Press(Key::Escape);
+    Tap(Vec2{960, 540});
+    Tap(Vec2{960, 540});
+    EXPECT_FALSE(IsShown("dialog"));
+    Seconds(0.5f);
+    Tap("weapon");
+    EXPECT_TRUE(IsShown("spot")) << "only the helmet's slot can be pressed";
+    for (auto* button : {"helmet", "identify_button", "equip_button"})
+    {
+        Tap(button);
+        Seconds(0.6f);
+    }
+    EXPECT_FALSE(IsShown("spot"));
+    EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP));
+}

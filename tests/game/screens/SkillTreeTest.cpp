@@ -1,0 +1,170 @@
+#include "game/screens/heroes/SkillTreeModal.h"
+
+#include "tests/game/screens/Village.h"
+
+namespace
+{
+// "level: first step, second step" from the top, with what the second branch's line looks like. Steps are small while
+// they are out of reach, capital when learnt, and marked when they come next.
+std::string Draw(const std::vector<SkillTreeItemUIData>& rows)
+{
+    auto draw = [](const SkillTreeBranchItemData& step)
+    {
+        std::string id = step.data ? std::to_string(step.data->id) : "-";
+        return id + (step.isUnlocked ? "+" : "") + (step.canUpgraded ? "!" : "");
+    };
+    std::string picture;
+    for (auto& row : rows)
+        picture += fmt::format(
+            "{}{} {}{} ", row.displayLevelRequired ? fmt::format("L{}: ", row.firstBranchItem.data->unlockLevel) : "",
+            draw(row.firstBranchItem), draw(row.secondBranchItem), row.secondBranchItem.hideLine ? "" : "|");
+    return picture;
+}
+
+Asset<SkillTreeConfig> MakeTree(std::vector<int32_t> firstLevels, std::vector<int32_t> secondLevels)
+{
+    auto config = std::make_shared<SkillTreeConfig>();
+    for (auto level : firstLevels)
+        config->firstBranchItems.push_back({int32_t(config->firstBranchItems.size()), level});
+    for (auto level : secondLevels)
+    {
+        SkillTreeSecondBranchConfigItem step;
+        step.id = int32_t(config->secondBranchItems.size());
+        step.unlockLevel = level;
+        config->secondBranchItems.push_back(step);
+    }
+    return config;
+}
+}
+
+TEST(SkillTreeItems, ShowHowFarThePlayerHasCome)
+{
+    auto tree = MakeTree({2, 2, 3, 3, 4, 4, 5}, {2, 4});
+    struct Case
+    {
+        SkillTreeProgress progress;
+        std::string picture;
+    };
+    for (auto& [progress, picture] : {
+             Case{{-1, -1, 1}, "L5: 6 -| L4: 5 1| 4 -| L3: 3 -| 2 -| L2: 1 0 0 - "},
+             Case{{-1, -1, 2}, "L5: 6 -| L4: 5 1| 4 -| L3: 3 -| 2 -| L2: 1 0! 0! - "},
+             Case{{2, 0, 3}, "L5: 6 -| L4: 5 1| 4 -+| L3: 3! -+| 2+ -+| L2: 1+ 0+ 0+ - "},
+             Case{{6, 1, 9}, "L5: 6+ -| L4: 5+ 1+| 4+ -+| L3: 3+ -+| 2+ -+| L2: 1+ 0+ 0+ - "},
+         })
+        EXPECT_EQ(Draw(SkillTreeItems(tree, progress).Rows()), picture);
+}
+
+TEST(SkillTreeItems, ScrollToTheNextStepWithAViewAhead)
+{
+    std::vector<int32_t> levels(20);
+    std::iota(levels.begin(), levels.end(), 1);
+    auto tree = MakeTree(levels, {1, 10});
+    for (auto [highest, index] : {std::pair{-1, 19}, {0, 18}, {2, 16}, {3, 13}, {8, 8}, {13, 3}, {18, 0}, {19, 0}})
+        EXPECT_EQ(SkillTreeItems(tree, {highest, 0, 1}).CaculateFirstHighestScrollIndex(), index) << highest;
+    EXPECT_EQ(SkillTreeItems(tree, {0, 0, 1}).CaculateSecondHighestScrollIndex(), 8);
+}
+
+namespace
+{
+struct SkillTreeTest : Village
+{
+    std::vector<FeatureUnlockedType> features;
+    int32_t learnt = 0;
+    MessageRegistry hearingFeatures =
+        Messenger::Subscribe<FeatureUnlockedMessage>([this](auto& m) { features.push_back(m.FeatureUnlockType); });
+    MessageRegistry hearingActions = Messenger::Subscribe<GameActionNotifiedMessage>(
+        [this](auto& m) { learnt += m.GameActionType == GameActionType::LevelUpTrainingGround; });
+
+    SkillTreeTest() : Village({Hero("1001", 1, 0)})
+    {
+        player.SetPlayerLevel(7);
+        player.SetFirstBranchSkillTreeHighestUnlocked(0);
+        player.SetResource(ResourceType::GreenCrystal, 0, 50);
+        player.SetResource(ResourceType::RedCrystal, 0, 11);
+    }
+    int64_t Green() { return player.GetResource(ResourceType::GreenCrystal); }
+    int64_t Red() { return player.GetResource(ResourceType::RedCrystal); }
+    void TapStep(SkillTreeBranchType branch, int32_t id)
+    {
+        for (auto* row : World::FindAll<SkillTreeItemElement>())
+            if (row->Holds(branch, id))
+                return Tap(row->ViewOf(branch).SelectButton().Rect().WorldBox().Centre());
+        FAIL() << "step " << id << " is not in view";
+    }
+};
+constexpr auto FIRST = SkillTreeBranchType::FirstBranch, SECOND = SkillTreeBranchType::SecondBranch;
+}
+
+TEST_F(SkillTreeTest, StepsAreLearntInTheirOrderAndPaidOnce)
+{
+    player.SetSecondBranchSkillTreeHighestUnlocked(0);
+    Open(ModalId::SKILL_TREE);
+    Seconds(0.5f);
+    TapStep(FIRST, 0);
+    EXPECT_FALSE(IsShown("upgrade_button"));
+    EXPECT_FALSE(IsShown("locked"));
+    Tap(Vec2{200, 200});
+    EXPECT_FALSE(IsShown("close_preview"));
+    TapStep(FIRST, 2);
+    EXPECT_TRUE(IsShown("locked"));
+    Tap(Vec2{200, 200});
+
+    TapStep(FIRST, 1);
+    EXPECT_EQ(TextOf("description"), "Health + 15");
+    EXPECT_EQ(TextOf("amount"), "20");
+    Click("upgrade_button");
+    Click("upgrade_button");
+    Seconds(0.5f);
+    EXPECT_EQ(Green(), 30);
+    EXPECT_EQ(player.FirstBranchSkillTreeHighestUnlocked(), 1);
+    EXPECT_FALSE(IsShown("close_preview"));
+    EXPECT_EQ(learnt, 1);
+}
+
+TEST_F(SkillTreeTest, LargeStepsOpenSomethingNew)
+{
+    Open(ModalId::SKILL_TREE);
+    Seconds(0.5f);
+    Tap(Vec2{960, 540});  // who teaches
+    Tap(Vec2{960, 540});
+    Seconds(0.6f);
+    TapStep(SECOND, 0);
+    Seconds(0.6f);
+    Tap("upgrade_button");
+    EXPECT_TRUE(player.HasUnlockedPortal());
+    EXPECT_EQ(features, std::vector{FeatureUnlockedType::PortalGate});
+    TapStep(SECOND, 1);
+    Tap("upgrade_button");
+    EXPECT_EQ(Red(), 3);
+
+    int32_t slots = player.HeroSlots();
+    TapStep(SECOND, 2);
+    Tap("upgrade_button");
+    EXPECT_TRUE(Says(LocalizationUtils::GetToastLocalized("not_enough_resource_description")));
+    EXPECT_EQ(player.HeroSlots(), slots);
+    player.SetResource(ResourceType::RedCrystal, 0, 8);
+    Tap("upgrade_button");
+    EXPECT_EQ(player.HeroSlots(), slots + 1);
+    EXPECT_EQ(Red(), 0);
+    EXPECT_EQ(learnt, 3);
+}
+
+TEST_F(SkillTreeTest, AnAdvertisementStandsInForThePriceThreeTimesADay)
+{
+    player.SetHasApplySkipAds(true);  // which counts as watched
+    player.SetSecondBranchSkillTreeHighestUnlocked(0);
+    player.SetResource(ResourceType::GreenCrystal, 0, 1);
+    Open(ModalId::SKILL_TREE);
+    Seconds(0.5f);
+    for (int32_t step : {1, 2, 3})
+    {
+        TapStep(FIRST, step);
+        EXPECT_FALSE(IsShown("upgrade_button"));
+        Tap("ads_button");
+        EXPECT_EQ(player.FirstBranchSkillTreeHighestUnlocked(), step);
+    }
+    EXPECT_EQ(Green(), 1);
+    TapStep(FIRST, 4);
+    EXPECT_TRUE(IsShown("upgrade_button"));
+    EXPECT_FALSE(IsShown("ads_button"));
+}
