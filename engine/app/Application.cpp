@@ -168,6 +168,49 @@ template<class... A> void Tell(const Event<A...>& event, const char* name, A... 
     }
 }
 
+void PushPointer(Input::Event::Type type, int x, int y)
+{
+    Input::Push({type, Graphics::WindowToCanvas({float(x), float(y)})});
+}
+
+// Nobody tells a minimised window that the button was let go, so the next press is kept from it as no change. Until it
+// hears of a release again, this looks at the button itself.
+class LostRelease
+{
+public:
+    void Expect()
+    {
+        _isLost = SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
+        _isUp = false;
+    }
+    void Follow()
+    {
+        if (!_isLost)
+            return;
+        bool isDown = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
+        if (isDown && _isUp && SDL_GetMouseFocus())
+            PushPress();
+        _isUp = !isDown;
+    }
+    void HearRelease()
+    {
+        if (_isLost && _isUp)  // so quick a press that nobody looked
+            PushPress();
+        _isLost = false;
+    }
+
+private:
+    void PushPress()
+    {
+        int x = 0, y = 0;
+        SDL_GetMouseState(&x, &y);
+        PushPointer(Input::Event::Type::Down, x, y);
+        _isLost = false;
+    }
+
+    bool _isLost = false, _isUp = false;
+} s_lostRelease;
+
 void SetMinimised(bool minimised)
 {
     if (minimised == s_isMinimised)
@@ -175,6 +218,8 @@ void SetMinimised(bool minimised)
     s_isMinimised = minimised;
     if (minimised)  // nobody tells the window when the button is let go, nor does that press anything
         Input::Push({Input::Event::Type::Up, {-1, -1}});
+    else
+        s_lostRelease.Expect();
     Tell(s_paused, "Paused", minimised);
 }
 
@@ -193,19 +238,21 @@ double SecondsAsleep()
 void Take(const SDL_Event& event)
 {
     using Type = Input::Event::Type;
-    auto push = [](Type type, int x, int y) { Input::Push({type, Graphics::WindowToCanvas({float(x), float(y)})}); };
     switch (event.type)
     {
     case SDL_QUIT:
         Application::Quit();
         break;
     case SDL_MOUSEMOTION:
-        push(Type::Move, event.motion.x, event.motion.y);
+        PushPointer(Type::Move, event.motion.x, event.motion.y);
         break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-        if (event.button.button == SDL_BUTTON_LEFT)
-            push(event.type == SDL_MOUSEBUTTONDOWN ? Type::Down : Type::Up, event.button.x, event.button.y);
+        if (event.button.button != SDL_BUTTON_LEFT)
+            break;
+        if (event.type == SDL_MOUSEBUTTONUP)
+            s_lostRelease.HearRelease();
+        PushPointer(event.type == SDL_MOUSEBUTTONDOWN ? Type::Down : Type::Up, event.button.x, event.button.y);
         break;
     case SDL_MOUSEWHEEL:
         Input::Push({Type::Wheel, Graphics::WindowToCanvas({float(event.wheel.mouseX), float(event.wheel.mouseY)}),
@@ -330,6 +377,7 @@ void Application::Run()
         SDL_Event event;
         while (SDL_PollEvent(&event))
             Take(event);
+        s_lostRelease.Follow();
         if (s_isMinimised && !s_isQuitting)
         {
             SDL_WaitEventTimeout(nullptr, 100);

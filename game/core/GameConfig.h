@@ -2,7 +2,7 @@
 
 #include "game/core/Singleton.h"
 
-// Under which names outside services know the game. The first scene sets them.
+// Under which names outside services know the game, and where players find it. The first scene sets them.
 class GameConfig : public PersistentSingleton<GameConfig>
 {
 public:
@@ -12,7 +12,8 @@ public:
     std::string rewardedAdUnitIos;
     std::string googleWebClientId;
     std::string appleAppId;
+    std::string storePage;  // a web address, to which the game's identifier is added
 
     FIELDS_OF(PersistentSingleton, attributionDevKey, adSdkKey, rewardedAdUnitAndroid, rewardedAdUnitIos,
-              googleWebClientId, appleAppId)
+              googleWebClientId, appleAppId, storePage)
 };

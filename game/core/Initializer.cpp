@@ -25,12 +25,6 @@ void ShowToast(const std::string& text)
 {
     ToastManager::Instance().Show(text, ToastVisualType::Text);
 }
-
-// The scene that begins outlives the one who began it.
-void BeginScene(const char* name)
-{
-    SceneManager::LoadSceneAsync(name).Forget();
-}
 }
 
 Task<> Initializer::InitializeGameAsync()
@@ -81,11 +75,19 @@ void Initializer::Report(float value)
     _initializerLoadingPanel->UpdateLoading(value);
 }
 
+const char* Initializer::FirstScene()
+{
+    return DataManager::Local().HasPassedTutorialMap() ? SceneName::WORLD_MAP_SCENE_NAME
+                                                       : SceneName::TUTORIAL_MAP_SCENE_NAME;
+}
+
 void Initializer::LoadScene()
 {
     Object().Destroy();
+    // The scene that begins outlives the one who began it.
+    auto begin = [] { SceneManager::LoadSceneAsync(FirstScene()).Forget(); };
     if (DataManager::Local().HasPassedTutorialMap())
-        return BeginScene(SceneName::WORLD_MAP_SCENE_NAME);
+        return begin();
     FirebaseManager::TrackTutorialEvent("loading", "start", 1, 0);
-    SceneManager::ShowFirstSession([] { BeginScene(SceneName::TUTORIAL_MAP_SCENE_NAME); });
+    SceneManager::ShowFirstSession(begin);
 }

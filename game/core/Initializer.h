@@ -6,6 +6,9 @@
 class Initializer : public Component
 {
 public:
+    // Where this player's game goes on.
+    static const char* FirstScene();
+
     FIELDS_OF(Component, _targetFrameRate, _initializerLoadingPanel)
 
 protected:

@@ -1,12 +1,13 @@
 #include "game/core/InputManager.h"
 
 #include "game/core/Messages.h"
+#include "game/core/SceneManager.h"
 #include "game/player/AdsManager.h"
 
-// An advertisement lies over all that one could leave, and has the key for itself.
+// An advertisement or a cover lies over all that one could leave.
 void InputManager::OnUpdate()
 {
     auto* ads = AdsManager::Existing();
-    if (Input::WentDown(Key::Escape) && !(ads && ads->IsShowing()))
+    if (Input::WentDown(Key::Escape) && !(ads && ads->IsShowing()) && !SceneManager::IsSceneCovered())
         Messenger::Publish(GameStateChangedMessage{GameStateEventType::PressBackKey});
 }

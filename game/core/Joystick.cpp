@@ -1,5 +1,6 @@
 #include "game/core/Joystick.h"
 
+#include "engine/interface/Interface.h"
 #include "game/core/GameExtensions.h"
 
 constexpr float ARROW_DIRECTION = 90;  // as it is drawn
@@ -45,7 +46,7 @@ void CustomJoystick::OnStarted()
 {
     Joystick::OnStarted();
     _originalPlace = _background->Place();
-    _arrow->SetActive(false);
+    _arrow->Object().SetActive(false);
 }
 
 void CustomJoystick::OnPress(PointerEvent& event)
@@ -57,13 +58,29 @@ void CustomJoystick::OnPress(PointerEvent& event)
 void CustomJoystick::OnDrag(PointerEvent& event)
 {
     Joystick::OnDrag(event);
-    _arrow->SetActive(Input() != Vec2{});
-    _arrow->SetLocalRotation(GameExtensions::ToRotation(Input(), ARROW_DIRECTION));
+    _arrow->Object().SetActive(Input() != Vec2{});
+    PointArrow();
+}
+
+// Where the ring floats near the screen's edge there is less room for it: it comes closer.
+void CustomJoystick::PointArrow()
+{
+    constexpr float MARGIN = 38;  // around its middle, whichever way it is turned
+    auto roomAlong = [](float way, float from, float end)
+    { return way < 0 ? (from - MARGIN) / -way : (end - MARGIN - from) / way; };
+    Vec2 way = Input(), ring = _background->WorldBox().Centre(), screen = Interface::Size();
+    float distance = _arrowDistance;
+    if (way.x != 0)
+        distance = std::min(distance, roomAlong(way.x, ring.x, screen.x));
+    if (way.y != 0)
+        distance = std::min(distance, roomAlong(way.y, ring.y, screen.y));
+    _arrow->SetPlace(way * (distance - _arrowDistance));
+    _arrow->Object().SetLocalRotation(GameExtensions::ToRotation(way, ARROW_DIRECTION));
 }
 
 void CustomJoystick::OnRelease(PointerEvent& event)
 {
-    _arrow->SetActive(false);
+    _arrow->Object().SetActive(false);
     _background->SetPlace(_originalPlace);
     Joystick::OnRelease(event);
 }

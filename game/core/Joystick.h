@@ -50,13 +50,16 @@ public:
     void OnDrag(PointerEvent& event) override;
     void OnRelease(PointerEvent& event) override;
 
-    FIELDS_OF(Joystick, _arrow)
+    FIELDS_OF(Joystick, _arrow, _arrowDistance)
 
 protected:
     void OnStarted() override;
 
 private:
-    Ref<Transform> _arrow;  // drawn pointing up
+    void PointArrow();
+
+    Ref<RectTransform> _arrow;  // drawn pointing up
+    float _arrowDistance = 0;   // from the ring's middle
     Vec2 _originalPlace;
 };
 

@@ -54,6 +54,22 @@ void SceneManager::RegisterWaitedTaskBeforeNewSceneAppeared(SceneTask task)
     s_waitedTasks.push_back(std::move(task));
 }
 
+SceneManager& SceneManager::Instance()
+{
+    constexpr const char* COVERS = "transition_covers";
+    if (!Existing() && !World::Find<SceneManager>() && Templates::Exists(COVERS))
+        Templates::Instantiate(COVERS);
+    return PersistentSingleton::Instance();
+}
+
+bool SceneManager::IsSceneCovered()
+{
+    auto covers = [](auto& cover) { return cover && cover->IsCovering(); };
+    auto* self = Existing();
+    return s_isLoadingScene || (self && (covers(self->_sceneLoaderScreen) || covers(self->_sceneFlashbangScreen) ||
+                                         covers(self->_sceneFakeLoaderScreen)));
+}
+
 void SceneManager::RegisterInstance()
 {
     PersistentSingleton::RegisterInstance();
@@ -71,14 +87,16 @@ Task<> SceneManager::LoadSceneAsync(std::string sceneName)
 {
     if (s_isLoadingScene)
         co_return;
+    auto& manager = Instance();
     s_isLoadingScene = true;
     AtEnd clear{[] { s_isLoadingScene = false; }};
-    co_await Instance().Load(std::move(sceneName));
+    co_await manager.Load(std::move(sceneName));
 }
 
 Task<> SceneManager::Load(std::string sceneName)
 {
     RunOnce(s_triggerChangeScene);
+    _loading = nullptr;
     auto info = std::ranges::find_if(_scenesLoadingInfo,
                                      [&](auto& i) { return sceneName.starts_with(i.sceneStartNameFormat); });
     if (info == _scenesLoadingInfo.end())
@@ -98,8 +116,10 @@ Task<> SceneManager::Load(std::string sceneName)
         _hookTasks.Renew();
         s_completedTasks.clear();
         s_waitedTasks.clear();
-        auto loading = SceneLoading::Start(info->LoadedSceneName);
-        co_await ShowProgress(loading, *info);
+        auto loading = _loading = SceneLoading::Start(info->LoadedSceneName);
+        _sceneLoadingProgressSmoothValue = _sceneLoadingTime = 0;
+        _sceneLoadingMinTime = info->sceneLoadingMinTime;
+        co_await Until([&] { return loading->IsDone(); });
         failure = loading->error;
     }
     catch (const std::exception& error)
@@ -108,39 +128,47 @@ Task<> SceneManager::Load(std::string sceneName)
     }
     if (failure.empty())
         co_return;
+    _loading = nullptr;
     if (_sceneLoaderScreen)
         _sceneLoaderScreen->ResetWhenSceneChanged();
     throw std::runtime_error("\"" + sceneName + "\" can't be entered: " + failure);
 }
 
-Task<> SceneManager::ShowProgress(std::shared_ptr<SceneLoading> loading, SceneLoadingInfo& info)
+// The bar moves as long as the cover hides the scene.
+void SceneManager::OnUpdate()
 {
-    auto show = [this](float value)
+    if (!_loading)
+        return;
+    _sceneLoadingTime += Time::UnscaledDelta();
+    float step = Clamp01(Time::UnscaledDelta() * _sceneLoadingProgressSmoothSpeed);
+    _sceneLoadingProgressSmoothValue += (Clamp01(_loading->Progress()) - _sceneLoadingProgressSmoothValue) * step;
+    ShowProgress(_sceneLoadingProgressSmoothValue * _mainLoadScale);
+}
+
+void SceneManager::ShowProgress(float value)
+{
+    if (_progressBarRoundValue > 0)
+        value = std::nearbyint(value / _progressBarRoundValue) * _progressBarRoundValue;
+    if (_sceneLoaderScreen)
+        _sceneLoaderScreen->UpdateLoadProgress(value);
+}
+
+// However short a load is: the player can read the cover, and sees the bar get full.
+Task<> SceneManager::FillBar(CancelToken token)
+{
+    constexpr float FILL_TIME = 0.3f;  // seconds
+    co_await Until([this] { return _sceneLoadingTime >= _sceneLoadingMinTime - FILL_TIME; }, token);
+    _loading = nullptr;
+    float from = _sceneLoadingProgressSmoothValue * _mainLoadScale;
+    for (float time = 0; time < FILL_TIME; co_await NextFrame(token))
     {
-        if (_sceneLoaderScreen)
-            _sceneLoaderScreen->UpdateLoadProgress(value);
-    };
-    float elapsed = 0;
-    while (!loading->IsDone())
-    {
-        float progress = Clamp01(loading->Progress());
-        float step = Clamp01(Time::UnscaledDelta() * _sceneLoadingProgressSmoothSpeed);
-        _sceneLoadingProgressSmoothValue += (progress - _sceneLoadingProgressSmoothValue) * step;
-        float shown = _sceneLoadingProgressSmoothValue;
-        if (_progressBarRoundValue > 0)
-            shown = std::nearbyint(shown / _progressBarRoundValue) * _progressBarRoundValue;
-        show(shown * _mainLoadScale);
-        elapsed += Time::UnscaledDelta();
-        if (progress >= 1 && elapsed > info.sceneLoadingMinTime)
-            show(1);
-        co_await NextFrame();
+        time += Time::UnscaledDelta();
+        ShowProgress(Lerp(from, 1, Clamp01(time / FILL_TIME)));
     }
-    show(1);
 }
 
 void SceneManager::ResetWhenSceneChanged()
 {
-    _sceneLoadingProgressSmoothValue = 0;
     RunHooks(_hookTasks.Token()).Forget();
 }
 
@@ -149,6 +177,9 @@ Task<> SceneManager::RunHooks(CancelToken token)
     co_await RunOneAfterTheOther(&s_completedTasks, token);
     co_await RunOneAfterTheOther(&s_waitedTasks, token);
     co_await NextFrame(token);
+    if (_loading)
+        co_await FillBar(token);
+    co_await Until([] { return !s_isLoadingScene; }, token);  // the next load has the cover now
     if (_sceneLoaderScreen)
         _sceneLoaderScreen->ResetWhenSceneChanged();
 }
@@ -157,7 +188,7 @@ Task<> SceneManager::LoadFlashbangAsync(CoveredTask flashTask, int64_t flashDela
 {
     if (auto cover = Instance()._sceneFlashbangScreen)
         co_await cover->RunFlashbangAsync(std::move(flashTask), flashDelayInMilliseconds);
-    else if (flashTask)  // a scene that was started by itself has no covers
+    else if (flashTask)
         co_await flashTask();
 }
 

@@ -34,6 +34,10 @@ public:
     static void UnloadAdditiveSceneAsyncOperation(Scene& scene) { World::RemoveScene(scene); }
 
     static bool IsLoadingScene() { return s_isLoadingScene; }
+    static bool IsSceneCovered();  // by any of the covers: the player can do nothing in it
+
+    // Brings the covers along where the first scene was another one than the game's.
+    static SceneManager& Instance();
 
     FIELDS_OF(PersistentSingleton, _scenesLoadingInfo, _sceneLoadingProgressSmoothSpeed, _mainLoadScale,
               _progressBarRoundValue, _sceneLoaderScreen, _sceneFlashbangScreen, _sceneFakeLoaderScreen)
@@ -42,24 +46,28 @@ protected:
     void RegisterInstance() override;
     void OnEnabled() override;
     void OnDisabled() override { _onActiveSceneChanged.Stop(); }
+    void OnUpdate() override;
     void OnDestroyed() override { _hookTasks.Cancel(); }
 
 private:
     Task<> Load(std::string sceneName);
-    Task<> ShowProgress(std::shared_ptr<SceneLoading> loading, SceneLoadingInfo& info);
+    void ShowProgress(float value);
+    Task<> FillBar(CancelToken token);
     void ResetWhenSceneChanged();
     Task<> RunHooks(CancelToken token);
 
     std::vector<SceneLoadingInfo> _scenesLoadingInfo;
     float _sceneLoadingProgressSmoothSpeed = 3;  // per second
-    float _mainLoadScale = 1;
-    float _progressBarRoundValue = 0;  // 0: not rounded
+    float _mainLoadScale = 1;                    // the rest is for what the new scene has to do
+    float _progressBarRoundValue = 0;            // 0: not rounded
     Ref<SceneLoaderScreen> _sceneLoaderScreen;
     Ref<SceneFlashbangScreen> _sceneFlashbangScreen;
     Ref<SceneFakeLoaderScreen> _sceneFakeLoaderScreen;
 
+    std::shared_ptr<SceneLoading> _loading;  // until its bar is full
     float _sceneLoadingProgressSmoothValue = 0;
-    CancelSource _hookTasks;  // of the previous load
+    float _sceneLoadingTime = 0, _sceneLoadingMinTime = 0;  // seconds, behind the full cover
+    CancelSource _hookTasks;                                // of the previous load
     Listening _onActiveSceneChanged;
 
     static inline bool s_isLoadingScene = false;

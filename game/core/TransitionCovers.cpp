@@ -8,6 +8,8 @@
 namespace
 {
 constexpr float FIRST_TEXT_FADE_IN = 3, FIRST_TEXT_FADE_OUT = 0.75f, FIRST_COVER_FADE_OUT = 1;
+constexpr float DARKENING = 0.25f;               // from a bright cover to the plain image that clears
+constexpr float CLEARING = 2;                    // alpha a second
 constexpr double LONGEST_WAIT_FOR_PICTURES = 3;  // seconds
 
 void SetAlpha(Image& image, float alpha)
@@ -60,6 +62,7 @@ void SceneLoaderScreen::OnCreated()
 {
     UpdateLoadProgress(0);
     _fadeImageCanvas->alpha = 1;
+    _fadeImageCanvas->Object().SetActive(_beginsDark);
     _fadeImageCanvas->Object().SetParent(Object().Parent(), false);
     _firstSessionCanvas->Object().SetAsLastSibling();
     _firstSessionObjectButton->tapped.Add([this] { FadeOutFirstSession(); });
@@ -89,7 +92,8 @@ void SceneLoaderScreen::UpdateSceneLoadingInfo(const SceneLoadingInfo& sceneLoad
             _tipText->SetColor(_tipText->GetColor().WithAlpha(1));
     }
     UpdateLoadProgress(0);
-    _rootCanvasGroup->alpha = 0;
+    if (!Object().IsActive())  // else the last scene's cover is still lifting, and stays
+        _rootCanvasGroup->alpha = 0;
     Object().SetActive(true);
 }
 
@@ -97,16 +101,18 @@ Task<> SceneLoaderScreen::PrepareLoadingSceneAsync()
 {
     UpdateLoadProgress(0);
     auto group = _rootCanvasGroup;
-    group->alpha = 0.01f;  // only what is seen is brought
+    float from = group->alpha = std::max(group->alpha, 0.01f);  // only what is seen is brought
     co_await WaitForPictures(Life());
     co_await Fade(
         _startLoadSceneDelay,
-        [group](float t)
+        [group, from](float t)
         {
             if (group)
-                group->alpha = ApplyEase(Ease::InOutCubic, t);
+                group->alpha = Lerp(from, 1, ApplyEase(Ease::InOutCubic, t));
         },
         Life());
+    if (_fadeImageCanvas->Object().IsActive())  // it was still clearing
+        ClearFadeImage(0, CLEARING).Forget();
 }
 
 void SceneLoaderScreen::UpdateLoadProgress(float value)
@@ -117,23 +123,38 @@ void SceneLoaderScreen::UpdateLoadProgress(float value)
 
 void SceneLoaderScreen::ResetWhenSceneChanged()
 {
+    _clearing.Renew();
+    Lift(CancelToken::Either(Life(), _clearing.Token())).Forget();
+}
+
+Task<> SceneLoaderScreen::Lift(CancelToken token)
+{
+    auto image = _fadeImageCanvas;
+    if (!image->Object().IsActive())
+    {
+        if (!Object().IsActive())
+            co_return;  // a scene that the game began with, seen from its first frame
+        image->alpha = 0;
+    }
+    image->Object().SetActive(true);
+    if (Object().IsActive() && image->alpha < 1)
+        co_await Fade(DARKENING, [image, from = image->alpha](float t) { image->alpha = Lerp(from, 1, t); }, token);
+    image->alpha = 1;
+
     _cycles.Renew();
     _isTipFadeIn = true;
     _tipText->SetColor(_tipText->GetColor().WithAlpha(0));
     _backgroundCanvasGroup->alpha = 1;
-    _fadeImageCanvas->alpha = 1;
-    _fadeImageCanvas->Object().SetActive(true);
     Object().SetActive(false);
-    _clearing.Renew();
-    if (_sceneLoadingInfo)
-        ClearFadeImage(_sceneLoadingInfo->fadeInDelay, _sceneLoadingInfo->fadeInSpeed).Forget();
-    else
-        ClearFadeImage(0, _screenInitialFadeInSpeed).Forget();
     if (_firstSessionCanvas->Object().IsActive())
     {
         _firstSessionObjectButton->Object().SetActive(true);
         _loadingObject->SetActive(false);
     }
+    if (_sceneLoadingInfo)
+        co_await ClearFadeImage(_sceneLoadingInfo->fadeInDelay, _sceneLoadingInfo->fadeInSpeed);
+    else
+        co_await ClearFadeImage(0, _screenInitialFadeInSpeed);
 }
 
 Task<> SceneLoaderScreen::ClearFadeImage(float delay, float speed)
@@ -201,6 +222,7 @@ Task<> SceneLoaderScreen::CycleTips(CancelToken token)
 
 void SceneLoaderScreen::FadeInFirstSession(std::function<void()> callBackToStartLoadScene)
 {
+    _firstSessionCanvas->blocksPresses = true;
     _firstSessionCanvas->Object().SetActive(true);
     _firstSessionText->SetColor(_firstSessionText->GetColor().WithAlpha(0));
     Tweens::Fade(_firstSessionText->Object(), 1, FIRST_TEXT_FADE_IN)
@@ -221,6 +243,11 @@ void SceneLoaderScreen::FadeOutFirstSession()
     Tweens::Fade(_firstSessionCanvas->Object(), 0, FIRST_COVER_FADE_OUT)
         .SetUnscaled()
         .OnComplete([this] { _firstSessionCanvas->Object().SetActive(false); });
+}
+
+bool SceneLoaderScreen::IsCovering() const
+{
+    return Object().IsActive() || (_firstSessionCanvas->Object().IsActive() && _firstSessionCanvas->blocksPresses);
 }
 
 // The covers over a running scene: however their task ends, they lift
@@ -248,8 +275,9 @@ Task<> SceneFakeLoaderScreen::RunSceneFakeLoadAsync(CoveredTask fakeLoadSceneTas
     panel->alpha = 0;
     co_await Fade(_fadeDuration, [panel](float t) { panel->alpha = t; }, Life());
     auto error = co_await RunCovered(std::move(fakeLoadSceneTask), fakeLoadSceneDelayInMilliseconds, Life());
+    SetAlpha(*image, 0);
     image->Object().SetActive(true);
-    SetAlpha(*image, 1);
+    co_await Fade(DARKENING, [image](float t) { SetAlpha(*image, t); }, Life());
     panel->alpha = 0;
     panel->Object().SetActive(false);
     co_await Fade(_fadeDuration, [image](float t) { SetAlpha(*image, 1 - t); }, Life());

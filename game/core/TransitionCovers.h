@@ -35,9 +35,12 @@ public:
     void FadeInFirstSession(std::function<void()> callBackToStartLoadScene);
     void FadeOutFirstSession();
 
-    FIELDS_OF(Component, _screenInitialFadeInSpeed, _startLoadSceneDelay, _canChangeBackground, _backgroundShowTime,
-              _changeBackgroundDelay, _backgroundFadeSpeed, _tipShowTime, _changeTipDelay, _tipFadeSpeed,
-              _progressTextFormat, _progressText, _tipText, _backgroundImage, _progressBarSliderImage,
+    // Whether the player sees nothing of the scene.
+    bool IsCovering() const;
+
+    FIELDS_OF(Component, _beginsDark, _screenInitialFadeInSpeed, _startLoadSceneDelay, _canChangeBackground,
+              _backgroundShowTime, _changeBackgroundDelay, _backgroundFadeSpeed, _tipShowTime, _changeTipDelay,
+              _tipFadeSpeed, _progressTextFormat, _progressText, _tipText, _backgroundImage, _progressBarSliderImage,
               _backgroundCanvasGroup, _fadeImageCanvas, _rootCanvasGroup, _firstSessionCanvas, _firstSessionText,
               _firstSessionObjectButton, _loadingObject)
 
@@ -45,12 +48,14 @@ protected:
     void OnCreated() override;
 
 private:
+    Task<> Lift(CancelToken token);
     Task<> ClearFadeImage(float delay, float speed);
     Task<> CycleBackgrounds(CancelToken token);
     Task<> CycleTips(CancelToken token);
     Task<> FadeTip(float to, CancelToken token);
     void ShowTip(size_t index);
 
+    bool _beginsDark = false;             // until the first scene is there
     float _screenInitialFadeInSpeed = 1;  // where no loading info tells the speed
     float _startLoadSceneDelay = 1;       // seconds in which the cover comes
     bool _canChangeBackground = true;
@@ -75,6 +80,7 @@ class SceneFlashbangScreen : public Component
 {
 public:
     Task<> RunFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds);
+    bool IsCovering() const { return _flashbangImage->Object().IsActive(); }
     FIELDS_OF(Component, _flashbangImage, _flashbangDuration)
 
 private:
@@ -87,6 +93,7 @@ class SceneFakeLoaderScreen : public Component
 {
 public:
     Task<> RunSceneFakeLoadAsync(CoveredTask fakeLoadSceneTask, int64_t fakeLoadSceneDelayInMilliseconds);
+    bool IsCovering() const { return _fakeLoadingPanelCanvasGroup->Object().IsActive(); }
     FIELDS_OF(Component, _fadeImage, _fadeDuration, _fakeLoadingPanelCanvasGroup)
 
 private:

@@ -127,7 +127,8 @@ Task<> SoundEffectController::PlayAsync(std::string name, CancelToken cancellati
         soundEffect.Init(*this);
         _soundEffectsDictionary[name] = soundEffect;
     }
-    Find(name)->Play();
+    if (auto* soundEffect = Find(name); !soundEffect->HasJustBegun())
+        soundEffect->Play();
 }
 
 SoundEffect* SoundEffectController::Find(const std::string& name) const
@@ -140,9 +141,10 @@ void SoundEffectController::Play(const std::string& name, const SoundPlace& plac
 {
     if (!isSoundOn)
         return;
-    if (auto* soundEffect = Find(name))
+    auto* soundEffect = Find(name);
+    if (soundEffect && !soundEffect->HasJustBegun())
         soundEffect->Play(place);
-    else
+    else if (!soundEffect)
         Log::Error("The audio entry does not exists for the key {}", name);
 }
 

@@ -56,7 +56,7 @@ private:
     std::string _placeMusic;  // what the last MusicPlace asked for
 };
 
-// Sound effects by key. Switched off it starts none.
+// Sound effects by key, each at most once in a moment. Switched off it starts none.
 class SoundEffectController : public BaseAudioController
 {
 public:

@@ -25,10 +25,17 @@ AudioResultRef SoundEffect::Play(SoundPlace place)
 
 AudioResultRef SoundEffect::PlayOnce(const SoundPlace& place)
 {
+    _startedAt = Time::UnscaledNow();
     auto result = soundEffectContainer.Play(place);
     if (result && result->attachedOnTransform)
         Controller->RegisterAttachedSound(result);
     return result;
+}
+
+bool SoundEffect::HasJustBegun() const
+{
+    constexpr double MOMENT = 0.05;  // seconds
+    return repeatType != RepeatType::Loop && Time::UnscaledNow() < _startedAt + MOMENT;
 }
 
 double SoundEffect::NextRepeat() const

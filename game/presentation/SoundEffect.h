@@ -24,6 +24,9 @@ public:
     // stopped.
     AudioResultRef Play(SoundPlace place = {});
 
+    // So recently that another one would only add to its loudness, as when a handful of coins lands.
+    bool HasJustBegun() const;
+
     void Stop() { _repeat.reset(); }  // what sounds already plays out
     void Mute() { soundEffectContainer.Mute(); }
     void Unmute() { soundEffectContainer.Unmute(); }
@@ -47,4 +50,5 @@ private:
 
     Ref<SoundEffectController> Controller;
     std::optional<Repeat> _repeat;
+    double _startedAt = -1;  // in real time
 };

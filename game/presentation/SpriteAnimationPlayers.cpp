@@ -24,6 +24,8 @@ void SpriteAnimationPlayer::OnEnabled()
     if (!isAnimationLoop)
         animator.AnimationStoppedAction = [this] { OnStopAnimation(); };
     animator.Play(1, !isAnimationLoop);
+    if (beginsAt > 0)
+        animator.SetAnimationNormalizedTime(beginsAt);
 }
 
 void SingleSpriteAnimationPlayer::DestroySelf()

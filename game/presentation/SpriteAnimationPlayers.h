@@ -11,8 +11,9 @@ class SpriteAnimationPlayer : public Component
 public:
     Ref<SpriteAnimator> spriteAnimator;
     bool isAnimationLoop = false;
+    float beginsAt = 0;  // a share of the animation, so that several are not in step
 
-    FIELDS_OF(Component, spriteAnimator, isAnimationLoop)
+    FIELDS_OF(Component, spriteAnimator, isAnimationLoop, beginsAt)
 
 protected:
     void OnEnabled() override;

@@ -2,6 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/drawing/Tween.h"
+#include "game/core/InputManager.h"
 
 #include <cmath>
 
@@ -33,6 +34,8 @@ void InitializerLoadingPanel::FinishLoading()
 void InitializerLoadingPanel::Disappear()
 {
     _tapToStartButton->tapped.Clear();
+    if (auto* input = InputManager::Existing())
+        input->SetEnabled(false);  // the way on has no back
     Tweens::Fade(_rootCanvasGroup->Object(), 0, _disappearFadeOutDuration)
         .OnComplete(
             [this]

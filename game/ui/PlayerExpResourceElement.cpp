@@ -30,7 +30,12 @@ void PlayerExpResourceElement::SetLongToValueText(int64_t value, bool, bool)
     float ratio = high > low ? float(value - low) / float(high - low) : 1;  // full at the last level
     _firstSliderTween.Kill();
     _sliderTween.Kill();
-    _firstSliderTween = Tweens::Fill(*_firstFilledImage, ratio, _firstDurationSlider);
-    _sliderTween = Tweens::Fill(*_filledImage, ratio, _durationSlider);
+    if (std::exchange(_showsValue, true))
+    {
+        _firstSliderTween = Tweens::Fill(*_firstFilledImage, ratio, _firstDurationSlider);
+        _sliderTween = Tweens::Fill(*_filledImage, ratio, _durationSlider);
+    }
+    else
+        _firstFilledImage->fill = _filledImage->fill = ratio;
     _valueText->SetText(fmt::format("EXP {}%", int(std::floor(ratio * 100))));
 }

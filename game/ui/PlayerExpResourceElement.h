@@ -20,5 +20,6 @@ private:
     float _firstDurationSlider = 0.3f, _durationSlider = 0.6f;
     Ref<Image> _firstFilledImage, _filledImage;  // the first one runs ahead
     Tween _firstSliderTween, _sliderTween;
+    bool _showsValue = false;  // there is something to move from
     MessageRegistry _gameStateChangedMessageRegistry;
 };

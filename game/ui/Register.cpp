@@ -1,6 +1,7 @@
 #include "game/Register.h"
 
 #include "engine/objects/Registry.h"
+#include "game/ui/AnyKeyPress.h"
 #include "game/ui/CustomModalBackdrop.h"
 #include "game/ui/CustomToggle.h"
 #include "game/ui/GeneralPopups.h"
@@ -10,6 +11,7 @@
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/NumberCounter.h"
 #include "game/ui/PerfectButton.h"
+#include "game/ui/PictureStage.h"
 #include "game/ui/PinchZoom.h"
 #include "game/ui/PlayerExpResourceElement.h"
 #include "game/ui/PlayerLevelElement.h"
@@ -31,6 +33,7 @@
 
 void RegisterUi()
 {
+    Components::Register<AnyKeyPress>("AnyKeyPress");
     Components::Register<BarResourceElement>("BarResourceElement");
     Components::Register<BigDialog>("BigDialog");
     Components::Register<CustomModalBackdrop>("CustomModalBackdrop");
@@ -45,6 +48,7 @@ void RegisterUi()
     Components::Register<NotEnoughResourceModal>("NotEnoughResourceModal");
     Components::Register<NumberCounter>("NumberCounter");
     Components::Register<PerfectButton>("PerfectButton");
+    Components::Register<PictureStage>("PictureStage");
     Components::Register<PinchInputDetector>("PinchInputDetector");
     Components::Register<PinchableScrollRect>("PinchableScrollRect");
     Components::Register<PlayerExpResourceElement>("PlayerExpResourceElement");
@@ -70,6 +74,7 @@ void RegisterUi()
     Components::Register<TimeRemainElement>("TimeRemainElement");
     Components::Register<Toast>("Toast");
     Components::Register<ToastManager>("ToastManager");
+    Components::Register<ToastPlace>("ToastPlace");
     Components::Register<WindowButton>("WindowButton");
     Components::Register<WindowNavigator>("WindowNavigator");
     Components::Register<WorldWindowNavigator>("WorldWindowNavigator");

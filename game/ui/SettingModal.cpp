@@ -2,6 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/AtEnd.h"
+#include "game/core/Initializer.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LogicCode.h"
@@ -182,5 +183,5 @@ Task<> SettingModal::RunOnLoadDataWithNetworkAsync()
     auto loading = ShowLoading();
     co_await Singleton::Of<PlayerService>().LoadFromFirestore(playerId);
     LocalizationUtils::InitSelectedLocale(DataManager::Local().SelectedLanguage(), Application::SystemLanguage());
-    SceneManager::LoadSceneAsync(SceneName::WORLD_MAP_SCENE_NAME).Forget();
+    SceneManager::LoadSceneAsync(Initializer::FirstScene()).Forget();
 }

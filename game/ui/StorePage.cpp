@@ -2,11 +2,12 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
+#include "game/core/GameConfig.h"
 #include "services/OnlineServices.h"
 
 void StorePage::Open()
 {
-    Application::OpenAddress("market://details?id=" + Application::Identifier());
+    Application::OpenAddress(GameConfig::Instance().storePage + Application::Identifier());
 }
 
 Task<> StorePage::RequestReview()

@@ -1,5 +1,6 @@
 #include "game/ui/Toast.h"
 
+#include "engine/interface/Interface.h"
 #include "engine/interface/Tweens.h"
 #include "game/core/Constant.h"
 #include "game/core/LocalizationUtils.h"
@@ -9,6 +10,7 @@
 namespace
 {
 constexpr float MOVE_TIME = 0.2f;  // seconds
+constexpr float GAP = 8;
 const Color GREEN = *ParseColor("#ADC015"), RED = *ParseColor("#FB2929");
 
 std::optional<int32_t> Number(const std::string& text)
@@ -21,29 +23,57 @@ std::optional<int32_t> Number(const std::string& text)
 
 void Toast::Describe(Fields& f)
 {
-    f.AddAll("displayText, displayNumberText, displayImage, toastVisualType, step", _displayText, _displayNumberText,
-             _displayImage, _toastVisualType, _step);
+    f.AddAll("displayText, displayNumberText, displayImage, toastVisualType", _displayText, _displayNumberText,
+             _displayImage, _toastVisualType);
     f.Action("Finishing", [this] { Finishing(); });
+}
+
+// The newest has its place at once.
+void ToastPlace::MakeRoomFor(Toast& newest)
+{
+    auto toasts = Object().GetAllInChildren<Toast>();
+    std::ranges::reverse(toasts);
+    auto sizeOf = [](Toast* toast) { return toast->Object().Get<RectTransform>()->Size(); };
+    float width = -GAP;
+    for (auto* toast : toasts)
+        width += GAP + sizeOf(toast).x;
+    // In a row, the oldest ones go when there is no room for all.
+    for (; order == ToastOrder::Across && width > Interface::Size().x && toasts.size() > 1; toasts.pop_back())
+    {
+        width -= GAP + sizeOf(toasts.back()).x;
+        toasts.back()->Finishing();
+    }
+
+    float at = order == ToastOrder::Across ? width / 2 : 0;  // the next one's near edge
+    for (auto* toast : toasts)
+    {
+        Vec2 size = sizeOf(toast);
+        Vec2 place = order == ToastOrder::Across ? Vec2{at - size.x / 2, 0}
+                     : order == ToastOrder::Down ? Vec2{0, -at}
+                                                 : Vec2{0, at};
+        toast->StandAt(place, toast == &newest);
+        at += order == ToastOrder::Across ? -size.x - GAP : size.y + GAP;
+    }
 }
 
 void Toast::ShowAt(Transform& position, std::function<void(Toast&)> endToastAction)
 {
-    for (auto* earlier : position.GetAllInChildren<Toast>())
-        earlier->MakeRoom();
     Object().SetParent(&position, false);
-    _moving.Kill();
-    _place = 0;
-    Object().Get<RectTransform>()->SetPlace({});
+    Object().Get<RectTransform>()->SetPivot(position.Get<RectTransform>()->Pivot());
     Object().SetActive(true);
     Object().SetAsLastSibling();
     EndToast = std::move(endToastAction);
+    position.Get<ToastPlace>()->MakeRoomFor(*this);
 }
 
-void Toast::MakeRoom()
+void Toast::StandAt(Vec2 place, bool atOnce)
 {
-    _place += _step;
+    auto& rect = *Object().Get<RectTransform>();
     _moving.Kill();
-    _moving = Tweens::Place(*Object().Get<RectTransform>(), {0, _place}, MOVE_TIME);
+    if (atOnce)
+        rect.SetPlace(place);
+    else
+        _moving = Tweens::Place(rect, place, MOVE_TIME);
 }
 
 void Toast::Init(const std::string& toastText, Transform& position, std::function<void(Toast&)> endToastAction,
@@ -68,6 +98,7 @@ void Toast::Init(SpriteRef spriteResource, const std::string& nameResource, int6
     if (_toastVisualType != ToastVisualType::Reward)
         return;
     _displayText->SetText(nameResource);
+    _displayText->Object().SetActive(!nameResource.empty());
     _displayImage->SetSprite(std::move(spriteResource));
     _displayNumberText->SetText("+" + std::to_string(numberResource));
     ShowAt(position, std::move(endToastAction));

@@ -7,8 +7,21 @@
 #include "game/core/GameTypes.h"
 #include "game/ui/ToastManager.h"
 
-// One short message. How long it stays and how it looks is its template's own; that ends by calling Finishing. Those
-// that still stand in its place make room for it.
+// How those that still stand make room for a new one.
+ENUM(ToastOrder, Up = 0, Down, Across)
+
+// Where toasts stand, held by its rectangle's pivot.
+class ToastPlace : public Component
+{
+public:
+    ToastOrder order = ToastOrder::Up;
+
+    void MakeRoomFor(class Toast& newest);
+
+    FIELDS_OF(Component, order)
+};
+
+// One short message. How long it stays and how it looks is its template's own; that ends by calling Finishing.
 class Toast : public Component
 {
 public:
@@ -22,18 +35,16 @@ public:
                             Transform& position, std::function<void(Toast&)> endToastAction);
     void Finishing();
 
+    void StandAt(Vec2 place, bool atOnce);
     ToastVisualType VisualType() const { return _toastVisualType; }
 
     void Describe(Fields& f) override;
 
 private:
     void ShowAt(Transform& position, std::function<void(Toast&)> endToastAction);
-    void MakeRoom();
 
     Ref<Label> _displayText, _displayNumberText;  // the second one may be absent
     Ref<Image> _displayImage;
     ToastVisualType _toastVisualType = ToastVisualType::Text;
-    float _step = 0;  // upwards, for each one that comes after it
-    float _place = 0;
     Tween _moving;
 };

@@ -37,6 +37,12 @@ std::string IconOf(const ResourceData& resource)
         return fmt::format("{}[{}]", SpriteAtlasKey::SPRITE_HERO_ATLAS, resource.resourceId);
     return fmt::format("{}[{}]", SpriteAtlasKey::SPRITE_ICON_ATLAS, ToText(resource.resourceType));
 }
+
+bool IsWindowOpen()
+{
+    auto* navigator = WindowNavigator::Existing();
+    return navigator && navigator->IsOpenAWindowAbove();
+}
 }
 
 void ToastManager::Show(std::string toastContent, ToastVisualType visualToastType, Callback onEndToastCallback)
@@ -122,11 +128,15 @@ std::function<void(Toast&)> ToastManager::Returning(Callback onEnd)
     };
 }
 
-// Where there is nothing else to read: a window's title and its buttons stay free.
-Transform& ToastManager::TextPosition() const
+// Where there is nothing else to look at: the team, a window's title and its buttons stay free.
+Transform& ToastManager::PositionOf(ToastVisualType type) const
 {
-    auto* navigator = WindowNavigator::Existing();
-    return navigator && navigator->IsOpenAWindowAbove() ? *_windowTextPosition : *_textPosition;
+    if (type == ToastVisualType::Map)
+        return *_mapPosition;
+    if (IsWindowOpen())
+        return *_windowPosition;
+    bool isThing = type == ToastVisualType::Reward || type == ToastVisualType::Equipment;
+    return isThing ? *_rewardPosition : *_textPosition;
 }
 
 Task<> ToastManager::RunText(std::string content, std::string endContent, ToastVisualType type, Callback onEnd)
@@ -135,8 +145,7 @@ Task<> ToastManager::RunText(std::string content, std::string endContent, ToastV
         co_return;
     auto toast = co_await Take(type);
     bool isPower = type == ToastVisualType::Power;
-    toast->Init(content, type == ToastVisualType::Map ? *_mapPosition : TextPosition(),
-                Returning(isPower ? nullptr : std::move(onEnd)), isPower ? endContent : "");
+    toast->Init(content, PositionOf(type), Returning(isPower ? nullptr : std::move(onEnd)), isPower ? endContent : "");
 }
 
 Task<> ToastManager::RunResource(ResourceData resource, ToastVisualType type, Callback onEnd)
@@ -145,7 +154,8 @@ Task<> ToastManager::RunResource(ResourceData resource, ToastVisualType type, Ca
         co_return;
     auto icon = co_await SpriteAssetsLoader::LoadAsset(IconOf(resource), Life());
     auto toast = co_await Take(type);
-    toast->Init(SpriteRef(icon), NameOf(resource), resource.resourceNumber, *_rewardPosition,
+    // A window has told what it gives, and there is room for many icons below it, but not for their names.
+    toast->Init(SpriteRef(icon), IsWindowOpen() ? "" : NameOf(resource), resource.resourceNumber, PositionOf(type),
                 Returning(std::move(onEnd)));
 }
 
@@ -158,7 +168,7 @@ Task<> ToastManager::RunEquipment(std::shared_ptr<EquipmentData> equipment, Toas
         fmt::format("{}[{}]", SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS, visualId), Life());
     auto toast = co_await Take(type);
     toast->InitEquipmentToast(SpriteRef(icon), LocalizationUtils::GetEquipmentLocalized(visualId),
-                              equipment->EquipmentRarity, *_rewardPosition, Returning(std::move(onEnd)));
+                              equipment->EquipmentRarity, PositionOf(type), Returning(std::move(onEnd)));
 }
 
 Task<> ToastManager::ShowPopupNotification(std::string contentPopup, OptionPopupNotification firstOption,

@@ -47,10 +47,10 @@ public:
 
     void ReturnPool(Toast& toast);
 
-    FIELDS_OF(SceneSingleton, _rewardPosition, _textPosition, _windowTextPosition, _mapPosition)
+    FIELDS_OF(SceneSingleton, _rewardPosition, _textPosition, _windowPosition, _mapPosition)
 
 private:
-    Transform& TextPosition() const;
+    Transform& PositionOf(ToastVisualType type) const;
     Task<Ref<Toast>> Take(ToastVisualType type);
     Task<> RunText(std::string content, std::string endContent, ToastVisualType type, Callback onEnd);
     Task<> RunResource(ResourceData resource, ToastVisualType type, Callback onEnd);
@@ -58,6 +58,6 @@ private:
     std::function<void(Toast&)> Returning(Callback onEnd);
 
     Ref<Transform> _rewardPosition, _textPosition, _mapPosition;
-    Ref<Transform> _windowTextPosition;  // while a window is open
+    Ref<Transform> _windowPosition;  // of all but maps while a window is open
     std::map<ToastVisualType, std::vector<Ref<Toast>>> _freeToasts;
 };

@@ -57,6 +57,23 @@ TEST_F(JoystickTest, TheKnobFollowsTheFingerFromWhereItWentDown)
     EXPECT_EQ(ring.WorldBox(), home);
 }
 
+TEST_F(JoystickTest, TheArrowIsSeenAlsoNearTheScreensEdge)
+{
+    play.Frames(1);
+    auto& tip = play.Get<RectTransform>("tip");
+    Box screen{{-1, -1}, {1922, 1082}};
+    for (Vec2 ring : {Vec2{184, 184}, Vec2{90, 90}, Vec2{600, 400}})
+        for (float way = 0; way < 360; way += 45)
+        {
+            Move(Type::Down, ring);
+            Move(Type::Move, ring + Rotate({60, 0}, way));
+            Box box = tip.WorldBox();
+            EXPECT_TRUE(screen.Contains(box.min) && screen.Contains(box.Max())) << ring.x << " " << way;
+            EXPECT_GT(Dot(box.Centre() - ring, Rotate({1, 0}, way)), 30);
+            Move(Type::Up, ring);
+        }
+}
+
 TEST_F(JoystickTest, SwitchedOffWhileItIsHeldItLetsGo)
 {
     play.Frames(1);

@@ -26,7 +26,8 @@ struct Start : testing::Test
     }
     bool StandsIn(const std::string& scene)
     {
-        return play.Until([&] { return World::Active().name == scene && !IsShown("fade"); });
+        return play.Until([&]
+                          { return World::Active().name == scene && !IsShown("loading_cover") && !IsShown("fade"); });
     }
 };
 }
@@ -61,6 +62,38 @@ TEST_F(Start, WhoKnowsTheStreetGoesToTheValleyWhereTheClockRuns)
     EXPECT_GE(Singleton::Of<PlayerService>().Player.Auth->LoginTime,
               TimeManager::Instance().Time() - std::chrono::days(1))
         << "the day has begun";
+}
+
+TEST_F(Start, FromTheFirstPressToTheStreetThereIsNoWayBack)
+{
+    Begin();
+    auto isAsked = [&](std::string_view until)
+    {
+        return !play.Until(
+            [&]
+            {
+                play.Press(Key::Escape);
+                EXPECT_FALSE(IsShown("prefab_modal_quit_game"));
+                return IsShown(until);
+            });
+    };
+    play.Press(Key::Enter);
+    play.Frames(8);
+    EXPECT_FALSE(isAsked("first_start"));
+    EXPECT_FALSE(isAsked("go_on"));
+    play.Type(" ");
+    play.Seconds(0.3f);
+    play.Press(Key::Escape);
+    EXPECT_TRUE(play.Until([] { return IsShown("prefab_modal_quit_game"); }, 1));
+}
+
+TEST(SceneManager, BringsItsCoversToAGameThatBeganElsewhere)
+{
+    Play play("object camera\n    Camera\n");
+    auto loading = SceneManager::LoadSceneAsync("TutorialMap");
+    EXPECT_TRUE(SceneManager::IsSceneCovered());
+    ASSERT_TRUE(play.Until([&] { return loading.IsDone() && !SceneManager::IsSceneCovered(); }));
+    EXPECT_EQ(World::Active().name, "TutorialMap");
 }
 
 namespace
@@ -114,6 +147,38 @@ TEST_F(SceneManagerTest, HooksRunInOrderBehindTheCoverWhichThenLifts)
     EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("a hook that fails")));
 }
 
+TEST_F(SceneManagerTest, HoweverShortTheLoadItsCoverCanBeReadAndFades)
+{
+    newScene.Stop();
+    auto& tip = play.Get<Label>("tip");
+    auto& bar = *play.Find("progress").Find("fill")->Get<Image>();
+    auto& cover = play.Get<CanvasGroup>("loading_cover");
+    auto& dark = play.Get<CanvasGroup>("fade");
+    auto darkness = [&] { return dark.Object().IsActive() ? dark.alpha : 0; };
+    SceneManager::LoadSceneAsync("WorldMap").Forget();
+    float readable = 0, seen = cover.alpha, wasDark = 0, filled = 0, largestStep = 0;
+    while (IsCovered() && readable < 10)
+    {
+        readable += cover.alpha > 0.9f && tip.GetColor().a > 0.9f ? Time::UnscaledDelta() : 0;
+        largestStep = std::max({largestStep, std::abs(cover.alpha - seen), std::abs(darkness() - wasDark)});
+        EXPECT_GE(bar.fill, filled);
+        EXPECT_LT(bar.fill, filled + 0.1f);
+        seen = cover.alpha, wasDark = darkness(), filled = bar.fill;
+        play.Frames();
+    }
+    EXPECT_GT(readable, 1.5f);
+    EXPECT_LT(readable, 3);
+    EXPECT_EQ(filled, 1);
+    EXPECT_GT(wasDark, 0.9f) << "nothing bright is cut off";
+    EXPECT_LT(largestStep, 0.1f);
+
+    // Who is in a hurry goes on while the last cover still clears.
+    play.Frames(3);
+    SceneManager::LoadSceneAsync("WorldMap").Forget();
+    ASSERT_TRUE(play.Until([&] { return cover.alpha == 1 && darkness() == 0; }, 1.2f));
+    EXPECT_TRUE(play.Until([&] { return !IsCovered(); }));
+}
+
 TEST_F(SceneManagerTest, ASceneThatCantBeEnteredLeavesNoCover)
 {
     for (std::string name : {"DungeonMap of nowhere", "Nowhere"})
@@ -121,7 +186,7 @@ TEST_F(SceneManagerTest, ASceneThatCantBeEnteredLeavesNoCover)
         auto loading = SceneManager::LoadSceneAsync(name);
         ASSERT_TRUE(play.Until([&] { return loading.IsDone(); }));
         EXPECT_THROW(loading.await_resume(), std::runtime_error) << name;
-        EXPECT_FALSE(IsCovered()) << name;
+        EXPECT_TRUE(play.Until([] { return !IsCovered(); }, 1)) << name;
         EXPECT_FALSE(SceneManager::IsLoadingScene()) << name;
     }
     play.TakeErrors();

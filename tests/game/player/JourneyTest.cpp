@@ -34,7 +34,7 @@ struct Journey : testing::Test, OnlinePlay
     bool StandsInTheValley()
     {
         return WaitFor([] { return World::Active().name == "WorldMap" && !SceneManager::IsLoadingScene(); }) &&
-               WaitFor([] { return !IsShown("fade"); });
+               WaitFor([] { return !IsShown("loading_cover") && !IsShown("fade"); });
     }
 
     void Tap(std::string_view name)

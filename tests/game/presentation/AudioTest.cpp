@@ -73,14 +73,16 @@ TEST_F(AudioTest, ASoundPlaysItsVariantsEachOnceFromTheSameFewSources)
     EXPECT_EQ(World::FindAll<AudioSource>(true).size(), sources);
 }
 
-TEST_F(AudioTest, TwoFirstPlaysInOneFrameShareOneSound)
+TEST_F(AudioTest, AHandfulOfCoinsIsNoLouderThanOne)
 {
     Begin();
-    PlaySound("sfx_tone");
-    PlaySound("sfx_tone");
-    play.Frames(3);
+    for (int frame = 0; frame < 6; frame++, play.Frames())
+        for (int i = 0; i < 5; i++)
+            PlaySound("sfx_tone");
+    play.Frames(2);
     EXPECT_EQ(World::FindAll<SoundEffect>().size(), 1u);
-    EXPECT_EQ(play.Get<SoundEffect>("sfx_tone").soundEffectContainer.RunningAudioSources().size(), 2u);
+    EXPECT_EQ(play.Get<SoundEffect>("sfx_tone").soundEffectContainer.RunningAudioSources().size(), 2u)
+        << "one in 50 ms";
 }
 
 TEST_F(AudioTest, ThePlayersSwitches)

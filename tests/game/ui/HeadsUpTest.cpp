@@ -39,6 +39,7 @@ object screen
 )");
         auto loading = play.Get<GameplayDataManager>().LoadConfig({});
         ASSERT_TRUE(play.Until([&] { return loading.IsDone(); }));
+        EXPECT_EQ(play.Find("experience").Find("fill")->Get<Image>()->fill, 0) << "it does not drain at first sight";
         play.Seconds(0.7f);
     }
     const std::string& Text(const char* counter) { return play.Get<Label>(counter).Text(); }

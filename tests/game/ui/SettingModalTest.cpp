@@ -160,6 +160,7 @@ TEST_F(SettingModalTest, WhoSignsInKeepsTheProgressInTheCloudAndBringsItBack)
     EXPECT_EQ(data.GetResource(ResourceType::Gold), 900);
     EXPECT_TRUE(data.HasLoadServerData());
     EXPECT_TRUE(WaitFor([&] { return !SceneManager::IsLoadingScene(); }));
+    EXPECT_EQ(World::Active().name, "TutorialMap") << "where this player still is";
     EXPECT_EQ(Time::Scale(), 1);
 }
 

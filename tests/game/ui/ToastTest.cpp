@@ -65,18 +65,41 @@ TEST(Toasts, ShowPowerRewardsAndEquipmentEachInItsWay)
     play.Seconds(3);
 }
 
-TEST(Toasts, LeaveAQuestionReadable)
+// Neither the team in the middle nor the largest window, however much there is to tell.
+TEST(Toasts, CoverNothingThatMatters)
 {
     Play play("object screen\n    Canvas\n    use ui_windows\n        WindowNavigator\n");
     auto& toasts = play.Get<ToastManager>();
-    toasts.ShowPopupNotification("Soup?").Forget();
-    play.Seconds(0.5f);
-    for (int i = 0; i < 2; i++)
+    auto expectFree = [&](const Box& box)
+    {
+        for (auto type : {ResourceType::Wood, ResourceType::Food, ResourceType::Gold, ResourceType::TicketRefresh})
+            toasts.Show(ResourceData{type, 0, 1250}, ToastVisualType::Reward);
         toasts.Show("One moment", ToastVisualType::Text);
+        toasts.Show("One moment", ToastVisualType::Text);
+        play.Seconds(0.6f);
+        auto shown = World::FindAll<Toast>();
+        EXPECT_EQ(shown.size(), 6u);
+        Box screen{{}, {1920, 1080}};
+        for (size_t i = 0; i < shown.size(); i++)
+        {
+            Box toast = shown[i]->Object().Get<RectTransform>()->WorldBox();
+            EXPECT_FALSE(toast.Overlaps(box));
+            EXPECT_TRUE(screen.Contains(toast.min) && screen.Contains(toast.Max()));
+            for (size_t k = 0; k < i; k++)
+                EXPECT_FALSE(toast.Overlaps(shown[k]->Object().Get<RectTransform>()->WorldBox()));
+        }
+        play.Seconds(3);
+    };
+    expectFree({{660, 360}, {600, 360}});
+    Templates::Add("use ui_window large_window\n    PremiumCampInfoModal\n");
+    WindowNavigator::Instance().LoadModal({"large_window"}).Forget();
     play.Seconds(0.5f);
-    Box window = play.Get<RectTransform>("prefab_modal_popup_notification").WorldBox();
-    auto shown = World::FindAll<Toast>();
-    EXPECT_EQ(shown.size(), 2u);
-    for (auto* toast : shown)
-        EXPECT_FALSE(toast->Object().Get<RectTransform>()->WorldBox().Overlaps(window));
+    expectFree(play.Get<RectTransform>("large_window").WorldBox());
+
+    for (int i = 0; i < 12; i++)  // an impatient finger: the oldest make room
+        toasts.Show("One moment, please. The baker is still counting.", ToastVisualType::Text);
+    play.Seconds(0.5f);
+    size_t shown = World::FindAll<Toast>().size();
+    EXPECT_GE(shown, 1u);
+    EXPECT_LT(shown, 5u);
 }

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/objects/SceneObject.h"
+
+// Lets any key but the back key press the button of its object, as a finger in its middle would: for invitations that
+// fill the screen.
+class AnyKeyPress : public Component
+{
+protected:
+    void OnUpdate() override;
+};
