@@ -15,5 +15,4 @@ void RegisterGame()
     RegisterHeroScreens();
     RegisterShopScreens();
     RegisterMapScreens();
-    RegisterHeroScreens();
 }

@@ -14,4 +14,3 @@ void RegisterUi();
 void RegisterHeroScreens();
 void RegisterShopScreens();
 void RegisterMapScreens();
-void RegisterHeroScreens();
