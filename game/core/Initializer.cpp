@@ -33,6 +33,18 @@ void BeginScene(const char* name)
 }
 }
 
+Task<> Initializer::Start()
+{
+    try
+    {
+        co_await InitializeGameAsync();
+    }
+    catch (const std::exception& error)
+    {
+        Application::Fail(error.what());
+    }
+}
+
 Task<> Initializer::InitializeGameAsync()
 {
     _initializerLoadingPanel->InitLoading([this] { LoadScene(); });

@@ -2,6 +2,7 @@
 
 #include "game/core/GameManager.h"
 #include "game/core/TimeManager.h"
+#include "game/player/GiftCodeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/quests/QuestManager.h"
 
@@ -19,4 +20,5 @@ void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessag
     Singleton::Of<QuestManager>().HandleDataLoaded();
     TimeManager::Instance().HandleDataLoaded();
     DataManager::Local().ResetResourceUnlockBase();
+    Singleton::Of<GiftCodeManager>().ClaimAgain().Forget();
 }
