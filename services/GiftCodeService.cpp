@@ -13,7 +13,7 @@ namespace
 GiftCodeInbound Read(const std::string& body)
 {
     GiftCodeInbound inbound;
-    Json answer = Json::parse(body, nullptr, false);
+    Json answer = ParseJson(body);
     if (!answer.is_object() || !answer.contains("code") || !answer["code"].is_number_integer())
         return inbound;
     int32_t code = answer["code"].get<int32_t>();
@@ -38,8 +38,11 @@ std::string NormalizeGiftCode(std::string_view typed)
 }
 
 GiftCodeOutbound::GiftCodeOutbound(AuthProvider provider, std::string token, std::string code)
-    : Provider(provider), Token(std::move(token)), Code(std::move(code)), CreateTime(time(nullptr))
+    : Provider(provider), Token(std::move(token)), Code(std::move(code))
 {
+    static int64_t last = 0;
+    last = std::max(int64_t(time(nullptr)), last + 1);
+    CreateTime = last;
 }
 
 std::string GiftCodeOutbound::CreateHash(const std::string& secret, int32_t gameId) const

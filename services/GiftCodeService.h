@@ -32,8 +32,8 @@ struct GiftCodeOutbound
 {
     AuthProvider Provider;
     std::string Token;
-    std::string Code;  // as typed
-    int64_t CreateTime;
+    std::string Code;    // as typed
+    int64_t CreateTime;  // seconds since 1970; no two requests have the same, so that one sent again is known as such
 
     GiftCodeOutbound(AuthProvider provider, std::string token, std::string code);
 

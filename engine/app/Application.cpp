@@ -16,11 +16,14 @@
 #include "engine/sound/Sound.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 #include <fcntl.h>
 #include <malloc.h>
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <atomic>
+#include <csignal>
 #include <filesystem>
 #include <stdexcept>
 #include <thread>
@@ -42,7 +45,9 @@ struct PassingFolder  // data that goes with the run
             std::filesystem::remove_all(std::exchange(path, {}), error);
     }
 } s_passingFolder;
-bool s_isQuitting = false, s_hasSaidFarewell = false, s_isMinimised = false;
+std::atomic<bool> s_isQuitting = false;  // a signal may set it
+bool s_hasSaidFarewell = false, s_isMinimised = false;
+std::string s_failure;
 Event<bool> s_paused;
 Event<> s_lastSave;
 
@@ -79,10 +84,15 @@ void PrepareFolders(AppOptions& options)
                                      std::filesystem::temp_directory_path().string());
         s_passingFolder.path = options.dataFolder = pattern;
     }
-    else if (options.dataFolder.empty())
+    // What the player owns is nobody else's business. Another folder that he names keeps the rights it has.
+    bool isOurs = options.dataFolder.empty() || Files::IsMissing(options.dataFolder);
+    if (options.dataFolder.empty())
         options.dataFolder = UserDataFolder();
     std::string probe = options.dataFolder + "/.writable";
-    if (!Files::CreateFolder(options.dataFolder) || !Files::Write(probe, ""))
+    bool isThere = Files::CreateFolder(options.dataFolder);
+    if (std::error_code error; isOurs && isThere)
+        std::filesystem::permissions(options.dataFolder, std::filesystem::perms::owner_all, error);
+    if (!isThere || !Files::Write(probe, ""))
         throw std::runtime_error("Nothing can be saved in " + options.dataFolder + " (--data names another folder)");
     Files::Remove(probe);
     // The game that was just closed may still be saving.
@@ -275,6 +285,22 @@ void Take(const SDL_Event& event)
     }
 }
 
+// The user's ways to end the game from outside.
+void HearEndings()
+{
+    // Who starts the game deaf to a signal wants that. The last one comes when its terminal closes.
+    for (int signal : {SIGINT, SIGTERM, SIGHUP})
+        if (std::signal(signal, [](int) { s_isQuitting = true; }) == SIG_IGN)
+            std::signal(signal, SIG_IGN);
+    std::signal(SIGPIPE, SIG_IGN);  // nobody reads the log any more
+
+    // Logging out can take the display away first, and its library then ends the program on the spot.
+    using Handler = int (*)(void* display);
+    if (void* library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD))
+        if (auto* set = reinterpret_cast<Handler (*)(Handler)>(dlsym(library, "XSetIOErrorHandler")))
+            set([](void*) { return Application::Farewell(), 0; });
+}
+
 // Tells how long each frame took, and holds back those that come earlier than asked for. Where the display itself sets
 // the pace there is nothing to hold back.
 class Pace
@@ -305,6 +331,7 @@ void Application::Start(const AppOptions& options)
 {
     s_options = options;
     s_isQuitting = s_hasSaidFarewell = s_isMinimised = false;
+    s_failure.clear();
     // What held pictures goes back to the system at once, but not what each frame needs again: that costs more time
     // than the frame itself.
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
@@ -370,6 +397,7 @@ void Application::RunFrame(double unscaledSeconds)
 
 void Application::Run()
 {
+    HearEndings();
     Pace pace;
     double asleep = SecondsAsleep();
     while (!s_isQuitting && (s_options.frames == 0 || Time::Frame() < s_options.frames))
@@ -391,6 +419,8 @@ void Application::Run()
         }
         RunFrame(s_options.headless ? HEADLESS_FRAME : pace.NextFrame());
     }
+    if (!s_failure.empty())
+        throw std::runtime_error(s_failure);
     if (!s_options.screenshot.empty() && !SaveScreenshot(s_options.screenshot))
         throw std::runtime_error("The picture " + s_options.screenshot + " can't be written");
 }
@@ -419,6 +449,7 @@ void Application::Clear()
     s_paused.Clear();
     s_lastSave.Clear();
     s_isQuitting = s_hasSaidFarewell = s_isMinimised = false;
+    s_failure.clear();
 }
 
 void Application::Shutdown()
@@ -434,6 +465,11 @@ void Application::Shutdown()
 void Application::Quit()
 {
     s_isQuitting = true;
+}
+void Application::Fail(const std::string& reason)
+{
+    s_failure = reason;
+    Quit();
 }
 bool Application::IsQuitting()
 {

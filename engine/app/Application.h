@@ -37,12 +37,14 @@ public:
     // Throws std::runtime_error with a message for the user when nothing can be drawn or saved here.
     static void Start(const AppOptions& options);
     static void RunFrame(double unscaledSeconds);
-    // Until quit or the asked number of frames. Throws std::runtime_error when the picture can't be written.
+    // Until quit or the asked number of frames. Throws std::runtime_error with a message for the user when the game
+    // failed or the picture can't be written.
     static void Run();
     static void Shutdown();  // says farewell, then everything goes
 
-    // Ends after this frame. Also what closing the window and SIGTERM do.
+    // Ends after this frame. Also what closing the window, closing the terminal, logging out and SIGTERM do.
     static void Quit();
+    static void Fail(const std::string& reason);  // the same, and the user is told why
     static bool IsQuitting();
     static Event<bool>& Paused();  // true: minimised or asleep, false: back again
     static Event<>& LastSave();    // after all quit handlers

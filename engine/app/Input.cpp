@@ -112,7 +112,7 @@ std::vector<Input::ScriptLine> Input::ParseScript(const std::string& text)
                 fail(expected);
             return value;
         };
-        int64_t frame = read(0, int64_t(0), "a frame's number");
+        int64_t frame = read(0, int32_t(0), "a frame's number");
         std::string_view action = words.size() > 1 ? words[1] : std::string_view();
         if (words.size() > 2 && (action == "click" || action == "down" || action == "move" || action == "up"))
             pointer = {read(2, 0.0f, "a place"), read(3, 0.0f, "a place")};

@@ -138,7 +138,8 @@ void FieldText::Write(std::string& to, std::string_view value)
 void FieldText::Expected(const char* what, const Json& found)
 {
     std::string text = found.dump(-1, ' ', false, Json::error_handler_t::replace);
-    throw FieldError(fmt::format("{} expected, found {}", what, text.size() > 40 ? text.substr(0, 40) + " ..." : text));
+    throw FieldError(fmt::format("{} expected", what),
+                     ", found " + (text.size() > 40 ? text.substr(0, 40) + " ..." : text));
 }
 
 namespace

@@ -40,7 +40,13 @@ concept Described = requires(T& t, Fields& f) { t.Describe(f); };
 // A value that does not fit its field. Content readers report it and go on; save files fail as a whole.
 struct FieldError : std::runtime_error
 {
-    using std::runtime_error::runtime_error;
+    // What stood there is told to authors only: a player's records may say who he is.
+    std::string found;
+
+    explicit FieldError(const std::string& problem, std::string found = {})
+        : std::runtime_error(problem), found(std::move(found))
+    {
+    }
 };
 
 // What the reader of a content file can look up for a field: other objects of the same template, for instance.
@@ -182,7 +188,7 @@ private:
             std::string problem = std::string(name) + ": " + error.what();
             if (!_scope)
                 throw FieldError(problem);
-            Report(problem);
+            Report(problem + error.found);
         }
     }
     void Begin(const Json& from);
@@ -294,7 +300,7 @@ template<NamedEnum T> struct FieldType<T>
         {
             auto found = ParseEnum<T>(from.get_ref<const std::string&>());
             if (!found)
-                throw FieldError("no " + from.get<std::string>() + " among its names");
+                FieldText::Expected("one of its names", from);
             value = *found;
             return;
         }
@@ -452,7 +458,7 @@ template<class K, class V> struct FieldType<OrderedMap<K, V>>
         {
             K key{};
             bool isText = std::is_same_v<K, std::string> || f.Purpose() == Fields::For::Content;
-            FieldType<K>::Read(isText ? Json(name) : Json::parse(name, nullptr, false), key, f);
+            FieldType<K>::Read(isText ? Json(name) : ParseJson(name), key, f);
             FieldType<V>::Read(element, read[key], f);
         }
         value = std::move(read);

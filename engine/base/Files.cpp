@@ -34,6 +34,13 @@ bool WriteAll(const Descriptor& file, std::string_view content)
     }
     return file.number >= 0;
 }
+
+// A power cut must not take the names in it back. Where folders can't be synced there is nothing to wait for.
+void SyncFolder(const fs::path& path)
+{
+    Descriptor folder{open(path.empty() ? "." : path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
+    fsync(folder.number);
+}
 }
 
 std::optional<std::string> Files::Read(const std::string& path)
@@ -64,7 +71,10 @@ bool Files::Write(const std::string& path, std::string_view content)
         written = WriteAll(file, content) && fsync(file.number) == 0;
     }
     if (written && std::rename(fresh.c_str(), path.c_str()) == 0)
+    {
+        SyncFolder(fs::path(path).parent_path());
         return true;
+    }
     unlink(fresh.c_str());
     return false;
 }
@@ -81,6 +91,11 @@ bool Files::Exists(const std::string& path)
     return fs::exists(path, error);
 }
 
+bool Files::IsMissing(const std::string& path)
+{
+    return access(path.c_str(), F_OK) != 0 && (errno == ENOENT || errno == ENOTDIR);
+}
+
 bool Files::Remove(const std::string& path)
 {
     std::error_code error;
@@ -95,7 +110,9 @@ bool Files::Rename(const std::string& from, const std::string& to)
 bool Files::CreateFolder(const std::string& path)
 {
     std::error_code error;
-    fs::create_directories(path, error);
+    if (fs::create_directories(path, error))
+        for (fs::path made = path; made.has_relative_path();)
+            SyncFolder(made = made.parent_path());
     return fs::is_directory(path, error);
 }
 

@@ -17,6 +17,7 @@ bool Write(const std::string& path, std::string_view content);
 bool Overwrite(const std::string& path, std::string_view content);
 
 bool Exists(const std::string& path);
+bool IsMissing(const std::string& path);  // for sure: it is not just that nobody may look
 bool Remove(const std::string& path);
 bool Rename(const std::string& from, const std::string& to);
 bool CreateFolder(const std::string& path);  // with those above it

@@ -21,7 +21,7 @@ Json& Values()
     s_values = Json::object();
     if (auto text = Files::Read(Path()))
     {
-        Json read = Json::parse(*text, nullptr, false);
+        Json read = ParseJson(*text);
         if (read.is_object())
             s_values = std::move(read);
         else
@@ -81,4 +81,6 @@ void Preferences::Reload()
 {
     s_values = nullptr;
     s_changed = false;
+    if (!Files::Read(Path()) && !Files::IsMissing(Path()))
+        throw std::runtime_error(Path() + " can't be read: has it another owner?");
 }

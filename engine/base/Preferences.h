@@ -13,5 +13,5 @@ void SetNumber(const std::string& key, int32_t value);
 bool Has(const std::string& key);
 void Remove(const std::string& key);
 void Save();    // also done on quitting
-void Reload();  // after the data folder changed
+void Reload();  // after the data folder changed; throws a std::runtime_error when they are there but can't be read
 }

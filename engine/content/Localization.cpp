@@ -81,6 +81,8 @@ Tables ReadTables(const std::string& language, std::vector<std::string>* problem
                       bool isNew = table.emplace(key, WithLineBreaks(text)).second;
                       if (problems && !isNew)
                           problems->push_back(fmt::format("{}: \"{}\" stands twice", path, key));
+                      if (problems && !IsValidUtf8(text))
+                          problems->push_back(fmt::format("{}: \"{}\" is no UTF-8", path, key));
                       if (problems && text.empty())
                           problems->push_back(fmt::format("{}: \"{}\" has no text", path, key));
                   });

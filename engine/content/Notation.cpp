@@ -7,6 +7,8 @@
 
 namespace
 {
+constexpr int DEEPEST = 50;  // list in a list
+
 bool IsBlank(char c)
 {
     return c == ' ' || c == '\t' || c == '\r';
@@ -136,6 +138,8 @@ private:
     {
         if (Peek() == '"')
             return Quoted();
+        if (_depth > DEEPEST)
+            Fail("too many lists in each other");
         if (Peek() == '(')
             return List();
         if (Peek() == '{')
@@ -226,6 +230,12 @@ std::vector<ContentLine> ParseContent(std::string_view text, const std::string& 
 {
     if (text.starts_with("\xEF\xBB\xBF"))
         text.remove_prefix(3);
+    if (!IsValidUtf8(text))
+    {
+        auto lines = Split(text, '\n');
+        auto broken = std::find_if_not(lines.begin(), lines.end(), IsValidUtf8);
+        throw ContentError(fmt::format("{}:{}: no UTF-8", path, broken - lines.begin() + 1));
+    }
     return Parser(text, path).Run();
 }
 

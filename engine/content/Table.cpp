@@ -9,6 +9,8 @@ namespace
 {
 constexpr int MAX_DEPTH = 50;  // of names that use names
 constexpr int MAX_COUNT = 10000;
+constexpr size_t MAX_WORK = 5'000'000;  // values in a table, with those that were only on the way; bosses take 61,000
+constexpr size_t MAX_FORMULA = 1000;    // characters
 
 struct Mistake : std::runtime_error
 {
@@ -87,7 +89,24 @@ public:
     }
 
 private:
-    void Report(const std::string& what) { _problems.push_back(fmt::format("{}:{}: {}", _path, _line, what)); }
+    // A mistake in a repeated line is one.
+    void Report(const std::string& what)
+    {
+        std::string problem = fmt::format("{}:{}: {}", _path, _line, what);
+        if (std::find(_problems.begin(), _problems.end(), problem) == _problems.end())
+            _problems.push_back(std::move(problem));
+    }
+
+    // Repetitions, and names that use others twice, can double the table again and again.
+    void Count(const Json& made)
+    {
+        _work += made.is_string() ? 1 + made.get_ref<const std::string&>().size() / 4 : 1;
+        if (_work > MAX_WORK)
+            throw ContentError(fmt::format("{}:{}: the table grows too large", _path, _line));
+        if (made.is_structured())
+            for (auto& part : made)
+                Count(part);
+    }
 
     static bool IsHeader(const ContentLine& line) { return line.word.ends_with(':'); }
     static std::string ListName(const ContentLine& header) { return header.word.substr(0, header.word.size() - 1); }
@@ -172,6 +191,7 @@ private:
         }
         else if (!line.children.empty())
             Report("rows below a row need a header below the header");
+        Count(row);
         rows.push_back(std::move(row));
     }
 
@@ -185,6 +205,7 @@ private:
                 return Report("the lists of an \"each\" are of different lengths");
         for (size_t i = 0; !lists.empty() && i < lists[0].second.size(); i++)
         {
+            Count(nullptr);
             Names names{.outer = &outer};
             for (auto& [name, list] : lists)
                 names.values.push_back({name, &list[i], {}});
@@ -272,17 +293,8 @@ private:
         return at == 0 ? raw : Json(out + text.substr(at));
     }
 
-    Json Find(std::string_view name, const Names& user)
+    Json Look(std::string_view name, const Names& user)
     {
-        struct Deeper
-        {
-            int& depth;
-            explicit Deeper(int& d) : depth(d) { depth++; }
-            ~Deeper() { depth--; }
-        } deeper(_depth);
-        if (_depth > MAX_DEPTH)
-            throw Mistake("names use each other in a circle");
-
         if (name == "above")
         {
             if (!user.above || !user.above->contains(user.column))
@@ -297,6 +309,21 @@ private:
         throw Mistake("nothing here is called \"" + std::string(name) + "\"");
     }
 
+    Json Find(std::string_view name, const Names& user)
+    {
+        struct Deeper
+        {
+            int& depth;
+            explicit Deeper(int& d) : depth(d) { depth++; }
+            ~Deeper() { depth--; }
+        } deeper(_depth);
+        if (_depth > MAX_DEPTH)
+            throw Mistake("names use each other in a circle");
+        Json found = Look(name, user);
+        Count(found);
+        return found;
+    }
+
     class Formula
     {
     public:
@@ -307,6 +334,8 @@ private:
 
         double Result()
         {
+            if (_text.size() > MAX_FORMULA)
+                throw Mistake("the formula is too long");
             double value = Sum();
             if (Next() != '\0')
                 Fail();
@@ -425,6 +454,7 @@ private:
     std::deque<std::vector<ContentLine>> _files;  // names refer into them
     int _line = 0;
     int _depth = 0;
+    size_t _work = 0;
 };
 
 std::string ValueText(const Json& value)

@@ -5,6 +5,7 @@
 namespace
 {
 constexpr size_t MOST_SLOTS = 40;
+constexpr size_t MOST_LIKENESSES = 20;  // one like another, which is like a third ...
 constexpr float UNITS_PER_WORLD_UNIT = 64 / 0.75f;
 constexpr Box FRAME{{-100, -20}, {200, 200}};  // around the foot point: what a pose counts as its size
 constexpr Box REACH{{-205, -75}, {350, 315}};  // holds every pose of every figure
@@ -129,20 +130,22 @@ struct Figure::Library
         }
         if (body->slots.size() > MOST_SLOTS)
             throw AssetError("a figure has more slots than are drawn");
-        std::function<void(size_t)> order = [&](size_t slot)
+        std::function<void(size_t, size_t)> order = [&](size_t slot, size_t depth)
         {
             if (std::find(body->order.begin(), body->order.end(), slot) != body->order.end())
                 return;
+            if (depth > body->slots.size())
+                throw AssetError("the slot " + body->slots[slot].name + " of a figure hangs on itself");
             std::string parent = from["slots"][slot].at(1);
             if (size_t found = body->Find(parent); !parent.empty() && found < body->slots.size())
             {
                 body->slots[slot].parent = int(found);
-                order(found);
+                order(found, depth + 1);
             }
             body->order.push_back(slot);
         };
         for (size_t i = 0; i < body->slots.size(); i++)
-            order(i);
+            order(i, 0);
         for (auto& [name, motion] : from.at("animations").items())
             body->motions.push_back(ReadMotion(name, motion, *body));
         return body;
@@ -177,12 +180,14 @@ struct Figure::Library
     }
 
     // An entry with what it takes over from those it is like.
-    Json Whole(const std::string& id) const
+    Json Whole(const std::string& id, size_t likenesses = 0) const
     {
+        if (likenesses > MOST_LIKENESSES)
+            throw AssetError("the figure " + id + " is like itself");
         auto own = figures.find(id);
         if (own == figures.end())
             throw UnknownAsset("figure " + id);
-        Json whole = own->contains("like") ? Whole(own->at("like")) : Json::object();
+        Json whole = own->contains("like") ? Whole(own->at("like"), likenesses + 1) : Json::object();
         for (auto& [name, value] : own->items())
             if (value.is_object())
                 whole[name].update(value);

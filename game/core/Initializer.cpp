@@ -27,6 +27,18 @@ void ShowToast(const std::string& text)
 }
 }
 
+Task<> Initializer::Start()
+{
+    try
+    {
+        co_await InitializeGameAsync();
+    }
+    catch (const std::exception& error)
+    {
+        Application::Fail(error.what());
+    }
+}
+
 Task<> Initializer::InitializeGameAsync()
 {
     _initializerLoadingPanel->InitLoading([this] { LoadScene(); });

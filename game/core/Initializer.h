@@ -12,9 +12,10 @@ public:
     FIELDS_OF(Component, _targetFrameRate, _initializerLoadingPanel)
 
 protected:
-    void OnStarted() override { InitializeGameAsync().Forget(); }
+    void OnStarted() override { Start().Forget(); }
 
 private:
+    Task<> Start();
     Task<> InitializeGameAsync();
     Task<> Login(int32_t authMethod);
     void Report(float value);  // 0 to 1

@@ -21,7 +21,7 @@ public:
     template<class T> T Deserialize(std::string_view text) const
     {
         T value{};
-        ReadFields(Json::parse(text), value, Fields::For::Save);
+        ReadFields(ParseJson(text), value, Fields::For::Save);
         return value;
     }
 

@@ -38,12 +38,22 @@ Task<> GameplayDataManager::LoadConfig(CancelToken token)
 {
     _buffTargetStatItems.clear();
     auto heroes = DataManager::Local().HeroFragments();  // who comes while it waits adds his own buffs
+    std::set<std::string> strangers;
     for (auto& hero : heroes)
-        co_await AddBuffTargetStatItemsAsync(hero->id, hero->level, token);
+        try
+        {
+            co_await AddBuffTargetStatItemsAsync(hero->id, hero->level, token);
+        }
+        catch (const AssetError& error)
+        {
+            Log::Warning("{}: {} is left out", error.what(), hero->id);
+            strangers.insert(hero->id);
+        }
     co_await DataManager::Config()
         .LoadAll<ApiGiftCodeConfig, ApiUtilsConfig, SkillTreeConfig, HeroFragmentConfig, PackShopConfig,
                  PlayerInfoConfig, EquipmentItemBaseStatConfig, EquipmentRarityByLevelDropConfig,
                  EquipmentLevelDropByZoneLevelConfig, EquipmentSubOptConfig>(token);
+    DataManager::Local().SetStrangersAside(strangers);
     SetCacheEquipmentStatBuff();
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::DataLoaded});
     _isDataLoaded = true;

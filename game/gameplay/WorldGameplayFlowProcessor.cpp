@@ -2,6 +2,7 @@
 
 #include "game/core/GameManager.h"
 #include "game/core/TimeManager.h"
+#include "game/player/GiftCodeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/quests/QuestManager.h"
 #include "game/screens/shop/BattlePassUtil.h"
@@ -23,4 +24,5 @@ void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessag
     TimeManager::Instance().HandleDataLoaded();
     DataManager::Local().ResetResourceUnlockBase();
     BattlePassUtil::CheckReset();
+    Singleton::Of<GiftCodeManager>().ClaimAgain().Forget();
 }

@@ -15,6 +15,52 @@ void ShowToast(const std::string& text)
 {
     ToastManager::Instance().Show(text, ToastVisualType::Text);
 }
+
+// Asked for each time: loading exchanges the components.
+std::vector<GiftCodeClaim>& Claims()
+{
+    return Singleton::Of<PlayerService>().Player.Auth->GiftCodeClaims;
+}
+
+auto FindClaim(const std::string& token, const std::string& code)
+{
+    return std::ranges::find_if(
+        Claims(),
+        [&](auto& claim) { return claim.token == token && NormalizeGiftCode(claim.code) == NormalizeGiftCode(code); });
+}
+
+// Nobody knows whether the service has heard of the claim.
+bool IsOpen(GiftCodeResult result)
+{
+    return result == GiftCodeResult::FAIL || result == GiftCodeResult::SERVER_ERROR;
+}
+
+// None in an empty box.
+std::optional<GiftCodeData> ReadGift(const GiftCodeInbound& answer)
+{
+    Json payload = ParseJson(answer.Data.value_or("null"));
+    if (payload.is_null())
+        return std::nullopt;
+    GiftCodeData gift;
+    ReadFields(payload, gift, Fields::For::Save);
+    return gift;
+}
+
+std::string ToastOf(GiftCodeResult result)
+{
+    using LocalizationUtils::GetToastLocalized;
+    switch (result)
+    {
+    case GiftCodeResult::GIFT_CODE_NOT_FOUND:
+        return GetToastLocalized("gift_code_not_found");
+    case GiftCodeResult::GIFT_CODE_IS_ALREADY_USED:
+        return GetToastLocalized("gift_code_already_used");
+    case GiftCodeResult::GIFT_CODE_IS_EXPIRED:
+        return GetToastLocalized("gift_code_expire");
+    default:
+        return fmt::format("{} {}", GetToastLocalized("gift_code_error"), int32_t(result));
+    }
+}
 }
 
 Task<> GiftCodeManager::InitAsync()
@@ -29,43 +75,58 @@ Task<> GiftCodeManager::InitAsync()
 
 void GiftCodeManager::ClaimGiftCode(AuthProvider authProvider, std::string authToken, std::string code)
 {
-    RunClaim({authProvider, std::move(authToken), std::move(code)}).Forget();
+    auto known = FindClaim(authToken, code);
+    if (known == Claims().end())
+    {
+        GiftCodeOutbound request(authProvider, authToken, code);
+        known = Claims().insert(known, {int32_t(authProvider), authToken, code, request.CreateTime});
+    }
+    RunClaim(*known, false).Forget();
 }
 
-Task<> GiftCodeManager::RunClaim(GiftCodeOutbound outbound)
+Task<> GiftCodeManager::ClaimAgain()
+{
+    if (Claims().empty())
+        co_return;
+    co_await InitAsync();
+    auto claims = Claims();
+    for (auto& claim : claims)
+        RunClaim(claim, true).Forget();
+}
+
+Task<> GiftCodeManager::RunClaim(GiftCodeClaim claim, bool isAgain)
 {
     GiftCodeInbound answer;
-    if (_giftCodeService)
+    if (_giftCodeService && Singleton::Of<PlayerService>().SaveToDevice())
+    {
+        GiftCodeOutbound outbound(AuthProvider(claim.provider), claim.token, claim.code);
+        outbound.CreateTime = claim.createTime;
         answer = co_await _giftCodeService->ClaimGiftCode(std::move(outbound));
-    OnClaimGiftCode(answer);
+    }
+    OnClaimGiftCode(claim, answer, isAgain);
 }
 
-void GiftCodeManager::OnClaimGiftCode(const GiftCodeInbound& answer)
+void GiftCodeManager::OnClaimGiftCode(const GiftCodeClaim& claim, const GiftCodeInbound& answer, bool isAgain)
 {
-    using LocalizationUtils::GetToastLocalized;
-    switch (GiftCodeResult(answer.Code))
+    auto result = GiftCodeResult(answer.Code);
+    auto gift = result == GiftCodeResult::SUCCESS ? ReadGift(answer) : std::nullopt;
+    auto note = FindClaim(claim.token, claim.code);
+    if (result == GiftCodeResult::SUCCESS && note == Claims().end())
+        result = GiftCodeResult::GIFT_CODE_IS_ALREADY_USED;  // another answer to the same request came first
+    if (!IsOpen(result) && note != Claims().end())
     {
-    case GiftCodeResult::SUCCESS:
-        break;
-    case GiftCodeResult::GIFT_CODE_NOT_FOUND:
-        return ShowToast(GetToastLocalized("gift_code_not_found"));
-    case GiftCodeResult::GIFT_CODE_IS_ALREADY_USED:
-        return ShowToast(GetToastLocalized("gift_code_already_used"));
-    case GiftCodeResult::GIFT_CODE_IS_EXPIRED:
-        return ShowToast(GetToastLocalized("gift_code_expire"));
-    default:
-        return ShowToast(fmt::format("{} {}", GetToastLocalized("gift_code_error"), answer.Code));
+        Claims().erase(note);
+        Singleton::Of<PlayerService>().Save(false, false).Forget();  // later in this frame, together with the gift
     }
 
-    Json payload = Json::parse(answer.Data.value_or("null"));
-    if (payload.is_null())
-        return ShowToast(GetToastLocalized("gift_code_reward_empty"));
-    GiftCodeData data;
-    ReadFields(payload, data, Fields::For::Save);
-    if (data.debug == OPENS_CHEATS)
+    if (result != GiftCodeResult::SUCCESS)
+        return isAgain ? void() : ShowToast(ToastOf(result));
+    if (!gift)
+        return ShowToast(LocalizationUtils::GetToastLocalized("gift_code_reward_empty"));
+    if (gift->debug == OPENS_CHEATS)
         Messenger::Publish(EnableCheatCodeMessage{true});
-    AddGiftCodeReward(data);
-    ShowToast(GetToastLocalized("gift_code_success"));
+    AddGiftCodeReward(*gift);
+    ShowToast(LocalizationUtils::GetToastLocalized("gift_code_success"));
 }
 
 void GiftCodeManager::AddGiftCodeReward(const GiftCodeData& data)
@@ -73,6 +134,6 @@ void GiftCodeManager::AddGiftCodeReward(const GiftCodeData& data)
     if (data.Items.empty())
         return;
     DataManager::Local().AddResource(data.Items, ResourceEarnSourceType::GiftCode);
-    Singleton::Of<PlayerService>().Save(true, false).Forget();  // the code is used up: nobody gives it twice
+    Singleton::Of<PlayerService>().Save(true, false).Forget();
     ToastManager::Instance().ShowToastWithVisualResource(data.Items, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/ResourceData.h"
+#include "game/player/SaveRecords.h"
 #include "services/GiftCodeService.h"
 
 // What a gift code holds.
@@ -17,6 +18,11 @@ struct GiftCodeData
 };
 
 // Redeems gift codes and says how that went. Singleton::Of<GiftCodeManager>().
+//
+// A code is used up as soon as the service hears of it, but its answer may get lost, or the game may end before the
+// gift is saved. So the device notes each claim and asks again, in the very same words, until it has an answer; the
+// note goes in the same save in which the gift comes. The game's own service knows such a request and gives the same
+// gift again.
 class GiftCodeManager
 {
 public:
@@ -26,9 +32,12 @@ public:
     // The answer comes later, as a toast.
     void ClaimGiftCode(AuthProvider authProvider, std::string authToken, std::string code);
 
+    // For what is still without an answer. Only gifts are told.
+    Task<> ClaimAgain();
+
 private:
-    Task<> RunClaim(GiftCodeOutbound outbound);
-    static void OnClaimGiftCode(const GiftCodeInbound& answer);
+    Task<> RunClaim(GiftCodeClaim claim, bool isAgain);
+    static void OnClaimGiftCode(const GiftCodeClaim& claim, const GiftCodeInbound& answer, bool isAgain);
     static void AddGiftCodeReward(const GiftCodeData& data);
 
     std::optional<GiftCodeService> _giftCodeService;

@@ -71,6 +71,8 @@ public:
     void SaveHeroFragments(SharedList<UserHeroFragmentData> heroFragments);
     void SetIndexPositionHeroInTeam(std::string_view heroFragmentId);  // selects him, on the first free place
     int32_t NumberHeroSelected() const;
+    // Progress of a later version can hold what this one's content lacks. A scene with its tables asks for this.
+    void SetStrangersAside(const std::set<std::string>& heroIds);
     bool IsFullHeroSlot() const { return NumberHeroSelected() >= HeroSlots(); }
     bool IsSelectedHero(std::string_view heroId) const { return HasHeroFragment(heroId); }  // owned is enough
     void SetHeroSlots(int32_t value) { Store(Heroes().heroSlots, std::max(PlayerHeroes::MIN_HERO_SLOTS, value)); }

@@ -102,6 +102,28 @@ int32_t LocalDataManager::NumberHeroSelected() const
     return int32_t(std::ranges::count_if(HeroFragments(), [](auto& hero) { return hero->isSelected; }));
 }
 
+void LocalDataManager::SetStrangersAside(const std::set<std::string>& heroIds)
+{
+    Heroes().heroFragments.SetAside([&](auto& hero) { return heroIds.contains(hero->id); });
+    if (HeroFragments().empty())  // somebody must walk
+        HeroFragments().push_back(PlayerHeroes::GetFirstHeroFragment());
+    if (NumberHeroSelected() == 0)
+        HeroFragments().front()->isSelected = true;
+    std::erase_if(UserGachaHeros(),
+                  [](auto& card) { return !DataManager::Config().Find<HeroFragmentConfig>(card->fragmentId); });
+
+    auto isStranger = [](auto& item)
+    {
+        return !Holds(AllOf<EquipmentType>(), item->EquipmentType) ||
+               !Holds(AllOf<SetEquipmentType>(), item->SetEquipmentType) ||
+               !Holds(AllOf<RarityType>(), item->EquipmentRarity);
+    };
+    Equipment().equipmentItems.SetAside(isStranger);
+    for (auto& slot : SlotsEquipmentData())
+        if (auto& item = slot->equipmentItemDataOnSlot; item && isStranger(item))
+            item = nullptr;
+}
+
 // Recruitment
 
 void LocalDataManager::SetUserGachaHeroReceived(std::string_view fragmentId)

@@ -238,7 +238,10 @@ OptionalText* LocalDataManager::HeroesOnChallenge(ChallengeType challengeType, i
 std::vector<std::string> LocalDataManager::GetHeroIdsOnChallenge(ChallengeType challengeType, int32_t challengeModeId)
 {
     auto* heroes = HeroesOnChallenge(challengeType, challengeModeId);
-    return heroes ? GetHeroIdsOnChallengeFromSavedString(*heroes) : std::vector<std::string>();
+    auto ids = heroes ? GetHeroIdsOnChallengeFromSavedString(*heroes) : std::vector<std::string>();
+    for (auto& stranger : Heroes().heroFragments.strangers)
+        std::erase(ids, stranger->id);
+    return ids;
 }
 
 void LocalDataManager::SetHeroesIdOnChallenge(const std::vector<std::string>& heroIds, ChallengeType challengeType,

@@ -46,6 +46,7 @@ void PlayerAuthentication::Describe(Fields& f)
     f.Add(CountryName, {"22", "country_name"});
     f.Add(CityName, {"23", "city_name"});
     f.Add(LoginMethod, {"89", "login_method"});
+    f.Add(GiftCodeClaims, {.save = "91"});
 }
 
 // Level and wallet

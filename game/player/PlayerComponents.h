@@ -40,6 +40,7 @@ public:
     DateTime LoginTime = Constant::JAN1St1970;  // of the last daily reset
     DateTime WeekTime = Constant::JAN1St1970;   // of the last weekly reset
     int32_t LoginMethod = int32_t(AuthMethod::NOT_LOGIN);
+    std::vector<GiftCodeClaim> GiftCodeClaims;
 
     void ResetDaily(DateTime time) override { LoginTime = time; }
     void ResetWeekly(DateTime time) override { WeekTime = time; }
@@ -108,7 +109,7 @@ public:
     int64_t timeRefreshGachaStart = 0;  // seconds on the game clock
     int32_t valueCurrentRemainingWatchAdsRefreshGacha = 0;
     int32_t heroSlots = 0;
-    SharedList<UserHeroFragmentData> heroFragments;  // the owned heroes
+    KeptList<UserHeroFragmentData> heroFragments;  // the owned heroes
     int32_t adsUpgradeDaily = 0;
 
     static constexpr int32_t MIN_HERO_SLOTS = 4;
@@ -143,7 +144,7 @@ public:
 class PlayerEquipment : public BasePlayerComponent
 {
 public:
-    SharedList<EquipmentData> equipmentItems;
+    KeptList<EquipmentData> equipmentItems;
     SharedList<SlotEquipmentData> slotsEquipmentData;
     int64_t lastUidEquipment = 0;
     std::vector<EquipmentType> listSlotEquipmentTypeNoti;  // with an item not yet looked at

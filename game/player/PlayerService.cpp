@@ -18,26 +18,6 @@ int64_t PeriodOf(DateTime time, int64_t lengthInSeconds)
     return TimeManager::ConverToSeconds(time) / lengthInSeconds;
 }
 
-// The clock may once have been far ahead. What was stored then would hold up new days, offers and mines until that time
-// comes: it becomes the present.
-void TakeBackFutureTimes(Player& player, DateTime now)
-{
-    for (auto* time : {&player.Auth->LoginTime, &player.Auth->WeekTime})
-        if (*time > now + days(1))
-            *time = now;
-    int64_t seconds = TimeManager::ConverToSeconds(now);
-    auto takeBack = [&](int64_t& time)
-    {
-        if (time > seconds + Constant::TIME_OF_A_DAY_IN_SECONDS)
-            time = seconds;
-    };
-    takeBack(player.Heroes->timeRefreshGachaStart);
-    for (auto* times : {&player.Shop->timeFlashSaleStartDictionary, &player.Shop->growPackStartTime,
-                        &player.Mining->MiningCheckPointTimeDictionary})
-        for (auto& [id, time] : *times)
-            takeBack(time);
-}
-
 void PublishLogin()
 {
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::Login, "-1", 1});
@@ -76,6 +56,8 @@ void PlayerService::LoadPlayerFromLocal()
             playerId = component->PlayerId;
 
     IsNewPlayer = std::all_of(found.begin(), found.end(), [](auto& component) { return !component; });
+    if (std::find(found.begin(), found.end(), nullptr) != found.end())
+        ForgetCloud();  // it may still hold what is lost here
     size_t i = 0;
     Player.ForEach(
         [&]<class T>(std::shared_ptr<T>& component, auto)
@@ -86,12 +68,13 @@ void PlayerService::LoadPlayerFromLocal()
                 component = std::make_shared<T>();
                 component->InitNewPlayer();
                 component->PlayerId = playerId;
-                _services[i].FlagToSave();
             }
             i++;
         });
     _isLoaded = true;
-    SaveToDevice();
+    if (!SaveToDevice())
+        throw std::runtime_error("Nothing can be saved in " + Files::DataFolder() +
+                                 ": is the disk full, or has the folder another owner?");
 }
 
 PlayerService::Components PlayerService::All()
@@ -131,7 +114,11 @@ void PlayerService::FinishSaving()
     if (_hasFailed)
     {
         if (!hadFailed)
+        {
             Log::Error("progress can't be saved in {}; the game goes on trying", Files::DataFolder());
+            if (ShowToast)
+                ShowToast(LocalizationUtils::GetToastLocalized("save_device_failed"));
+        }
         for (size_t i : saved)
             _services[i].FlagToSave();
         return;
@@ -153,18 +140,19 @@ void PlayerService::FinishSaving()
 }
 
 // What is being written may be older than what there is now.
-void PlayerService::SaveToDevice()
+bool PlayerService::SaveToDevice()
 {
+    FlagToSave();
     FinishSaving();
     BeginToSave();
     FinishSaving();
+    return !_hasFailed;
 }
 
 void PlayerService::SaveForTheLastTime()
 {
     if (!_isLoaded)
         return;
-    FlagToSave();
     SaveToDevice();
     _folder.Settle();
 }
@@ -194,8 +182,8 @@ void PlayerService::FillPlayerId(std::string playerId, int32_t authMethod)
     auto& account = *Player.Auth;
     if (!account.PlayerId.empty() && account.LoginMethod >= 1)
         return;
-    if (account.PlayerId != playerId)  // what this device knows of the cloud was another player's
-        Preferences::SetNumber(Constant::HAS_LOAD_SERVER_DATA, 0);
+    if (account.PlayerId != playerId)
+        ForgetCloud();  // it was another player's
     account.LoginMethod = authMethod;
     for (auto& component : All())
         component->PlayerId = playerId;
@@ -263,10 +251,18 @@ Task<bool> PlayerService::IsCloudOurs(std::string playerId)
     }
 }
 
-// From now on this device's progress and the cloud's are the same.
+// From now on this device's progress and the cloud's are the same, unless the device could not keep it.
 void PlayerService::RememberCloud()
 {
+    if (_hasFailed)
+        return;
     Preferences::SetNumber(Constant::HAS_LOAD_SERVER_DATA, 1);
+    Preferences::Save();
+}
+
+void PlayerService::ForgetCloud()
+{
+    Preferences::SetNumber(Constant::HAS_LOAD_SERVER_DATA, 0);
     Preferences::Save();
 }
 
@@ -284,8 +280,10 @@ Task<> PlayerService::LoadFromFirestore(std::string playerId)
         for (size_t i = 1; i < found->size(); i++)
             loads.push_back(LoadInto(found, i, playerId));
         co_await WhenAll(std::move(loads));
-        // The sign-in is this device's.
-        std::static_pointer_cast<PlayerAuthentication>(found->front())->LoginMethod = Player.Auth->LoginMethod;
+        // The sign-in is this device's, and so are the gifts on their way.
+        auto& account = static_cast<PlayerAuthentication&>(*found->front());
+        account.LoginMethod = Player.Auth->LoginMethod;
+        account.GiftCodeClaims = Player.Auth->GiftCodeClaims;
     }
 
     IsNewPlayer = !hasProgress;
@@ -301,7 +299,6 @@ Task<> PlayerService::LoadFromFirestore(std::string playerId)
             component->PlayerId = playerId;
             i++;
         });
-    FlagToSave();
     SaveToDevice();
     RememberCloud();
 }
@@ -315,10 +312,34 @@ Task<> PlayerService::LoadInto(std::shared_ptr<Components> found, size_t index, 
 
 // Days and weeks
 
+// A clock that was far ahead, by mistake, has left moments that would hold up new days for years.
+void PlayerService::MendMoments(DateTime now)
+{
+    bool hasMended = false;
+    auto mend = [&](auto& moment, auto present, auto day)
+    {
+        if (moment <= present + day)
+            return;
+        moment = present;
+        hasMended = true;
+    };
+    mend(Player.Auth->LoginTime, now, days(1));
+    mend(Player.Auth->WeekTime, now, days(1));
+    auto mendSeconds = [&](int64_t& moment)
+    { mend(moment, TimeManager::ConverToSeconds(now), Constant::TIME_OF_A_DAY_IN_SECONDS); };
+    mendSeconds(Player.Heroes->timeRefreshGachaStart);
+    for (auto* moments : {&Player.Shop->timeFlashSaleStartDictionary, &Player.Shop->growPackStartTime,
+                          &Player.Mining->MiningCheckPointTimeDictionary})
+        for (auto& [id, moment] : *moments)
+            mendSeconds(moment);
+    if (hasMended)
+        Save(false, false).Forget();
+}
+
 void PlayerService::CheckResetDaily()
 {
     auto now = TimeManager::Instance().Time();
-    TakeBackFutureTimes(Player, now);
+    MendMoments(now);
     if (PeriodOf(Player.Auth->LoginTime, Constant::TIME_OF_A_DAY_IN_SECONDS) >=
         PeriodOf(now, Constant::TIME_OF_A_DAY_IN_SECONDS))
         return;
@@ -331,7 +352,7 @@ void PlayerService::CheckResetDaily()
 void PlayerService::CheckResetWeekly()
 {
     auto now = TimeManager::Instance().Time();
-    TakeBackFutureTimes(Player, now);
+    MendMoments(now);
     if (PeriodOf(Player.Auth->WeekTime, Constant::TIME_OF_A_WEEK_IN_SECONDS) >=
         PeriodOf(now, Constant::TIME_OF_A_WEEK_IN_SECONDS))
         return;

@@ -17,7 +17,8 @@ public:
     CloudDocuments* Cloud = nullptr;
     std::function<void(const std::string& text)> ShowToast;
 
-    // Start-up calls these two, one after the other.
+    // Start-up calls these two, one after the other. The second throws a std::runtime_error for the player to read when
+    // his progress can't be had, or none can be saved.
     void Init();
     void LoadPlayerFromLocal();
 
@@ -32,6 +33,7 @@ public:
     Task<> Save(bool isForceToFirestore, bool showToast);
 
     bool IsSaving() const { return !_saving.empty(); }  // on the device
+    bool SaveToDevice();                                // at once; false when the device can't keep it
 
     // Begins a new day or week when the game clock has come to one.
     void CheckResetDaily();
@@ -47,12 +49,13 @@ private:
     void FlagToSave();
     void BeginToSave();
     void FinishSaving();
-    void SaveToDevice();
     void SaveForTheLastTime();
     Task<> RunSaveLoop(CancelToken token);
     Task<> SaveToCloud(bool showToast);
     Task<bool> IsCloudOurs(std::string playerId);
     void RememberCloud();
+    void ForgetCloud();
+    void MendMoments(DateTime now);
     Task<> LoadInto(std::shared_ptr<Components> found, size_t index, std::string playerId);
 
     std::vector<SaveLoadService> _services;  // in the order of the components

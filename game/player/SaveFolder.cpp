@@ -21,6 +21,14 @@ std::string UnsettledFile()
     return PathOf("unsettled");
 }
 
+std::optional<std::string> ReadIfThere(const std::string& path)
+{
+    auto content = Files::Read(path);
+    if (!content && !Files::IsMissing(path))
+        throw std::runtime_error("Your progress is safe, but " + path + " can't be read: has it another owner?");
+    return content;
+}
+
 // A line with the hash of the others, then one for each component: its name and its content.
 std::string ToText(const SaveFolder::Contents& contents)
 {
@@ -46,9 +54,7 @@ std::optional<SaveFolder::Contents> ToContents(std::string_view text)
 void SaveFolder::Open()
 {
     _unsettled.clear();
-    if (!Files::CreateFolder(PathOf("")))
-        Log::Error("the folder {} can't be made", PathOf(""));
-    auto text = Files::Read(UnsettledFile());
+    auto text = ReadIfThere(UnsettledFile());
     if (!text)
         return;
     if (auto contents = ToContents(*text))
@@ -67,10 +73,7 @@ std::optional<std::string> SaveFolder::Read(const std::string& component)
 {
     if (auto found = _unsettled.find(component); found != _unsettled.end())
         return found->second;
-    auto content = Files::Read(FileOf(component));
-    if (!content && Files::Exists(FileOf(component)))
-        SetAside(component, "it can't be read");
-    return content;
+    return ReadIfThere(FileOf(component));
 }
 
 void SaveFolder::Begin(const Contents& changed)
@@ -81,6 +84,7 @@ void SaveFolder::Begin(const Contents& changed)
     _writing = std::async(std::launch::async | std::launch::deferred,
                           [changed, next = _next]
                           {
+                              Files::CreateFolder(PathOf(""));  // also for who has tidied it away meanwhile
                               if (!Files::Write(UnsettledFile(), ToText(next)))
                                   return false;
                               for (auto& [component, content] : changed)

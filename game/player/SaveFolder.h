@@ -18,6 +18,8 @@ public:
     // Completes what a crash or a power cut has left undone.
     void Open();
 
+    // None when there is no such file. Open and Read throw a std::runtime_error when there is one that can't be read:
+    // nobody knows what it holds, so nothing may take its place.
     std::optional<std::string> Read(const std::string& component);
 
     // Writes beside the game, which must not wait for the disk; one lot at a time. Finish tells whether it worked, and

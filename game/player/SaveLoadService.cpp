@@ -9,7 +9,7 @@ SaveLoadService::Component SaveLoadService::LoadFromDevice(SaveFolder& folder)
     if (!content)
         return nullptr;
     auto text = RijndaelCryptoAlgorithm::Decrypt(*content);
-    auto json = Json::parse(text ? *text : *content, nullptr, false);
+    auto json = ParseJson(text ? *text : *content);
     if (!json.is_object())
     {
         folder.SetAside(_name, text ? "it holds no record" : "it is damaged, or enciphered under another key");

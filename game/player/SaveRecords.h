@@ -8,6 +8,36 @@
 // Records that several places hold and change are shared objects: an equipped item is the very item of the inventory.
 template<class T> using SharedList = std::vector<std::shared_ptr<T>>;
 
+// A list whose records this version may not know, for they come from a later one. Those wait aside: nobody meets them,
+// and they are saved with the others.
+template<class T> struct KeptList : SharedList<T>
+{
+    SharedList<T> strangers;
+
+    using SharedList<T>::operator=;
+
+    template<class F> void SetAside(const F& isStranger)
+    {
+        auto known = std::stable_partition(this->begin(), this->end(), isStranger);
+        strangers.insert(strangers.end(), this->begin(), known);
+        this->erase(this->begin(), known);
+    }
+};
+
+template<class T> struct FieldType<KeptList<T>>
+{
+    static void Read(const Json& from, KeptList<T>& value, Fields& f)
+    {
+        FieldType<SharedList<T>>::Read(from, value, f);
+    }
+    static void Write(std::string& to, const KeptList<T>& value, Fields::For purpose)
+    {
+        SharedList<T> all = value;
+        all.insert(all.end(), value.strangers.begin(), value.strangers.end());
+        FieldType<SharedList<T>>::Write(to, all, purpose);
+    }
+};
+
 // Empty is stored as nothing.
 struct OptionalText : std::string
 {
@@ -31,6 +61,22 @@ template<> struct FieldType<OptionalText>
             to += "null";
         else
             FieldType<std::string>::Write(to, value, purpose);
+    }
+};
+
+// A gift code that was sent off. The code is used up from then on, so it is asked for until its gift is here.
+struct GiftCodeClaim
+{
+    int32_t provider = 0;
+    std::string token, code;
+    int64_t createTime = 0;
+
+    void Describe(Fields& f)
+    {
+        f.Add(provider, {.save = "0"});
+        f.Add(token, {.save = "1"});
+        f.Add(code, {.save = "2"});
+        f.Add(createTime, {.save = "3"});
     }
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
+#include "engine/objects/ObjectFields.h"
 #include "game/core/Singleton.h"
 #include "game/ui/PerfectButton.h"
 

@@ -5,7 +5,7 @@ namespace
 // The parser's own error would quote from the record, and the log must not know whose it is.
 Json ReadRecord(const std::string& fields)
 {
-    Json record = Json::parse(fields, nullptr, false);
+    Json record = ParseJson(fields);
     if (!record.is_object())
         throw std::runtime_error("a document holds no record");
     return record;

@@ -6,16 +6,19 @@
 #include "services/GiftCodeService.h"
 #include "services/local/LocalAnswers.h"
 
-#include <httplib.h>
+#include <arpa/inet.h>
+#include <microhttpd.h>
 
 #include <charconv>
 #include <chrono>
-#include <thread>
 
 using namespace std::chrono;
 
 namespace
 {
+constexpr size_t MOST_BYTES = 1 << 16;  // of a request's body; its head has as much by the library's own limit
+constexpr unsigned PATIENCE = 5;        // seconds for a client that says nothing
+
 std::string Today()
 {
     year_month_day date(floor<days>(system_clock::now()));
@@ -29,39 +32,135 @@ std::string PayloadOf(const LocalAnswers::GiftCode& gift)
         items.push_back({{"resource_type", item.type}, {"resource_id", item.id}, {"resource_number", item.number}});
     return Json{{"items", items}, {"debug", gift.debug}}.dump();
 }
+
+// What a client sends: a form, or nothing but its headers.
+class Request
+{
+public:
+    explicit Request(MHD_Connection* connection)
+        : _connection(connection), _form(MHD_create_post_processor(connection, 1024, &Request::Add, this))
+    {
+    }
+    ~Request()
+    {
+        if (_form)
+            MHD_destroy_post_processor(_form);
+    }
+    Request(const Request&) = delete;
+
+    // A piece of the body. False when there is too much of it.
+    bool Take(const char* data, size_t size)
+    {
+        _size += size;
+        return _size <= MOST_BYTES && (!_form || MHD_post_process(_form, data, size) == MHD_YES);
+    }
+
+    std::string Header(const char* name) const
+    {
+        const char* value = MHD_lookup_connection_value(_connection, MHD_HEADER_KIND, name);
+        return value ? value : "";
+    }
+    std::string Field(const std::string& name) const
+    {
+        auto found = _fields.find(name);
+        return found == _fields.end() ? "" : found->second;
+    }
+
+private:
+    static MHD_Result Add(void* request, MHD_ValueKind, const char* name, const char*, const char*, const char*,
+                          const char* data, uint64_t, size_t size)
+    {
+        static_cast<Request*>(request)->_fields[name].append(data, size);  // long values come in pieces
+        return MHD_YES;
+    }
+
+    MHD_Connection* _connection;
+    MHD_PostProcessor* _form;  // none when the body holds no form
+    std::map<std::string, std::string> _fields;
+    size_t _size = 0;
+};
 }
 
 struct LocalWebService::Server
 {
-    httplib::Server http;
-    std::thread thread;
+    struct Answer
+    {
+        Json body;
+        unsigned status = MHD_HTTP_OK;
+    };
+
+    MHD_Daemon* daemon = nullptr;
     const std::string dataFile;
     const LocalAnswers answers = LocalAnswers::Load();
     const LocalAnswers::Access access = answers.access.empty() ? LocalAnswers::Access{} : answers.access.front();
 
-    explicit Server(std::string file) : dataFile(std::move(file)) {}
-
-    void TellTime(const httplib::Request& request, httplib::Response& response) const
+    explicit Server(std::string file) : dataFile(std::move(file))
     {
-        int64_t created = 0;
-        std::string text = request.get_header_value("created_time");
-        std::from_chars(text.data(), text.data() + text.size(), created);
-        auto code = GiftCodeResult::SUCCESS;
-        if (request.get_header_value("api_version") != std::to_string(access.apiVersion))
-            code = GiftCodeResult::INVALID_API_VERSION;
-        else if (request.get_header_value("hash") !=
-                 Crypto::Sha256(std::to_string(created + access.apiVersion) + access.secretKey))
-            code = GiftCodeResult::INVALID_INBOUND_HASH;
-
-        Json answer{{"code", int32_t(code)}};
-        if (code == GiftCodeResult::SUCCESS)
-            answer["7"] = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
-        else
-            response.status = 403;
-        response.set_content(answer.dump(), "application/json");
+        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        daemon = MHD_start_daemon(MHD_USE_AUTO_INTERNAL_THREAD, 0, nullptr, nullptr, &Server::Handle, this,
+                                  MHD_OPTION_SOCK_ADDR, &address, MHD_OPTION_CONNECTION_TIMEOUT, PATIENCE,
+                                  MHD_OPTION_CONNECTION_MEMORY_LIMIT, MOST_BYTES, MHD_OPTION_NOTIFY_COMPLETED,
+                                  &Server::Forget, nullptr, MHD_OPTION_END);
+    }
+    ~Server()
+    {
+        if (daemon)
+            MHD_stop_daemon(daemon);
     }
 
-    void AnswerGiftCode(const httplib::Request& request, httplib::Response& response, bool claims) const
+    // Called first for a request's head, then for each piece of its body, then for the answer.
+    static MHD_Result Handle(void* server, MHD_Connection* connection, const char* url, const char* method, const char*,
+                             const char* data, size_t* size, void** request)
+    {
+        if (!*request)
+        {
+            *request = new Request(connection);
+            return MHD_YES;
+        }
+        auto& asked = *static_cast<Request*>(*request);
+        if (*size > 0)
+            return asked.Take(data, std::exchange(*size, 0)) ? MHD_YES : MHD_NO;
+
+        Answer answer = static_cast<Server*>(server)->AnswerTo(std::string(method) + " " + url, asked);
+        std::string body = answer.body.dump();
+        auto* response = MHD_create_response_from_buffer(body.size(), body.data(), MHD_RESPMEM_MUST_COPY);
+        MHD_add_response_header(response, "Content-Type", "application/json");
+        auto queued = MHD_queue_response(connection, answer.status, response);
+        MHD_destroy_response(response);
+        return queued;
+    }
+    static void Forget(void*, MHD_Connection*, void** request, MHD_RequestTerminationCode)
+    {
+        delete static_cast<Request*>(*request);
+    }
+
+    Answer AnswerTo(std::string_view route, const Request& request) const
+    {
+        if (route == "GET /location/get")
+            return TellTime(request);
+        if (route == "POST /giftcode/check" || route == "POST /giftcode/claim")
+            return AnswerGiftCode(request, route.ends_with("claim"));
+        return {Json::object(), MHD_HTTP_NOT_FOUND};
+    }
+
+    Answer TellTime(const Request& request) const
+    {
+        int64_t created = 0;
+        std::string text = request.Header("created_time");
+        std::from_chars(text.data(), text.data() + text.size(), created);
+        auto code = GiftCodeResult::SUCCESS;
+        if (request.Header("api_version") != std::to_string(access.apiVersion))
+            code = GiftCodeResult::INVALID_API_VERSION;
+        else if (request.Header("hash") !=
+                 Crypto::Sha256(std::to_string(uint64_t(created) + uint64_t(access.apiVersion)) + access.secretKey))
+            code = GiftCodeResult::INVALID_INBOUND_HASH;
+        if (code != GiftCodeResult::SUCCESS)
+            return {{{"code", int32_t(code)}}, MHD_HTTP_FORBIDDEN};
+        auto now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+        return {{{"code", int32_t(code)}, {"7", now}}};
+    }
+
+    Answer AnswerGiftCode(const Request& request, bool claims) const
     {
         std::string payload;
         GiftCodeResult code = GiftCodeResult::SERVER_ERROR;
@@ -72,19 +171,19 @@ struct LocalWebService::Server
         catch (const std::exception&)
         {
         }
-        response.set_content(Json{{"code", int32_t(code)}, {"data", payload}}.dump(), "application/json");
+        return {{{"code", int32_t(code)}, {"data", payload}}};
     }
 
-    GiftCodeResult Redeem(const httplib::Request& request, bool claims, std::string& payload) const
+    GiftCodeResult Redeem(const Request& request, bool claims, std::string& payload) const
     {
-        auto field = [&](const char* name) { return request.get_param_value(name); };
-        std::string token = field("auth_token"), code = NormalizeGiftCode(field("code"));
-        if (request.get_header_value("api_version") != std::to_string(access.apiVersion))
+        std::string token = request.Field("auth_token"), code = NormalizeGiftCode(request.Field("code"));
+        std::string hash = request.Field("hash");
+        if (request.Header("api_version") != std::to_string(access.apiVersion))
             return GiftCodeResult::INVALID_API_VERSION;
-        if (field("game_id") != std::to_string(access.gameId))
+        if (request.Field("game_id") != std::to_string(access.gameId))
             return GiftCodeResult::GAME_NOT_FOUND;
-        if (field("hash") != Crypto::Sha256(field("auth_provider") + token + code + field("game_id") +
-                                            field("create_time") + access.secretKey))
+        if (hash != Crypto::Sha256(request.Field("auth_provider") + token + code + request.Field("game_id") +
+                                   request.Field("create_time") + access.secretKey))
             return GiftCodeResult::INVALID_INBOUND_HASH;
         if (token.empty())
             return GiftCodeResult::AUTH_TOKEN_INVALID;
@@ -93,49 +192,33 @@ struct LocalWebService::Server
                                  [&](auto& one) { return one.code == code; });
         if (gift == answers.giftCodes.end())
             return GiftCodeResult::GIFT_CODE_NOT_FOUND;
-        if (!gift->until.empty() && gift->until < Today())
-            return GiftCodeResult::GIFT_CODE_IS_EXPIRED;
 
         Database file(dataFile);
         file.Run("CREATE TABLE IF NOT EXISTS used_gift_codes (code TEXT, player TEXT, PRIMARY KEY (code, player))");
-        if (claims)
-            file.Run("INSERT OR IGNORE INTO used_gift_codes VALUES (?, ?)", {code, token});
-        bool isFirstUse =
-            claims ? file.Changed() > 0
-                   : file.Run("SELECT code FROM used_gift_codes WHERE code = ? AND player = ?", {code, token}).empty();
-        if (!isFirstUse)
+        file.Run("CREATE TABLE IF NOT EXISTS gift_code_claims (hash TEXT PRIMARY KEY)");
+        Database::Together together(file);
+        file.Run("INSERT OR IGNORE INTO gift_code_claims VALUES (?)", {hash});
+        bool isNew = file.Changed() > 0;  // who claims again in the same words has not got his gift yet
+        if (isNew && !gift->until.empty() && gift->until < Today())
+            return GiftCodeResult::GIFT_CODE_IS_EXPIRED;
+        file.Run("INSERT OR IGNORE INTO used_gift_codes VALUES (?, ?)", {code, token});
+        if (isNew && file.Changed() == 0)
             return GiftCodeResult::GIFT_CODE_IS_ALREADY_USED;
         if (claims)
+        {
+            together.Commit();
             payload = PayloadOf(*gift);
+        }
         return GiftCodeResult::SUCCESS;
     }
 };
 
 LocalWebService::LocalWebService(std::string dataFile) : _server(std::make_unique<Server>(std::move(dataFile)))
 {
-    Server& server = *_server;
-    server.http.new_task_queue = [] { return new httplib::ThreadPool(2); };
-    server.http.set_payload_max_length(1 << 16);
-    server.http.Get("/location/get", [&](auto& request, auto& response) { server.TellTime(request, response); });
-    server.http.Post("/giftcode/check",
-                     [&](auto& request, auto& response) { server.AnswerGiftCode(request, response, false); });
-    server.http.Post("/giftcode/claim",
-                     [&](auto& request, auto& response) { server.AnswerGiftCode(request, response, true); });
-    _port = server.http.bind_to_any_port("127.0.0.1");
-    if (_port <= 0)
-    {
+    if (auto* info = _server->daemon ? MHD_get_daemon_info(_server->daemon, MHD_DAEMON_INFO_BIND_PORT) : nullptr)
+        _port = info->port;
+    else
         Log::Warning("the game's own web service can't listen");
-        return;
-    }
-    server.thread = std::thread([&server] { server.http.listen_after_bind(); });
-    for (int i = 0; i < 1000 && !server.http.is_running(); i++)  // before that it can't be stopped
-        std::this_thread::sleep_for(milliseconds(1));
 }
 
-LocalWebService::~LocalWebService()
-{
-    if (!_server->thread.joinable())
-        return;
-    _server->http.stop();
-    _server->thread.join();
-}
+LocalWebService::~LocalWebService() = default;

@@ -4,7 +4,7 @@
 #include <string>
 
 // The game's own web service, inside the game: tells the time ("location/get") and redeems gift codes. It listens on a
-// free port of the loopback address, on threads that touch nothing of the game's.
+// free port of the loopback address, on a thread that touches nothing of the game's.
 class LocalWebService
 {
 public:

@@ -152,6 +152,7 @@ TEST_F(BakeTest, NamesTheFileThatIsBroken)
         {"art/world/props/stump.svg", "", "stump.svg"},
         {"art/world/fog/lamp.svg", "<svg viewBox=\"0 0 8 8\"></svg>", "lamp.svg"},  // the name is taken
         {"art/interface/skills.json", "{", "skills.json"},
+        {"art/figures/figures.json", R"({"a": {"like": "b"}, "b": {"like": "a"}})", "is like itself"},
         {"art/interface/skills.json", R"({"active": {"Slam": ["gold"]}})", "skill_active"},
         {"art/covers/woods.svg", "<svg viewBox=\"0 0 8 8\"><put thing=\"tree\" at=\"1,2\"/></svg>",
          "woods.svg: there is no picture \"tree\""},

@@ -97,6 +97,35 @@ TEST_F(ContentTest, MistakesAreReportedWithTheirPlace)
     }
 }
 
+// Figures are read once in a run: the tool is another.
+TEST_F(ContentTest, FiguresInACircleAreMistakesToo)
+{
+    CopyContent();
+    auto said = [&](const std::string& file, const std::function<void(Json&)>& change)
+    {
+        std::string path = copy + "/figures/" + file, log = copy + "/log";
+        auto before = Files::Read(path);
+        Json json = ParseJson(*before);
+        change(json);
+        Files::Write(path, json.dump());
+        std::string tool = fs::read_symlink("/proc/self/exe").parent_path() / "content-check";
+        std::string leaks = "ASAN_OPTIONS=detect_leaks=0";  // what graphics drivers keep for good
+        EXPECT_NE(std::system(fmt::format("{} '{}' '{}' > '{}' 2>&1", leaks, tool, copy, log).c_str()), 0);
+        Files::Write(path, *before);
+        return Files::Read(log).value_or("");
+    };
+    EXPECT_THAT(said("figures.json", [](Json& figures) { figures["1001"]["like"] = "1001"; }),
+                testing::HasSubstr("the figure 1001 is like itself"));
+    EXPECT_THAT(said("motions.json",
+                     [](Json& bodies)
+                     {
+                         auto& slots = bodies["humanoid"]["slots"];
+                         slots[0][1] = slots[1][0];
+                         slots[1][1] = slots[0][0];
+                     }),
+                testing::HasSubstr("of a figure hangs on itself"));
+}
+
 // Names put together while the game runs, which no content file mentions.
 TEST_F(ContentTest, HasPicturesForAllThatTheGameNames)
 {

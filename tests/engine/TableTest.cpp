@@ -106,7 +106,7 @@ TEST(Table, SaysWhereItsMistakesAre)
         const char *text, *problem;
     };
     for (auto& [text, problem] :
-         {Case{"sales: ware coins\n  Lamp 1\n  Lamb 1\n", "market:3: ware: no Lamb among its names"},
+         {Case{"sales: ware coins\n  Lamp 1\n  Lamb 1\n", "market:3: ware: one of its names expected, found \"Lamb\""},
           Case{"sales: ware coins\n  Lamp 1 2\n", "market:2: 3 values for 2 columns"},
           Case{"sales: ware coin\n  Lamp 1\n  Rope 1\n", "market:1: the column \"coins\" is missing"},
           Case{"sales: ware coins price\n  Lamp 1 1\n", "market:1: no field \"price\""},
@@ -122,7 +122,16 @@ TEST(Table, SaysWhereItsMistakesAre)
                "market:4: coins: a whole number expected, found \"many\""},
           Case{"sales: ware coins\n  Lamp 1\nstalls: id (size)\n  a 1\n",
                "market:3: the name of a column expected, found [\"size\"]"},
-          Case{"sales: ware coins\n  Lamp (1\n", "market:3: a list is not closed"}})
+          Case{"sales: ware coins\n  Lamp (1\n", "market:3: a list is not closed"},
+          Case{"sales: ware coins\n  L\xE4mp 1\n", "market:2: no UTF-8"},
+          Case{"let a=[b+b] b=[c+c] c=[d+d] d=[e+e] e=[f+f] f=[g+g] g=[h+h] h=[i+i] i=[j+j] j=[k+k] k=[l+l] l=[m+m]"
+               " m=[n+n] n=[o+o] o=[p+p] p=[q+q] q=[r+r] r=[s+s] s=[t+t] t=[u+u] u=[v+v] v=[w+w] w=1\n"
+               "sales: ware coins\n  Lamp [a]\n",
+               "market:3: the table grows too large"},
+          Case{"sales: ware coins\n  each a=0..9999 b=0..9999\n    each c=0..9999\n      Lamp 1\n",
+               "market:4: the table grows too large"},
+          Case{"sales: ware coins _x\n  Lamp 1 abcdefgh\n  each a=1..40\n    Lamp 1 [above][above]\n",
+               "market:4: the table grows too large"}})
     {
         Read read(text);
         EXPECT_THAT(read.problems, testing::Contains(problem)) << text;

@@ -118,6 +118,14 @@ public:
     {
         for (auto& row : motions["slots"])
             _rows[row[0]] = &row;
+        for (auto& [name, row] : _rows)
+        {
+            size_t above = 0;
+            for (auto slot = _rows.find(name); slot != _rows.end();
+                 slot = _rows.find((*slot->second)[1].get<std::string>()))
+                if (above++ > _rows.size())
+                    throw std::runtime_error(fmt::format("the slot \"{}\" of a figure hangs on itself", name));
+        }
     }
 
     Matrix Of(const std::string& slot) const
@@ -185,10 +193,12 @@ void Figures::Add(const std::string& path, const std::string& parts)
         _figures[id] = Merged(id);
 }
 
-Json Figures::Merged(const std::string& id) const
+Json Figures::Merged(const std::string& id, size_t likenesses) const
 {
+    if (likenesses > _entries.size())
+        throw std::runtime_error(fmt::format("the figure \"{}\" is like itself", id));
     const Json& own = _entries.at(id);
-    Json figure = own.contains("like") ? Merged(own["like"]) : Json::object();
+    Json figure = own.contains("like") ? Merged(own["like"], likenesses + 1) : Json::object();
     for (auto& [name, value] : own.items())
         if (std::find(std::begin(MERGED), std::end(MERGED), name) != std::end(MERGED) && figure.contains(name))
             figure[name].update(value);

@@ -36,7 +36,7 @@ public:
     std::vector<Part> Parts(const std::string& id) const;
 
 private:
-    Json Merged(const std::string& id) const;
+    Json Merged(const std::string& id, size_t likenesses = 0) const;
     std::string Draw(const std::string& parts, const Json& figure, const Matrix& placed, int& clips) const;
 
     std::map<std::string, Json> _figures;  // with what they take from others

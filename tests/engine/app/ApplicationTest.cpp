@@ -136,6 +136,8 @@ TEST(Application, TwoRunsNeverSaveToTheSameFolder)
     const std::string& ours = Application::Options().dataFolder;
     EXPECT_NE(run(ours), 0);
     EXPECT_EQ(run(ours + "/another"), 0);
+    EXPECT_EQ(std::filesystem::status(ours + "/another").permissions(), std::filesystem::perms::owner_all)
+        << "what the player owns is nobody else's business";
 }
 
 TEST(Input, AScriptIsPlayedInItsFrames)

@@ -24,7 +24,7 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
         const char *table, *right, *wrong, *problem;  // what is right is a pattern: numbers and blanks may change
     } mistakes[] = {
         // What a file says
-        {"StoryQuestConfig", "GatherResource", "GatherResourse", "no GatherResourse among its names"},
+        {"StoryQuestConfig", "GatherResource", "GatherResourse", "one of its names expected, found \"GatherResourse\""},
         {"ObjectConfig", "destroyedResourceData", "droppedResourceData",
          "the column \"destroyedResourceData\" is missing"},
         {"EliteConfig", "\\n +[0-9.]+", "\n       ", "3 values for 4 columns"},

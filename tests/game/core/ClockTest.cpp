@@ -158,6 +158,7 @@ TEST(TimeServerTest, TheFirstProperAnswerCounts)
                                        {R"({"7":"soon"})", 200, {}},
                                        {R"({"7":99999999999999999})", 200, {}},
                                        {R"({"7":0})", 200, {}},
+                                       {R"({"7":)" + std::string(500'000, '['), 200, {}},
                                        {"<html>", 200, {}}})
     {
         TimeServer server(body, status);

@@ -1,3 +1,4 @@
+#include "engine/base/Files.h"
 #include "engine/drawing/Atlas.h"
 #include "game/core/GameManager.h"
 #include "game/core/SceneManager.h"
@@ -6,6 +7,10 @@
 #include "game/player/PlayerService.h"
 
 #include "tests/Play.h"
+
+#include <csignal>
+#include <filesystem>
+#include <sys/wait.h>
 
 namespace
 {
@@ -94,6 +99,59 @@ TEST(SceneManager, BringsItsCoversToAGameThatBeganElsewhere)
     EXPECT_TRUE(SceneManager::IsSceneCovered());
     ASSERT_TRUE(play.Until([&] { return loading.IsDone() && !SceneManager::IsSceneCovered(); }));
     EXPECT_EQ(World::Active().name, "TutorialMap");
+}
+
+namespace
+{
+// The program itself, with a folder of its own.
+struct Program
+{
+    std::string folder = testing::TempDir() + "/program";
+    pid_t run = 0;
+
+    Program()
+    {
+        std::filesystem::remove_all(folder);
+        Files::CreateFolder(folder);
+    }
+    void Start()
+    {
+        std::string game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "lantern-vale";
+        run = fork();
+        if (run != 0)
+            return;
+        setenv("ASAN_OPTIONS", "detect_leaks=0", 1);  // what graphics drivers keep for good
+        freopen("/dev/null", "w", stderr);
+        execl(game.c_str(), game.c_str(), "--headless", "--data", folder.c_str(), nullptr);
+        _exit(127);
+    }
+    int End() const
+    {
+        int status = 0;
+        waitpid(run, &status, 0);
+        return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+    }
+};
+}
+
+TEST(ProgramTest, AClosedTerminalStillSaves)
+{
+    Program program;
+    program.Start();
+    for (int i = 0; i < 600 && !Files::Exists(program.folder + "/Save/unsettled"); i++)
+        usleep(100'000);
+    kill(program.run, SIGHUP);
+    EXPECT_EQ(program.End(), 0);
+    EXPECT_TRUE(Files::Exists(program.folder + "/Save/PlayerMap.qn"));
+    EXPECT_FALSE(Files::Exists(program.folder + "/Save/unsettled")) << "the last save has settled all";
+}
+
+TEST(ProgramTest, ItEndsWhereNothingCanBeSaved)
+{
+    Program program;
+    ASSERT_TRUE(Files::Write(program.folder + "/Save", "no folder"));
+    program.Start();
+    EXPECT_EQ(program.End(), 1);
 }
 
 namespace

@@ -1,4 +1,5 @@
 #include "engine/content/Localization.h"
+#include "game/player/LocalDataManager.h"
 
 #include "tests/game/player/SavingTest.h"
 
@@ -138,6 +139,51 @@ TEST_F(CloudSavingTest, UnaskedItLeavesAnotherDevicesProgressAlone)
     Wait(service.Save(true, true));
     EXPECT_EQ(cloud.writes, 28);
     EXPECT_EQ(toasts.size(), 1u);
+}
+
+TEST_F(CloudSavingTest, ADamagedFileLeavesTheCloudsCopyAlone)
+{
+    service.FillPlayerId("me", 10);
+    service.Player.Heroes->heroSlots = 6;
+    Wait(service.Save(true, true));
+    auto stored = cloud.documents;
+    for (std::string file : {"PlayerHeroes", "PlayerAuthentication"})
+    {
+        Application::LastSave().Raise();
+        ASSERT_TRUE(Files::Write(FileOf(file), "scribble"));
+        Start();
+        EXPECT_EQ(Log::TakeErrorCount(), 1);
+        Start();  // killed before anything else
+        Preferences::Reload();
+        service.FillPlayerId("me", 10);
+        Wait(service.Save(true, false));
+        EXPECT_EQ(cloud.documents, stored) << file;
+        EXPECT_FALSE(DataManager::Local().HasLoadServerData()) << "it can be loaded";
+        Wait(service.LoadFromFirestore("me"));
+        EXPECT_EQ(service.Player.Heroes->heroSlots, 6);
+    }
+}
+
+TEST_F(CloudSavingTest, ThePlayerHearsOnceWhenHisDeviceCantSave)
+{
+    std::filesystem::remove_all(folder + "/Save");
+    service.Player.BasicInfo->resourcesDictionary[0] = 5;
+    service.Save(false, false).Forget();
+    PlayOn();
+    Start();
+    EXPECT_EQ(Gold(), 5) << "who tidies the folder away gets a new one";
+    EXPECT_TRUE(toasts.empty());
+
+    std::filesystem::remove_all(folder + "/Save");
+    ASSERT_TRUE(Files::Write(folder + "/Save", "no folder"));
+    service.Player.BasicInfo->resourcesDictionary[0] = 6;
+    service.Save(false, false).Forget();
+    PlayOn(5);
+    EXPECT_EQ(toasts.size(), 1u);
+    EXPECT_THROW(Start(), std::runtime_error) << "and the next start says it at once";
+    EXPECT_EQ(Log::TakeErrorCount(), 1);
+    std::filesystem::remove(folder + "/Save");
+    Start();
 }
 
 TEST_F(CloudSavingTest, ASignedInAccountKeepsItsId)

@@ -40,12 +40,29 @@ TEST_F(DaysTest, DaysTurnAtMidnightAndWeeksOnMondays)
     EXPECT_EQ(Check(), "login NewDayReset ");
     account.WeekTime = monday - seconds(1);
     EXPECT_EQ(Check(), "login NewWeekReset ");
-    account.LoginTime = account.WeekTime = now + days(30);
-    service.Player.Shop->timeFlashSaleStartDictionary[14] = TimeManager::ConverToSeconds(now + days(30));
+    account.LoginTime = account.WeekTime = now + hours(20);
     EXPECT_EQ(Check(), "") << "a clock that was set back gives no second day";
-    EXPECT_LT(account.LoginTime, now + days(1)) << "but the next one comes in time";
-    EXPECT_LT(account.WeekTime, now + days(1));
-    EXPECT_LT(service.Player.Shop->timeFlashSaleStartDictionary[14], TimeManager::ConverToSeconds(now + days(1)));
+    EXPECT_EQ(account.LoginTime, now + hours(20));
+}
+
+TEST_F(DaysTest, AClockThatWasYearsAheadHoldsNothingUp)
+{
+    Check();
+    auto& clock = TimeManager::Instance();
+    int64_t far = clock.NowInSeconds() + 900'000'000;
+    Player& player = service.Player;
+    player.Auth->LoginTime = player.Auth->WeekTime = clock.ConverToDateTime(far);
+    int64_t* moments[] = {&player.Heroes->timeRefreshGachaStart, &player.Shop->timeFlashSaleStartDictionary[14],
+                          &player.Shop->growPackStartTime[1], &player.Mining->MiningCheckPointTimeDictionary[0]};
+    for (auto* moment : moments)
+        *moment = far;
+    EXPECT_EQ(Check(), "");
+    for (auto* moment : moments)
+        EXPECT_NEAR(double(*moment), double(clock.NowInSeconds()), 60);
+
+    clock.TakeServerTime(7 * Constant::TIME_OF_A_DAY_IN_SECONDS);
+    EXPECT_EQ(Check(), "login NewDayReset login NewWeekReset ");
+    clock.TakeServerTime(0);
 }
 
 TEST_F(DaysTest, ANewDayRestoresWhatIsCountedByTheDay)

@@ -8,6 +8,8 @@
 
 #include <httplib.h>
 
+#include <arpa/inet.h>
+
 namespace
 {
 struct GiftCodeTest : testing::Test, Online
@@ -78,6 +80,7 @@ TEST_F(GiftCodeTest, ABrokenAnswerIsAFailure)
                                                                          {"<html>", 1},
                                                                          {"{}", 1},
                                                                          {R"({"code":0,"data":{"items":[]}})", 1},
+                                                                         {std::string(500'000, '['), 1},
                                                                          {R"({"code":0})", 0},
                                                                          {R"({"code":53,"data":"x"})", 53}})
     {
@@ -91,6 +94,41 @@ TEST_F(GiftCodeTest, ABrokenAnswerIsAFailure)
     EXPECT_EQ(Claim(" as typed ").Code, 52) << "only the body counts";
     server.stop();
     thread.join();
+}
+
+// Anybody on this computer can reach the service.
+TEST_F(GiftCodeTest, NobodyHoldsTheServiceUp)
+{
+    auto connect = [&]
+    {
+        int line = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address{
+            .sin_family = AF_INET, .sin_port = htons(uint16_t(option.Port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        EXPECT_EQ(::connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        return line;
+    };
+    auto say = [](int line, std::string_view text)
+    { return send(line, text.data(), text.size(), MSG_NOSIGNAL) == ssize_t(text.size()); };
+    std::vector<int> lines;
+    for (int i = 0; i < 50; i++)
+        say(lines.emplace_back(connect()), "POST /giftcode/claim HTTP/1.1\r\nslow");
+
+    const std::string kilobyte(1000, 'x');
+    for (auto& [head, piece] : std::map<std::string, std::string>{
+             {"POST /giftcode/claim HTTP/1.1\r\nHost: me\r\nTransfer-Encoding: chunked\r\n\r\n",
+              "3e8\r\n" + kilobyte + "\r\n"},
+             {"GET /location/get HTTP/1.1\r\nHost: me\r\n", "more: " + kilobyte + "\r\n"}})
+    {
+        int line = lines.emplace_back(connect());
+        say(line, head);
+        int kilobytes = 0;
+        while (kilobytes < 50'000 && say(line, piece))
+            kilobytes++;
+        EXPECT_LT(kilobytes, 20'000) << "it listens without end to " << head;
+    }
+    EXPECT_EQ(Claim("LANTERN").Code, 0);
+    for (int line : lines)
+        close(line);
 }
 
 TEST_F(GiftCodeTest, TheTimeIsToldToTheGameOnly)
@@ -136,4 +174,36 @@ TEST_F(GiftCodeTest, ThePlayerGetsWhatACodeHoldsAndHearsOfIt)
     EXPECT_FALSE(hasOpenedCheats);
     claim("underthemat");
     EXPECT_TRUE(WaitFor([&] { return hasOpenedCheats; }));
+}
+
+TEST_F(GiftCodeTest, AGiftThatGotLostOnItsWayComesTheNextTime)
+{
+    auto& service = Singleton::Of<PlayerService>();
+    service.Init();
+    service.LoadPlayerFromLocal();
+    auto& codes = Singleton::Of<GiftCodeManager>();
+    Await(codes.InitAsync());
+    int64_t wood = DataManager::Local().GetResource(ResourceType::Wood);
+
+    codes.ClaimGiftCode(AuthProvider::ANDROID_DEVICE, "Me", "warmbread");
+    auto sent = service.Player.Auth->GiftCodeClaims.at(0);
+    GiftCodeOutbound same(AuthProvider::ANDROID_DEVICE, "Me", sent.code);
+    same.CreateTime = sent.createTime;
+    Http::Clear();  // the answer never comes
+    EXPECT_TRUE(ShowsToast("gift_code_error", " 1"));
+    EXPECT_EQ(Await(GiftCodeService(option).ClaimGiftCode(same)).Code, 0) << "but the service has heard of it";
+    EXPECT_EQ(Claim("warmbread").Code, 51);
+
+    service.Init();  // killed
+    service.LoadPlayerFromLocal();
+    for (int start = 0; start < 2; start++)
+    {
+        Await(codes.ClaimAgain());
+        Await(codes.ClaimAgain());  // another scene, before the answer
+        EXPECT_TRUE(WaitFor([&] { return service.Player.Auth->GiftCodeClaims.empty(); }));
+        Frames(60);
+        EXPECT_EQ(DataManager::Local().GetResource(ResourceType::Wood), wood + 150);
+        service.Init();
+        service.LoadPlayerFromLocal();
+    }
 }

@@ -1,4 +1,5 @@
 #include "game/core/SceneManager.h"
+#include "game/core/TimeManager.h"
 #include "game/player/AdsManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
@@ -49,6 +50,36 @@ struct Journey : testing::Test, OnlinePlay
         ASSERT_TRUE(WaitFor([&] { return Player().IsLogon() && !Find("loading").IsActive(); }));
     }
 
+    // Every whole number becomes the largest or smallest that its field takes.
+    template<class T> static void Exaggerate(T& component, bool isMost)
+    {
+        std::string text;
+        WriteFields(text, component, Fields::For::Save);
+        Json json = ParseJson(text);
+        std::function<void(Json&)> grow = [&](Json& part)
+        {
+            if (part.is_structured())
+                std::for_each(part.begin(), part.end(), grow);
+            if (!part.is_number_integer())
+                return;
+            Json before = part;
+            for (int64_t value : {isMost ? INT64_MAX : INT64_MIN, isMost ? int64_t(INT32_MAX) : int64_t(INT32_MIN)})
+                try
+                {
+                    part = value;
+                    T grown;
+                    ReadFields(json, grown, Fields::For::Save);
+                    return;
+                }
+                catch (const FieldError&)
+                {
+                    part = before;
+                }
+        };
+        grow(json);
+        ReadFields(json, component, Fields::For::Save);
+    }
+
     // All that is saved but for the time spent, which goes on.
     static std::vector<std::string> Progress()
     {
@@ -78,6 +109,87 @@ TEST_F(Journey, WhatWasBoughtRightBeforeQuittingIsThere)
     Begin();
     EXPECT_EQ(Player().GetResource(ResourceType::Gem), 70);
     EXPECT_EQ(Player().GetResource(ResourceType::Gold), 700);
+}
+
+// A computer with a newer version of the game has saved him.
+TEST_F(Journey, AHeroWhomThisVersionLacksIsLeftOutAndKept)
+{
+    Begin();
+    auto& heroes = Singleton::Of<PlayerService>().Player.Heroes;
+    auto stranger = std::make_shared<UserHeroFragmentData>("1999");
+    stranger->isSelected = stranger->isLeader = true;
+    heroes->heroFragments.insert(heroes->heroFragments.begin(), stranger);
+    heroes->heroFragments[1]->isSelected = false;
+    heroes->userGachaHeros.push_back(std::make_shared<UserGachaHeroData>("1999"));
+    Singleton::Of<PlayerService>().Player.Equipment->equipmentItems = {
+        std::make_shared<EquipmentData>(EquipmentType(77), SetEquipmentType::Set1, RarityType::Rare, 5, EquipmentStat(),
+                                        std::vector<SubOpt>(), EquipmentGrade::T1)};
+    Enter();
+    EXPECT_TRUE(WaitFor([] { return TimeManager::Instance().HasServerTime(); })) << "the valley lives";
+    EXPECT_EQ(Player().HeroFragments().size(), 1u);
+    EXPECT_EQ(Player().NumberHeroSelected(), 1);
+    EXPECT_TRUE(Player().UserGachaHeros().empty());
+    EXPECT_TRUE(Player().EquipmentItems().empty());
+    Quit();
+
+    Begin();
+    EXPECT_TRUE(Player().HasHeroFragment("1999"));
+    EXPECT_EQ(Player().EquipmentItems().size(), 1u);
+}
+
+// What a file can hold, the game survives; the checked build also finds sums that run over.
+TEST_F(Journey, NumbersBeyondAllMeasureDoNoHarm)
+{
+    for (bool isMost : {true, false})
+    {
+        Begin();
+        auto& progress = Singleton::Of<PlayerService>().Player;
+        for (int32_t id = 0; id < 3; id++)
+        {
+            progress.Quest->storyQuests.push_back(std::make_shared<UserQuestData>(id, 1));
+            progress.Quest->dailyQuests.push_back(std::make_shared<UserQuestData>(id, 1));
+            progress.Mining->MiningLevelDictionary[id] = progress.Mining->MiningValueCanClaimDictionary[id] = 1;
+            progress.Mining->MiningCheckPointTimeDictionary[id] = progress.BasicInfo->resourcesDictionary[id] = 1;
+        }
+        progress.Shop->timeFlashSaleStartDictionary[14] = progress.Shop->shopItemDictionary[16] =
+            progress.Shop->growPackIndex[1] = 1;
+        progress.Map->unlockedBuildings.push_back(BuildingType::Pub);
+        progress.Equipment->equipmentItems = {std::make_shared<EquipmentData>(
+            EquipmentType::Weapon, SetEquipmentType::Set1, RarityType::Rare, 5,
+            EquipmentStat{StatType::AttackDamage, 5, StatModifyType::BaseBonus}, std::vector<SubOpt>(1),
+            EquipmentGrade::T1)};
+        progress.ForEach([&](auto& component, auto) { Exaggerate(*component, isMost); });
+        Enter();
+        auto& player = Player();
+        player.AddResource(ResourceType::Gold, ResourceEarnSourceType::Quest, 0, INT64_MAX);
+        player.RemoveResource(ResourceType::Gold, ResourceSpendSourceType::Shop, 0, INT64_MAX);
+        player.AddResource(ResourceType::Wood, ResourceEarnSourceType::Quest, 0, 1);
+        player.AddHeroFragmentCount("1001", INT32_MAX, true);
+        player.SetIndexPositionHeroInTeam("1001");
+        player.AddEquipmentData(EquipmentData());
+        for (auto& item : player.EquipmentItems())
+            item->Score();
+        for (auto mine : AllOf<MiningResourceType>())
+        {
+            player.UpLevelMining(mine);
+            player.AddMiningValueCanClaim(mine, 1);
+            player.RemoveMiningValueCanClaim(mine, 1);
+        }
+        for (auto challenge : AllOf<ChallengeType>())
+        {
+            player.AddChallengeCountUsedTimes(challenge);
+            player.SetLastReachChallengeMilestoneIndex(challenge, 0);
+        }
+        player.GetFlashSaleRemainingTime(14);
+        player.GetRefreshGachaRemainingTime();
+        player.SaveMiningCheckPointTime(MiningResourceType::Gold, 1);
+        progress.Shop->IncGrowIndex(1);
+        Tap("settings");
+        Seconds(2);
+        Quit();
+        LoseDataFolder();
+        TakeErrors();
+    }
 }
 
 TEST_F(Journey, ThePlayersNextComputerGetsAllFromTheCloud)

@@ -7,6 +7,7 @@
 #include <poll.h>
 #include <random>
 #include <sys/resource.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 
 namespace
@@ -71,6 +72,18 @@ std::set<int64_t> MarksOf(Player& player)
 }
 }
 
+// Tells what is synced, in place of the library's own.
+namespace
+{
+std::function<void(const std::string& path)> s_onSync;
+}
+extern "C" int fsync(int file)
+{
+    if (s_onSync)
+        s_onSync(std::filesystem::read_symlink(fmt::format("/proc/self/fd/{}", file)));
+    return int(syscall(SYS_fsync, file));
+}
+
 // Files and documents of earlier versions must stay readable: these texts change only together with a way to read the
 // old.
 TEST(SaveRecordsTest, StoredNamesStayAsTheyAre)
@@ -116,7 +129,7 @@ TEST(SaveRecordsTest, StoredNamesStayAsTheyAre)
     account.LoginTime = *ParseIsoText("2026-03-01T08:30:00.2500000Z");
     EXPECT_EQ(ToText(account, Fields::For::Save),
               R"({"90":null,"0":null,"1":null,"2":null,"3":null,"4":null,"5":0,"11":"2026-03-01T08:30:00.25Z",)"
-              R"("24":"1970-01-05T00:00:00Z","20":null,"21":null,"22":null,"23":null,"89":-2})");
+              R"("24":"1970-01-05T00:00:00Z","20":null,"21":null,"22":null,"23":null,"89":-2,"91":[]})");
 }
 
 TEST(SaveRecordsTest, ScoresEquipment)
@@ -176,6 +189,7 @@ TEST_F(SavingTest, OnlyWhatHasChangedIsWrittenAndTold)
     PlayOn(2);
     EXPECT_EQ(notices, 1);
     EXPECT_EQ(Log::TakeErrorCount(), 1);
+    listener = {};
     EXPECT_EQ(Start().Shop->growPackIndex[3], 1);
 }
 
@@ -198,17 +212,19 @@ TEST_F(SavingTest, BrokenFilesAreKeptAsideAndPlainOnesRead)
     Mark(service.Player, 7);
     Application::LastSave().Raise();
     auto whole = *Files::Read(FileOf("PlayerMap"));
-    for (auto& [component, content] :
-         std::map<std::string, std::string>{{"PlayerHeroes", "scribble"},
-                                            {"PlayerMap", whole.substr(0, whole.size() / 2)},
-                                            {"PlayerSetting", RijndaelCryptoAlgorithm::Encrypt(R"({"0":"yes"})")},
-                                            {"PlayerAuthentication", ""},
-                                            {"PlayerQuest", R"({"0":[null,{"0":3}]})"},
-                                            {"PlayerMining", R"({"0":{"0":9},"77":"of a later version","1":null})"}})
+    for (auto& [component, content] : std::map<std::string, std::string>{
+             {"PlayerHeroes", "scribble"},
+             {"PlayerMap", whole.substr(0, whole.size() / 2)},
+             {"PlayerSetting", RijndaelCryptoAlgorithm::Encrypt(R"({"0":"yes"})")},
+             {"PlayerAuthentication", ""},
+             {"PlayerShop", R"({"0":)" + std::string(200'000, '[')},
+             {"PlayerTutorial", R"({"0":)" + std::string(200'000, '[') + std::string(200'000, ']') + "}"},
+             {"PlayerQuest", R"({"0":[null,{"0":3}]})"},
+             {"PlayerMining", R"({"0":{"0":9},"77":"of a later version","1":null})"}})
         ASSERT_TRUE(Files::Write(FileOf(component), content));
 
     Player& player = Start();
-    EXPECT_EQ(Log::TakeErrorCount(), 4);
+    EXPECT_EQ(Log::TakeErrorCount(), 6);
     EXPECT_FALSE(service.IsNewPlayer) << "the others still hold its progress";
     EXPECT_EQ(player.Heroes->heroFragments[0]->level, 1);
     EXPECT_EQ(player.BasicInfo->resourcesDictionary[0], 7);
@@ -223,6 +239,22 @@ TEST_F(SavingTest, BrokenFilesAreKeptAsideAndPlainOnesRead)
     Start();
     EXPECT_EQ(Log::TakeErrorCount(), 1);
     EXPECT_EQ(Files::Read(FileOf("PlayerHeroes") + ".broken"), "scribble");
+}
+
+// Rights, or a disk's error: what can't be read may still be whole.
+TEST_F(SavingTest, NothingTakesThePlaceOfAFileThatCantBeRead)
+{
+    Mark(service.Player, 7);
+    Application::LastSave().Raise();
+    std::filesystem::rename(FileOf("PlayerMap"), folder + "/map");
+    Files::CreateFolder(FileOf("PlayerMap"));  // even the administrator can't read it as a file
+    EXPECT_THROW(Start(), std::runtime_error);
+    PlayOn();
+    Application::LastSave().Raise();
+
+    std::filesystem::remove(FileOf("PlayerMap"));
+    std::filesystem::rename(folder + "/map", FileOf("PlayerMap"));
+    EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{7});
 }
 
 TEST_F(SavingTest, AFullDiskLosesNothingThatWasSaved)
@@ -251,6 +283,23 @@ TEST_F(SavingTest, AFullDiskLosesNothingThatWasSaved)
     Files::SetFolders(folder + "-killed", oldContent);
     EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{7});
     std::filesystem::remove_all(folder + "-killed");
+}
+
+// A disk may keep the new content of one file and forget the new name of another.
+TEST_F(SavingTest, APowerCutFindsTheWholeLotBeforeAFileIsOverwritten)
+{
+    auto before = Files::Read(FileOf("PlayerMap"));
+    std::vector<std::string> synced;
+    s_onSync = [&](auto& path)
+    {
+        if (Files::Read(FileOf("PlayerMap")) == before)
+            synced.push_back(path);
+    };
+    Mark(service.Player, 7);
+    service.Save(true, false).Forget();
+    s_onSync = nullptr;
+    EXPECT_NE(Files::Read(FileOf("PlayerMap")), before);
+    EXPECT_THAT(synced, testing::ElementsAre(folder + "/Save/unsettled.new", folder + "/Save"));
 }
 
 TEST_F(SavingTest, KilledAtAnyMomentItFindsTheLastSave)
