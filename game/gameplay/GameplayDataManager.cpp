@@ -221,7 +221,7 @@ GameplayDataManager::GetSkillModelsAsync(std::vector<SkillIdentity> skills, Canc
         if (model)
             models.push_back(std::move(model));
         else if (!row || row->buffTargetStatItem.buffTargetType == BuffTargetType::None)
-            Log::Error("The skill {} has no row {}, or nobody wrote it", ToText(type), dataId);
+            Log::Warning("The skill {} has no row {}, or can't be cast yet", ToText(type), dataId);
     }
     co_return models;
 }
