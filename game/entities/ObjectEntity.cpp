@@ -52,7 +52,7 @@ void ObjectEntity::GetHit(const DamageInfo& hit, Vec2 direction)
 
 void ObjectEntity::ShowHit(float change, Vec2 direction)
 {
-    GameplayVisualController::DisplayDamageVisual("object_damage_visual", std::trunc(change), false,
+    GameplayVisualController::Instance().DislayDamageVisual("object_damage_visual", int32_t(change), false,
                                                   _model->TopPosition());
     if (change < 0 && _flash <= 0)
     {

@@ -1,15 +1,170 @@
 #include "game/presentation/GameplayVisualController.h"
 
-#include "engine/drawing/WorldLabel.h"
+#include "game/core/Constant.h"
+#include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/presentation/AudioConstants.h"
+#include "game/presentation/AudioController.h"
+#include "game/ui/LevelUpActivity.h"
+#include "game/ui/WindowNavigator.h"
 
-void GameplayVisualController::DisplayDamageVisual(const std::string& key, float value, bool, Vec2 position)
+namespace
 {
-    SceneObject& number = PoolManager::Take(key, position);
-    if (auto* label = number.GetInChildren<WorldLabel>())
-        label->text = value == 0 ? "" : fmt::format("{}", std::lround(std::abs(value)));
+constexpr int32_t MOST_DAMAGE_VISUALS = 50, MOST_KILL_STREAK_BONUS_VISUALS = 50;
+
+template<class T> T& Take(const std::string& key, Vec2 at)
+{
+    return PoolManager::Take(key, at).GetOrAdd<T>();
 }
 
-void GameplayVisualController::DisplayDamageVisualMissed(const std::string&, Vec2) {}
+SpriteRef IconOf(const ResourceData& resource)
+{
+    return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_ICON_ATLAS, ToText(resource.resourceType)));
+}
+
+SpriteRef IconOf(const EquipmentData& equipment)
+{
+    return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS,
+                                                  std::to_string(equipment.EquipmentVisualId())));
+}
+
+// A scroll's name ends with its rarity.
+RarityType GetDungeonScrollResourceRarityType(ResourceType scroll)
+{
+    for (auto rarity : {RarityType::Common, RarityType::Rare, RarityType::Epic, RarityType::Legend})
+        if (std::string_view(ToText(scroll)).ends_with(ToText(rarity)))
+            return rarity;
+    return RarityType::Rare;
+}
+}
+
+void GameplayVisualController::OnCreated()
+{
+    SceneSingleton::OnCreated();
+    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
+        [this](auto& message)
+        {
+            if (message.GameStateEventType == GameStateEventType::PlayerLevelChanged)
+                DisplayLevelUp(DataManager::Local().PlayerLevel());
+        });
+}
+
+// Numbers
+
+DamageVisual& GameplayVisualController::TakeDamageVisual(const std::string& key, Vec2 at)
+{
+    while (_damageVisuals.size() >= MOST_DAMAGE_VISUALS)
+        HideDamageVisual(*_damageVisuals.front());
+    return *_damageVisuals.emplace_back(&Take<DamageVisual>(key, at));
+}
+
+void GameplayVisualController::DislayDamageVisual(const std::string& damageVisualKey, int32_t damageValue, bool isCrit,
+                                                  Vec2 spawnPosition)
+{
+    TakeDamageVisual(damageVisualKey, spawnPosition).Init(spawnPosition, damageValue, isCrit);
+}
+
+void GameplayVisualController::DislayDamageVisualMissed(const std::string& damageVisualKey, Vec2 spawnPosition)
+{
+    TakeDamageVisual(damageVisualKey, spawnPosition).InitMissedDamage(spawnPosition);
+}
+
+// Whoever has to make room has earned his experience all the same.
+void GameplayVisualController::DislayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition,
+                                               Action onCollectResource)
+{
+    while (int32_t(_expVisuals.size()) >= std::max(_maxExpVisualsNumber, 1))
+        _expVisuals.front()->OnCompletedAnimation();
+    auto& visual = *_expVisuals.emplace_back(&Take<ExpVisual>(VFXKey::EXP_VISUAL, spawnPosition));
+    visual.Init(spawnPosition, resourceData.resourceNumber, std::move(onCollectResource));
+}
+
+void GameplayVisualController::DislayKillStreakBonusVisual(const std::string& killStreakBonusVisualKey,
+                                                           Vec2 spawnPosition)
+{
+    while (_killStreakBonusVisuals.size() >= MOST_KILL_STREAK_BONUS_VISUALS)
+        HideKillStreakBonusVisual(*_killStreakBonusVisuals.front());
+    _killStreakBonusVisuals.push_back(&Take<KillStreakBonusVisual>(killStreakBonusVisualKey, spawnPosition));
+    _killStreakBonusVisuals.back()->Init(spawnPosition);
+}
+
+void GameplayVisualController::HideDamageVisual(DamageVisual& visual)
+{
+    std::erase(_damageVisuals, &visual);
+    PoolManager::Remove(visual.Object());
+}
+
+void GameplayVisualController::HideExpVisual(ExpVisual& visual)
+{
+    std::erase(_expVisuals, &visual);
+    PoolManager::Remove(visual.Object());
+}
+
+void GameplayVisualController::HideKillStreakBonusVisual(KillStreakBonusVisual& visual)
+{
+    std::erase(_killStreakBonusVisuals, &visual);
+    PoolManager::Remove(visual.Object());
+}
+
+// Rewards
+
+void GameplayVisualController::DislayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition,
+                                                  Action onCollectResource, bool isDynamic)
+{
+    Take<RewardResourceVisual>(VFXKey::REWARD_VISUAL, spawnPosition)
+        .Init(spawnPosition, IconOf(resourceData), resourceData.resourceNumber, std::move(onCollectResource), isDynamic,
+              0);
+}
+
+void GameplayVisualController::DislayRewardEquipmentVisual(const EquipmentData& equipmentData, Vec2 spawnPosition,
+                                                           Action onCollectResource, bool isDynamic)
+{
+    Take<RewardResourceVisual>(VFXKey::REWARD_VISUAL, spawnPosition)
+        .Init(spawnPosition, IconOf(equipmentData), 1, std::move(onCollectResource), isDynamic,
+              int32_t(equipmentData.EquipmentRarity));
+}
+
+RewardResourceHoldVisual& GameplayVisualController::DislayRewardHoldVisual(const ResourceData& resourceData,
+                                                                           Vec2 spawnPosition, Action onCollectResource,
+                                                                           bool isDynamic)
+{
+    ResourceType type = resourceData.resourceType;
+    auto rarity =
+        Constant::IsResourceTypeByDungeonScroll(type) ? GetDungeonScrollResourceRarityType(type) : RarityType::Common;
+    auto& visual = Take<RewardResourceHoldVisual>(VFXKey::REWARD_HOLD_VISUAL, spawnPosition);
+    visual.Init(spawnPosition, IconOf(resourceData), std::move(onCollectResource), isDynamic, int32_t(rarity),
+                type == ResourceType::Gold);
+    return visual;
+}
+
+RewardResourceHoldVisual& GameplayVisualController::DislayGoldHoldVisual(Vec2 spawnPosition, Action onCollectResource,
+                                                                         bool isDynamic)
+{
+    return DislayRewardHoldVisual({.resourceType = ResourceType::Gold}, spawnPosition, std::move(onCollectResource),
+                                  isDynamic);
+}
+
+RewardResourceHoldVisual& GameplayVisualController::DislayRewardEquipmentHoldVisual(const EquipmentData& equipmentData,
+                                                                                    Vec2 spawnPosition,
+                                                                                    Action onCollectResource,
+                                                                                    bool isDynamic)
+{
+    auto& visual = Take<RewardResourceHoldVisual>(VFXKey::REWARD_HOLD_VISUAL, spawnPosition);
+    visual.Init(spawnPosition, IconOf(equipmentData), std::move(onCollectResource), isDynamic,
+                int32_t(equipmentData.EquipmentRarity), false);
+    return visual;
+}
+
+// The player
+
+void GameplayVisualController::DisplayLevelUp(int32_t level)
+{
+    SceneObject& banner = PoolManager::Take(UIObjectKey::LEVEL_UP, {});
+    banner.SetParent(&WindowNavigator::Instance().TopMostTransform(), false);
+    banner.SetLocalPosition({});
+    banner.GetOrAdd<LevelUpActivity>().Init(level);
+    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::LEVEL_UP, Life()).Forget();
+}
 
 void GameplayVisualController::PlayShakeScreenEffect() {}

@@ -1,14 +1,56 @@
 #pragma once
 
+#include "game/core/Messages.h"
 #include "game/core/Singleton.h"
+#include "game/player/SaveRecords.h"
+#include "game/presentation/RewardVisuals.h"
 
 // What floats and drops in a play scene: numbers, rewards, the banner of a new level. None of it waits for anything.
+// Of numbers and banners only so many are in the air; the oldest makes room.
 class GameplayVisualController : public SceneSingleton<GameplayVisualController>
 {
 public:
-    // Negative amounts were lost, positive ones healed.
-    static void DisplayDamageVisual(const std::string& key, float value, bool isCrit, Vec2 position);
-    static void DisplayDamageVisualMissed(const std::string& key, Vec2 position);
+    using Action = std::function<void()>;
 
+    // Numbers. Negative amounts were lost, positive ones healed.
+    void DislayDamageVisual(const std::string& damageVisualKey, int32_t damageValue, bool isCrit, Vec2 spawnPosition);
+    void DislayDamageVisualMissed(const std::string& damageVisualKey, Vec2 spawnPosition);
+    void DislayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource);
+    void DislayKillStreakBonusVisual(const std::string& killStreakBonusVisualKey, Vec2 spawnPosition);
+
+    // What drops and is owned at once: `onCollectResource` runs as its number shows.
+    void DislayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource,
+                            bool isDynamic = false);
+    void DislayRewardEquipmentVisual(const EquipmentData& equipmentData, Vec2 spawnPosition, Action onCollectResource,
+                                     bool isDynamic = false);
+
+    // What lies there until its OnCollect is called.
+    RewardResourceHoldVisual& DislayRewardHoldVisual(const ResourceData& resourceData, Vec2 spawnPosition,
+                                                     Action onCollectResource, bool isDynamic = false);
+    RewardResourceHoldVisual& DislayGoldHoldVisual(Vec2 spawnPosition, Action onCollectResource,
+                                                   bool isDynamic = false);
+    RewardResourceHoldVisual& DislayRewardEquipmentHoldVisual(const EquipmentData& equipmentData, Vec2 spawnPosition,
+                                                              Action onCollectResource, bool isDynamic = false);
+
+    void DisplayLevelUp(int32_t level);
     void PlayShakeScreenEffect();
+
+    // The visuals' own: they have ended.
+    void HideDamageVisual(DamageVisual& visual);
+    void HideExpVisual(ExpVisual& visual);
+    void HideKillStreakBonusVisual(KillStreakBonusVisual& visual);
+
+    FIELDS_OF(SceneSingleton, _maxExpVisualsNumber)
+
+protected:
+    void OnCreated() override;
+
+private:
+    DamageVisual& TakeDamageVisual(const std::string& key, Vec2 at);
+
+    int32_t _maxExpVisualsNumber = 50;
+    std::vector<DamageVisual*> _damageVisuals;  // the oldest first
+    std::vector<ExpVisual*> _expVisuals;
+    std::vector<KillStreakBonusVisual*> _killStreakBonusVisuals;
+    MessageRegistry _gameStateChangedMessageRegistry;
 };

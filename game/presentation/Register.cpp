@@ -8,6 +8,7 @@
 #include "game/presentation/EventBasedAudioTriggerer.h"
 #include "game/presentation/FilterManager.h"
 #include "game/presentation/Footsteps.h"
+#include "game/presentation/GameplayVisualController.h"
 #include "game/presentation/ImageSpriteAnimator.h"
 #include "game/presentation/MusicPlace.h"
 #include "game/presentation/ObjectSpriteAnimator.h"
@@ -41,4 +42,11 @@ void RegisterPresentation()
     Components::Register<Scatter>("Scatter");
     Components::Register<Stroll>("Stroll");
     Components::Register<EventBasedAudioTriggerer>("EventBasedAudioTriggerer");
+    Components::Register<GameplayVisualController>("GameplayVisualController");
+    Components::Register<DamageVisual>("DamageVisual");
+    Components::Register<ExpVisual>("ExpVisual");
+    Components::Register<KillStreakBonusVisual>("KillStreakBonusVisual");
+    Components::Register<RewardResourceVisual>("RewardResourceVisual");
+    Components::Register<RewardResourceHoldVisual>("RewardResourceHoldVisual");
+    Components::Register<RequiredResourceVisual>("RequiredResourceVisual");
 }

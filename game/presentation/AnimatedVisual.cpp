@@ -1,0 +1,137 @@
+#include "game/presentation/AnimatedVisual.h"
+
+#include "engine/base/Random.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/PoolManager.h"
+#include "game/presentation/GameplayVisualController.h"
+
+namespace
+{
+constexpr float FADE = 0.2f, VANISH = 0.1f;  // seconds
+constexpr float DRIFT = 1, RISE = 1;         // world units
+}
+
+void AnimatedVisual::OnCompletedAnimation()
+{
+    PoolManager::Remove(Object());
+}
+
+void AnimatedVisual::OnDisabled()
+{
+    Tweens::KillBelow(Object());
+    Object().SetLocalScale(_originalScale);
+}
+
+// Numbers
+
+void NumberVisual::Begin(Vec2 at, std::string text, std::optional<Color> color)
+{
+    Tweens::KillBelow(Object());
+    _damageText->text = std::move(text);
+    if (color)
+        _damageText->SetColor(*color);
+    AnimatedVisual::Init(at);
+    Object().SetLocalScale({_valueFromBeginScale, _valueFromBeginScale});
+    Tweens::Scale(Object(), _originalScale, _durationBeginScale)
+        .SetEase(_animationCurve)
+        .SetUnscaled()
+        .OnComplete([this] { Leave(); });
+}
+
+void DamageVisual::ShowCrit(bool isCrit)
+{
+    if (!_spriteRendererCrit)
+        return;
+    _spriteRendererCrit->Object().SetActive(isCrit);
+    _spriteRendererCrit->SetColor(_colorSub);
+}
+
+void DamageVisual::Init(Vec2 position, int32_t value, bool isCrit)
+{
+    if (value == 0)
+        Begin(position, "", {});
+    else
+        Begin(position, fmt::format("{}", std::abs(int64_t(value))),
+              value > 0 ? _colorAdd
+              : isCrit  ? _colorCrit
+                        : _colorSub);
+    ShowCrit(isCrit);
+}
+
+void DamageVisual::InitMissedDamage(Vec2 position)
+{
+    Begin(position, LocalizationUtils::GetGeneralLocalized(LocalizeKeys::MISS), Color{});
+    ShowCrit(false);
+}
+
+void DamageVisual::Leave()
+{
+    Vec2 drift{Random::Range(-DRIFT, DRIFT), Random::Range(-DRIFT, DRIFT)};
+    Tweens::Move(Object(), Object().Position() + drift, _lifeTime).SetUnscaled();
+    auto fade = [this]
+    {
+        if (_spriteRendererCrit)
+            Tweens::Fade(_spriteRendererCrit->Object(), 0, FADE).SetUnscaled();
+        Tweens::Fade(_damageText->Object(), 0, FADE).SetUnscaled().OnComplete([this] { OnCompletedAnimation(); });
+    };
+    Tweens::Call(Object(), _lifeTime / 2, fade).SetUnscaled();
+}
+
+void DamageVisual::OnCompletedAnimation()
+{
+    GameplayVisualController::Instance().HideDamageVisual(*this);
+}
+
+void ExpVisual::Init(Vec2 position, int64_t number, std::function<void()> onCollectResource)
+{
+    _onCollectResource = std::move(onCollectResource);
+    if (number >= 1)
+        Begin(position, fmt::format("EXP {}", number), _colorAdd);
+    else
+        Begin(position, "", {});
+}
+
+void ExpVisual::Leave()
+{
+    Tweens::Move(Object(), Object().Position() + Vec2{0, RISE}, _lifeTime).SetUnscaled();
+    auto shrink = [this]
+    { Tweens::Scale(Object(), {}, FADE).SetUnscaled().OnComplete([this] { OnCompletedAnimation(); }); };
+    Tweens::Call(Object(), _lifeTime / 2, shrink).SetUnscaled();
+}
+
+void ExpVisual::Collect()
+{
+    if (auto collect = std::exchange(_onCollectResource, nullptr))
+        collect();
+}
+
+void ExpVisual::OnCompletedAnimation()
+{
+    Collect();
+    GameplayVisualController::Instance().HideExpVisual(*this);
+}
+
+// The banner of a streak
+
+void KillStreakBonusVisual::Describe(Fields& f)
+{
+    AnimatedVisual::Describe(f);
+    f.AddAll("_contentText, _lifeTime", _contentText, _lifeTime);
+    f.Action("OnHide", [this] { OnHide(); });
+}
+
+void KillStreakBonusVisual::OnEnabled()
+{
+    _contentText->text = LocalizationUtils::GetDungeonGameplayLocalized(LocalizeKeys::KILL_STREAK_BONUS);
+}
+
+void KillStreakBonusVisual::OnHide()
+{
+    auto shrink = [this] { Tweens::Scale(Object(), {}, VANISH).OnComplete([this] { OnCompletedAnimation(); }); };
+    Tweens::Call(Object(), _lifeTime, shrink);
+}
+
+void KillStreakBonusVisual::OnCompletedAnimation()
+{
+    GameplayVisualController::Instance().HideKillStreakBonusVisual(*this);
+}

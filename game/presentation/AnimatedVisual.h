@@ -1,0 +1,94 @@
+#pragma once
+
+#include "engine/drawing/Trail.h"
+#include "engine/drawing/Tween.h"
+#include "engine/drawing/WorldLabel.h"
+#include "engine/objects/ObjectFields.h"
+#include "game/presentation/SpriteAnimator.h"
+
+// What flies up from a fight and goes back to its pool by itself. Whoever takes one out calls its Init; one that is
+// taken away in the middle of its flight does nothing more.
+class AnimatedVisual : public Component
+{
+public:
+    float _visualHeightOffset = 0;
+
+    virtual void Init(Vec2 spawnPosition) { Object().SetPosition(spawnPosition + Vec2{0, _visualHeightOffset}); }
+    virtual void OnCompletedAnimation();
+
+    FIELDS_OF(Component, _visualHeightOffset)
+
+protected:
+    void OnCreated() override { _originalScale = Object().LocalScale(); }
+    void OnDisabled() override;
+
+    Vec2 _originalScale{1, 1};
+};
+
+// Numbers rise also while a window stops the game.
+class NumberVisual : public AnimatedVisual
+{
+public:
+    Ref<WorldLabel> _damageText;
+    float _lifeTime = 0.5f;
+    Color _colorAdd;
+    Ease _animationCurve = Ease::OutQuad;
+    float _valueFromBeginScale = 1, _durationBeginScale = 0.1f;
+
+    FIELDS_OF(AnimatedVisual, _damageText, _lifeTime, _colorAdd, _animationCurve, _valueFromBeginScale,
+              _durationBeginScale)
+
+protected:
+    void Begin(Vec2 at, std::string text, std::optional<Color> color);
+    virtual void Leave() = 0;  // once it has popped up
+};
+
+class DamageVisual : public NumberVisual
+{
+public:
+    Color _colorSub, _colorCrit;
+    Ref<SpriteRenderer> _spriteRendererCrit;  // behind a critical number
+
+    using NumberVisual::Init;
+    void Init(Vec2 position, int32_t value, bool isCrit);  // below 0: lost, above: healed
+    void InitMissedDamage(Vec2 position);
+    void OnCompletedAnimation() override;
+
+    FIELDS_OF(NumberVisual, _colorSub, _colorCrit, _spriteRendererCrit)
+
+protected:
+    void Leave() override;
+
+private:
+    void ShowCrit(bool isCrit);
+};
+
+class ExpVisual : public NumberVisual
+{
+public:
+    using NumberVisual::Init;
+    void Init(Vec2 position, int64_t number, std::function<void()> onCollectResource);
+    void OnCompletedAnimation() override;
+    void Collect();  // at most once
+
+protected:
+    void Leave() override;
+
+private:
+    std::function<void()> _onCollectResource;
+};
+
+// Its content says how it comes and calls OnHide then.
+class KillStreakBonusVisual : public AnimatedVisual
+{
+public:
+    Ref<WorldLabel> _contentText;
+    float _lifeTime = 0.5f;
+
+    void OnHide();
+    void OnCompletedAnimation() override;
+    void Describe(Fields& f) override;
+
+protected:
+    void OnEnabled() override;
+};
