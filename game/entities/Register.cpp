@@ -1,6 +1,7 @@
 #include "game/Register.h"
 
 #include "engine/objects/Registry.h"
+#include "game/entities/AreaAffect.h"
 #include "game/entities/BossEntity.h"
 #include "game/entities/CharacterAnimator.h"
 #include "game/entities/CharacterHUD.h"
@@ -28,6 +29,8 @@ void RegisterEntities()
     Components::Register<Projectile>("Projectile");
     Components::Register<CurvedProjectile>("CurvedProjectile");
     Components::Register<ReturnedProjectile>("ReturnedProjectile");
+    Components::Register<AreaAffect>("AreaAffect");
+    Components::Register<GoddessAuraAreaAffect>("GoddessAuraAreaAffect");
     Components::Register<SpriteAnimatorDamageBox>("SpriteAnimatorDamageBox");
     Components::Register<FlailDamageBox>("FlailDamageBox");
 }

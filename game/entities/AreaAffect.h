@@ -1,0 +1,46 @@
+#pragma once
+
+#include "game/entities/IInteractable.h"
+
+// A zone on the ground that goes with whoever laid it. Those of his kind have its effects for as long as they stand in
+// it. It ages while the game stands still, and ends with him.
+class AreaAffect : public Component
+{
+public:
+    void InitAreaAffect(CharacterModel& sender, float duration, StatusEffectModels effects);
+    void Finish();  // back to the pool
+
+protected:
+    void OnUpdate() override;
+    void OnTriggerEnter(Collider2D& other) override;
+    void OnTriggerExit(Collider2D& other) override;
+
+    CharacterModel& Sender() const { return static_cast<CharacterModel&>(_sender->Model()); }
+
+private:
+    UseRef<IInteractable> _sender;
+    float _left = 0;
+    StatusEffectModels _effects;
+};
+
+// Every now and then it also heals his side and burns the other.
+class GoddessAuraAreaAffect : public AreaAffect
+{
+public:
+    struct Waves
+    {
+        float damage = 0, healing = 0;  // of the sender's attack
+        float radius = 0;
+        float timeStep = 1;  // seconds, by the game's time; the first comes at once
+    };
+    void InitGoddessAuraAreaAffect(CharacterModel& sender, float duration, StatusEffectModels effects, Waves waves);
+
+protected:
+    void OnUpdate() override;
+
+private:
+    void SendWave();
+
+    Waves _waves;
+    float _untilWave = 0;
+};

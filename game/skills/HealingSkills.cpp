@@ -1,0 +1,171 @@
+#include "engine/base/Random.h"
+#include "game/config/HeroSkillTables.h"
+#include "game/entities/CharacterEntity.h"
+#include "game/entities/Effects.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/skills/SkillLists.h"
+
+// Skills that heal the caster's side, cleanse it, and bring back its dead.
+namespace
+{
+template<class Model> class HealingSkillAction : public SkillActionOf<Model>
+{
+protected:
+    using SkillActionOf<Model>::SkillActionOf;
+    using Allies = std::vector<CharacterEntity*>;
+
+    Allies Side() const { return EntitiesManager::Instance().AlliesOf(this->Caster()); }
+    Allies WeakestFirst() const
+    {
+        auto allies = Side();
+        std::ranges::stable_sort(allies, {},
+                                 [](auto* ally) { return ally->Model().CurrentHp() / ally->Model().MaxHp(); });
+        return allies;
+    }
+    Allies InjuredOnly() const  // the weakest first
+    {
+        auto allies = WeakestFirst();
+        std::erase_if(allies, [](auto* ally) { return ally->Model().CurrentHp() >= ally->Model().MaxHp(); });
+        return allies;
+    }
+    void Heal(const Allies& allies, int32_t atMost = ALL) const
+    {
+        this->Affect(allies, this->model.buffStatusEffectModels, atMost > 0 ? atMost : ALL);
+    }
+    void HealAround(Vec2 centre, const std::string& effect) const
+    {
+        auto allies = Side();
+        auto touched = Physics2D::OverlapCircle(centre, this->row.radiusAoe);
+        std::erase_if(allies,
+                      [&](auto* ally)
+                      {
+                          return std::ranges::none_of(touched, [&](auto* collider)
+                                                      { return &collider->Object() == &ally->Object(); });
+                      });
+        Heal(allies);
+        Effects::Show(effect, centre);
+    }
+
+    static constexpr int32_t ALL = std::numeric_limits<int32_t>::max();
+};
+
+using HealingHandSkillModel = SkillModelOf<HealingHandSkillDataConfigItem>;
+class HealingHandSkillAction : public HealingSkillAction<HealingHandSkillModel>
+{
+    using HealingSkillAction::HealingSkillAction;
+    void TriggerCastPointOperation(CancelToken) override { Heal(InjuredOnly(), 1); }
+};
+using HealingHandSkillStrategy = SkillStrategyOf<HealingHandSkillModel, HealingHandSkillAction>;
+
+using NatureBlessingSkillModel = SkillModelOf<NatureBlessingSkillDataConfigItem>;
+class NatureBlessingSkillAction : public HealingSkillAction<NatureBlessingSkillModel>
+{
+    using HealingSkillAction::HealingSkillAction;
+    void TriggerCastPointOperation(CancelToken) override { Heal(Side()); }
+};
+using NatureBlessingSkillStrategy = SkillStrategyOf<NatureBlessingSkillModel, NatureBlessingSkillAction>;
+
+using HealingMagicSkillModel = SkillModelOf<HealingMagicSkillDataConfigItem>;
+class HealingMagicSkillAction : public HealingSkillAction<HealingMagicSkillModel>
+{
+    using HealingSkillAction::HealingSkillAction;
+    void TriggerCastPointOperation(CancelToken) override { Heal(WeakestFirst(), row.maxReceivers); }
+};
+using HealingMagicSkillStrategy = SkillStrategyOf<HealingMagicSkillModel, HealingMagicSkillAction>;
+
+// In place of her basic attack, and as quiet.
+using HealingOrbSkillModel = SkillModelOf<HealingOrbSkillDataConfigItem>;
+class HealingOrbSkillAction : public HealingSkillAction<HealingOrbSkillModel>
+{
+    using HealingSkillAction::HealingSkillAction;
+    Task<> ExecuteActionAsync(CancelToken token) override { return PlayAsAttack(token); }
+    void TriggerCastPointOperation(CancelToken) override
+    {
+        bool isGenerous = Random::Range(0.0f, 1.0f) <= row.rateNumberHeroHealing;
+        Heal(InjuredOnly(), isGenerous ? row.numberHeroHealing : 1);
+    }
+};
+using HealingOrbSkillStrategy = SkillStrategyOf<HealingOrbSkillModel, HealingOrbSkillAction>;
+
+// A basic attack that heals as well.
+using KitsuneBlessSkillModel = SkillModelOf<KitsuneBlessSkillDataConfigItem>;
+class KitsuneBlessSkillAction : public HealingSkillAction<KitsuneBlessSkillModel>
+{
+    using HealingSkillAction::HealingSkillAction;
+    Task<> ExecuteActionAsync(CancelToken token) override
+    {
+        PlaySoundSkill();
+        return PlayAsAttack(token);
+    }
+    void TriggerCastPointOperation(CancelToken) override
+    {
+        if (Target())
+        {
+            auto shot = Shot("1012_projectile", 1);
+            shot.distance = CastRange();
+            shot.source = DamageSource::FromAttack;
+            Projectile::Launch(shot);
+        }
+        Heal(InjuredOnly(), row.maxReceivers);
+    }
+};
+using KitsuneBlessSkillStrategy = SkillStrategyOf<KitsuneBlessSkillModel, KitsuneBlessSkillAction>;
+
+using PraySkillModel = SkillModelOf<PraySkillDataConfigItem>;
+class PraySkillAction : public HealingSkillAction<PraySkillModel>
+{
+    using HealingSkillAction::HealingSkillAction;
+    void TriggerCastPointOperation(CancelToken) override
+    {
+        if (auto allies = WeakestFirst(); !allies.empty())
+            HealAround(allies.front()->Position(), "1022_vfx_skill1");
+    }
+};
+using PraySkillStrategy = SkillStrategyOf<PraySkillModel, PraySkillAction>;
+
+using PurificationSkillModel = SkillModelOf<PurificationSkillDataConfigItem>;
+class PurificationSkillAction : public HealingSkillAction<PurificationSkillModel>
+{
+    using HealingSkillAction::HealingSkillAction;
+    void TriggerCastPointOperation(CancelToken) override { HealAround(Caster().position, "1022_vfx_skill2"); }
+};
+using PurificationSkillStrategy = SkillStrategyOf<PurificationSkillModel, PurificationSkillAction>;
+
+// Waits until somebody has fallen.
+class KitsuneReincarnationSkillModel : public SkillModelOf<KitsuneReincarnationSkillDataConfigItem>
+{
+public:
+    using SkillModelOf::SkillModelOf;
+    bool IsReady(bool isHeroBoss) const override
+    {
+        return SkillModel::IsReady(isHeroBoss) &&
+               !EntitiesManager::Instance().GetSkillHeroModelsDied(!isHeroBoss).empty();
+    }
+};
+class KitsuneReincarnationSkillAction : public SkillActionOf<KitsuneReincarnationSkillModel>
+{
+    using SkillActionOf::SkillActionOf;
+    void TriggerCastPointOperation(CancelToken) override
+    {
+        auto fallen = EntitiesManager::Instance().GetSkillHeroModelsDied(!Caster().IsHeroBoss());
+        for (auto& hero : fallen | std::views::reverse | std::views::take(std::max(row.maxReceivers, 0)))
+            Revive(hero).Forget();
+    }
+    Task<> Revive(std::shared_ptr<CharacterModel> hero)
+    {
+        auto life = CasterLife();
+        Effects::Show("1012_revive_skill2", hero->position);
+        co_await Delay(300, life);
+        EntitiesManager::Instance().RespawnDiedHeroInstantly(!Caster().IsHeroBoss(), hero->entityId,
+                                                             row.receivedMaxHpPercent, life);
+    }
+};
+using KitsuneReincarnationSkillStrategy =
+    SkillStrategyOf<KitsuneReincarnationSkillModel, KitsuneReincarnationSkillAction>;
+}
+
+SkillList HealingSkills()
+{
+    return {SKILL(HealingHand),  SKILL(NatureBlessing), SKILL(HealingMagic), SKILL(HealingOrb),
+            SKILL(KitsuneBless), SKILL(Pray),           SKILL(Purification), SKILL(KitsuneReincarnation)};
+}

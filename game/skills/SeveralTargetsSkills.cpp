@@ -1,0 +1,73 @@
+#include "game/config/HeroSkillTables.h"
+#include "game/entities/Effects.h"
+#include "game/skills/SkillLists.h"
+
+// Skills that strike several foes at once, each for himself.
+namespace
+{
+template<class Model> class SeveralTargetsSkillAction : public SkillActionOf<Model>
+{
+protected:
+    using SkillActionOf<Model>::SkillActionOf;
+
+    // The target, then whoever else is within reach.
+    std::vector<IInteractable*> FoesInReach(int32_t limit) const
+    {
+        std::vector<IInteractable*> foes;
+        if (limit > 0 && this->Target())
+            foes.push_back(this->Target());
+        for (auto* collider : Physics2D::OverlapCircle(this->Caster().position, this->CastRange()))
+            if (auto* foe = collider->Object().template Get<IInteractable>();
+                foe && int32_t(foes.size()) < limit && std::ranges::find(foes, foe) == foes.end() &&
+                foe->CanGetAffected(this->Caster(), DamageSource::FromSkill))
+                foes.push_back(foe);
+        return foes;
+    }
+    void ShootAtEach(const std::string& key, int32_t limit) const
+    {
+        for (auto* foe : FoesInReach(limit))
+            Projectile::Launch(this->ShotAt(*foe, key, this->row.damageByAttackPercent));
+    }
+};
+
+using LightningBoltSkillModel = SkillModelOf<LightningBoltSkillDataConfigItem>;
+class LightningBoltSkillAction : public SeveralTargetsSkillAction<LightningBoltSkillModel>
+{
+    using SeveralTargetsSkillAction::SeveralTargetsSkillAction;
+    void TriggerCastPointOperation(CancelToken) override
+    {
+        for (auto* foe : FoesInReach(row.maxTarget))
+        {
+            Effects::Show("1019_projectile_skill1", foe->Position());
+            Blow(row.damageOneLightningByAttackPercent).At(*foe);
+        }
+    }
+};
+using LightningBoltSkillStrategy = SkillStrategyOf<LightningBoltSkillModel, LightningBoltSkillAction>;
+
+using MultiShotSkillModel = SkillModelOf<MultiShotSkillDataConfigItem>;
+class MultiShotSkillAction : public SeveralTargetsSkillAction<MultiShotSkillModel>
+{
+    using SeveralTargetsSkillAction::SeveralTargetsSkillAction;
+    Task<> ExecuteActionAsync(CancelToken token) override { return Play(SkillActionPhase::Cast, token); }
+    void TriggerCastPointOperation(CancelToken) override
+    {
+        PlaySoundSkill();
+        ShootAtEach("1005_projectile", 2);
+    }
+};
+using MultiShotSkillStrategy = SkillStrategyOf<MultiShotSkillModel, MultiShotSkillAction>;
+
+using PoisonousFlaskSkillModel = SkillModelOf<PoisonousFlaskSkillDataConfigItem>;
+class PoisonousFlaskSkillAction : public SeveralTargetsSkillAction<PoisonousFlaskSkillModel>
+{
+    using SeveralTargetsSkillAction::SeveralTargetsSkillAction;
+    void TriggerCastPointOperation(CancelToken) override { ShootAtEach("1020_projectile_skill1", row.maxProjectile); }
+};
+using PoisonousFlaskSkillStrategy = SkillStrategyOf<PoisonousFlaskSkillModel, PoisonousFlaskSkillAction>;
+}
+
+SkillList SeveralTargetsSkills()
+{
+    return {SKILL(LightningBolt), SKILL(MultiShot), SKILL(PoisonousFlask)};
+}
