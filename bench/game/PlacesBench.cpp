@@ -1,4 +1,5 @@
 #include "engine/app/Application.h"
+#include "engine/app/Time.h"
 #include "engine/content/Templates.h"
 #include "engine/drawing/Atlas.h"
 #include "engine/drawing/Graphics.h"
@@ -23,15 +24,20 @@ void WalkThrough(benchmark::State& state, const char* scene, Vec2 from)
     Graphics::Show(PaintWorld);
     Atlases::FinishRequests();
     int frame = 0;
+    double longest = 0;
     for (auto _ : state)
     {
-        team.SetPosition(from + Vec2{0.05f, 0.02f} * float(frame++ % 120));
+        double begun = Time::RealNow();
+        team.SetPosition(from + Vec2{0.05f, 0.02f} * float(std::abs(frame++ % 240 - 120)));
         Application::RunFrame(1.0 / 60);
         Graphics::Show(PaintWorld);
         uint32_t pixel;
         SDL_Rect corner{0, 0, 1, 1};
         SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);  // waits until all is drawn
+        if (frame > 120)  // by then everything has been seen once
+            longest = std::max(longest, Time::RealNow() - begun);
     }
+    state.counters["longest ms"] = longest * 1000;
     Application::Clear();
 }
 void WalkOnTheBeach(benchmark::State& state)

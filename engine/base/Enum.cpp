@@ -2,6 +2,7 @@
 
 #include "engine/base/Text.h"
 
+#include <algorithm>
 #include <charconv>
 #include <map>
 #include <stdexcept>
@@ -42,5 +43,9 @@ std::optional<int32_t> EnumNames::Find(std::string_view name) const
     for (auto& member : _members)
         if (EqualsIgnoringCase(member.name, name))
             return member.value;
-    return std::nullopt;
+    int32_t number = 0;
+    auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);
+    bool isMember = error == std::errc() && end == name.data() + name.size() &&
+                    std::ranges::any_of(_members, [&](auto& member) { return member.value == number; });
+    return isMember ? std::optional(number) : std::nullopt;
 }

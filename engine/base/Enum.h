@@ -22,7 +22,7 @@ public:
 
     std::span<const Member> Members() const { return _members; }
     const std::string& NameOf(int32_t value) const;            // the number as text when no member has it
-    std::optional<int32_t> Find(std::string_view name) const;  // ignores case
+    std::optional<int32_t> Find(std::string_view name) const;  // ignores case; a member's number will do, too
 
 private:
     std::vector<Member> _members;

@@ -69,6 +69,19 @@ public:
         return EventHandle(entry);
     }
 
+    // For components: ends when that one is destroyed, though a task may still hold it.
+    template<class Listener>
+        requires requires(const Listener& listener) { listener.HasLeft(); }
+    EventHandle Add(const Listener& listener, Handler handler)
+    {
+        return Add(
+            [&listener, life = listener.weak_from_this(), handler = std::move(handler)](A... arguments)
+            {
+                if (auto alive = life.lock(); alive && !listener.HasLeft())
+                    handler(arguments...);
+            });
+    }
+
     void Clear()
     {
         if (_state)

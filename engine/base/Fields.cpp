@@ -167,7 +167,8 @@ int64_t FieldText::ReadInteger(const Json& from, int64_t min, int64_t max, const
         Expected("a whole number", from);
     if (value < min || value > max)
         Expected("a smaller number", from);
-    return value;
+    // Nobody owns half of what a number can hold: with that, no sum with a damaged record runs over.
+    return f.Purpose() == Fields::For::Content || max < INT32_MAX ? value : std::clamp(value, min / 2, max / 2);
 }
 
 double FieldText::ReadNumber(const Json& from, const Fields& f)

@@ -5,6 +5,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/drawing/Graphics.h"
+#include "engine/objects/World.h"
 
 #include <malloc.h>
 
@@ -19,6 +20,7 @@ constexpr float SMALL_WINDOW = 0.7f, LARGE_WINDOW = 1.05f;  // pixels per canvas
 constexpr float ENLARGED = 1.6f;                            // how far a version may be stretched
 constexpr int BAND = 1 << 16;                               // pixels that are handed over at once
 constexpr int64_t KEPT_UNSEEN = 10 * 60;                    // frames
+constexpr std::string_view EFFECTS = "Effect";
 
 std::map<std::string, std::shared_ptr<AtlasPicture>, std::less<>> s_pictures;
 std::string s_folder;  // the content they are from
@@ -196,16 +198,22 @@ bool Atlases::FinishRequests()
 
 void Atlases::ReleaseUnseen()
 {
-    bool isReleasing = false;
+    static const Scene* scene = nullptr;
+    static int64_t sceneBegan = 0;
+    if (std::exchange(scene, &World::Active()) != &World::Active())
+    {
+        sceneBegan = Time::Frame();
+        malloc_trim(0);  // the gaps that small ones left go back to the system, too: that takes longer than a frame
+    }
     for (auto& file : s_files)
-        if (file->atlas && file->seenIn + KEPT_UNSEEN < Time::Frame())
-        {
-            file->atlas = nullptr;
-            file->isAskedFor = file->needsTwins = false;
-            isReleasing = true;
-        }
-    if (isReleasing)
-        malloc_trim(0);  // the gaps that small ones leave go back to the system too
+    {
+        bool stays = file->key.starts_with(EFFECTS) && file->seenIn >= sceneBegan;
+        if (!file->atlas || stays || file->seenIn + KEPT_UNSEEN >= Time::Frame())
+            continue;
+        file->atlas = nullptr;
+        file->isAskedFor = file->needsTwins = false;
+        return;  // the others have time
+    }
 }
 
 Asset<Atlas> Atlases::Load(const std::string& key)

@@ -76,7 +76,8 @@ bool AreComplete();
 // Brings at once what has been asked for so far; false when there was nothing. For pictures taken without a player.
 bool FinishRequests();
 
-// Lets go what has not been on the screen for a while.
+// Lets go what has not been on the screen for a while, one a frame. Effects are small and come again in the middle of a
+// fight: they stay as long as their scene.
 void ReleaseUnseen();
 
 // Reads anew which pictures there are.

@@ -25,12 +25,12 @@ Camera* Camera::Main()
     return nullptr;
 }
 
-void Camera::OnEnabled()
+void Camera::KindEnabled()
 {
     s_cameras.push_back(this);
 }
 
-void Camera::OnDisabled()
+void Camera::KindDisabled()
 {
     std::erase(s_cameras, this);
 }

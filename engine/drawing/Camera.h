@@ -21,8 +21,8 @@ public:
     FIELDS_OF(Component, size)
 
 protected:
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void KindEnabled() final;
+    void KindDisabled() final;
 };
 
 // Moves the camera's object after its targets, late in the frame. Placing it and its size work while it is switched off

@@ -110,13 +110,11 @@ void FogLayer::OnCreated()
 
 void FogLayer::OnEnabled()
 {
-    WorldRenderer::OnEnabled();
     s_layers.push_back(this);
 }
 
 void FogLayer::OnDisabled()
 {
-    WorldRenderer::OnDisabled();
     std::erase(s_layers, this);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/drawing/Recording.h"
 
 #include <SDL.h>
+#include <SDL_opengl.h>
 #include <malloc.h>
 #include <png.h>
 
@@ -69,27 +70,46 @@ SDL_BlendMode Premultiplied()
     throw std::runtime_error(what + ": " + reason);
 }
 
-// Red and blue at once, then green; x / 255 is rounded as (x + 128 + (x + 128) / 256) / 256.
+// Where the processor draws, it does so at twice the speed on textures that keep their colours in the window's order.
+// The driver chooses that order only when it is asked for "RGBA" and not, as SDL does, for "RGBA of 8 bits each".
+SDL_Texture* CreateTexture(SDL_TextureAccess access, Vec2Int size)
+{
+    SDL_Texture* texture = SDL_CreateTexture(s_renderer, SDL_PIXELFORMAT_ARGB8888, access, size.x, size.y);
+    if (!texture)
+    {
+        Log::Error("No texture of {} x {} pixels: {}", size.x, size.y, SDL_GetError());
+        return nullptr;
+    }
+    SDL_SetTextureBlendMode(texture, Premultiplied());
+    float width = 0, height = 0;
+    if (SDL_GL_BindTexture(texture, &width, &height) != 0)
+        return texture;
+    auto define = reinterpret_cast<decltype(&glTexImage2D)>(SDL_GL_GetProcAddress("glTexImage2D"));
+    if (define && width == 1 && height == 1)  // old drivers know only some sizes
+        define(GL_TEXTURE_2D, 0, GL_RGBA, size.x, size.y, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, nullptr);
+    SDL_GL_UnbindTexture(texture);
+    return texture;
+}
+
+// From RGBA to BGRA. Red and blue at once, then green; x / 255 is rounded as (x + 128 + (x + 128) / 256) / 256.
 uint32_t Premultiply(uint32_t pixel)
 {
     uint32_t alpha = pixel >> 24;
     uint32_t outer = (pixel & 0xff00ff) * alpha + 0x800080, green = (pixel >> 8 & 0xff) * alpha + 0x80;
     outer = (outer + (outer >> 8 & 0xff00ff)) >> 8 & 0xff00ff;
     green = (green + (green >> 8)) >> 8;
-    return alpha << 24 | outer | green << 8;
+    return alpha << 24 | outer << 16 | green << 8 | outer >> 16;
 }
 
 class SdlTexture : public Texture
 {
 public:
-    SdlTexture(int width, int height) : _width(width), _height(height)
+    SdlTexture(int width, int height, SDL_TextureAccess access = SDL_TEXTUREACCESS_STATIC)
+        : _width(width), _height(height)
     {
         if (!s_renderer)
             return;  // without graphics only its size counts
-        texture = SDL_CreateTexture(s_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);
-        if (!texture)
-            Log::Error("No texture of {} x {} pixels: {}", width, height, SDL_GetError());
-        SDL_SetTextureBlendMode(texture, Premultiplied());
+        texture = CreateTexture(access, {width, height});
         SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
         s_all.push_back(this);
     }
@@ -141,11 +161,7 @@ SDL_Texture* Sheet(size_t n)
     auto& [texture, unusedFor] = s_sheets[n];
     unusedFor = 0;
     if (!texture)
-    {
-        texture = SDL_CreateTexture(s_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, s_view.size.x,
-                                    s_view.size.y);
-        SDL_SetTextureBlendMode(texture, Premultiplied());
-    }
+        texture = CreateTexture(SDL_TEXTUREACCESS_TARGET, s_view.size);
     return texture;
 }
 
@@ -173,14 +189,15 @@ void Record(const Graphics::Paint& paint)
     paint(s_painter);
 }
 
-void Draw(const Recording& recording, bool intoWindow)
+// None as the texture means the window.
+void Draw(const Recording& recording, SDL_Texture* into, uint8_t opacity = 255)
 {
-    auto target = [&](int sheet) { return sheet == 0 && intoWindow ? nullptr : Sheet(size_t(sheet)); };
+    auto target = [&](int sheet) { return sheet == 0 ? into : Sheet(size_t(sheet)); };
     int sheet = 0;
     PixelBox clip;
     SDL_SetRenderTarget(s_renderer, target(0));
     SDL_RenderSetClipRect(s_renderer, nullptr);
-    SDL_SetRenderDrawColor(s_renderer, 0, 0, 0, 255);
+    SDL_SetRenderDrawColor(s_renderer, 0, 0, 0, opacity);
     SDL_RenderClear(s_renderer);
     for (auto& step : recording.steps)
     {
@@ -219,8 +236,7 @@ void Draw(const Recording& recording, bool intoWindow)
                                   recording.indices.data() + step.index, int(step.indices), sizeof(int)) != 0)
             Log::Error("A part of the picture can't be drawn: {}", SDL_GetError());
     }
-    SDL_SetRenderTarget(s_renderer, target(0));
-    DropSheets(KEPT_UNUSED);
+    SDL_SetRenderTarget(s_renderer, into);
 }
 }
 
@@ -241,6 +257,7 @@ void Graphics::Start(const std::string& title, Vec2Int size, bool headless)
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         Fail("Nothing can be drawn");
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // which would slow down a processor that draws
     if (!headless && SDL_GetCurrentVideoDriver() == std::string("offscreen"))
     {
         Stop();
@@ -343,7 +360,8 @@ bool Graphics::Show(const Paint& paint)
     if (!s_isStale && s_recording == s_shown)
         return false;
     s_isStale = false;
-    Draw(s_recording, !s_isHeadless);
+    Draw(s_recording, s_isHeadless ? Sheet(0) : nullptr);
+    DropSheets(KEPT_UNUSED);
     if (s_isHeadless)
         SDL_RenderFlush(s_renderer);
     else
@@ -357,13 +375,30 @@ Screenshot Graphics::TakePicture(const Paint& paint)
     if (!s_renderer)
         return {};
     Record(paint);
-    Draw(s_recording, false);
+    Draw(s_recording, Sheet(0));
+    DropSheets(KEPT_UNUSED);
     Screenshot image{s_view.size.x, s_view.size.y,
                      std::vector<uint8_t>(size_t(s_view.size.x) * size_t(s_view.size.y) * 4)};
     if (SDL_RenderReadPixels(s_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, image.rgba.data(), image.width * 4) != 0)
         Log::Error("The picture can't be read back: {}", SDL_GetError());
     SDL_SetRenderTarget(s_renderer, nullptr);
     return image;
+}
+
+void Graphics::DrawOn(std::shared_ptr<Texture>& texture, Vec2Int size, const Paint& paint)
+{
+    static Recording recording;
+    static RecordingPainter painter(recording);
+    if (!texture)
+        texture = std::make_shared<SdlTexture>(size.x, size.y, SDL_TEXTUREACCESS_TARGET);
+    painter.Begin(size, {0, 0, size.x, size.y});
+    paint(painter);
+    auto* into = static_cast<SdlTexture&>(*texture).texture;
+    if (!into)
+        return;
+    Draw(recording, into, 0);
+    SDL_SetRenderTarget(s_renderer, nullptr);
+    ShowAnew();
 }
 
 Color Screenshot::At(int x, int y) const

@@ -40,6 +40,9 @@ public:
     static bool Show(const Paint& paint);
     static void ShowAnew() { s_isStale = true; }  // the next one in any case: the window was covered, a texture changed
     static Screenshot TakePicture(const Paint& paint);
+    // Draws on a texture, from its upper left, in pixels; makes it when there is none. Nothing on it can fade as a
+    // whole.
+    static void DrawOn(std::shared_ptr<Texture>& texture, Vec2Int size, const Paint& paint);
 
 private:
     static inline bool s_isStale = true;

@@ -22,9 +22,10 @@ public:
     std::string atlas = "World";
     Color color;
 
-    Ground() { layer = WorldLayer::Ground; }
+    Ground();
 
-    char SignAt(Vec2 world) const;  // of the nearest corner; '.' beyond the map
+    char SignAt(Vec2 world) const;           // of the nearest corner; '.' beyond the map
+    char SignOf(int column, int row) const;  // of that corner, from the upper left
     // How much of what lies there has one of the signs, 0 to 1; the edges that are seen run along 0.5.
     float ShareOf(std::string_view signs, Vec2 world) const;
 
@@ -35,7 +36,5 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    char SignOf(int column, int row) const;  // from the upper left
-
-    mutable std::vector<std::vector<SpriteRef>> _tiles;  // by kind of ground
+    std::shared_ptr<class GroundPicture> _picture;
 };

@@ -47,13 +47,11 @@ void Lamp::OnCreated()
 
 void Lamp::OnEnabled()
 {
-    WorldRenderer::OnEnabled();
     s_lamps.push_back(this);
 }
 
 void Lamp::OnDisabled()
 {
-    WorldRenderer::OnDisabled();
     std::erase(s_lamps, this);
 }
 
@@ -118,11 +116,9 @@ void Dusk::Paint(Painter& painter) const
         float reach, strength;
     };
     static std::vector<Light> lights;
-    static std::vector<Vertex> vertices;
-    static std::vector<int> indices;
+    static std::vector<uint8_t> pixels;
     lights.clear();
-    vertices.clear();
-    indices.clear();
+    pixels.clear();
     Box seen = Bounds();
     for (auto* lamp : s_lamps)
         if (lamp->IsEnabled())
@@ -136,7 +132,7 @@ void Dusk::Paint(Painter& painter) const
     float corner = seen.size.Length() / 2;
     for (int i = 0; i < columns * rows; i++)
     {
-        Vec2 at = from + Vec2{float(i % columns), float(i / columns)} * STEP;
+        Vec2 at = from + Vec2{float(i % columns), float(rows - 1 - i / columns)} * STEP;
         Color shade = Lerp(Color{}, Gradient(colors, Distance(at, seen.Centre()) / corner), color.a);
         for (auto& light : lights)
             if (float distance = SquaredDistance(at, light.at); distance < light.reach * light.reach)
@@ -146,9 +142,17 @@ void Dusk::Paint(Painter& painter) const
                 shade = {1 - (1 - shade.r) * (1 - ray.r * share), 1 - (1 - shade.g) * (1 - ray.g * share),
                          1 - (1 - shade.b) * (1 - ray.b * share), 1};
             }
-        vertices.push_back({at, shade.WithAlpha(1), {}});
-        if (i % columns > 0 && i >= columns)
-            indices.insert(indices.end(), {i - columns - 1, i - columns, i, i - columns - 1, i, i - 1});
+        for (float part : {shade.r, shade.g, shade.b, 1.0f})
+            pixels.push_back(uint8_t(Clamp01(part) * 255 + 0.5f));
     }
-    painter.Triangles(nullptr, vertices, indices, Blend::Multiply);
+    if (!_texture || _texture->Width() != columns || _texture->Height() != rows)
+        _texture = Texture::Create(columns, rows), _pixels.clear();
+    if (pixels != _pixels)
+        _texture->Upload(0, 0, columns, rows, (_pixels = pixels).data());
+
+    // Each pixel's middle lies on its point.
+    Vec2 half{0.5f / float(columns), 0.5f / float(rows)};
+    Vec2 to = from + Vec2{float(columns - 1), float(rows - 1)} * STEP;
+    painter.Quad(_texture.get(), {from, {to.x, from.y}, to, {from.x, to.y}},
+                 {{half.x, 1 - half.y}, {1 - half.x, 1 - half.y}, {1 - half.x, half.y}, half}, {}, Blend::Multiply);
 }

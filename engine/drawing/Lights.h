@@ -54,4 +54,10 @@ public:
     void Paint(Painter& painter) const override;
     Box Bounds() const override;
     FIELDS_OF(WorldRenderer, colors, color)
+
+private:
+    // A pixel for each of its points. One small picture, softly stretched over the view, is drawn many times as fast as
+    // triangles between all points.
+    mutable std::shared_ptr<Texture> _texture;
+    mutable std::vector<uint8_t> _pixels;
 };

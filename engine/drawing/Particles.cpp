@@ -95,14 +95,12 @@ void Particles::Describe(Fields& f)
 
 void Particles::OnEnabled()
 {
-    WorldRenderer::OnEnabled();
     if (playsAtOnce)
         Play();
 }
 
 void Particles::OnDisabled()
 {
-    WorldRenderer::OnDisabled();
     _cloud.Stop();
     _cloud.Clear();
 }

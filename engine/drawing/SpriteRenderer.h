@@ -22,8 +22,8 @@ public:
     void Describe(Fields& f) override { f.AddAll("layer, order", layer, order); }
 
 protected:
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void KindEnabled() final;
+    void KindDisabled() final;
 };
 
 // Shows a sprite at its object's place.
@@ -62,8 +62,8 @@ public:
     FIELDS_OF(Component, alpha)
 
 protected:
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void KindEnabled() final;
+    void KindDisabled() final;
 };
 
 // Draws what the main camera sees.

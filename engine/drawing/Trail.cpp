@@ -2,18 +2,6 @@
 
 #include "engine/app/Time.h"
 
-void Trail::SetEnabled(bool enabled)
-{
-    WorldRenderer::SetEnabled(enabled);
-    Clear();
-}
-
-void Trail::OnEnabled()
-{
-    WorldRenderer::OnEnabled();
-    Clear();
-}
-
 void Trail::OnLateUpdate()
 {
     float delta = Time::Delta();

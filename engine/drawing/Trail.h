@@ -15,11 +15,11 @@ public:
 
     void Paint(Painter& painter) const override;
     Box Bounds() const override;
-    void SetEnabled(bool enabled) override;
     FIELDS_OF(WorldRenderer, seconds, width, colors, isGlowing)
 
 protected:
-    void OnEnabled() override;
+    void OnEnabled() override { Clear(); }
+    void OnSwitched() override { Clear(); }
     void OnLateUpdate() override;
 
 private:

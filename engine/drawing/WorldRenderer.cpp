@@ -217,19 +217,19 @@ void PaintWorld(Painter& painter)
     painter.SetSpace(canvas);
 }
 
-void WorldRenderer::OnEnabled()
+void WorldRenderer::KindEnabled()
 {
     Add({this, this, nullptr});
 }
-void WorldRenderer::OnDisabled()
+void WorldRenderer::KindDisabled()
 {
     Remove(this);
 }
-void WorldGroup::OnEnabled()
+void WorldGroup::KindEnabled()
 {
     Add({this, nullptr, this});
 }
-void WorldGroup::OnDisabled()
+void WorldGroup::KindDisabled()
 {
     Remove(this);
 }

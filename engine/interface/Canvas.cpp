@@ -39,22 +39,22 @@ void Canvas::CoverScreen()
 void Canvas::OnCreated()
 {
     CoverScreen();
-    _language = Localization::Changed().Add(
-        [this]
-        {
-            for (auto* rect : Object().GetAllInChildren<RectTransform>(true))
-                if (rect->GetFit() != Fit::None)  // around a text, perhaps
-                    rect->MarkStale();
-        });
+    _language = Localization::Changed().Add(*this,
+                                            [this]
+                                            {
+                                                for (auto* rect : Object().GetAllInChildren<RectTransform>(true))
+                                                    if (rect->GetFit() != Fit::None)  // around a text, perhaps
+                                                        rect->MarkStale();
+                                            });
 }
 
-void Canvas::OnEnabled()
+void Canvas::KindEnabled()
 {
     auto above = [&](Canvas* other) { return other->order > order; };
     s_canvases.insert(std::find_if(s_canvases.begin(), s_canvases.end(), above), this);
 }
 
-void Canvas::OnDisabled()
+void Canvas::KindDisabled()
 {
     std::erase(s_canvases, this);
 }

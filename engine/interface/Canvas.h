@@ -18,8 +18,8 @@ public:
 protected:
     void OnAuthored() override { CoverScreen(); }
     void OnCreated() override;
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void KindEnabled() final;
+    void KindDisabled() final;
 
 private:
     void CoverScreen();

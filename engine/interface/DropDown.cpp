@@ -7,7 +7,6 @@
 
 void DropDown::OnCreated()
 {
-    Pressable::OnCreated();
     Show();
 }
 

@@ -40,7 +40,7 @@ public:
 
 protected:
     void OnAuthored() override { Rect(); }
-    void OnCreated() override { Rect(); }
+    bool KindCreated() final { return Rect(), true; }
 
 private:
     mutable RectTransform* _rect = nullptr;

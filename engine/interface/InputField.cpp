@@ -32,7 +32,6 @@ int32_t CountCharacters(std::string_view text)
 
 void InputField::OnCreated()
 {
-    Element::OnCreated();
     if (_label)
     {
         _label->style.fit = TextFit::None;

@@ -146,7 +146,7 @@ void ScrollView::OnWheel(PointerEvent& event)
 
 // On its own
 
-void ScrollView::OnDisabled()
+void ScrollView::KindDisabled()
 {
     _isDragging = false;
     _speed = _wheelWay = {};

@@ -46,7 +46,7 @@ public:
     void Describe(Fields& f) override;
 
 protected:
-    void OnDisabled() override;
+    void KindDisabled() final;
     void OnLateUpdate() override;
 
     // The content's box as seen from here; as large as the view at least.

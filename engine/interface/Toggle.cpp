@@ -4,7 +4,6 @@
 
 void Toggle::OnCreated()
 {
-    Pressable::OnCreated();
     JoinGroup();
     Show();
 }

@@ -31,7 +31,7 @@ Task<> Window::CleanUpOnce()
 }
 
 // Somebody destroyed it without asking its container.
-void Window::OnDestroyed()
+void Window::KindDestroyed()
 {
     CleanUpOnce().Forget();
 }
@@ -225,14 +225,14 @@ void WindowContainer::Cleanup()
     }
 }
 
-void WindowContainer::OnDestroyed()
+void WindowContainer::KindDestroyed()
 {
     Cleanup();
 }
 
 // Sheets
 
-void TabSheet::OnDestroyed()
+void TabSheet::KindDestroyed()
 {
     if (std::exchange(_hasBegun, false) && !Application::IsQuitting())
         Cleanup().Forget();

@@ -41,7 +41,7 @@ public:
     void Describe(Fields& f) override;
 
 protected:
-    void OnDestroyed() override;
+    void KindDestroyed() final;
 
 private:
     friend class WindowContainer;
@@ -94,7 +94,7 @@ public:
     FIELDS_OF(Component, _backdrop)
 
 protected:
-    void OnDestroyed() override;
+    void KindDestroyed() final;
 
 private:
     Task<> Open(Ref<Window> window, std::shared_ptr<WindowData> data);
@@ -120,7 +120,7 @@ public:
     virtual Task<> Cleanup() { return {}; }  // exactly once, when it goes with its window; quitting skips it
 
 protected:
-    void OnDestroyed() override;
+    void KindDestroyed() final;
 
 private:
     friend class SheetContainer;

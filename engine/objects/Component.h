@@ -16,8 +16,15 @@ public:
 
     // Stops only the per-frame hooks. Colliders and pictures give it their own meaning.
     bool IsEnabled() const { return _enabled; }
-    virtual void SetEnabled(bool enabled) { _enabled = enabled; }
+    void SetEnabled(bool enabled)
+    {
+        _enabled = enabled;
+        OnSwitched();
+    }
     bool IsActiveAndEnabled() const;
+
+    // It was destroyed: its last hook has run, though a task may still hold it.
+    bool HasLeft() const { return _hasLeft || _gone; }
 
     // Fires at destruction, not when the object is switched off or goes back to a pool.
     CancelToken Life() const;
@@ -50,6 +57,16 @@ protected:
     // Once after an area or template was built, before any OnCreated and also when it is authored inactive: for lists
     // that a designer would otherwise keep by hand.
     virtual void OnAuthored() {}
+    // Its own switch was set, perhaps to what it was.
+    virtual void OnSwitched() {}
+
+    // For the base of a whole kind of components: renderers, colliders and managers list themselves here. These run
+    // beside the hooks of the same name, whatever a class makes of those, so that nobody has to call a base. The kind
+    // marks them final.
+    virtual bool KindCreated() { return true; }  // before OnCreated; false: one too many, no hook of its own ever runs
+    virtual void KindEnabled() {}                // before OnEnabled
+    virtual void KindDisabled() {}               // after OnDisabled
+    virtual void KindDestroyed() {}              // after OnDestroyed
 
 private:
     friend class SceneObject;

@@ -261,6 +261,7 @@ void SceneObject::Attach(std::shared_ptr<Component> component)
 
 void SceneObject::EndUse()
 {
+    _isInUse = false;
     _use++;
     _useEnd.Renew();
     for (auto& component : _components)

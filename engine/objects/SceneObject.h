@@ -83,8 +83,11 @@ public:
     CancelToken LifeToken() const { return _life.Token(); }
     CancelToken UseToken() const { return CancelToken::Either(_life.Token(), _useEnd.Token()); }
 
-    // A pool took it back: references to its last use read as absent, the use's token fires, tweens below it die.
+    // A pool lends it out and takes it back: then references to that use read as absent, its token fires, tweens below
+    // it die.
+    void BeginUse() { _isInUse = true; }
     void EndUse();
+    bool IsInUse() const { return _isInUse; }
 
     // Stays when the scene changes.
     void Survive();
@@ -107,6 +110,7 @@ private:
     int _layer = 0;
     bool _isActive = true, _isActiveInHierarchy = false, _destroying = false;
     bool _isLeaving = false;  // its farewells are running
+    bool _isInUse = false;    // of a pool's customer
     SceneObject* _parent = nullptr;
     class Scene* _scene = nullptr;  // set on roots
     std::vector<std::shared_ptr<SceneObject>> _children;

@@ -81,6 +81,9 @@ void World::Create(Component& component)
     if (component._created || component._gone || IsLeaving(component.Object()))
         return;
     component._created = true;
+    RunHook("Creating", component, [&] { component._created = component.KindCreated(); });
+    if (!component._created)
+        return;
     if (component._updates)
         s_updating.push_back(&component);
     if (component._updatesLate)
@@ -96,6 +99,7 @@ void World::Enable(Component& component)
     component._active = true;
     if (!component._started)
         s_starting.push_back(&component);
+    RunHook("Enabling", component, [&] { component.KindEnabled(); });
     RunHook("OnEnabled", component, [&] { component.OnEnabled(); });
 }
 
@@ -105,6 +109,15 @@ void World::Disable(Component& component)
         return;
     component._active = false;
     RunHook("OnDisabled", component, [&] { component.OnDisabled(); });
+    RunHook("Disabling", component, [&] { component.KindDisabled(); });
+}
+
+void World::Leave(Component& component)
+{
+    if (!component._created || component._gone || std::exchange(component._hasLeft, true))
+        return;
+    RunHook("OnDestroyed", component, [&] { component.OnDestroyed(); });
+    RunHook("Destroying", component, [&] { component.KindDestroyed(); });
 }
 
 // A hook may switch off or remove what comes after it: the steps test again.
@@ -144,8 +157,7 @@ void SceneObject::RemoveNow(Component& component)
     auto kept = *found;
     _components.erase(found);  // first, or its own hooks could switch it on again or remove it once more
     World::Disable(component);
-    if (component._created && !std::exchange(component._hasLeft, true))
-        RunHook("OnDestroyed", component, [&] { component.OnDestroyed(); });
+    World::Leave(component);
     component._gone = true;
     s_removed.push_back(std::move(kept));
 }
@@ -231,9 +243,8 @@ void World::SayFarewell(SceneObject& object)
         if (IsLeaving(component->Object()))
             Disable(*component);
     for (auto& component : components)
-        if (component->_created && !component->_gone && IsLeaving(component->Object()) &&
-            !std::exchange(component->_hasLeft, true))
-            RunHook("OnDestroyed", *component, [&] { component->OnDestroyed(); });
+        if (IsLeaving(component->Object()))
+            Leave(*component);
     for (auto* o : all)
         if (IsLeaving(*o))
         {

@@ -68,6 +68,7 @@ private:
     static void Create(Component& component);
     static void Enable(Component& component);
     static void Disable(Component& component);
+    static void Leave(Component& component);
     static bool IsLeaving(const SceneObject& object);
     static void SayFarewell(SceneObject& object);
     static void Bury(std::vector<std::shared_ptr<SceneObject>> objects);

@@ -206,17 +206,15 @@ void Physics2D::Clear()
 
 // Colliders
 
-void Collider2D::SetEnabled(bool enabled)
-{
-    Component::SetEnabled(enabled);
-    Physics2D::Triggers::Update(*this);
-}
-
-void Collider2D::OnEnabled()
+void Collider2D::OnSwitched()
 {
     Physics2D::Triggers::Update(*this);
 }
-void Collider2D::OnDisabled()
+void Collider2D::KindEnabled()
+{
+    Physics2D::Triggers::Update(*this);
+}
+void Collider2D::KindDisabled()
 {
     Physics2D::Triggers::Update(*this);
 }
@@ -297,6 +295,7 @@ bool MayTouch(const Collider2D& collider, const Box& asked)
     return world.x + reach >= asked.min.x && world.x - reach <= asked.min.x + asked.size.x &&
            world.y + reach >= asked.min.y && world.y - reach <= asked.min.y + asked.size.y;
 }
+
 std::vector<Collider2D*> Find(Vec2 at, std::span<const Vec2> points, float radius, uint32_t mask)
 {
     static Shapes shapes;

@@ -13,9 +13,9 @@ class Collider2D : public Component
 public:
     Vec2 offset;
 
-    void SetEnabled(bool enabled) override;  // off tells "exit" at once
-    Box Bounds() const;                      // in the world
-    Vec2 ClosestPoint(Vec2 to) const;        // the asked point itself when it lies inside
+    // Switched off, by its own switch or its object's, it tells "exit" at once.
+    Box Bounds() const;                // in the world
+    Vec2 ClosestPoint(Vec2 to) const;  // the asked point itself when it lies inside
     bool Contains(Vec2 point) const;
 
     // Its convex pieces: their corners in its object's space, and the radius around them.
@@ -31,8 +31,9 @@ public:
     FIELDS_OF(Component, offset)
 
 protected:
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void KindEnabled() final;
+    void KindDisabled() final;
+    void OnSwitched() final;
 
 private:
     friend class Physics2D;

@@ -430,10 +430,14 @@ std::vector<Asset<AudioClip>> Sound::Variants(const std::string& name)
     return clips;
 }
 
+bool Sound::Exists(const std::string& name)
+{
+    return Files::Exists(PathOf(name)) || Files::Exists(PathOf(name + "_1"));
+}
+
 void Sound::CheckName(const std::string& name, Fields& f)
 {
-    if (f.IsReading() && f.Scope() && !name.empty() && !Files::Exists(PathOf(name)) &&
-        !Files::Exists(PathOf(name + "_1")))
+    if (f.IsReading() && f.Scope() && !name.empty() && !Exists(name))
         f.Scope()->Report("there is no sound \"" + name + "\"");
 }
 

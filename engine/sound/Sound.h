@@ -45,7 +45,7 @@ public:
     void Describe(Fields& f) override { AudioSourceSettings::Describe(f); }
 
 protected:
-    void OnDisabled() override { Stop(); }
+    void KindDisabled() final { Stop(); }
 
 private:
     friend struct Voice;
@@ -71,6 +71,7 @@ public:
     static Asset<AudioClip> Clip(const std::string& name);
     // The clips of a sound that has variants, name_1, name_2 ...; else the one of that name.
     static std::vector<Asset<AudioClip>> Variants(const std::string& name);
+    static bool Exists(const std::string& name);
     // For components that keep the name of a sound: tells the content's author when there is none of that name.
     static void CheckName(const std::string& name, Fields& f);
     static void ProvideClips();  // makes clips known to Assets

@@ -11,7 +11,7 @@ concept IMessage = std::is_class_v<T> && std::is_copy_constructible_v<T>;
 template<class T> class MessageHandlersHolder
 {
 public:
-    EventHandle Subscribe(std::function<void(const T&)> handler) { return _handlers.Add(std::move(handler)); }
+    template<class... A> EventHandle Subscribe(A&&... listener) { return _handlers.Add(std::forward<A>(listener)...); }
     void Publish(const T& message) { _handlers.Raise(message); }
     bool IsEmpty() const { return _handlers.IsEmpty(); }
 
@@ -33,9 +33,25 @@ private:
 
 // The game's message bus: typed, synchronous, in order of subscription. An error in a handler ends the publishing and
 // reaches the publisher.
+//
+// A component says that it is the one who listens, and hears nothing any more once it is destroyed:
+//
+//     _heroDiedMessageRegistry = Messenger::Subscribe(*this, &Tomb::OnHeroDied);
+//     _heroDiedMessageRegistry = Messenger::Subscribe<HeroDiedMessage>(*this, [this](auto&) { Open(); });
 class Messenger
 {
 public:
+    template<class Listener, class Owner, IMessage T>
+    static MessageRegistry Subscribe(Listener& listener, void (Owner::*handler)(const T&))
+    {
+        return Subscribe<T>(listener, [&listener, handler](const T& message) { (listener.*handler)(message); });
+    }
+    template<IMessage T>
+    static MessageRegistry Subscribe(const Component& listener, std::function<void(const T&)> handler)
+    {
+        return MessageRegistry(Singleton::Of<MessageHandlersHolder<T>>().Subscribe(listener, std::move(handler)));
+    }
+    // For who is no component.
     template<IMessage T> static MessageRegistry Subscribe(std::function<void(const T&)> handler)
     {
         return MessageRegistry(Singleton::Of<MessageHandlersHolder<T>>().Subscribe(std::move(handler)));

@@ -72,15 +72,12 @@ bool SceneManager::IsSceneCovered()
 
 void SceneManager::RegisterInstance()
 {
-    PersistentSingleton::RegisterInstance();
-    if (IsRegistered())
-        s_isLoadingScene = false;
+    s_isLoadingScene = false;
 }
 
 void SceneManager::OnEnabled()
 {
-    if (IsRegistered())
-        _onActiveSceneChanged = World::ActiveSceneChanged().Add([this] { ResetWhenSceneChanged(); });
+    _onActiveSceneChanged = World::ActiveSceneChanged().Add([this] { ResetWhenSceneChanged(); });
 }
 
 Task<> SceneManager::LoadSceneAsync(std::string sceneName)

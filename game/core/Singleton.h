@@ -37,15 +37,16 @@ public:
     static T* Existing() { return s_instance.Get(); }
 
 protected:
-    void OnCreated() override { RegisterInstance(); }
+    // What it does as soon as it is the one, before its OnCreated.
+    virtual void RegisterInstance() {}
 
-    // A second one removes itself. Who extends it calls the base first.
-    virtual void RegisterInstance()
+    // A second one removes itself; none of its hooks run.
+    bool KindCreated() final
     {
         if (!s_instance)
             s_instance = static_cast<T*>(this);
-        else if (s_instance.Get() != this)
-            Object().Destroy();
+        IsRegistered() ? RegisterInstance() : Object().Destroy();
+        return IsRegistered();
     }
 
     bool IsRegistered() const { return s_instance.Get() == this; }
@@ -77,14 +78,14 @@ public:
     static T* Existing() { return s_instance.Get(); }
 
 protected:
-    void OnCreated() override { RegisterInstance(); }
+    virtual void RegisterInstance() {}
 
-    virtual void RegisterInstance()
+    bool KindCreated() final
     {
         if (!s_instance)
             Keep();
-        else if (s_instance.Get() != this)
-            Object().Destroy();
+        IsRegistered() ? RegisterInstance() : Object().Destroy();
+        return IsRegistered();
     }
 
     bool IsRegistered() const { return s_instance.Get() == this; }

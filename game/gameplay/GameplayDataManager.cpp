@@ -25,9 +25,6 @@ void AddBranch(CharacterStats& stats, const auto& nodes, int32_t highestUnlocked
 
 void GameplayDataManager::RegisterInstance()
 {
-    SceneSingleton::RegisterInstance();
-    if (!IsRegistered())
-        return;
     SceneManager::Instance();  // who starts the game in this very scene has none yet
     SceneManager::RegisterCompletedTaskBeforeNewSceneAppeared(
         [self = Ref(*this)](CancelToken token)

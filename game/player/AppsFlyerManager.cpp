@@ -6,9 +6,7 @@
 
 void AppsFlyerManager::OnCreated()
 {
-    PersistentSingleton::OnCreated();
-    if (IsRegistered())
-        _onFirebaseInitialized = Messenger::Subscribe<FirebaseInitializedMessage>([this](auto&) { Init(); });
+    _onFirebaseInitialized = Messenger::Subscribe<FirebaseInitializedMessage>(*this, [this](auto&) { Init(); });
 }
 
 void AppsFlyerManager::Init()

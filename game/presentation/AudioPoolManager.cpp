@@ -49,7 +49,6 @@ void AudioPoolObjectHolder::CleanPool()
 
 void AudioPoolManager::OnCreated()
 {
-    SceneSingleton::OnCreated();
     for (auto* creator : Object().GetAllInChildren<AudioPoolObjectCreator>(true))
         creator->Init(*this);
 }

@@ -27,7 +27,6 @@ void FilterGroup::AddFiltersTo(SceneObject& object) const
 
 void FilterManager::OnCreated()
 {
-    SceneSingleton::OnCreated();
     for (auto* group : Object().GetAllInChildren<FilterGroup>(true))
     {
         group->Init();

@@ -46,17 +46,30 @@ void SpriteAnimator::Play(Asset<SpriteAnimation> animation, float speed, bool pl
     _currentBackwards = playBackwards;
     _currentLoopType = loopType;
     if (animation == _currentAnimation && _playing)
-        return;
+    {
+        bool isEventLost = playOneShot && eventFrame >= 0 && eventFrame != FirstFrame() && IsPast(eventFrame);
+        if (!isEventLost)
+            return;
+    }
     _currentAnimation = std::move(animation);
 
-    _currentFramerate = int32_t(float(_currentAnimation->FPS()) * speed);
-    _timePerFrame = 1 / float(_currentFramerate);
+    // Whole ticks a second, but slow motion must not come to a standstill.
+    float rate = float(_currentAnimation->FPS()) * speed;
+    _currentFramerate = rate >= 1 ? std::trunc(rate) : std::max(rate, 0.0f);
+    _timePerFrame = 1 / _currentFramerate;
     _framesInAnimation = _currentAnimation->FramesCount();
     _loopTimer = 0;
     _playNumber++;
     _playing = _framesInAnimation > 0;
     if (_playing)
         Restart();
+}
+
+void SpriteAnimator::PlayAnew(Asset<SpriteAnimation> animation, float speed, std::function<void()> landed)
+{
+    _playing = false;
+    int32_t eventFrame = animation ? animation->EventFrame() : -1;
+    Play(std::move(animation), speed, true, std::move(landed), eventFrame);
 }
 
 Asset<SpriteAnimation> SpriteAnimator::Find(std::string_view animationName) const
@@ -166,7 +179,7 @@ void SpriteAnimator::SetAnimationTime(float time)
 {
     if (!_currentAnimation || _currentFramerate <= 0 || _framesInAnimation == 0)
         return;
-    auto moment = _currentAnimation->MomentAt(time, float(_currentFramerate));
+    auto moment = _currentAnimation->MomentAt(time, _currentFramerate);
     _frameIndex = moment.frame;
     _frameDurationCounter = moment.ticks;
     _animationTimer = moment.rest;

@@ -15,7 +15,8 @@ public:
     bool useScaledDeltaTime = true;
     int32_t initFrame = 0;
 
-    // A play that is running goes on as it is and only takes the new flags and callback.
+    // A play that is running goes on as it is and only takes the new flags and callback. Only a one-shot whose event
+    // would never come, as it is past that frame, begins anew.
     //
     // The event comes when playback steps onto its frame, so never for the frame it starts with.
     virtual void Play(std::string_view animationName, float speed = 1, bool playOneShot = false,
@@ -27,6 +28,10 @@ public:
     // The first of the list.
     void Play(float speed, bool playOneShot = false, std::function<void()> eventTriggeredCallbackAction = nullptr,
               int32_t eventTriggeredFrame = -1, bool playBackwards = false, LoopType loopType = LoopType::Repeat);
+
+    // Once from the start and at that speed, whatever runs: for blows, which may be struck again before their motion
+    // has ended. `landed` comes on the event frame that the animation has itself.
+    void PlayAnew(Asset<SpriteAnimation> animation, float speed, std::function<void()> landed);
 
     void Resume() { _playing = _framesInAnimation > 0; }
     void Stop();     // calls AnimationStoppedAction, too
@@ -69,13 +74,15 @@ private:
     void RunLoopStep(float delta);
     void Advance(float delta);
     void ShowProgress();
+    bool IsPast(int32_t frame) const { return _currentBackwards ? _frameIndex <= frame : _frameIndex >= frame; }
     int32_t FirstFrame() const { return _currentBackwards ? _framesInAnimation - 1 : 0; }
 
     Asset<SpriteAnimation> _currentAnimation;
     bool _playing = false, _waitingLoop = false, _currentOneShot = false, _currentBackwards = false;
     bool _originalUseScaledDeltaTime = true;
     LoopType _currentLoopType = LoopType::Repeat;
-    int32_t _frameIndex = 0, _framesInAnimation = 0, _frameDurationCounter = 0, _currentFramerate = 60;
+    int32_t _frameIndex = 0, _framesInAnimation = 0, _frameDurationCounter = 0;
+    float _currentFramerate = 60;                                  // ticks a second; 0 stands still
     float _animationTimer = 0, _loopTimer = 0, _timePerFrame = 0;  // seconds
     uint32_t _playNumber = 0;
 };

@@ -10,7 +10,6 @@ constexpr float TIP_OVERLAP = 7;
 
 void InfoBoxController::OnCreated()
 {
-    SceneSingleton::OnCreated();
     if (_closeInfoBoxButton)
         _closeInfoBoxButton->tapped.Add([this] { Show(false); });
     Show(false);

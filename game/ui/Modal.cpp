@@ -6,7 +6,6 @@
 
 void BaseWindow::OnCreated()
 {
-    Window::OnCreated();
     if (_backButton)
         _backButton->tapped.Add([this] { OnClose(); });
 }

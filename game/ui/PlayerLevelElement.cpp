@@ -5,6 +5,7 @@
 void PlayerLevelElement::OnCreated()
 {
     _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
+        *this,
         [this](auto& message)
         {
             if (message.GameStateEventType == GameStateEventType::PlayerLevelChanged)

@@ -20,19 +20,22 @@ bool ChangesPower(GameActionType action)
 
 void PowerElement::OnCreated()
 {
-    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
-        [this](auto& message)
-        {
-            if (ChangesPower(message.GameStateEventType))
-                UpdateData().Forget();
-        });
-    _gameActionNotifiedMessageRegistry = Messenger::Subscribe<GameActionNotifiedMessage>(
-        [this](auto& message)
-        {
-            if (ChangesPower(message.GameActionType))
-                UpdateData().Forget();
-        });
-    _heroSelectedMessageRegistry = Messenger::Subscribe<HeroSelectedMessage>([this](auto&) { UpdateData().Forget(); });
+    _gameStateChangedMessageRegistry =
+        Messenger::Subscribe<GameStateChangedMessage>(*this,
+                                                      [this](auto& message)
+                                                      {
+                                                          if (ChangesPower(message.GameStateEventType))
+                                                              UpdateData().Forget();
+                                                      });
+    _gameActionNotifiedMessageRegistry =
+        Messenger::Subscribe<GameActionNotifiedMessage>(*this,
+                                                        [this](auto& message)
+                                                        {
+                                                            if (ChangesPower(message.GameActionType))
+                                                                UpdateData().Forget();
+                                                        });
+    _heroSelectedMessageRegistry =
+        Messenger::Subscribe<HeroSelectedMessage>(*this, [this](auto&) { UpdateData().Forget(); });
 }
 
 void PowerElement::OnStarted()

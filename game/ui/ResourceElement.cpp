@@ -15,6 +15,7 @@ void ResourceElement::OnCreated()
 {
     _originalColor = _valueText->GetColor();
     _resourceUpdatedMessageRegistry = Messenger::Subscribe<ResourceUpdatedMessage>(
+        *this,
         [this](auto& message)
         {
             if (message.ResourceType != resourceType || message.ResourceId != _resourceId)

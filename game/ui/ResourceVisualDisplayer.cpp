@@ -40,8 +40,7 @@ void RewardVisualCollectItem::OnUpdatePosition()
 
 void ResourceVisualDisplayer::OnCreated()
 {
-    SceneSingleton::OnCreated();
-    if (!IsRegistered() || _animatedResourcePrefab.empty())
+    if (_animatedResourcePrefab.empty())
         return;
     size_t count = size_t(_maxNumbersResourceSingle) * AllOf<ResourceType>().size();
     for (size_t i = 0; i < count; i++)

@@ -5,7 +5,6 @@
 
 void ScreenInteractionBlocker::OnCreated()
 {
-    SceneSingleton::OnCreated();
     Show(false);
     if (_panelInteractButton)
         _panelInteractButton->tapped.Add([this] { OnTap(); });

@@ -41,13 +41,17 @@ WindowContainer& Known(const Ref<WindowContainer>& container, const char* name)
 
 void WindowNavigator::OnCreated()
 {
-    SceneSingleton::OnCreated();
-    if (!IsRegistered())
-        return;
     _modals = ContainerBelow(Holder(), ContainerKey::MODAL_CONTAINER_LAYER_NAME);
     _screens = ContainerBelow(Holder(), ContainerKey::SCREEN_CONTAINER_LAYER_NAME);
-    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
-        [this](const GameStateChangedMessage& message) { OnGameStateChanged(message); });
+    _gameStateChangedMessageRegistry = Messenger::Subscribe(*this, &WindowNavigator::OnGameStateChanged);
+    // Their farewells belong to this scene, while all of it still stands behind the cover.
+    SceneManager::RegisterBeforeChangeScene(
+        [self = Ref(*this)]
+        {
+            if (self)
+                for (auto* container : self->Holder().GetAllInChildren<WindowContainer>())
+                    container->Cleanup();
+        });
     _isSceneTransitioned = SceneManager::IsLoadingScene();
     if (_isSceneTransitioned)
         SceneManager::RegisterCompletedTaskBeforeNewSceneAppeared(

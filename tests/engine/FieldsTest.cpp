@@ -133,5 +133,7 @@ TEST(Enumerations, KnowTheirNames)
     EXPECT_EQ(ToText(Metal(50)), "50");
     EXPECT_EQ(ParseEnum<Metal>("SILVER"), Metal::Silver);
     EXPECT_EQ(ParseEnum<Metal>("tin"), std::nullopt);
+    EXPECT_EQ(ParseEnum<Metal>(std::to_string(int(Metal::Silver))), Metal::Silver);
+    EXPECT_EQ(ParseEnum<Metal>("50"), std::nullopt);
     EXPECT_EQ(AllOf<Metal>().size(), 3u);
 }

@@ -1,6 +1,7 @@
 #include "engine/Register.h"
 #include "engine/app/Time.h"
 #include "engine/base/Files.h"
+#include "engine/base/Random.h"
 #include "engine/content/Templates.h"
 #include "engine/physics/Physics2D.h"
 
@@ -248,4 +249,42 @@ TEST_F(PhysicsTest, MistakesInTheLayersAreNamed)
                                                         HasSubstr("physics.txt:1: no layer \"Cats\""),
                                                         HasSubstr("physics.txt:3: no field \"mets\"")));
     EXPECT_TRUE(Physics2D::LayersMeet(4, 4));
+}
+
+TEST_F(PhysicsTest, NobodyIsLeftOutForHisReach)
+{
+    Random::Seed(5);
+    std::vector<Collider2D*> all;
+    for (int i = 0; i < 300; i++)
+    {
+        auto& object = SceneObject::Create("any", i % 5 == 4 ? &all.back()->Object() : nullptr);
+        object.SetPosition({Random::Range(-9.0f, 9.0f), Random::Range(-9.0f, 9.0f)});
+        object.SetRotation(Random::Range(0.0f, 360.0f));
+        object.SetLocalScale({Random::Range(-2.0f, 2.0f), Random::Range(0.2f, 3.0f)});
+        if (i % 4 == 0)
+            all.push_back(&object.Add<CircleCollider2D>());
+        else if (i % 4 == 1)
+            all.push_back(&object.Add<BoxCollider2D>());
+        else if (i % 4 == 2)
+            all.push_back(&object.Add<CapsuleCollider2D>());
+        else
+        {
+            auto& polygon = object.Add<PolygonCollider2D>();
+            polygon.paths = {{{1, 0}, {2, 0}, {1.5f, 1}}, {{-1, -1}, {0, -1}, {0, 0}}};
+            all.push_back(&polygon);
+        }
+        all.back()->offset = {Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f)};
+    }
+    for (int i = 0; i < 200; i++)
+    {
+        Vec2 centre{Random::Range(-10.0f, 10.0f), Random::Range(-10.0f, 10.0f)};
+        float radius = Random::Range(0.0f, 3.0f);
+        auto found = Physics2D::OverlapCircle(centre, radius);
+        for (auto* collider : all)
+        {
+            float distance = Distance(collider->ClosestPoint(centre), centre);
+            if (std::abs(distance - radius) > 0.02f)
+                EXPECT_EQ(std::ranges::count(found, collider), distance < radius) << distance << " of " << radius;
+        }
+    }
 }

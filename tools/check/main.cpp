@@ -7,6 +7,7 @@
 #include "engine/content/ContentCheck.h"
 #include "game/Register.h"
 #include "game/config/TableFiles.h"
+#include "tools/check/KeysInCode.h"
 
 #include <fmt/format.h>
 
@@ -32,6 +33,7 @@ int main(int argc, char** argv)
     Files::SetFolders("", argc > 1 ? argv[1] : SOURCE_DIR "/build/content");
     RegisterEngine();
     RegisterGame();
+    ContentCheck::Add([](auto& problems) { KeysInCode::Check(SOURCE_DIR "/game", problems); });
     auto problems = ContentCheck::Run();
     for (auto& problem : problems)
         fmt::print("{}\n", problem);

@@ -1,5 +1,8 @@
 #include "game/config/rules/TableRules.h"
 
+#include "engine/content/Templates.h"
+#include "engine/sound/Sound.h"
+
 namespace
 {
 constexpr StatusEffectType AT_ONCE[] = {StatusEffectType::HealAttack, StatusEffectType::KnockUp,
@@ -15,6 +18,9 @@ void TableRules::CheckSkill(SkillType type)
     std::string who = "skills/" + ToText(type);
     Expect(!rows.empty(), "{}: the table is missing", who);
     ExpectNoGap(who, rows, [](auto& row) { return row->dataId; }, 1);
+    bool isCast = !rows.empty() && rows.front()->buffTargetStatItem.buffTargetType == BuffTargetType::None;
+    std::string sound = fmt::format("sfx_skill_{}", StringExtensions::ToSnakeCase(type));
+    Expect(!isCast || Sound::Exists(sound), "{}: there is no sound {}", who, sound);
     for (auto& row : rows)
     {
         ExpectText(who, "Skills", row->name);
@@ -70,6 +76,7 @@ void TableRules::CheckHeroes()
             continue;
         }
         ExpectFighter(who, hero->heroLevelStats);
+        ExpectBody(fragment.fragmentId, fragment.fragmentId, hero->attackType);
         Expect(hero->attackType == AttackType::MeleeAttack || hero->attackType == AttackType::RangedAttack,
                "{}: heroes can't fight by {}", who, ToText(hero->attackType));
         for (auto& growth : hero->upgradeLevelItems)
@@ -113,6 +120,7 @@ void TableRules::ExpectEntity(const std::string& who, const std::string& id, int
             Expect(!enemy->visualId.empty() && !Constant::IsVisualBoss(enemy->visualId) &&
                        enemy->attackType != AttackType::None,
                    "EnemyConfig: {} has no attack, no look, or that of a boss", id);
+            ExpectBody(id, enemy->visualId, enemy->attackType);
         }
         levels = enemy ? int32_t(enemy->enemyLevelConfigItems.size()) : level;
     }
@@ -143,6 +151,7 @@ void TableRules::CheckBoss(const std::string& id, const BossConfigItem& boss)
     ExpectNoGap(who, boss.bossLevelConfigItems, &BossLevelConfigItem::level, 1);
     Expect(Constant::IsVisualBoss(boss.visualId) && boss.attackType != AttackType::None,
            "{}: it has no attack, or the look of no boss", who);
+    ExpectBody(id, boss.visualId, boss.attackType);
     for (auto& row : boss.bossLevelConfigItems)
         try
         {
@@ -165,6 +174,13 @@ void TableRules::ExpectFighter(const std::string& who, const CharacterLevelStats
 {
     Expect(stats.hp > 0 && stats.attackSpeed > 0 && stats.attackRange > 0 && stats.moveSpeed > 0,
            "{}: hp, attackSpeed, attackRange and moveSpeed must be above 0", who);
+}
+
+void TableRules::ExpectBody(const std::string& id, const std::string& visualId, AttackType attackType)
+{
+    Expect(Templates::Exists(visualId), "{}: there is no template {}", id, visualId);
+    bool shoots = attackType == AttackType::RangedAttack || attackType == AttackType::RangedBurnEffectAttack;
+    Expect(!shoots || Templates::Exists(id + "_projectile"), "{}: there is no template {}_projectile", id, id);
 }
 
 void TableRules::ExpectBonus(const std::string& who, const BuffTargetStatItem& bonus)

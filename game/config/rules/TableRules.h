@@ -51,6 +51,8 @@ private:
 
     void ExpectFighter(const std::string& who, const CharacterLevelStats& stats);
     void ExpectSkill(const std::string& who, const SkillIdentity& skill);
+    // The templates of the body, and of what it shoots.
+    void ExpectBody(const std::string& id, const std::string& visualId, AttackType attackType);
     void ExpectHero(const std::string& who, const std::string& id);
     // It must reach somebody and change something.
     void ExpectBonus(const std::string& who, const BuffTargetStatItem& bonus);

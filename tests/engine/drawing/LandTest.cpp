@@ -1,5 +1,7 @@
+#include "engine/drawing/Atlas.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/FogLayer.h"
+#include "engine/drawing/Ground.h"
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/Trail.h"
 #include "engine/drawing/Tween.h"
@@ -107,4 +109,49 @@ TEST_F(Land, ATrailFollowsAndFades)
     EXPECT_EQ(Brightness(At({4.5f, 3})), 0);
     play.Seconds(0.6f);
     EXPECT_EQ(Brightness(At({3, 3})), 0);
+}
+
+TEST_F(Land, WhatWasDrawnOnceFollowsTheMapTheColourAndTheView)
+{
+    auto& land =
+        play.Get<Ground>(play.Add("object land\n    Ground map=(ggggggggg, ggggggggg, ggggggggg, ggggggggg)\n").Name());
+    auto& camera = play.Find("camera");
+    auto picture = play.Picture();
+    auto later = play.Picture();  // of pieces that are kept
+    int differs = 0;
+    for (size_t i = 0; i < picture.rgba.size(); i++)
+        differs = std::max(differs, std::abs(picture.rgba[i] - later.rgba[i]));
+    EXPECT_LE(differs, 8);
+
+    land.map[1] = "ggg~~gggg";
+    land.map[2] = "ggg~~gggg";
+    EXPECT_THAT(At({7, 3}), IsMostly("blue"));
+    camera.SetPosition({9, 3});
+    EXPECT_THAT(At({7, 3}), IsMostly("blue"));
+    EXPECT_THAT(At({14, 3}), IsMostly("green"));
+    land.color = {1, 0, 0, 1};
+    play.Picture();
+    EXPECT_THAT(At({14, 3}), IsMostly("red"));
+}
+
+TEST_F(Land, EffectsStayAsLongAsTheirScene)
+{
+    play.Add("object mark at=(4, 3)\n    SpriteRenderer sprite=Effect[warn_circle]\n"
+             "object tree at=(4, 3)\n    SpriteRenderer sprite=World[signpost]\n");
+    play.Picture();
+    play.Find("mark").SetActive(false);
+    play.Find("tree").SetActive(false);
+    auto areThere = [&]
+    {
+        play.Frames(602);  // a boss's skill recharges for 9 to 14 seconds
+        for (int i = 0; i < 100; i++)
+            Atlases::ReleaseUnseen();
+        auto* mark = Atlases::Find("Effect[warn_circle]")->versions[0].file.get();
+        auto* tree = Atlases::Find("World[signpost]")->versions[0].file.get();
+        return std::pair(mark->isAskedFor, tree->isAskedFor);
+    };
+    Atlases::ReleaseUnseen();
+    EXPECT_EQ(areThere(), std::pair(true, false));
+    play.LoadScene("Gallery");
+    EXPECT_EQ(areThere(), std::pair(false, false));
 }

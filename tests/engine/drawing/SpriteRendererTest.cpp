@@ -175,3 +175,18 @@ TEST_F(WorldPicture, AnUnknownSpriteIsReportedWhereItStands)
     EXPECT_THAT(play.TakeErrors(), testing::ElementsAre("(text):2: sprite: there is no asset \"Test[violet]\""));
     EXPECT_THAT(At({0, 0.5f}), IsColor(BLACK));
 }
+
+TEST_F(WorldPicture, ARendererIsDrawnWhateverItsHooksForget)
+{
+    class Absentminded : public SpriteRenderer
+    {
+        void OnCreated() override {}
+        void OnEnabled() override {}
+        void OnDisabled() override {}
+    };
+    auto& object = play.Add("object thing\n");
+    object.Add<Absentminded>().sprite = SpriteRef("Test[red]");
+    EXPECT_THAT(At({0, 0.5f}), IsColor(RED));
+    object.SetActive(false);
+    EXPECT_THAT(At({0, 0.5f}), IsColor(BLACK));
+}

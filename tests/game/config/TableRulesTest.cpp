@@ -14,6 +14,8 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
     fs::create_directory_symlink(game + "/services", folder + "/services");
     fs::create_directory_symlink(game + "/atlases", folder + "/atlases");
     fs::create_directory_symlink(game + "/texts", folder + "/texts");
+    fs::create_directory_symlink(game + "/sounds", folder + "/sounds");
+    fs::create_directory_symlink(game + "/templates", folder + "/templates");
     Localization::Reload();
     std::vector<std::string> problems;
     TableRules::Check(problems);

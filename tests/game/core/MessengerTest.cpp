@@ -33,6 +33,37 @@ using GameManagerTest = ServiceTest;
 
 class Clerk : public SceneSingleton<Clerk>
 {
+public:
+    int begun = 0;
+
+protected:
+    void OnCreated() override { begun++; }  // calls no base
+    void OnDestroyed() override { begun--; }
+};
+
+// Listens, and has a task that goes on when it is gone.
+class Sleeper : public Component
+{
+public:
+    std::string heard;
+    bool mayWake = false;
+
+    void Hear(const Ping& ping) { heard += std::to_string(ping.number) + " "; }
+    Task<> Sleep()
+    {
+        co_await Until([this] { return mayWake; });
+    }
+
+protected:
+    void OnCreated() override
+    {
+        _pings = Messenger::Subscribe(*this, &Sleeper::Hear);
+        _again = Messenger::Subscribe<Ping>(*this, [this](auto&) { heard += "again "; });
+    }
+    void OnDestroyed() override { Messenger::Publish(Ping{2}); }
+
+private:
+    MessageRegistry _pings, _again;
 };
 class Keeper : public PersistentSingleton<Keeper>
 {
@@ -74,10 +105,11 @@ TEST_F(SingletonTest, FindsTheSceneOneElseMakesOneAndRemovesASecond)
     auto& made = Clerk::Instance();
     EXPECT_EQ(made.Object().Name(), "[Singleton]Clerk");
     auto& second = SceneObject::Create("second");
-    second.Add<Clerk>();
+    EXPECT_EQ(second.Add<Clerk>().begun, 0) << "it never begins";
     Ref<SceneObject> ref = second;
     World::RunEndOfFrame();
     EXPECT_FALSE(ref);
+    EXPECT_EQ(made.begun, 1);
     EXPECT_EQ(&Clerk::Instance(), &made);
 }
 
@@ -115,4 +147,21 @@ TEST_F(GameManagerTest, TimeStandsStillWhileAnybodyAsksForIt)
     game.StopGameFlow();
     EXPECT_EQ(Time::Scale(), 0);
     EXPECT_EQ(stops, 3);
+}
+
+TEST_F(MessengerTest, ADestroyedComponentHearsNothingThoughATaskHoldsIt)
+{
+    auto& object = SceneObject::Create("bed");
+    auto& sleeper = object.Add<Sleeper>();
+    auto keep = sleeper.shared_from_this();
+    auto sleep = sleeper.Sleep();
+    Messenger::Publish(Ping{1});
+    object.Destroy();
+    World::RunEndOfFrame();
+    Messenger::Publish(Ping{3});
+    EXPECT_EQ(sleeper.heard, "1 again ");
+    sleeper.mayWake = true;
+    Time::BeginFrame(0.1);
+    Tasks::RunWaiting();
+    EXPECT_TRUE(sleep.IsDone());
 }

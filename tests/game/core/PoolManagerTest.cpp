@@ -1,12 +1,23 @@
 #include "game/core/PoolManager.h"
 
 #include "engine/base/Files.h"
+#include "engine/objects/Registry.h"
 
 #include "tests/Allocations.h"
 #include "tests/Play.h"
 
 namespace
 {
+// Where it stands when it is switched on.
+class Surveyor : public Component
+{
+public:
+    Vec2 at;
+
+protected:
+    void OnEnabled() override { at = Object().Position(); }
+};
+
 struct Pool : testing::Test
 {
     Play play;
@@ -15,10 +26,14 @@ struct Pool : testing::Test
 
     Pool()
     {
+        Components::Register<Surveyor>("Surveyor");
         Files::SetFolders(Files::DataFolder(), Files::DataFolder() + "/content");
         Files::CreateFolder(Files::ContentFolder() + "/templates");
         Files::Write(Files::ContentFolder() + "/templates/some.txt",
                      "object shot\n"
+                     "object body scale=(2, 2)\n"
+                     "    Surveyor\n"
+                     "    object hand\n"
                      "object puff\n"
                      "    ReturnPoolAfterDuration duration=0.5\n"
                      "object smoke\n"
@@ -132,4 +147,35 @@ TEST_F(Pool, TakingAndReturningAsksForNoMemory)
     int64_t before = AllocationCount();
     takeAndReturn();
     EXPECT_EQ(AllocationCount(), before);
+}
+
+TEST_F(Pool, ABodyIsTakenAtOnceInItsPlaceAndAsItsTemplateHasIt)
+{
+    for (int life = 0; life < 2; life++)
+    {
+        SceneObject& body = PoolManager::Take("body", {3, 4}, 90);
+        EXPECT_EQ(body.Get<Surveyor>()->at, (Vec2{3, 4})) << "before it was switched on";
+        EXPECT_FLOAT_EQ(body.Rotation(), 90);
+        EXPECT_EQ(body.LocalScale(), (Vec2{2, 2}));
+        body.SetLocalScale({9, 9});
+        PoolManager::Remove(body);
+    }
+    EXPECT_THROW(PoolManager::Take("nobody", {}), std::runtime_error);
+}
+
+TEST_F(Pool, WhatHangsOnABodyGoesBackBeforeIt)
+{
+    SceneObject& body = PoolManager::Take("body", {});
+    SceneObject &onBody = PoolManager::Take("shot", {}), &onHand = PoolManager::Take("shot", {});
+    UseRef<SceneObject> spark = onHand;
+    onBody.SetParent(&body);
+    onHand.SetParent(body.Find("hand"));
+    PoolManager::Remove(body);
+    EXPECT_FALSE(spark);
+
+    ASSERT_EQ(&PoolManager::Take("body", {}), &body);
+    ASSERT_EQ(body.Children().size(), 1u) << "its own hand";
+    EXPECT_TRUE(body.Children()[0]->Children().empty());
+    EXPECT_EQ(&PoolManager::Take("shot", {}), &onHand);
+    EXPECT_EQ(&PoolManager::Take("shot", {}), &onBody);
 }

@@ -219,3 +219,40 @@ TEST(SpriteAnimationTest, ContentListsFrames)
     Files::SetFolders(data, content);
     SpriteAnimation::Provide();
 }
+
+TEST_F(SpriteAnimatorTest, ABlowThatIsStruckAgainLandsAgain)
+{
+    auto blow = std::make_shared<SpriteAnimation>("blow", std::vector<SpriteRef>(6), std::vector<int32_t>(), 30, 3);
+    book->PlayAnew(blow, 1, Count());
+    Run(4);
+    EXPECT_EQ(events, 1);
+    book->PlayAnew(blow, 3, Count());  // before its end, and faster
+    Run(1);
+    EXPECT_EQ(events, 2);
+    book->PlayAnew(blow, 1, Count());
+    Run(2);
+    book->PlayAnew(blow, 1, Count());  // before it landed
+    Run(2);
+    EXPECT_EQ(events, 2);
+    Run(1);
+    EXPECT_EQ(events, 3);
+
+    // A plain play goes on where it is, unless its event could never come.
+    book->Play(blow, 1, true, Count(), 5);
+    EXPECT_EQ(book->FrameIndex(), 3);
+    book->Play(blow, 1, true, Count(), 2);
+    EXPECT_EQ(book->FrameIndex(), 0);
+    Run(2);
+    EXPECT_EQ(events, 4);
+}
+
+TEST_F(SpriteAnimatorTest, SlowMotionComesToItsEnd)
+{
+    book->Play(Make("drip", 3, {}, 2), 0.25f, true);  // a frame in two seconds
+    EXPECT_EQ(Run(59 * 3), "0 1 2 ");
+    EXPECT_EQ(stops, 0);
+    Run(4);
+    EXPECT_EQ(stops, 1);
+    book->Play("run", 0);
+    EXPECT_EQ(Run(100), "0 ");
+}

@@ -224,3 +224,19 @@ TEST(WindowNavigator, IgnoresTheBackKeyOnTheWayToAnotherScene)
     EXPECT_EQ(game.Open(), "");
     EXPECT_TRUE(game.play.Until([&] { return loading.IsDone(); }));
 }
+
+TEST(WindowNavigator, EndsAllWindowsBehindTheCoverWhileTheirSceneStands)
+{
+    Windows game;
+    game.play.Add("use transition_covers covers\n");
+    bool wasSceneThere = false;
+    auto data =
+        std::make_shared<ModalData>([&] { wasSceneThere = !World::IsGoingDown() && World::FindObject("TopMost"); });
+    game.Navigator().LoadModal({"parcel_small"}, data).Forget();
+    game.play.Seconds(0.5f);
+    auto loading = SceneManager::LoadSceneAsync("TutorialMap");
+    game.play.Frames(2);
+    EXPECT_EQ(game.Open(), "parcel_small ") << "the cover is still coming";
+    EXPECT_TRUE(game.play.Until([&] { return loading.IsDone(); }));
+    EXPECT_TRUE(wasSceneThere);
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/drawing/GroundTiles.h"
+
+// What has been drawn of the land. It covers the whole view but seldom changes, so it is drawn once, piece by piece,
+// and kept: where the processor draws, that halves the cost of a picture.
+class GroundPicture
+{
+public:
+    void Paint(Painter& painter, const Ground& ground);
+
+private:
+    struct Piece
+    {
+        int x, y;  // its first cell
+        std::shared_ptr<Texture> texture;
+        float surf;
+    };
+    bool IsAsBefore(const Ground& ground, float pixelsPerUnit);
+    void PaintPiece(Painter& painter, const Matrix& toSpace, const Ground& ground, int x, int y);
+
+    GroundTiles _tiles;
+    std::vector<Piece> _pieces;
+    // What they show.
+    std::vector<std::string> _map;
+    Color _color;
+    float _pixelsPerUnit = 0;
+};

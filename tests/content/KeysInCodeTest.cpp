@@ -1,0 +1,27 @@
+#include "tools/check/KeysInCode.h"
+#include "engine/base/Files.h"
+
+#include "tests/Play.h"
+
+TEST(KeysInCode, AreWordsOfTheContent)
+{
+    Play play;
+    std::vector<std::string> problems;
+    KeysInCode::Check(SOURCE_DIR "/game", problems);
+    EXPECT_THAT(problems, testing::IsEmpty());
+
+    problems.clear();
+    std::string code = Files::DataFolder() + "/game";
+    Files::CreateFolder(code + "/skills");
+    Files::Write(code + "/skills/Some.cpp", "#include \"no_such_file.h\"\n"
+                                            "// Speaks of \"no_such_thing\".\n"
+                                            "Show(\"stun_status_vfx\"); Show(\"stun_status\");\n"
+                                            "Log(\"no_such sentence\"); Play(\"sfx_popup_positive\");\n"
+                                            "Play(fmt::format(\"sfx_skill_{}\", name)); Play(\"sfx_skil_\" + name);\n"
+                                            "Shot(id + \"_projectile\"); Shot(id + \"_projectil\");\n");
+    KeysInCode::Check(code, problems);
+    EXPECT_THAT(problems,
+                testing::UnorderedElementsAre("game/skills/Some.cpp:3: the content has nothing called \"stun_status\"",
+                                              "game/skills/Some.cpp:5: the content has nothing called \"sfx_skil_\"",
+                                              "game/skills/Some.cpp:6: the content has nothing called \"_projectil\""));
+}

@@ -1,0 +1,156 @@
+#include "tools/check/KeysInCode.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/drawing/AtlasFile.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <set>
+
+namespace
+{
+constexpr const char* ROOMS[] = {"entities", "gameplay", "worldmap", "skills", "modes", "presentation", "ui"};
+
+// Pieces of keys that are put together somewhere else.
+const std::set<std::string_view> PIECES = {"up_left", "up_right", "down_left", "down_right"};
+
+// Named for what is still to be built. Who builds it takes the name out.
+const std::set<std::string_view> AWAITED = {"arrow_down", "portal_hero_appear_effect", "portal_hero_disappear_effect",
+                                            "immortal_enemy_appear_effect"};
+
+bool IsSmall(char c)
+{
+    return c >= 'a' && c <= 'z';
+}
+bool IsOfWord(char c)
+{
+    return IsSmall(c) || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_';
+}
+
+// Content
+
+using Words = std::set<std::string, std::less<>>;
+
+void AddWords(std::string_view line, Words& words)
+{
+    line = line.substr(0, std::min(line.find("# "), line.size()));
+    for (size_t at = 0, end; at < line.size(); at = end + 1)
+    {
+        end = at;
+        while (end < line.size() && IsOfWord(line[end]))
+            end++;
+        if (end > at)
+            words.emplace(line.substr(at, end - at));
+    }
+}
+
+Words WordsOfContent()
+{
+    Words words;
+    const std::string content = Files::ContentFolder();
+    for (auto* folder : {"/templates", "/scenes", "/tables", "/texts", "/animations"})
+        for (auto& path : Files::List(content + folder, ".txt"))
+        {
+            std::string text = Files::Read(path).value_or("");
+            for (auto line : Split(text, '\n'))
+                AddWords(line, words);
+        }
+    for (auto& path : Files::List(content + "/atlases", ".atlas"))
+        for (auto& picture : AtlasFile::Read(path).pictures)
+            AddWords(picture.key, words);
+    for (auto& path : Files::List(content + "/sounds", ".ogg"))
+    {
+        std::string name = path.substr(path.rfind('/') + 1);
+        name.resize(name.rfind('.'));
+        words.insert(name);
+        if (size_t variant = name.find_last_not_of("0123456789"); name[variant] == '_')  // name_1, name_2 ...
+            words.insert(name.substr(0, variant));
+    }
+    return words;
+}
+
+// Code
+
+bool LooksLikeKey(std::string_view text)
+{
+    bool isInBraces = false;
+    for (char c : text)
+    {
+        if (!isInBraces && c != '{' && !IsOfWord(c))
+            return false;
+        isInBraces = c == '{' || (isInBraces && c != '}');
+    }
+    size_t first = text.find_first_not_of('_');
+    return first != text.npos && !(text[first] >= 'A' && text[first] <= 'Z') && text.find('_') != text.npos &&
+           std::ranges::any_of(text, IsSmall);
+}
+
+std::vector<std::string_view> KeysOf(std::string_view line)
+{
+    std::vector<std::string_view> keys;
+    for (size_t at = 0; at < line.size(); at++)
+    {
+        if (line.substr(at).starts_with("//") || line.substr(at).starts_with("#include"))
+            break;
+        if (line[at] != '"')
+            continue;
+        size_t begin = ++at;
+        while (at < line.size() && line[at] != '"')
+            at += line[at] == '\\' ? 2 : 1;
+        if (auto text = line.substr(begin, at - begin); LooksLikeKey(text))
+            keys.push_back(text);
+    }
+    return keys;
+}
+
+// A whole part of it, between underscores.
+bool Has(std::string_view word, std::string_view part)
+{
+    for (size_t at = word.find(part); at != word.npos; at = word.find(part, at + 1))
+        if ((at == 0 || word[at - 1] == '_') && (at + part.size() == word.size() || word[at + part.size()] == '_'))
+            return true;
+    return false;
+}
+
+bool IsKnown(std::string_view key, const Words& words)
+{
+    if (key.find('{') == key.npos && key.front() != '_' && key.back() != '_')
+        return words.contains(key) || PIECES.contains(key);
+    while (!key.empty())
+    {
+        size_t end = std::min(key.find('{'), key.size());
+        std::string_view part = key.substr(0, end);
+        key.remove_prefix(std::min(key.find('}', end), key.size() - 1) + 1);
+        part.remove_prefix(std::min(part.find_first_not_of('_'), part.size()));
+        part = part.substr(0, part.find_last_not_of('_') + 1);
+        if (!part.empty() && std::ranges::none_of(words, [&](auto& word) { return Has(word, part); }))
+            return false;
+    }
+    return true;
+}
+}
+
+void KeysInCode::Check(const std::string& game, std::vector<std::string>& problems)
+{
+    auto words = WordsOfContent();
+    for (auto* room : ROOMS)
+        for (auto* kind : {".h", ".cpp"})
+            for (auto& path : Files::List(game + "/" + room, kind))
+            {
+                std::string text = Files::Read(path).value_or("");
+                int number = 0;
+                for (auto line : Split(text, '\n'))
+                {
+                    number++;
+                    for (auto key : KeysOf(line))
+                        if (!AWAITED.contains(key) && !IsKnown(key, words))
+                            problems.push_back(fmt::format("game{}:{}: the content has nothing called \"{}\"",
+                                                           path.substr(game.size()), number, key));
+                }
+            }
+    for (auto key : AWAITED)
+        if (words.contains(key))
+            problems.push_back(fmt::format("{} is there now: KeysInCode.cpp need not wait for it", key));
+}
