@@ -121,6 +121,7 @@ struct Program
         if (run != 0)
             return;
         setenv("ASAN_OPTIONS", "detect_leaks=0", 1);  // what graphics drivers keep for good
+        signal(SIGHUP, SIG_DFL);  // whoever runs the tests may ignore it, and the game keeps to that
         freopen("/dev/null", "w", stderr);
         execl(game.c_str(), game.c_str(), "--headless", "--data", folder.c_str(), nullptr);
         _exit(127);
