@@ -1,0 +1,90 @@
+#include "game/presentation/GameplayVisualController.h"
+
+#include "tests/Play.h"
+
+namespace
+{
+struct GameplayVisualControllerTest : testing::Test
+{
+    Play play{"object camera\n    Camera\nobject visuals\n    GameplayVisualController maxExpVisualsNumber=3"};
+    GameplayVisualController& visuals = GameplayVisualController::Instance();
+
+    template<class T> std::vector<T*> InTheAir()
+    {
+        std::vector<T*> flying;
+        for (auto* visual : World::FindAll<T>())
+            if (visual->Object().IsActive())
+                flying.push_back(visual);
+        return flying;
+    }
+};
+}
+
+// Also while a window stops the game; and whoever is taken out of the pool next looks as new.
+TEST_F(GameplayVisualControllerTest, DamageFliesAndGoesBackToThePool)
+{
+    Time::SetScale(0);
+    for (int round = 0; round < 2; round++)
+    {
+        visuals.DislayDamageVisual("enemy_damage_visual", -120, round == 0, {2, 1});
+        auto* number = InTheAir<DamageVisual>().at(0);
+        EXPECT_EQ(number->_damageText->GetColor().a, 1);
+        EXPECT_EQ(number->_spriteRendererCrit->Object().IsActive(), round == 0);
+        play.Seconds(0.2f);
+        EXPECT_EQ(number->Object().LocalScale(), Vec2(1, 1));
+        Vec2 before = number->Object().Position();
+        play.Seconds(0.1f);
+        EXPECT_NE(number->Object().Position(), before);
+        play.Seconds(0.5f);
+        EXPECT_TRUE(InTheAir<DamageVisual>().empty());
+    }
+}
+
+TEST_F(GameplayVisualControllerTest, NoExperienceIsLostWhenTheAirIsFull)
+{
+    int collected = 0;
+    for (int i = 0; i < 5; i++)
+        visuals.DislayExpVisual({.resourceNumber = 10}, {}, [&] { collected++; });
+    EXPECT_EQ(collected, 2);
+    EXPECT_EQ(InTheAir<ExpVisual>().size(), 3u);
+    play.Seconds(1);
+    EXPECT_EQ(collected, 5);
+    EXPECT_TRUE(InTheAir<ExpVisual>().empty());
+}
+
+TEST_F(GameplayVisualControllerTest, ARewardIsOwnedOnceItHasLanded)
+{
+    int collected = 0;
+    visuals.DislayRewardVisual({.resourceType = ResourceType::Wood, .resourceNumber = 7}, {}, [&] { collected++; });
+    play.Seconds(1);
+    EXPECT_EQ(collected, 0);
+    play.Seconds(0.4f);
+    EXPECT_EQ(collected, 1);
+    play.Seconds(1);
+    EXPECT_TRUE(InTheAir<RewardResourceVisual>().empty());
+}
+
+TEST_F(GameplayVisualControllerTest, AHeldRewardWaitsForTheHeroes)
+{
+    int collected = 0;
+    auto& reward = visuals.DislayRewardHoldVisual(
+        {.resourceType = ResourceType::GlacierCaveScrollEpic, .resourceNumber = 1}, {}, [&] { collected++; });
+    play.Seconds(5);
+    EXPECT_EQ(collected, 0);
+    EXPECT_GE(std::abs(reward.Object().Position().x), 1.5f);
+    EXPECT_TRUE(reward._vFXs[1]->IsActive());
+    EXPECT_FALSE(reward._vFXs[0]->IsActive() || reward._vFXs[2]->IsActive());
+    reward.OnCollect({9, 9});
+    play.Seconds(0.5f);
+    EXPECT_EQ(collected, 1);
+    EXPECT_FALSE(reward.Object().IsActive());
+}
+
+TEST_F(GameplayVisualControllerTest, AStreaksBannerEndsByItself)
+{
+    visuals.DislayKillStreakBonusVisual("kill_streak_bonus_visual", {});
+    play.Seconds(1);
+    EXPECT_EQ(InTheAir<KillStreakBonusVisual>().size(), 1u);
+    play.Seconds(1);
+    EXPECT_TRUE(InTheAir<KillStreakBonusVisual>().empty());
+}
