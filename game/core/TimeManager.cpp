@@ -139,6 +139,7 @@ Task<> TimeManager::BeginDay()
 Task<> TimeManager::BeginWeek()
 {
     co_await WaitForServerTime();
+    Singleton::Of<PlayerService>().CheckResetDaily();  // a new week begins with its first day
     Singleton::Of<PlayerService>().CheckResetWeekly();
     InitWeekResetTimeCounter();
 }
