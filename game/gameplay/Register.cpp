@@ -2,14 +2,19 @@
 
 #include "engine/objects/Registry.h"
 #include "game/gameplay/Arena.h"
+#include "game/gameplay/CameraManager.h"
 #include "game/gameplay/CustomNavigationAgent.h"
 #include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/GameResourceManager.h"
+#include "game/gameplay/GameplayFlowProcessor.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/TeamWalk.h"
+#include "game/gameplay/WorldEntitiesManager.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/gameplay/WorldGameplayFlowProcessor.h"
+#include "game/gameplay/WorldMapManager.h"
 #include "game/modes/TutorialGameplayDataManager.h"
 
 void RegisterGameplay()
@@ -23,5 +28,10 @@ void RegisterGameplay()
     Components::Register<MapManager>("MapManager");
     Components::Register<WorldGameplayDataManager>("WorldGameplayDataManager");
     Components::Register<TutorialGameplayDataManager>("TutorialGameplayDataManager");
+    Components::Register<BaseGameplayFlowProcessor>("BaseGameplayFlowProcessor");
+    Components::Register<CameraManager>("CameraManager");
+    Components::Register<GameResourceManager>("GameResourceManager");
+    Components::Register<WorldEntitiesManager>("WorldEntitiesManager");
+    Components::Register<WorldMapManager>("WorldMapManager");
     Components::Register<WorldGameplayFlowProcessor>("WorldGameplayFlowProcessor");
 }

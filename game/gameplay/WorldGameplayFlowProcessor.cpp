@@ -1,28 +1,133 @@
 #include "game/gameplay/WorldGameplayFlowProcessor.h"
 
 #include "game/core/GameManager.h"
+#include "game/core/ProximityManager.h"
 #include "game/core/TimeManager.h"
+#include "game/gameplay/HeroesControlManager.h"
+#include "game/gameplay/NavigationManager.h"
+#include "game/gameplay/WorldEntitiesManager.h"
+#include "game/gameplay/WorldMapManager.h"
 #include "game/player/GiftCodeManager.h"
 #include "game/player/LocalDataManager.h"
-#include "game/quests/QuestManager.h"
 #include "game/screens/shop/BattlePassUtil.h"
 
 void WorldGameplayFlowProcessor::OnCreated()
 {
-    _gameStateChangedMessageRegistry =
-        Messenger::Subscribe<GameStateChangedMessage>([this](auto& message) { OnGameStateChanged(message); });
-    _gameActionNotifiedMessageRegistry = Messenger::Subscribe<GameActionNotifiedMessage>(
-        [](auto& message) { Singleton::Of<QuestManager>().HandleQuestChanged(message); });
+    BaseGameplayFlowProcessor::OnCreated();
+    On(&WorldGameplayFlowProcessor::OnChangeRestState);
+    On(&WorldGameplayFlowProcessor::OnPortalTriggered);
+    On(&WorldGameplayFlowProcessor::OnTeleportationSelected);
+    On(&WorldGameplayFlowProcessor::OnFeatureUnlocked);
+    On(&WorldGameplayFlowProcessor::OnSingleHeroSpawned);
+    On(&WorldGameplayFlowProcessor::OnAddHeroFragmentMessage);
 }
 
 void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessage& message)
 {
-    if (message.GameStateEventType != GameStateEventType::DataLoaded)
+    BaseGameplayFlowProcessor::OnGameStateChanged(message);
+    auto& map = WorldMapManager::Instance();
+    switch (message.GameStateEventType)
+    {
+    case GameStateEventType::DataLoaded:
+        TimeManager::Instance().HandleDataLoaded();
+        DataManager::Local().ResetResourceUnlockBase();
+        BattlePassUtil::CheckReset();
+        Singleton::Of<GiftCodeManager>().ClaimAgain().Forget();
+        break;
+    case GameStateEventType::NewDayReset: map.HandleNewDayReset(Life()); break;
+    case GameStateEventType::ReviveMapTriggered:
+        map.HandleReviveMapTriggered(Life());
+        GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
+        break;
+    case GameStateEventType::GiveUpWorldMapTriggered:
+        map.HandleGiveUpMapTriggered(Life());
+        GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
+        break;
+    case GameStateEventType::HeroTeamPickUpdated: map.HandleHeroTeamPickUpdated(Life()); break;
+    default: break;
+    }
+}
+
+void WorldGameplayFlowProcessor::OnGameActionNotified(const GameActionNotifiedMessage& message)
+{
+    BaseGameplayFlowProcessor::OnGameActionNotified(message);
+    auto action = message.GameActionType;
+    if (action == GameActionType::UpgradeHero || action == GameActionType::LevelUpTrainingGround ||
+        action == GameActionType::Equip)
+        HeroesControlManager::Instance().RunHeroesStatsUpdatedAsync(Life()).Forget();
+}
+
+void WorldGameplayFlowProcessor::OnChangeRestState(const ChangeRestStateMessage& message)
+{
+    if (!DataManager::Local().HasUnlockedBaseMainBuilding())
         return;
-    GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
-    Singleton::Of<QuestManager>().HandleDataLoaded();
-    TimeManager::Instance().HandleDataLoaded();
-    DataManager::Local().ResetResourceUnlockBase();
-    BattlePassUtil::CheckReset();
-    Singleton::Of<GiftCodeManager>().ClaimAgain().Forget();
+    WorldMapManager::Instance().HandleHeroesGoToRestStation(message);
+    HeroesControlManager::Instance().HandleHeroApproachGate(message);
+    if (message.IsInRestStation)
+        RunHeroesMoveIntoRestAsync().Forget();
+}
+
+// The fallen are forgotten before the team goes elsewhere.
+void WorldGameplayFlowProcessor::OnPortalTriggered(const PortalTriggeredMessage& message)
+{
+    auto& map = WorldMapManager::Instance();
+    auto& roster = WorldEntitiesManager::Instance();
+    switch (message.PortalTriggerType)
+    {
+    case PortalTriggerType::TriggerPortalButton: map.HandlePortalButtonTriggered(Life()); break;
+    case PortalTriggerType::TriggerOutBasePortalGate:
+        roster.HandleOutBasePortalGateTriggered();
+        map.HandleOutBasePortalGateTriggered(Life());
+        break;
+    case PortalTriggerType::TriggerInBasePortalGate:
+        roster.HandleInBasePortalGateTriggered();
+        map.HandleInBasePortalGateTriggered(Life());
+        break;
+    case PortalTriggerType::TriggerOutBasePortalGateInMinimap:
+        roster.HandleOutBasePortalGateTriggered();
+        map.HandleOutBasePortalGateInMinimapTriggered(Life());
+        break;
+    case PortalTriggerType::TriggerInBasePortalGateInMinimap:
+        roster.HandleInBasePortalGateTriggered();
+        map.HandleInBasePortalGateInMinimapTriggered(Life());
+        break;
+    }
+}
+
+void WorldGameplayFlowProcessor::OnTeleportationSelected(const TeleportationSelectedMessage& message)
+{
+    WorldEntitiesManager::Instance().HandleTeleportationSelected();
+    WorldMapManager::Instance().HandleTeleportationSelected(message.ChunkId, message.PortalId, Life());
+}
+
+void WorldGameplayFlowProcessor::OnFeatureUnlocked(const FeatureUnlockedMessage& message)
+{
+    if (message.FeatureUnlockType != FeatureUnlockedType::BaseMainBuilding)
+        return;
+    WorldMapManager::Instance().HandleBaseMainBuildingFeatureUnlocked();
+    HeroesControlManager::Instance().HandleBaseMainBuildingFeatureUnlocked();
+    RunHeroesMoveIntoRestAsync().Forget();
+}
+
+void WorldGameplayFlowProcessor::OnSingleHeroSpawned(const SingleHeroSpawnedMessage& message)
+{
+    WorldMapManager::Instance().HandleSingleHeroSpawned(message, Life());
+}
+
+// Who is new joins the team while there is room.
+void WorldGameplayFlowProcessor::OnAddHeroFragmentMessage(const AddHeroFragmentMessage& message)
+{
+    if (DataManager::Local().IsFullHeroSlot())
+        return;
+    DataManager::Local().SetIndexPositionHeroInTeam(message.HeroId);
+    Messenger::Publish(SingleHeroSpawnedMessage{message.HeroId, {}, {}});
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::UpdatePlayerPowerUI, "", 1});
+}
+
+Task<> WorldGameplayFlowProcessor::RunHeroesMoveIntoRestAsync()
+{
+    co_await WorldEntitiesManager::Instance().HandleHeroesMoveIntoBase(Life());
+    HeroesControlManager::Instance().HandleHeroesMoveIntoBase();
+    NavigationManager::Instance().CheckToGenerateNavgitionMap();
+    ProximityManager::Instance().HandleHeroesMoveIntoBase();
 }

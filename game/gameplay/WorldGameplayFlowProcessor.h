@@ -1,15 +1,21 @@
 #pragma once
 
-#include "game/core/Messages.h"
+#include "game/gameplay/GameplayFlowProcessor.h"
 
-// Turns what happens in the world map into calls on the scene's managers, in the order that they need.
-class WorldGameplayFlowProcessor : public Component
+// The valley's.
+class WorldGameplayFlowProcessor : public BaseGameplayFlowProcessor
 {
 protected:
     void OnCreated() override;
+    void OnGameStateChanged(const GameStateChangedMessage& message) override;
+    void OnGameActionNotified(const GameActionNotifiedMessage& message) override;
 
 private:
-    void OnGameStateChanged(const GameStateChangedMessage& message);
-
-    MessageRegistry _gameStateChangedMessageRegistry, _gameActionNotifiedMessageRegistry;
+    void OnChangeRestState(const ChangeRestStateMessage& message);
+    void OnPortalTriggered(const PortalTriggeredMessage& message);
+    void OnTeleportationSelected(const TeleportationSelectedMessage& message);
+    void OnFeatureUnlocked(const FeatureUnlockedMessage& message);
+    void OnSingleHeroSpawned(const SingleHeroSpawnedMessage& message);
+    void OnAddHeroFragmentMessage(const AddHeroFragmentMessage& message);
+    Task<> RunHeroesMoveIntoRestAsync();
 };
