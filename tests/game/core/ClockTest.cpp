@@ -19,7 +19,7 @@ struct ClockTest : testing::Test
 {
     Play play{"object network\n    NetworkChecker connectionTimeout=2 delayToReconnectMillisecond=500\n"
               "object screen\n    Canvas\n    use ui_windows\n"
-              "use world_flow\n"};
+              "object camera\n    Camera\n    CameraRig\nuse world_flow\n"};
     TimeManager& clock = TimeManager::Instance();
     std::string heard;
     MessageRegistry states = Messenger::Subscribe<GameStateChangedMessage>(

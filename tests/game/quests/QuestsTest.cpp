@@ -129,7 +129,7 @@ TEST_F(QuestsTest, TheStoryCountsWhatLiesInTheStores)
 
 TEST_F(QuestsTest, ANewDayBringsNewQuestsAndLeavesThoseOfTheWeek)
 {
-    play.Add("use world_flow\n");
+    play.Add("object camera\n    Camera\n    CameraRig\nuse world_flow\n");
     auto tables = DataManager::Config().LoadAll<DailyQuestConfig, WeeklyQuestConfig>({});
     ASSERT_TRUE(play.Until([&] { return tables.IsDone(); }));
     auto& quests = Singleton::Of<QuestManager>();

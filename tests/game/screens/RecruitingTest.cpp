@@ -1,3 +1,4 @@
+#include "engine/physics/Physics2D.h"
 #include "game/core/Keys.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/player/PlayerService.h"
@@ -12,6 +13,9 @@ namespace
 constexpr const char* SCENE = R"(
 object data
     WorldGameplayDataManager
+object camera
+    Camera
+    CameraRig
 use world_flow
 object screen
     Canvas
@@ -121,8 +125,12 @@ TEST_F(RecruitingTest, OneAfterTheOtherComesAlongForMoreAndMore)
 {
     Open();
     std::string heard;
-    auto actions = Messenger::Subscribe<GameActionNotifiedMessage>([&](auto& message)
-                                                                   { heard += ToText(message.GameActionType) + " "; });
+    auto actions = Messenger::Subscribe<GameActionNotifiedMessage>(
+        [&](auto& message)
+        {
+            if (message.GameActionType != GameActionType::UpdatePlayerPowerUI)
+                heard += ToText(message.GameActionType) + " ";
+        });
     EXPECT_EQ(player.UserGachaHeros().size(), 3u);
 
     int64_t fragments = Fragments();
@@ -168,6 +176,7 @@ TEST_F(RecruitingTest, WhoLeavesInTheMiddleHasPaidOnceForOneHeroOrNothing)
     Leave kill = [&]
     {
         Application::Clear();
+        Physics2D::LoadLayers();
         Start();
     };
     for (auto& [name, leave, isAlwaysDone] :

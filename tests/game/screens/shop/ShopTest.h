@@ -22,6 +22,9 @@ struct ShopTest : testing::Test
         service.Init();
         service.LoadPlayerFromLocal();
         play.Add(R"(
+object camera
+    Camera
+    CameraRig
 use world_flow
 object data
     WorldGameplayDataManager
