@@ -5,12 +5,6 @@
 #include "game/core/TimeManager.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/LocalDataManager.h"
-#include "game/player/PlayerService.h"
-
-namespace
-{
-constexpr float REWARD_SPREAD = 0.2f;
-}
 
 SpriteRef FlashSale::IconOf(int32_t uniquePackId)
 {
@@ -33,12 +27,6 @@ void FlashSaleModalData::Take(const PackShopConfigItem& pack)
     receiveRewardCallbackAction = [id = uniquePackId] { TimeManager::Instance().CancelLoadTimeFlashSale(id); };
 }
 
-std::string FlashSaleModalData::HeroId() const
-{
-    auto hero = std::ranges::find(resourcesData, ResourceType::HeroFragment, &ResourceData::resourceType);
-    return hero == resourcesData.end() ? "" : std::to_string(hero->resourceId);
-}
-
 Task<> FlashSaleModal::Initialize(std::shared_ptr<FlashSaleModalData> modalData)
 {
     co_await Modal::Initialize(modalData);
@@ -53,18 +41,13 @@ Task<> FlashSaleModal::Initialize(std::shared_ptr<FlashSaleModalData> modalData)
 void FlashSaleModal::Show()
 {
     auto& offer = *ownerModalData;
-    std::string heroId = offer.HeroId();
+    std::string heroId = Packs::HeroIn(offer.resourcesData);
     _miniIcon->SetSprite(FlashSale::IconOf(offer.uniquePackId));
     _imgHero->Show(heroId);
     _resourcePackHolder->SetActive(heroId.empty());
     SetContentFlashSale(heroId);
-    _titleProfitText->SetText(fmt::format("X{} {}", offer.profit, LocalizationUtils::GetGeneralLocalized("value")));
-    for (size_t i = 0; i < _returnResourcesObj.size(); i++)
-    {
-        _returnResourcesObj[i]->Object().SetActive(i < offer.resourcesData.size());
-        if (i < offer.resourcesData.size())
-            _returnResourcesObj[i]->Init(offer.resourcesData[i]);
-    }
+    _titleProfitText->SetText(Packs::ValueText(offer.profit));
+    Packs::ShowRewards(_returnResourcesObj, offer.resourcesData);
     _timeRemainElement->SetTimeRemain(TimeManager::Instance().NowInSeconds() +
                                           DataManager::Local().GetFlashSaleRemainingTime(offer.uniquePackId),
                                       TimeFormatType::AutoDetect);
@@ -144,14 +127,9 @@ void FlashSaleModal::Receive()
     auto& offer = *ownerModalData;
     if (GetActiveFlashSale(offer.uniquePackId))
     {
-        auto& player = DataManager::Local();
-        player.AddCountBuyShopPackageItemById(offer.uniquePackId);
-        player.AddResource(offer.resourcesData, ResourceEarnSourceType::Shop, true, std::to_string(offer.uniquePackId),
-                           true);
-        ToastManager::Instance().ShowToastWithVisualResource(offer.resourcesData, {}, REWARD_SPREAD);
+        Packs::Obtain({offer.uniquePackId, offer.resourcesData});
         if (offer.receiveRewardCallbackAction)
             offer.receiveRewardCallbackAction();
-        Singleton::Of<PlayerService>().Save(true, false).Forget();
     }
     Close(true);
 }

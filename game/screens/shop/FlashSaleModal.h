@@ -1,9 +1,6 @@
 #pragma once
 
-#include "game/config/ShopTables.h"
-#include "game/screens/shop/OfferHero.h"
-#include "game/ui/Modal.h"
-#include "game/ui/ReturnResourcesObj.h"
+#include "game/screens/shop/Packs.h"
 #include "game/ui/TimeRemainElement.h"
 
 struct FlashSaleModalData : ModalData
@@ -17,7 +14,6 @@ struct FlashSaleModalData : ModalData
     explicit FlashSaleModalData(const PackShopConfigItem& pack, std::function<void()> onClosedCallbackAction = {});
 
     void Take(const PackShopConfigItem& pack);  // shows that one instead; who waits for the window's end stays
-    std::string HeroId() const;                 // of whom there are fragments in it; may be empty
 };
 
 // An offer that ends: after a first level, at certain levels, and when a legend was met. The player may look through

@@ -5,10 +5,13 @@
 #include "game/screens/shop/BattlePassModal.h"
 #include "game/screens/shop/FlashSaleButton.h"
 #include "game/screens/shop/FlashSaleModal.h"
+#include "game/screens/shop/GrowPackModal.h"
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/screens/shop/OfferHero.h"
 #include "game/screens/shop/QuestModal.h"
 #include "game/screens/shop/QuestSheet.h"
+#include "game/screens/shop/SaleByNPCModal.h"
+#include "game/screens/shop/ShopModal.h"
 
 void RegisterShopScreens()
 {
@@ -25,5 +28,15 @@ void RegisterShopScreens()
     Components::Register<QuestElement>("QuestElement");
     Components::Register<QuestMilestoneElement>("QuestMilestoneElement");
     Components::Register<QuestModal>("QuestModal");
+    Components::Register<GrowPackElementUI>("GrowPackElementUI");
+    Components::Register<GrowPackModal>("GrowPackModal");
+    Components::Register<MiniRemoveAdsPack>("MiniRemoveAdsPack");
+    Components::Register<SaleByNPCModal>("SaleByNPCModal");
+    Components::Register<ShopGemItemObj>("ShopGemItemObj");
+    Components::Register<ShopGoldItemObj>("ShopGoldItemObj");
+    Components::Register<ShopModal>("ShopModal");
+    Components::Register<ShopModalGotoButton>("ShopModalGotoButton");
+    Components::Register<ShopPackageItemObj>("ShopPackageItemObj");
+    Components::Register<ShopResourcesItemObj>("ShopResourcesItemObj");
     Components::Register<WeeklyQuestSheet>("WeeklyQuestSheet");
 }

@@ -1,0 +1,133 @@
+#include "game/screens/shop/GrowPackModal.h"
+
+#include "engine/base/Json.h"
+#include "engine/content/Templates.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Tweens.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/player/AdsManager.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+
+namespace
+{
+constexpr float REWARD_SPREAD = 0.2f;
+constexpr float ARRIVAL_RISE = 70, ARRIVAL_SECONDS = 1, ARRIVAL_FADE_SECONDS = 2;
+}
+
+bool GrowPackUtil::IsEnablePack(int32_t packId)
+{
+    auto* settings = FirebaseManager::Existing();
+    if (!settings || !settings->GetConfigSuccess())
+        return false;
+    Json enabled = Json::parse(settings->GetValueAsString(FirebaseRemoteConfigKey::GROW_PACK_CONFIG), nullptr, false);
+    return enabled.is_array() && std::ranges::count(enabled, Json(packId)) > 0;
+}
+
+// One gift
+
+void GrowPackElementUI::Show(const GrowPackElementData& data, bool isLocked, std::function<void()> onClickNotLock)
+{
+    while (_cells.size() < data.rewards.size())
+        _cells.emplace_back(Templates::Instantiate(_rewardCell, _rewardHolder.Get()).Get<ReturnResourcesObj>());
+    Packs::ShowRewards(_cells, data.rewards);
+    _advertisementIcon->SetActive(data.elementType == ElementType::Ads);
+    _actionText->SetText(
+        LocalizationUtils::GetGeneralLocalized(data.elementType == ElementType::Pack ? "get" : "claim"));
+    _locked->SetActive(isLocked);
+    _actionButton->tapped.Clear();
+    _actionButton->tapped.Add(
+        [isLocked, onClickNotLock = std::move(onClickNotLock)]
+        {
+            if (isLocked)
+                ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("required_previous_step"),
+                                              ToastVisualType::Text);
+            else
+                onClickNotLock();
+        });
+}
+
+// The chain
+
+Task<> GrowPackModal::Initialize(std::shared_ptr<GrowPackModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    if (!modalData || !modalData->data)
+        throw std::invalid_argument("the window of the growing gifts was opened without them");
+    _timeRemainElement->SetTimeRemain(modalData->timeStart + modalData->data->duration, TimeFormatType::AutoDetect,
+                                      [this] { Close(true); });
+    _lastSlotPlace = _lastSlotGroup->Place();
+    Show();
+}
+
+void GrowPackModal::Show()
+{
+    auto& chain = *ownerModalData->data;
+    auto* taken = Singleton::Of<PlayerService>().Player.Shop->growPackIndex.Find(chain.dataId);
+    auto gifts = chain.GetListActive(taken ? *taken : 0, int32_t(_elements.size()));
+    for (size_t i = 0; i < _elements.size(); i++)
+    {
+        _elements[i]->Object().SetActive(i < gifts.size());
+        if (i < gifts.size())
+            _elements[i]->Show(*gifts[i], i > 0, [this, gift = gifts[i]] { Take(*gift); });
+    }
+    _notificationMarker->SetActive(!gifts.empty() && gifts.front()->elementType != ElementType::Pack);
+}
+
+void GrowPackModal::Take(const GrowPackElementData& element)
+{
+    if (element.elementType != ElementType::Ads)
+        return Claim(element);
+    AdsManager::Instance().ShowRewardAds(
+        "grow_pack", EarnSource::GrowPack, std::to_string(element.elementId),
+        [window = Ref(this), &element, keep = ownerModalData]
+        {
+            if (window)
+                window->Claim(element);
+        },
+        {});
+}
+
+void GrowPackModal::Claim(const GrowPackElementData& element)
+{
+    auto& service = Singleton::Of<PlayerService>();
+    service.Player.Shop->IncGrowIndex(ownerModalData->data->dataId);
+    DataManager::Local().AddResource(element.rewards, ResourceEarnSourceType::GrowPack, true,
+                                     std::string(ToText(element.elementType)), true);
+    service.Save(false, false).Forget();
+    ToastManager::Instance().ShowToastWithVisualResource(
+        element.rewards, _elements.front()->Object().Get<RectTransform>()->WorldBox().Centre(), REWARD_SPREAD);
+    Show();
+    LetTheLastArrive();
+}
+
+void GrowPackModal::LetTheLastArrive()
+{
+    auto& group = _lastSlotGroup->Object();
+    Tweens::KillOf(group);
+    group.Get<CanvasGroup>()->alpha = 0;
+    _lastSlotGroup->SetPlace(_lastSlotPlace - Vec2{0, ARRIVAL_RISE});
+    Tweens::Fade(group, 1, ARRIVAL_FADE_SECONDS);
+    Tweens::Place(*_lastSlotGroup, _lastSlotPlace, ARRIVAL_SECONDS);
+}
+
+// No more advertisements
+
+void MiniRemoveAdsPack::OnCreated()
+{
+    _contentText->SetText(LocalizationUtils::GetTreasureChestLocalized("permanently_remove_ads"));
+    _removeAdsButton->tapped.Add([this] { Obtain(); });
+}
+
+void MiniRemoveAdsPack::OnEnabled()
+{
+    _removeAdsButton->Object().SetActive(!DataManager::Local().HasApplySkipAds());
+}
+
+void MiniRemoveAdsPack::Obtain()
+{
+    ToastManager::Instance().Show("SkipAds", ToastVisualType::Text);
+    Packs::Obtain({Packs::REMOVE_ADS, {}});
+    _removeAdsButton->Object().SetActive(false);
+}

@@ -1,0 +1,52 @@
+#include "game/screens/shop/Packs.h"
+
+#include "game/core/LocalizationUtils.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+
+namespace
+{
+constexpr float REWARD_SPREAD = 0.2f;
+}
+
+void Packs::Obtain(const PackConfigItemBase& pack)
+{
+    auto& player = DataManager::Local();
+    player.AddCountBuyShopPackageItemById(pack.uniquePackId);
+    if (pack.uniquePackId == REMOVE_ADS)
+        player.SetHasApplySkipAds(true);
+    else
+    {
+        player.AddResource(pack.rewards, ResourceEarnSourceType::Shop, true, std::to_string(pack.uniquePackId), true);
+        ToastManager::Instance().ShowToastWithVisualResource(pack.rewards, {}, REWARD_SPREAD);
+    }
+    Singleton::Of<PlayerService>().Save(true, false).Forget();
+}
+
+bool Packs::HasObtained(int32_t uniquePackId)
+{
+    auto& player = DataManager::Local();
+    return uniquePackId == REMOVE_ADS ? player.HasApplySkipAds()
+                                      : player.GetCountBuyShopPackageItemById(uniquePackId) > 0;
+}
+
+std::string Packs::HeroIn(std::span<const ResourceData> rewards)
+{
+    auto hero = std::ranges::find(rewards, ResourceType::HeroFragment, &ResourceData::resourceType);
+    return hero == rewards.end() ? "" : std::to_string(hero->resourceId);
+}
+
+std::string Packs::ValueText(float profit)
+{
+    return fmt::format("X{} {}", profit, LocalizationUtils::GetGeneralLocalized("value"));
+}
+
+void Packs::ShowRewards(std::span<const Ref<ReturnResourcesObj>> cells, std::span<const ResourceData> rewards)
+{
+    for (size_t i = 0; i < cells.size(); i++)
+    {
+        cells[i]->Object().SetActive(i < rewards.size());
+        if (i < rewards.size())
+            cells[i]->Init(rewards[i]);
+    }
+}

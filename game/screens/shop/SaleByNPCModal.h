@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/config/WorldTables.h"
+#include "game/screens/shop/Packs.h"
+
+struct SaleByNPCModalData : ModalData
+{
+    int32_t id = 0;  // chooses the texts
+    int32_t uniquePackId = 0;
+    float profit = 0;
+    std::vector<ResourceData> resourcesData;
+    std::function<void()> receiveRewardCallbackAction;  // once the player has it
+
+    SaleByNPCModalData(const NpcPackData& pack, std::function<void()> receiveRewardCallbackAction)
+        : id(pack.id), uniquePackId(pack.uniquePackId), profit(pack.profit), resourcesData(pack.rewards),
+          receiveRewardCallbackAction(std::move(receiveRewardCallbackAction))
+    {
+    }
+};
+
+// Somebody at the wayside offers something: company, mostly.
+class SaleByNPCModal : public Modal<SaleByNPCModalData>
+{
+public:
+    Task<> Initialize(std::shared_ptr<SaleByNPCModalData> modalData) override;
+
+    FIELDS_OF(Modal, _congratulationsText, _contentMainText, _imgHero, _titleProfitText, _returnResourcesObj,
+              _actionButton, _resourcePackHolder, _legendGlow)
+
+private:
+    void SetContentSaleByNPC();
+    void Receive();
+
+    Ref<Label> _congratulationsText, _contentMainText, _titleProfitText;
+    Ref<OfferHero> _imgHero;
+    std::vector<Ref<ReturnResourcesObj>> _returnResourcesObj;
+    Ref<Button> _actionButton;
+    Ref<SceneObject> _resourcePackHolder;  // in place of a hero
+    Ref<SceneObject> _legendGlow;
+    bool _isReceived = false;
+};

@@ -1,0 +1,166 @@
+#include "game/screens/shop/ShopItems.h"
+
+#include "engine/content/Templates.h"
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/player/AdsManager.h"
+#include "game/player/AnalyticsEvents.h"
+#include "game/player/LocalDataManager.h"
+#include "game/screens/shop/Packs.h"
+#include "game/ui/WindowNavigator.h"
+
+using LocalizationUtils::GetShopLocalized;
+
+namespace
+{
+constexpr float REWARD_SPREAD = 0.2f;
+constexpr const char* VALUE_FORMAT = "x{} <size=24px>{}</size>";
+}
+
+// Packages
+
+void ShopPackageItemObj::SetData(const PackShopConfigItem& pack)
+{
+    bool isOnce = pack.limit == 1;
+    if ((isOnce || pack.uniquePackId == Packs::REMOVE_ADS) && Packs::HasObtained(pack.uniquePackId))
+        return Object().SetActive(false);
+    _valueText->SetText(pack.uniquePackId == Packs::REMOVE_ADS
+                            ? GetShopLocalized("permanent")
+                            : fmt::format(fmt::runtime(VALUE_FORMAT), pack.profit,
+                                          LocalizationUtils::GetGeneralLocalized("value")));
+    _saleBadge->SetActive(pack.salePercent != 0);
+    _salePercentText->SetText(fmt::format("{}%", pack.salePercent));
+    _saleText->SetText(GetShopLocalized("sale"));
+    _onceOnlyMarker->SetActive(isOnce);
+    _onceOnlyText->SetText(GetShopLocalized("one_time_only"));
+    _contentText->SetText(GetShopLocalized(pack.LocalizationKey()));
+    for (auto& reward : pack.rewards)
+        Templates::Instantiate(_rewardCell, _rewardHolder.Get()).Get<ReturnResourcesObj>()->Init(reward);
+    _selectButton->tapped.Add([this, pack] { Obtain(pack); });
+}
+
+void ShopPackageItemObj::Obtain(const PackShopConfigItem& pack)
+{
+    if (pack.limit == 1 && Packs::HasObtained(pack.uniquePackId))  // a quick finger taps twice
+        return;
+    ToastManager::Instance().Show(GetShopLocalized(pack.LocalizationKey()), ToastVisualType::Text);
+    Packs::Obtain(pack);
+    if (pack.limit == 1)
+        Object().SetActive(false);
+}
+
+void ShopGemItemObj::SetData(const PackShopConfigItem& pack)
+{
+    _amountText->SetText(std::to_string(pack.rewards.empty() ? 0 : pack.rewards.front().resourceNumber));
+    _button->tapped.Add([pack] { Packs::Obtain(pack); });
+}
+
+// Exchange
+
+void ShopResourcesItemObj::SetData(RowRef<ShopResourcesItem> data)
+{
+    _data = std::move(data);
+    _amountText->SetText(std::to_string(_data->returnResourceData.resourceNumber));
+    _costText->SetText(std::to_string(_data->requiredResourceData.resourceNumber));
+    Object().Get<Button>()->tapped.Add([this] { OnClickObj(); });
+    ShowOffer();
+}
+
+ShopResourcesItemObj::Offer ShopResourcesItemObj::CurrentOffer() const
+{
+    bool isFree = _data->limitFree > 0 && !DataManager::Local().GetCountBuyShopPackageItemById(_data->uniquePackId);
+    return isFree ? Offer::Free : Offer::Priced;
+}
+
+void ShopResourcesItemObj::ShowOffer()
+{
+    bool isPriced = CurrentOffer() == Offer::Priced;
+    for (auto& free : {_freeCostSign, _freeBackground, _notification})
+        free->SetActive(!isPriced);
+    _normalCostSign->SetActive(isPriced);
+}
+
+void ShopResourcesItemObj::OnClickObj()
+{
+    if (CurrentOffer() == Offer::Free)
+        OnReward();
+    else
+        Buy();
+    ShowOffer();
+}
+
+void ShopResourcesItemObj::Buy()
+{
+    auto& cost = _data->requiredResourceData;
+    if (!DataManager::Local().EnoughResource(cost))
+        return WindowNavigator::Instance().LoadModal({ModalId::INSUFFICIENT_GEMS}, {}).Forget();
+    DataManager::Local().RemoveResource(cost.resourceType, SpendSource(), cost.resourceId, cost.resourceNumber,
+                                        std::to_string(_data->uniquePackId));
+    OnReward();
+}
+
+void ShopResourcesItemObj::OnReward()
+{
+    DataManager::Local().AddResource(_data->returnResourceData, ResourceEarnSourceType::Shop, true,
+                                     std::to_string(_data->uniquePackId), true);
+    DataManager::Local().AddCountBuyShopPackageItemById(_data->uniquePackId);
+    ToastManager::Instance().ShowToastWithVisualResource(_data->returnResourceData, {}, REWARD_SPREAD);
+}
+
+// Gold
+
+void ShopGoldItemObj::OnCreated()
+{
+    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
+        *this,
+        [this](auto& message)
+        {
+            if (message.GameStateEventType == GameStateEventType::NewDayReset && _data)
+                ShowOffer();
+        });
+}
+
+void ShopGoldItemObj::SetReplacement(ShopGoldItemObj& replacement)
+{
+    _shopGoldItemObjLinkProrioty = replacement;
+    ShowOffer();
+}
+
+ShopResourcesItemObj::Offer ShopGoldItemObj::CurrentOffer() const
+{
+    int32_t count = DataManager::Local().GetCountBuyShopPackageItemById(_data->uniquePackId);
+    return count >= 1 && count <= _data->limitAd ? Offer::Advertisement : ShopResourcesItemObj::CurrentOffer();
+}
+
+void ShopGoldItemObj::ShowOffer()
+{
+    ShopResourcesItemObj::ShowOffer();
+    _advertisementIcon->SetActive(CurrentOffer() == Offer::Advertisement);
+    if (!_shopGoldItemObjLinkProrioty)
+        return;
+    bool isGift = CurrentOffer() != Offer::Priced;
+    Object().SetActive(isGift);
+    _shopGoldItemObjLinkProrioty->Object().SetActive(!isGift);
+}
+
+void ShopGoldItemObj::OnClickObj()
+{
+    if (CurrentOffer() != Offer::Advertisement)
+        return ShopResourcesItemObj::OnClickObj();
+    AdsManager::Instance().ShowRewardAds(
+        "shop_gold_item_obj", EarnSource::AdsFreeInShop, std::to_string(_data->uniquePackId),
+        [item = Ref(this)]
+        {
+            if (item)
+                item->OnSuccessWatchFreeAds();
+        },
+        [] { ToastManager::Instance().Show("failed ads", ToastVisualType::Text); });
+}
+
+void ShopGoldItemObj::OnSuccessWatchFreeAds()
+{
+    OnReward();
+    auto& gift = _data->returnResourceData;
+    AnalyticsEvents::TrackAdsReward("AdsInShop", std::string(ToText(gift.resourceType)), gift.resourceNumber);
+    ShowOffer();
+}

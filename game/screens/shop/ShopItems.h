@@ -1,0 +1,96 @@
+#pragma once
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "game/config/ConfigDataManager.h"
+#include "game/core/Messages.h"
+
+// What lies in the shop.
+
+// A bundle of things, most of them to be had once.
+class ShopPackageItemObj : public Component
+{
+public:
+    int32_t uniquePackId = 0;
+
+    void SetData(const PackShopConfigItem& configItem);
+
+    FIELDS_OF(Component, uniquePackId, _valueText, _saleBadge, _salePercentText, _saleText, _onceOnlyMarker,
+              _onceOnlyText, _contentText, _selectButton, _rewardHolder, _rewardCell)
+
+private:
+    void Obtain(const PackShopConfigItem& pack);
+
+    Ref<Label> _valueText, _salePercentText, _saleText, _onceOnlyText, _contentText;
+    Ref<SceneObject> _saleBadge, _onceOnlyMarker, _rewardHolder;
+    Ref<Button> _selectButton;
+    std::string _rewardCell;  // the cells' template
+};
+
+class ShopGemItemObj : public Component
+{
+public:
+    int32_t uniquePackId = 0;
+
+    void SetData(const PackShopConfigItem& configItem);
+
+    FIELDS_OF(Component, uniquePackId, _amountText, _button)
+
+private:
+    Ref<Label> _amountText;
+    Ref<Button> _button;
+};
+
+// Something that is exchanged for something else, and perhaps given for nothing once. Its whole face is the button.
+class ShopResourcesItemObj : public Component
+{
+public:
+    void SetData(RowRef<ShopResourcesItem> data);
+
+    FIELDS_OF(Component, _amountText, _costText, _freeCostSign, _freeBackground, _normalCostSign, _notification)
+
+protected:
+    enum class Offer
+    {
+        Free,
+        Advertisement,
+        Priced
+    };
+    virtual Offer CurrentOffer() const;
+    virtual void ShowOffer();
+    virtual void OnClickObj();
+    virtual ResourceSpendSourceType SpendSource() const { return ResourceSpendSourceType::ShopResource; }
+    void OnReward();
+
+    RowRef<ShopResourcesItem> _data;
+
+private:
+    void Buy();
+
+    Ref<Label> _amountText, _costText;
+    Ref<SceneObject> _freeCostSign, _freeBackground, _normalCostSign, _notification;
+};
+
+// Gold is also had for advertisements, a few times a day.
+class ShopGoldItemObj : public ShopResourcesItemObj
+{
+public:
+    // The replacement stands there while this one has nothing to give away.
+    void SetReplacement(ShopGoldItemObj& shopGoldItemObjLinkProrioty);
+
+    FIELDS_OF(ShopResourcesItemObj, _advertisementIcon)
+
+protected:
+    Offer CurrentOffer() const override;
+    void ShowOffer() override;
+    void OnClickObj() override;
+    ResourceSpendSourceType SpendSource() const override { return ResourceSpendSourceType::ShopGold; }
+    void OnCreated() override;
+
+private:
+    void OnSuccessWatchFreeAds();
+
+    Ref<SceneObject> _advertisementIcon;
+    Ref<ShopGoldItemObj> _shopGoldItemObjLinkProrioty;
+    MessageRegistry _gameStateChangedMessageRegistry;
+};

@@ -1,0 +1,115 @@
+#include "game/screens/shop/ShopModal.h"
+
+#include "game/player/LocalDataManager.h"
+#include "game/screens/shop/InsufficientResource.h"
+
+namespace
+{
+// A section counts as reached a little before it is at the top.
+constexpr float ACUMEN_DETECT_GO_TO = 1.5f;
+}
+
+Task<> ShopModal::Initialize(std::shared_ptr<ModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    FillPacks();
+    FillExchange();
+    for (size_t i = 0; i < Sections().size(); i++)
+        Sections()[i].button->AddListener([this, i] { ClickGoTo(i); });
+    _onClickConfirm = InsufficientGemsModal::ActionOnClickConfirm.Add([this] { ClickGoTo(0); });
+    Highlight(0);
+    _scrollView->scrolled.Add(
+        [this](Vec2)
+        {
+            if (!_isOnAutoGoTo)
+                Highlight(CurrentSection());
+        });
+}
+
+void ShopModal::FillPacks()
+{
+    auto fill = [](auto& items)
+    {
+        for (auto& item : items)
+            if (auto pack = DataManager::Config().Find<PackShopConfig>(item->uniquePackId))
+                item->SetData(*pack);
+    };
+    fill(_shopPackageItemObjs);
+    fill(_shopGemItemObjs);
+    ShowWhetherSoldOut();
+}
+
+void ShopModal::FillExchange()
+{
+    auto fill = [](auto& items, ShopPackType type)
+    {
+        auto rows = DataManager::Config().GetShopResourceItems(type);
+        for (size_t i = 0; i < items.size(); i++)
+        {
+            items[i]->Object().SetActive(i < rows.size());
+            if (i < rows.size())
+                items[i]->SetData(rows[i]);
+        }
+    };
+    fill(_shopResourcesGoldItemObjs, ShopPackType::ResourcesGold);
+    fill(_shopResourcesItemObjs, ShopPackType::Resources);
+    if (_shopResourcesGoldItemObjs.size() > 1)
+        _shopResourcesGoldItemObjs[0]->SetReplacement(*_shopResourcesGoldItemObjs[1]);
+}
+
+void ShopModal::ShowWhetherSoldOut()
+{
+    _soldOut->SetActive(std::ranges::none_of(_shopPackageItemObjs, [](auto& item) { return item->Object().IsActive(); }));
+}
+
+// Ways to the sections
+
+std::vector<ShopModal::Section> ShopModal::Sections() const
+{
+    return {{_gotoPackage.Get(), _packageHolder.Get()},
+            {_gotoGem.Get(), _gemHolder.Get()},
+            {_gotoResources.Get(), _goldHolder.Get()}};
+}
+
+float ShopModal::Top(const Section& section) const
+{
+    return _scrollView->Content()->WorldBox().Max().y - section.holder->WorldBox().Max().y;
+}
+
+float ShopModal::HiddenHeight() const
+{
+    float view = _scrollView->Object().Get<RectTransform>()->Size().y;
+    return std::max(1.0f, _scrollView->Content()->Size().y - view);
+}
+
+size_t ShopModal::CurrentSection() const
+{
+    float y = (1 - _scrollView->NormalizedPosition().y) * HiddenHeight() * ACUMEN_DETECT_GO_TO;
+    auto sections = Sections();
+    size_t current = 0;
+    while (current + 1 < sections.size() && Top(sections[current + 1]) <= y)
+        current++;
+    return current;
+}
+
+void ShopModal::Highlight(size_t section)
+{
+    auto sections = Sections();
+    for (size_t i = 0; i < sections.size(); i++)
+        i == section ? sections[i].button->Highlight() : sections[i].button->UnHightLight();
+}
+
+void ShopModal::ClickGoTo(size_t section)
+{
+    if (CurrentSection() == section && !_isOnAutoGoTo)
+        return;
+    Highlight(section);
+    float from = _scrollView->NormalizedPosition().y;
+    float to = Clamp01(1 - Top(Sections()[section]) / HiddenHeight());
+    _goingTo.Kill();
+    _scrollView->StopMovement();
+    _isOnAutoGoTo = true;
+    _goingTo = Tweens::Value(Object(), from, to, std::abs(to - from) * HiddenHeight() / _speedGoToScroll,
+                             [this](float y) { _scrollView->SetNormalizedPosition({0, y}); })
+                   .OnComplete([this] { _isOnAutoGoTo = false; });
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/drawing/Tween.h"
+#include "engine/interface/ScrollView.h"
+#include "game/screens/shop/ShopItems.h"
+#include "game/ui/Modal.h"
+
+// Leads to a section of the shop, and is lit while the player is there.
+class ShopModalGotoButton : public Component
+{
+public:
+    void AddListener(std::function<void()> action) { Object().Get<Button>()->tapped.Add(std::move(action)); }
+    void Highlight() { _imgHighlight->SetActive(true); }
+    void UnHightLight() { _imgHighlight->SetActive(false); }
+
+    FIELDS_OF(Component, _imgHighlight)
+
+private:
+    Ref<SceneObject> _imgHighlight;
+};
+
+// Packages, gems, gold and resources, one below the other.
+class ShopModal : public Modal<>
+{
+public:
+    Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
+
+    FIELDS_OF(Modal, _speedGoToScroll, _scrollView, _gotoPackage, _gotoGem, _gotoResources, _packageHolder, _gemHolder,
+              _goldHolder, _soldOut, _shopPackageItemObjs, _shopGemItemObjs, _shopResourcesGoldItemObjs,
+              _shopResourcesItemObjs)
+
+private:
+    struct Section
+    {
+        ShopModalGotoButton* button;
+        RectTransform* holder;
+    };
+    std::vector<Section> Sections() const;
+    size_t CurrentSection() const;
+
+    void FillPacks();
+    void FillExchange();
+    void ShowWhetherSoldOut();
+    void Highlight(size_t section);
+    void ClickGoTo(size_t section);
+    float Top(const Section& section) const;  // how far down it begins
+    float HiddenHeight() const;               // of the content, that doesn't fit in
+
+    float _speedGoToScroll = 10;  // units a second
+    Ref<ScrollView> _scrollView;
+    Ref<ShopModalGotoButton> _gotoPackage, _gotoGem, _gotoResources;
+    Ref<RectTransform> _packageHolder, _gemHolder, _goldHolder;
+    Ref<SceneObject> _soldOut;  // in place of the packages, when none is left
+    std::vector<Ref<ShopPackageItemObj>> _shopPackageItemObjs;
+    std::vector<Ref<ShopGemItemObj>> _shopGemItemObjs;
+    std::vector<Ref<ShopGoldItemObj>> _shopResourcesGoldItemObjs;
+    std::vector<Ref<ShopResourcesItemObj>> _shopResourcesItemObjs;
+
+    bool _isOnAutoGoTo = false;
+    Tween _goingTo;
+    Listening _onClickConfirm;
+};

@@ -1,0 +1,90 @@
+#include "game/core/TimeManager.h"
+#include "game/screens/shop/GrowPackModal.h"
+#include "game/screens/shop/SaleByNPCModal.h"
+#include "game/screens/shop/ShopModal.h"
+
+#include "tests/game/screens/shop/ShopTest.h"
+
+using ShopModalTest = ShopTest;
+
+TEST_F(ShopModalTest, PackagesAreHadOnceAndTheFirstEndsTheAdvertisements)
+{
+    Open(ModalId::SHOP);
+    Look("shop");
+    for (int id : {1, 0})
+    {
+        auto& package = play.Find("package_" + std::to_string(id));
+        play.Click(package.Find("select_button")->Get<RectTransform>()->WorldBox().Centre());
+        play.Seconds(0.5f);
+        EXPECT_FALSE(package.IsActive());
+    }
+    EXPECT_EQ(Has(ResourceType::Gold), 500);
+    EXPECT_TRUE(player.HasApplySkipAds());
+    Open(ModalId::SHOP);
+    EXPECT_FALSE(play.Find("package_1").IsActive());
+    EXPECT_TRUE(play.Find("package_2").IsActive());
+}
+
+TEST_F(ShopModalTest, GoldIsAGiftThenForAdvertisementsThenForGemsUntilTheNextDay)
+{
+    player.SetHasApplySkipAds(true);  // they count as watched at once
+    player.SetResource(ResourceType::Gem, 0, 30);
+    Open(ModalId::SHOP);
+    play.Click("goto_resources");
+    play.Seconds(1.5f);
+    Look("shop_resources");
+    struct Step
+    {
+        const char* item;
+        int64_t gold, gems;
+    };
+    for (auto& [item, gold, gems] : {Step{"gold_16", 200, 30}, Step{"gold_16", 400, 30}, Step{"gold_16", 600, 30},
+                                     Step{"gold_16", 800, 30}, Step{"gold_17", 1000, 10}, Step{"gold_17", 1000, 10}})
+    {
+        play.Click(item);
+        play.Seconds(0.5f);
+        EXPECT_EQ(Has(ResourceType::Gold), gold);
+        EXPECT_EQ(Has(ResourceType::Gem), gems);
+    }
+    EXPECT_TRUE(IsOpen(ModalId::INSUFFICIENT_GEMS)) << "the last one could not be paid";
+    player.ResetCountBuyShopResourcesGoldItemById();
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewDayReset});
+    EXPECT_TRUE(play.Find("gold_16").IsActive());
+}
+
+TEST_F(ShopModalTest, ATravellersOfferIsTakenOnce)
+{
+    int told = 0;
+    auto& pack = *DataManager::Config().Find<NpcPackConfig>(2);
+    auto data = std::make_shared<SaleByNPCModalData>(pack, [&] { told++; });
+    Open("prefab_modal_sale_by_npc", data);
+    Look("sale_by_npc");
+    play.Click("action_button");
+    play.Click("action_button");
+    play.Seconds(1);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(player.GetCountBuyShopPackageItemById(pack.uniquePackId), 1);
+    EXPECT_TRUE(player.HasHeroFragment("1019"));
+    EXPECT_FALSE(IsOpen("prefab_modal_sale_by_npc"));
+}
+
+TEST_F(ShopModalTest, GiftsGrowOneAfterTheOther)
+{
+    player.SetHasApplySkipAds(true);
+    auto data = std::make_shared<GrowPackModalData>();
+    data->data = DataManager::Config().Find<GrowPackConfig>(1);
+    data->timeStart = TimeManager::Instance().NowInSeconds();
+    Open(ModalId::GROW_PACK, data);
+    Look("grow_pack");
+    auto take = [&](const char* slot)
+    {
+        play.Click(play.Find(slot).Find("action_button")->Get<RectTransform>()->WorldBox().Centre());
+        play.Seconds(1.5f);
+    };
+    take("slot_2");
+    EXPECT_EQ(Has(ResourceType::Food), 0) << "one step after the other";
+    take("slot_1");
+    EXPECT_EQ(Has(ResourceType::Gold), 100);
+    take("slot_1");
+    EXPECT_EQ(Has(ResourceType::Food), 60);
+}
