@@ -11,6 +11,7 @@ void RegisterGame()
     RegisterEntities();
     RegisterGameplay();
     RegisterPresentation();
+    RegisterModes();
     RegisterUi();
     RegisterHeroScreens();
     RegisterShopScreens();

@@ -10,6 +10,7 @@ void RegisterPlayer();
 void RegisterEntities();
 void RegisterGameplay();
 void RegisterPresentation();
+void RegisterModes();
 void RegisterUi();
 void RegisterHeroScreens();
 void RegisterShopScreens();

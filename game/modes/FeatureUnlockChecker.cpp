@@ -1,41 +1,123 @@
 #include "game/modes/FeatureUnlockChecker.h"
 
+#include "game/core/TimeManager.h"
+#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/screens/shop/BattlePassUtil.h"
+#include "game/screens/shop/GrowPackUtil.h"
 
 namespace
 {
-constexpr int32_t PLAYER_LEVEL_OF_THE_SEASON_PASS = 10;
+constexpr int32_t REQUIRED_PLAYER_LEVEL = 10;
+constexpr size_t HEROES_OF_THE_FIRST_TEAM = 4;  // with more of them there is a choice
 
-Player& CurrentPlayer()
+LocalDataManager& Progress()
 {
-    return Singleton::Of<PlayerService>().Player;
+    return DataManager::Local();
 }
+}
+
+bool FeatureUnlockChecker::IsPortalGateUnlocked()
+{
+    return Progress().HasUnlockedPortal();
 }
 
 bool FeatureUnlockChecker::IsGachaGateUnlocked()
 {
-    auto& buildings = CurrentPlayer().Map->unlockedBuildings;
-    return std::find(buildings.begin(), buildings.end(), BuildingType::Pub) != buildings.end();
+    return Progress().HasUnlockedGachaBuilding();
+}
+
+bool FeatureUnlockChecker::IsRequestBoardUnlocked()
+{
+    return Progress().IsBuildingUnlocked(BuildingType::RequestBoard);
 }
 
 bool FeatureUnlockChecker::IsGachaScaleRecruitUnlocked()
 {
-    return CurrentPlayer().BasicInfo->playerLevel >= 10;
+    return Progress().CheckPlayerLevel(REQUIRED_PLAYER_LEVEL);
 }
 
-bool FeatureUnlockChecker::IsFlashSaleUnlocked(int32_t uniquePackId)
+bool FeatureUnlockChecker::IsChallengeUnlocked()
 {
-    int32_t level = CurrentPlayer().BasicInfo->playerLevel;
-    if (Constant::IsFlashSaleStartAdventure(uniquePackId))
-        return level >= Constant::REQUIRED_PLAYER_LEVEL_FIRST_FLASH_SALE;
-    if (Constant::IsFlashSaleLevelAccount(uniquePackId))
-        return level >= Constant::GetLevelUnlockFlashSaleLevelAccount(uniquePackId);
-    return Constant::IsFlashSaleNewHeroLegened(uniquePackId) &&
-           CurrentPlayer().Heroes->IsOnwHero(Constant::GetHeroIdFlashSaleNewHeroLegend(uniquePackId));
+    return Progress().CheckPlayerLevel(REQUIRED_PLAYER_LEVEL);
+}
+
+bool FeatureUnlockChecker::IsManageTeamUnlocked()
+{
+    return Progress().HeroFragments().size() > HEROES_OF_THE_FIRST_TEAM;
+}
+
+bool FeatureUnlockChecker::IsManageHeroesUnlocked()
+{
+    return Progress().TotalRecruit() > 0;
+}
+
+bool FeatureUnlockChecker::IsAdventureMapUnlocked()
+{
+    return Progress().HasUnlockedFirstTeleportationPortal();
+}
+
+bool FeatureUnlockChecker::IsCampUnlocked()
+{
+    return Progress().HasUnlockedCamp();
 }
 
 bool FeatureUnlockChecker::IsBattlePassActive()
 {
-    return CurrentPlayer().BasicInfo->playerLevel >= PLAYER_LEVEL_OF_THE_SEASON_PASS && BattlePassUtil::IsUnlocked();
+    return Progress().CheckPlayerLevel(REQUIRED_PLAYER_LEVEL) && BattlePassUtil::IsUnlocked();
+}
+
+bool FeatureUnlockChecker::IsFlashSaleUnlocked(int32_t uniquePackId)
+{
+    if (Constant::IsFlashSaleStartAdventure(uniquePackId))
+        return Progress().CheckPlayerLevel(Constant::REQUIRED_PLAYER_LEVEL_FIRST_FLASH_SALE);
+    if (Constant::IsFlashSaleLevelAccount(uniquePackId))
+        return Progress().CheckPlayerLevel(Constant::GetLevelUnlockFlashSaleLevelAccount(uniquePackId));
+    return Constant::IsFlashSaleNewHeroLegened(uniquePackId) &&
+           Progress().HasHeroFragment(Constant::GetHeroIdFlashSaleNewHeroLegend(uniquePackId));
+}
+
+// Only the first one that could run counts, also when its time is over.
+bool FeatureUnlockChecker::IsGrowPackActive()
+{
+    auto table = DataManager::Config().Loaded<GrowPackConfig>();
+    if (!table)
+        return false;
+    auto pack = std::ranges::find_if(
+        table->items,
+        [](auto& row) { return GrowPackUtil::IsEnablePack(row.dataId) && Progress().IsFogUnlocked(row.trigger); });
+    if (pack == table->items.end())
+        return false;
+    auto& starts = Singleton::Of<PlayerService>().Player.Shop->growPackStartTime;
+    int64_t now = TimeManager::Instance().NowInSeconds();
+    if (auto* start = starts.Find(pack->dataId))
+        return now < *start + pack->duration;
+    starts[pack->dataId] = now;
+    Progress().Save();
+    GrowPackUnlockDefinition::NewActiveGrowPack = true;
+    return true;
+}
+
+bool FeatureUnlockChecker::IsUnlocked(FeatureUnlockedType feature)
+{
+    switch (feature)
+    {
+    case FeatureUnlockedType::Gacha:
+        return IsGachaGateUnlocked();
+    case FeatureUnlockedType::PortalGate:
+        return IsPortalGateUnlocked();
+    case FeatureUnlockedType::RequestBoard:
+        return IsRequestBoardUnlocked();
+    case FeatureUnlockedType::BaseMainBuilding:
+        return Progress().HasUnlockedBaseMainBuilding();
+    case FeatureUnlockedType::ManagerHero:
+        return IsManageHeroesUnlocked();
+    case FeatureUnlockedType::ManagerTeam:
+        return IsManageTeamUnlocked();
+    case FeatureUnlockedType::AdventureMap:
+        return IsAdventureMapUnlocked();
+    case FeatureUnlockedType::Camp:
+        return IsCampUnlocked();
+    }
+    return false;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "game/core/Singleton.h"
+#include "game/modes/SoftTutorial.h"
 
 class Button;
 
@@ -11,7 +11,7 @@ class GuidedHint
 {
 public:
     // Steps that are remembered as done, by their number in the player's progress.
-    static constexpr int32_t EQUIPMENT_EQUIP = 5;
+    static constexpr int32_t EQUIPMENT_EQUIP = int32_t(SoftTutorialStep::EquipmentEquip);
     static bool IsDone(int32_t step);
     static void Complete(int32_t step);
 

@@ -4,6 +4,7 @@
 #include "game/ui/AnyKeyPress.h"
 #include "game/ui/CustomModalBackdrop.h"
 #include "game/ui/CustomToggle.h"
+#include "game/ui/FeatureButton.h"
 #include "game/ui/GeneralPopups.h"
 #include "game/ui/GiftCodeModal.h"
 #include "game/ui/HardTutorialPanel.h"
@@ -38,6 +39,7 @@ void RegisterUi()
     Components::Register<BigDialog>("BigDialog");
     Components::Register<CustomModalBackdrop>("CustomModalBackdrop");
     Components::Register<CustomToggle>("CustomToggle");
+    Components::Register<FeatureButton>("FeatureButton");
     Components::Register<GiftCodeModal>("GiftCodeModal");
     Components::Register<HardTutorialPanel>("HardTutorialPanel");
     Components::Register<InfoBoxController>("InfoBoxController");

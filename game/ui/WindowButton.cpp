@@ -6,5 +6,10 @@
 void WindowButton::OnCreated()
 {
     if (auto* button = Object().Get<Button>())
-        button->tapped.Add([this] { WindowNavigator::Instance().LoadModal({window}).Forget(); });
+        button->tapped.Add(
+            [this]
+            {
+                auto& windows = WindowNavigator::Instance();
+                (screen.empty() ? windows.LoadModal({window}) : windows.LoadScreen({screen})).Forget();
+            });
 }

@@ -9,9 +9,10 @@
 class WindowButton : public Component
 {
 public:
-    std::string window;
+    std::string window;  // a modal
+    std::string screen;  // or a full view
 
-    FIELDS_OF(Component, window)
+    FIELDS_OF(Component, window, screen)
 
 protected:
     void OnCreated() override;

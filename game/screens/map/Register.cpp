@@ -2,9 +2,16 @@
 
 #include "engine/objects/Registry.h"
 #include "game/screens/map/HeroSelectionScreen.h"
+#include "game/screens/map/NavigationImage.h"
+#include "game/screens/map/TutorialMapScreen.h"
+#include "game/screens/map/UnlockFeaturesAwaitableModal.h"
+#include "game/screens/map/WorldMapScreen.h"
 
 void RegisterMapScreens()
 {
+    Components::Register<CampButton>("CampButton");
+    Components::Register<ChestNavigationImage>("ChestNavigationImage");
+    Components::Register<Conversation>("Conversation");
     Components::Register<HeroFoothold>("HeroFoothold");
     Components::Register<HeroFragmentItemElement>("HeroFragmentItemElement");
     Components::Register<HeroFragmentItemElementsRow>("HeroFragmentItemElementsRow");
@@ -12,5 +19,11 @@ void RegisterMapScreens()
     Components::Register<HeroSelectionScreen>("HeroSelectionScreen");
     Components::Register<HeroTeamPick>("HeroTeamPick");
     Components::Register<HeroUI>("HeroUI");
+    Components::Register<PortalButton>("PortalButton");
+    Components::Register<StoryQuestNavigation>("StoryQuestNavigation");
+    Components::Register<StoryQuestPanel>("StoryQuestPanel");
     Components::Register<TeamFormation>("TeamFormation");
+    Components::Register<TutorialMapScreen>("TutorialMapScreen");
+    Components::Register<UnlockFeaturesAwaitableModal>("UnlockFeaturesAwaitableModal");
+    Components::Register<WorldMapScreen>("WorldMapScreen");
 }

@@ -1,0 +1,125 @@
+#include "game/modes/SoftTutorial.h"
+
+#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/LocalDataManager.h"
+#include "game/screens/GuidedHint.h"
+
+void SoftTutorialHint::OnCreated()
+{
+    Show(false);
+    if (IsComplete())
+    {
+        if (_softTutId == SoftTutorialStep::Gacha)  // windows ask for this one
+            Complete();
+        return;
+    }
+    _resourceUpdatedMessageRegistry =
+        Messenger::Subscribe<ResourceUpdatedMessage>(*this, [this](auto& message) { OnResourceUpdated(message); });
+    _gameActionNotifiedMessageRegistry = Messenger::Subscribe(*this, &SoftTutorialHint::OnGameActionNotified);
+    CheckShow();
+}
+
+void SoftTutorialHint::OnGameActionNotified(const GameActionNotifiedMessage& message)
+{
+    auto action = message.GameActionType;
+    if (action == GameActionType::ConstructBuilding || action == GameActionType::Recruit ||
+        action == GameActionType::LevelUpTrainingGround)
+        CheckShow();
+}
+
+void SoftTutorialHint::CheckShow()
+{
+    if (!DataManager::Local().IsBuildingUnlocked(_buildingType))
+        return;
+    if (IsComplete())
+        Complete();
+    else if (EnoughResource())
+        Show(true);
+    else if (!StaysWhenPoor())
+        Show(false);
+}
+
+void SoftTutorialHint::Complete()
+{
+    Show(false);
+    GuidedHint::Complete(int32_t(_softTutId));
+    _resourceUpdatedMessageRegistry.Dispose();
+    _gameActionNotifiedMessageRegistry.Dispose();
+}
+
+void SoftTutorialHint::Show(bool isShown)
+{
+    _spriteAnimation->Object().SetActive(isShown);
+    if (isShown)
+        _spriteAnimation->Play(1);
+}
+
+// Recruiting
+
+bool SoftTutGachaHero::IsComplete() const
+{
+    return DataManager::Local().TotalRecruit() > 0;
+}
+
+bool SoftTutGachaHero::EnoughResource() const
+{
+    return DataManager::Local().EnoughResource(_resourceData);
+}
+
+void SoftTutGachaHero::OnResourceUpdated(const ResourceUpdatedMessage& message)
+{
+    if (message.ResourceType == _resourceData.resourceType)
+        CheckShow();
+}
+
+// Dungeons
+
+bool SoftTutDungeonScroll::IsComplete() const
+{
+    return GuidedHint::IsDone(int32_t(SoftTutorialStep::DungeonPortal));
+}
+
+bool SoftTutDungeonScroll::EnoughResource() const
+{
+    return std::ranges::any_of(Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE,
+                               [](auto scroll) { return DataManager::Local().EnoughResource(scroll, 0, 1); });
+}
+
+void SoftTutDungeonScroll::OnResourceUpdated(const ResourceUpdatedMessage& message)
+{
+    if (!Constant::IsResourceTypeByDungeonScroll(message.ResourceType))
+        return;
+    if (message.IsAdd)
+        CheckShow();
+    else  // he has found out
+        Complete();
+}
+
+// The training ground
+
+namespace
+{
+bool HasGreenStep()
+{
+    return DataManager::Local().FirstBranchSkillTreeHighestUnlocked() >= 0;
+}
+}
+
+bool SoftTutorialTrainingGround::IsComplete() const
+{
+    return HasGreenStep() && FeatureUnlockChecker::IsPortalGateUnlocked();
+}
+
+bool SoftTutorialTrainingGround::EnoughResource() const
+{
+    auto& player = DataManager::Local();
+    return (!HasGreenStep() && player.EnoughResource(_resourceGreen)) ||
+           (!FeatureUnlockChecker::IsPortalGateUnlocked() && player.EnoughResource(_resourceRed));
+}
+
+void SoftTutorialTrainingGround::OnResourceUpdated(const ResourceUpdatedMessage& message)
+{
+    if (message.IsAdd &&
+        (message.ResourceType == _resourceGreen.resourceType || message.ResourceType == _resourceRed.resourceType))
+        CheckShow();
+}

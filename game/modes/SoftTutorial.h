@@ -1,0 +1,83 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/core/Messages.h"
+#include "game/presentation/SpriteAnimator.h"
+
+// First steps that are remembered as done; the numbers are stored.
+ENUM(SoftTutorialStep, TrainingGround = 0, Gacha, DungeonPortal, ChallengeTower, ChallengeMimic, EquipmentEquip)
+
+// A mark over a building, while the player can afford something there that he has never done. It blocks nothing, and
+// is gone for good when he has done it.
+class SoftTutorialHint : public Component
+{
+public:
+    FIELDS_OF(Component, _spriteAnimation, _buildingType)
+
+protected:
+    explicit SoftTutorialHint(SoftTutorialStep softTutId) : _softTutId(softTutId) {}
+
+    void OnCreated() override;
+
+    virtual bool IsComplete() const = 0;
+    virtual bool EnoughResource() const = 0;
+    virtual void OnResourceUpdated(const ResourceUpdatedMessage& message) = 0;
+    virtual bool StaysWhenPoor() const { return false; }
+
+    void CheckShow();
+    void Complete();
+
+private:
+    void OnGameActionNotified(const GameActionNotifiedMessage& message);
+    void Show(bool isShown);
+
+    const SoftTutorialStep _softTutId;
+    Ref<SpriteAnimator> _spriteAnimation;
+    BuildingType _buildingType = BuildingType::Pub;
+    MessageRegistry _resourceUpdatedMessageRegistry, _gameActionNotifiedMessageRegistry;
+};
+
+// Hire somebody.
+class SoftTutGachaHero : public SoftTutorialHint
+{
+public:
+    SoftTutGachaHero() : SoftTutorialHint(SoftTutorialStep::Gacha) {}
+    FIELDS_OF(SoftTutorialHint, _resourceData)
+
+protected:
+    bool IsComplete() const override;
+    bool EnoughResource() const override;
+    void OnResourceUpdated(const ResourceUpdatedMessage& message) override;
+    bool StaysWhenPoor() const override { return true; }
+
+private:
+    ResourceData _resourceData;
+};
+
+// Spend a scroll.
+class SoftTutDungeonScroll : public SoftTutorialHint
+{
+public:
+    SoftTutDungeonScroll() : SoftTutorialHint(SoftTutorialStep::DungeonPortal) {}
+
+protected:
+    bool IsComplete() const override;
+    bool EnoughResource() const override;
+    void OnResourceUpdated(const ResourceUpdatedMessage& message) override;
+};
+
+// Learn the first step of each branch.
+class SoftTutorialTrainingGround : public SoftTutorialHint
+{
+public:
+    SoftTutorialTrainingGround() : SoftTutorialHint(SoftTutorialStep::TrainingGround) {}
+    FIELDS_OF(SoftTutorialHint, _resourceGreen, _resourceRed)
+
+protected:
+    bool IsComplete() const override;
+    bool EnoughResource() const override;
+    void OnResourceUpdated(const ResourceUpdatedMessage& message) override;
+
+private:
+    ResourceData _resourceGreen, _resourceRed;
+};

@@ -1,0 +1,146 @@
+#include "game/presentation/QuestPointer.h"
+
+#include "game/core/Constant.h"
+#include "game/core/GameManager.h"
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/PoolManager.h"
+#include "game/core/ProximityManager.h"
+#include "game/gameplay/MapManager.h"
+#include "game/modes/FeatureUnlockChecker.h"
+#include "game/ui/ScreenInteractionBlocker.h"
+#include "game/ui/ToastManager.h"
+#include "game/ui/WindowNavigator.h"
+
+namespace
+{
+constexpr float TRAVEL_TIME = 0.8f;                      // seconds
+constexpr float ABOVE_BUILDING = 2, ABOVE_FOG_GATE = 1;  // so that the arrow covers neither
+
+bool IsSomewhere(Vec2 position)
+{
+    return position != Vec2{};
+}
+
+Vec2 Above(Vec2 position, float height)
+{
+    return IsSomewhere(position) ? position + Vec2{0, height} : position;
+}
+}
+
+Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
+{
+    auto* map = MapManager::Existing();
+    if (!map)
+        return {};
+    auto& chunk = quest.chunkViewId;
+    auto& place = quest.targetViewId;
+    switch (quest.questType)
+    {
+    case GameActionType::KillEnemy:
+    case GameActionType::HuntElite:
+        return map->GetPositionForQuestToTarget(quest.targetId, chunk, place);
+    case GameActionType::SaveHero:
+        return map->GetSaveHeroPosition(chunk, place);
+    case GameActionType::UpgradeHero:
+        if (FeatureUnlockChecker::IsManageHeroesUnlocked())
+            return {};
+        [[fallthrough]];
+    case GameActionType::ConstructBuilding:
+    case GameActionType::Recruit:
+    case GameActionType::LevelUpTrainingGround:
+    case GameActionType::RefreshPub:
+    case GameActionType::ChallengeDungeon:
+        return Above(map->GetBuildingPosition(chunk, place), ABOVE_BUILDING);
+    case GameActionType::OpenTreasureChest:
+        return map->ClosestChestPoint();
+    case GameActionType::UnlockMapFog:
+        return Above(map->GetFogGatePosition(chunk, place), ABOVE_FOG_GATE);
+    case GameActionType::ConstructTeleportation:
+        return map->GetTeleportPortalPosition(chunk, place);
+    default:
+        return {};
+    }
+}
+
+bool QuestPointer::GoToQuest(const QuestConfigItem& quest)
+{
+    Vec2 target = GetQuestPosition(quest);
+    if (!IsSomewhere(target))
+        Explain(quest);
+    else if (!_isAway)
+        LookAt(target);
+    return IsSomewhere(target);
+}
+
+void QuestPointer::Explain(const QuestConfigItem& quest)
+{
+    std::string hint;
+    switch (quest.questType)
+    {
+    case GameActionType::GatherResource:
+    case GameActionType::EarnResource:
+        if (auto resource = ParseEnum<ResourceType>(quest.targetId))
+            hint = LocalizationUtils::GetResourceLocalizedForQuest(*resource);
+        break;
+    case GameActionType::OpenTreasureChest:
+        hint = LocalizationUtils::GetQuestLocalized(LocalizeKeys::SUGGEST_FIND_CHEST);
+        break;
+    case GameActionType::Hunt:
+        hint = LocalizationUtils::GetToastLocalized(LocalizeKeys::HUNT_MONSTER);
+        break;
+    case GameActionType::UpgradeHero:
+        if (FeatureUnlockChecker::IsManageHeroesUnlocked())
+        {
+            WindowNavigator::Instance().PopAllModals();
+            WindowNavigator::Instance().LoadModal({ModalId::MANAGE_HEROES}).Forget();
+            return;
+        }
+        hint = LocalizationUtils::GetToastLocalized(LocalizeKeys::RECRUIT_ONE_TO_UNLOCK);
+        break;
+    default:
+        break;
+    }
+    if (hint.empty())
+        hint = LocalizationUtils::GetQuestDescription(quest.questType, quest.targetId, quest.required);
+    ToastManager::Instance().Show(hint, ToastVisualType::Text);
+}
+
+void QuestPointer::LookAt(Vec2 target)
+{
+    _rig = World::Find<CameraRig>();
+    _home = _rig->Object().Position();
+    _arrow = PoolManager::Take(Constant::ARROW_DOWN, target);  // what can fail comes before the stop
+    _isAway = true;
+    GameManager::Instance().StopGameFlow();
+    _rig->isLocked = true;
+    _move = Tweens::Move(_rig->Object(), target, TRAVEL_TIME).SetEase(Ease::InOutSine).SetUnscaled();
+    ProximityManager::Instance().AddConditionPositionCheckVisible(target, true);
+    ScreenInteractionBlocker::Instance().Block(0, [this] { MoveBack(); });
+}
+
+void QuestPointer::MoveBack()
+{
+    ScreenInteractionBlocker::Instance().Block();
+    _move.Kill();
+    _move = Tweens::Move(_rig->Object(), _home, TRAVEL_TIME).SetEase(Ease::InOutSine).SetUnscaled();
+    _move.OnComplete([this] { End(); });
+}
+
+void QuestPointer::End()
+{
+    _isAway = false;
+    GameManager::Instance().ContinueGameFlow();
+    _rig->isLocked = false;
+    if (_arrow)
+        PoolManager::Remove(*_arrow);
+    ProximityManager::Instance().AddConditionPositionCheckVisible({}, false);
+    ScreenInteractionBlocker::Instance().Unblock();
+}
+
+// The stop would outlive the scene.
+void QuestPointer::OnDestroyed()
+{
+    if (std::exchange(_isAway, false))
+        GameManager::Instance().ContinueGameFlow();
+}

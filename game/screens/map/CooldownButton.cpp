@@ -1,0 +1,47 @@
+#include "game/screens/map/CooldownButton.h"
+
+#include "engine/app/Time.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/ui/ToastManager.h"
+
+void CooldownButton::OnCreated()
+{
+    _button->tapped.Add(
+        [this]
+        {
+            if (_isDisabled)
+                OnClickDisabled();
+            else if (_left <= 0)
+                OnClick();
+        });
+}
+
+void CooldownButton::OnUpdate()
+{
+    _left = std::max(_left - Time::Delta(), 0.0f);
+    _cooldownImage->fill = _left / std::max(_cooldownDuration, 0.01f);
+}
+
+void CooldownButton::SetDisabled(bool isDisabled)
+{
+    _isDisabled = isDisabled;
+    _enabledLook->SetActive(!isDisabled);
+    _disabledLook->SetActive(isDisabled);
+}
+
+void PortalButton::OnClick()
+{
+    Messenger::Publish(PortalTriggeredMessage{PortalTriggerType::TriggerPortalButton});
+    StartCooldown();
+}
+
+void PortalButton::OnClickDisabled()
+{
+    ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CAN_NOT_USE_PORTAL_IN_BASE),
+                                  ToastVisualType::Text);
+}
+
+void CampButton::OnClick()
+{
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::CampStart});
+}

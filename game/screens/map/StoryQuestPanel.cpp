@@ -1,0 +1,224 @@
+#include "game/screens/map/StoryQuestPanel.h"
+
+#include "engine/interface/Tweens.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/presentation/QuestPointer.h"
+#include "game/quests/QuestKinds.h"
+#include "game/ui/ResourceIcons.h"
+#include "game/ui/ToastManager.h"
+
+namespace
+{
+constexpr float SHAKE_TIME = 1, SHAKE_STRENGTH = 0.2f;
+constexpr float REWARD_SPREAD = 0.2f;
+constexpr Color RUNNING_COLOR{0, 0, 0, 1};
+
+std::string BuildingIcon(std::string_view name)
+{
+    return SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_BUILDING_ATLAS, name);
+}
+
+SpriteRef MissionIcon(const QuestConfigItem& quest)
+{
+    using namespace SpriteAtlasKey;
+    switch (quest.questType)
+    {
+    case GameActionType::KillEnemy:
+    case GameActionType::Hunt:
+    case GameActionType::HuntElite:
+        return SpriteRef(GetSpriteKey(SPRITE_ENEMY_ATLAS, quest.targetId));
+    case GameActionType::GatherResource:
+        return SpriteRef(GetSpriteKey(SPRITE_ICON_ATLAS, quest.targetId));
+    case GameActionType::SaveHero:
+        return SpriteRef(GetSpriteKey(SPRITE_HERO_ATLAS, quest.targetId));
+    case GameActionType::ConstructBuilding:
+        return SpriteRef(BuildingIcon(StringExtensions::ToSnakeCase(quest.targetId)));
+    case GameActionType::UnlockMapFog:
+        return SpriteRef(BuildingIcon(Constant::FOG_GATE_ACTIVE));
+    case GameActionType::ConstructTeleportation:
+        return SpriteRef(BuildingIcon(Constant::TELEPORTATION_PORTAL));
+    default:
+        return SpriteRef(GetSpriteKey(SPRITE_QUEST_ATLAS, ToText(quest.questType)));
+    }
+}
+}
+
+void StoryQuestPanel::OnCreated()
+{
+    _button->tapped.Add([this] { OnClickClaim(); });
+    _pointingHand->SetActive(false);
+    _registries.push_back(Messenger::Subscribe<GameStateChangedMessage>(*this,
+                                                                        [this](auto& message)
+                                                                        {
+                                                                            if (message.GameStateEventType ==
+                                                                                GameStateEventType::DataLoaded)
+                                                                                Begin();
+                                                                        }));
+    _registries.push_back(Messenger::Subscribe<GameActionNotifiedMessage>(*this,
+                                                                          [this](auto& message)
+                                                                          {
+                                                                              if (auto quest = _storyQuest)
+                                                                                  quest->UpdateQuestChanged(message);
+                                                                          }));
+    _registries.push_back(Messenger::Subscribe<QuestViewChangedMessage>(
+        *this,
+        [this](auto& message)
+        {
+            if (_storyQuest && _storyQuest->QuestType == message.QuestType && _storyQuest->TargetId == message.TargetId)
+                ShowQuestView();
+        }));
+    Localization::Changed().Add(*this,
+                                [this]
+                                {
+                                    if (_questConfigItem)
+                                        ShowQuestView();
+                                });
+}
+
+void StoryQuestPanel::Begin()
+{
+    auto table = DataManager::Config().GetData<StoryQuestConfig>();
+    if (!table || table->items.empty())
+        return;
+    for (auto& row : table->items)
+        DataManager::Local().AddStoryQuest(row.id, row.required);
+    TrackStoryQuest();
+    ShowQuestView();
+}
+
+// The first quest that was not paid yet. Those that the story no longer has are left out.
+void StoryQuestPanel::TrackStoryQuest()
+{
+    _storyQuest = nullptr;
+    _useQuestData = nullptr;
+    _questConfigItem = {};
+    for (auto& record : DataManager::Local().StoryQuests())
+        if (auto row = DataManager::Config().Find<StoryQuestConfig>(record->id); row && !record->hasClaimed)
+        {
+            _useQuestData = record;
+            _questConfigItem = row;
+            break;
+        }
+    if (!_useQuestData)
+        return;
+    DataManager::Local().SetcurrentStoryQuestId(_useQuestData->id);
+    auto quest = QuestFactory::GetQuest(_questConfigItem->questType);
+    if (quest)
+        quest->Init(QuestModel({*_questConfigItem}));
+    _storyQuest = quest;
+}
+
+bool StoryQuestPanel::SuggestsGoingHome() const
+{
+    auto& home = Constant::LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME;
+    return _useQuestData && !_useQuestData->hasCompleted &&
+           std::ranges::find(home, _questConfigItem->questType) != home.end();
+}
+
+// How it looks
+
+void StoryQuestPanel::ShowQuestView()
+{
+    _filling.Kill();
+    _completing.Kill();
+    Object().SetLocalScale({1, 1});
+    _background->SetSprite(_normalSprite);
+    _iconBackground->SetActive(false);
+    _pointingHand->SetActive(false);
+    _progressGroup->SetActive(true);
+    _descriptionText->Object().SetActive(true);
+    _descriptionText->SetColor(RUNNING_COLOR);
+    _rewardAmountText->SetText("");
+    if (!_useQuestData)
+        return ShowStoryCompleted();
+
+    auto& quest = *_questConfigItem;
+    _progressText->SetText(fmt::format("{}/{}", _useQuestData->value, quest.required));
+    _descriptionText->SetText(LocalizationUtils::GetQuestDescription(quest.questType, quest.targetId, quest.required));
+    _missionIcon->SetSprite(MissionIcon(quest));
+    ShowRewards(quest.gainResourceData);
+    _filling = Tweens::Fill(*_fillImage, float(_useQuestData->value) / float(std::max<int64_t>(quest.required, 1)),
+                            _sliderDuration);
+    _canClickClaim = !_useQuestData->hasCompleted;
+    if (_useQuestData->hasCompleted)
+        _completing = Tweens::Call(Object(), _sliderDuration, [this] { TurnGold(); })
+                          .Then(
+                              [this] {
+                                  return Tweens::Shake(Object(), SHAKE_STRENGTH, SHAKE_TIME)
+                                      .OnComplete([this] { OfferReward(); });
+                              });
+    Messenger::Publish(StoryQuestUpdateMessage{_useQuestData->hasCompleted, QuestPointer::GetQuestPosition(quest), {}});
+}
+
+void StoryQuestPanel::ShowStoryCompleted()
+{
+    _canClickClaim = false;
+    _fillImage->fill = 0;
+    _missionIcon->SetSprite(_storyCompletedSprite);
+    _progressText->SetText(LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_COMPLETE));
+    _descriptionText->SetText(LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_COMPLETE_CONTENT));
+    ShowRewards({});
+}
+
+void StoryQuestPanel::ShowRewards(std::span<const ResourceData> rewards)
+{
+    for (size_t i = 0; i < _rewards.size(); i++)
+    {
+        _rewards[i]->Object().SetActive(i < rewards.size());
+        if (i < rewards.size())
+            _rewards[i]->Init(rewards[i]);
+    }
+}
+
+void StoryQuestPanel::TurnGold()
+{
+    ShowRewards({});
+    _progressGroup->SetActive(false);
+    _descriptionText->Object().SetActive(false);
+    _background->SetSprite(_completedSprite);
+}
+
+void StoryQuestPanel::OfferReward()
+{
+    auto& rewards = _questConfigItem->gainResourceData;
+    if (!rewards.empty())
+    {
+        _missionIcon->SetSprite(ResourceIcons::Of(rewards.front().resourceType, rewards.front().resourceId));
+        _rewardAmountText->SetText(std::to_string(rewards.front().resourceNumber));
+    }
+    _iconBackground->SetActive(true);
+    _descriptionText->Object().SetActive(true);
+    _descriptionText->SetText(LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_CLAIM_REWARD));
+    _descriptionText->SetColor(Constant::ORANGE_COLOR);
+    _pointingHand->SetActive(true);
+    _canClickClaim = true;
+}
+
+// What it does
+
+void StoryQuestPanel::OnClickClaim()
+{
+    if (!_canClickClaim)
+        return;
+    if (_useQuestData->hasCompleted)
+        Claim();
+    else
+        QuestPointer::Instance().GoToQuest(*_questConfigItem);
+}
+
+void StoryQuestPanel::Claim()
+{
+    auto done = _questConfigItem;
+    auto& player = DataManager::Local();
+    FirebaseManager::TrackMissionCompleted(done->id, FirebaseManager::HeroTeam());
+    player.SetQuestHasClaimed(GroupQuestType::StoryQuest, done->id);
+    player.AddResource(done->gainResourceData, ResourceEarnSourceType::StoryQuest, true, std::to_string(done->id),
+                       true);
+    TrackStoryQuest();
+    _fillImage->fill = 0;
+    ShowQuestView();
+    ToastManager::Instance().ShowToastWithVisualResource(done->gainResourceData, _button->Rect().WorldBox().Centre(),
+                                                         REWARD_SPREAD);
+}

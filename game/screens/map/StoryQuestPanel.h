@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/drawing/Tween.h"
+#include "engine/interface/Label.h"
+#include "game/config/ConfigDataManager.h"
+#include "game/player/SaveRecords.h"
+#include "game/quests/Quest.h"
+#include "game/ui/PerfectButton.h"
+#include "game/ui/ReturnResourcesObj.h"
+
+// What the story asks for next, how far that is and what it brings. A tap shows the way; when all is done it pays, and
+// the next quest begins.
+class StoryQuestPanel : public Component
+{
+public:
+    bool SuggestsGoingHome() const;  // what is to be done next is done in the village
+
+    FIELDS_OF(Component, _button, _background, _iconBackground, _missionIcon, _fillImage, _progressText,
+              _descriptionText, _rewardAmountText, _progressGroup, _rewards, _pointingHand, _normalSprite,
+              _completedSprite, _storyCompletedSprite, _sliderDuration)
+
+protected:
+    void OnCreated() override;
+
+private:
+    void Begin();
+    void TrackStoryQuest();
+    void ShowQuestView();
+    void ShowStoryCompleted();
+    void ShowRewards(std::span<const ResourceData> rewards);
+    void TurnGold();
+    void OfferReward();
+    void OnClickClaim();
+    void Claim();
+
+    Ref<Button> _button;
+    Ref<Image> _background, _missionIcon, _fillImage;
+    Ref<SceneObject> _iconBackground;  // the light behind a reward
+    Ref<Label> _progressText, _descriptionText, _rewardAmountText;
+    Ref<SceneObject> _progressGroup, _pointingHand;
+    std::vector<Ref<ReturnResourcesObj>> _rewards;
+    SpriteRef _normalSprite, _completedSprite, _storyCompletedSprite;
+    float _sliderDuration = 0.5f;
+
+    std::shared_ptr<UserQuestData> _useQuestData;  // neither, once the whole story is told
+    RowRef<QuestConfigItem> _questConfigItem;
+    std::shared_ptr<IQuest> _storyQuest;  // counts for it
+    bool _canClickClaim = false;
+    Tween _filling, _completing;
+    std::vector<MessageRegistry> _registries;
+};

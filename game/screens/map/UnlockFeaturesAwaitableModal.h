@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/interface/CanvasParticles.h"
+#include "engine/interface/Label.h"
+#include "game/core/Messages.h"
+#include "game/ui/Modal.h"
+
+struct UnlockedFeatureAwaitableModalData : ModalData
+{
+    FeatureUnlockedType featureType = FeatureUnlockedType::Gacha;
+    Ref<Transform> flyToTransform;  // where the player will find it
+    float timeDisplay = 2;          // seconds to read what it is
+    bool isUI = true;               // else its place is one of the world
+};
+
+struct FeatureIcon
+{
+    FeatureUnlockedType featureType = FeatureUnlockedType::Gacha;
+    SpriteRef featureSprite;
+
+    FIELDS(featureType, featureSprite)
+};
+
+// Announces a new feature: its lock shakes and breaks, the player reads what it is, and it flies to its place.
+class UnlockFeaturesAwaitableModal : public AwaitableModal<UnlockedFeatureAwaitableModalData>
+{
+public:
+    Task<> Initialize(std::shared_ptr<UnlockedFeatureAwaitableModalData> modalData) override;
+    Task<> Cleanup() override;
+
+    void FinishedLockShaking();
+
+    void Describe(Fields& f) override;
+
+private:
+    Task<> RunDisplay(CancelToken token);
+    void ShowText(bool isShown);
+
+    Ref<Image> _featureImage;
+    Ref<Label> _titleText, _descriptionText;
+    Ref<SceneObject> _titleContainer, _descriptionContainer, _iconContainer, _lock, _flyingElement;
+    Ref<CanvasParticles> _breakEffect, _endEffect;
+    float _flyDuration = 0.9f;  // seconds
+    std::vector<FeatureIcon> _featureIcons;
+    CancelSource _display;
+};

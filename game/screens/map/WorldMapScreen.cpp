@@ -1,0 +1,214 @@
+#include "game/screens/map/WorldMapScreen.h"
+
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/PoolManager.h"
+#include "game/core/TimeManager.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/HeroesControlManager.h"
+#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+#include "game/presentation/QuestPointer.h"
+#include "game/screens/shop/BattlePassUtil.h"
+#include "game/screens/shop/QuestElement.h"
+#include "game/ui/HardTutorialPanel.h"
+#include "game/ui/WindowNavigator.h"
+
+namespace
+{
+constexpr int64_t BACK_ON_THE_MAP_DELAY = 1000;  // milliseconds
+constexpr int64_t FOOD_TO_RAISE_A_HERO = 5;
+
+bool IsInRestStation()
+{
+    return HeroesControlManager::Instance().IsInRestStation;
+}
+}
+
+void WorldMapScreen::OnCreated()
+{
+    Screen::OnCreated();
+    On(&WorldMapScreen::OnGameStateChanged);
+    On(&WorldMapScreen::OnFeatureUnlocked);
+    On(&WorldMapScreen::OnChangeRestState);
+    On(&WorldMapScreen::OnHeroDied);
+    On(&WorldMapScreen::OnPortalTriggered);
+    On(&WorldMapScreen::OnStoryQuestUpdate);
+    On(&WorldMapScreen::OnFetchRemoteConfig);
+    On(&WorldMapScreen::OnCloseFeatureByTutorial);
+}
+
+Task<> WorldMapScreen::Initialize(std::shared_ptr<ScreenData> screenData)
+{
+    co_await Screen::Initialize(screenData);
+    QuestElement::GoToQuest = [](auto& quest) { return QuestPointer::Instance().GoToQuest(quest); };
+    for (auto& button : _comingSoonButtons)
+        button->tapped.Add([this] { ShowToast(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::COMING_SOON)); });
+    _cancelCampButton->tapped.Add([] { Messenger::Publish(GameStateChangedMessage{GameStateEventType::CampEnd}); });
+    UpdateHeroTeamText();
+    ShowFeatures();
+    if (_challengeButton)
+        _challengeButton->Object().SetActive(FeatureUnlockChecker::IsChallengeUnlocked());
+    InitBattlePassButton();
+    CheckFocusToTeleport();
+    if (WindowNavigator::Instance().IsOpenAWindowAbove())
+        ShowUpgradeHeroHintWhenBack().Forget();
+    else
+        ShowUpgradeHeroHint();
+    TimeManager::Instance().CheckTickFlashSaleTimeCounter();
+}
+
+Task<> WorldMapScreen::Cleanup()
+{
+    _registries.clear();
+    QuestElement::GoToQuest = nullptr;
+    return Screen::Cleanup();
+}
+
+// What happens in the valley
+
+void WorldMapScreen::OnGameStateChanged(const GameStateChangedMessage& message)
+{
+    switch (message.GameStateEventType)
+    {
+    case GameStateEventType::DataLoaded:
+        RunFirstConversation().Forget();
+        break;
+    case GameStateEventType::HeroSpawned:
+        UpdateHeroTeamText();
+        ShowFeatures();  // only now it is known where the team is
+        CheckFocusToTeleport();
+        break;
+    case GameStateEventType::PlayerLevelChanged:
+        InitBattlePassButton();
+        if (_challengeButton && !_challengeButton->Object().IsActive() && FeatureUnlockChecker::IsChallengeUnlocked())
+        {
+            _challengeButton->Object().SetActive(true);
+            PlayUnlockedEffect(_challengeButton).Forget();
+        }
+        break;
+    default:
+        break;
+    }
+}
+
+void WorldMapScreen::OnFeatureUnlocked(const FeatureUnlockedMessage& message)
+{
+    auto& player = DataManager::Local();
+    if (message.FeatureUnlockType == FeatureUnlockedType::Gacha)
+        player.ResetValueCurrentRemainingAdsRefreshGacha();
+    if (message.FeatureUnlockType == FeatureUnlockedType::BaseMainBuilding)
+        player.ResetValueCurrentRemainingReviveWorld();
+    ShowFeatures();
+    CheckFocusToTeleport();
+    for (auto& feature : _features)
+        if (feature.type == message.FeatureUnlockType)
+            PlayUnlockedEffect(feature.button).Forget();
+}
+
+void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
+{
+    ShowFeatures();
+    CheckFocusToTeleport();
+    if (!message.IsInRestStation)
+        return;
+    DataManager::Local().ResetValueCurrentRemainingReviveWorld();
+    if (message.IsBase)
+        ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::BEGINNER_VILAGE), ToastVisualType::Map);
+}
+
+void WorldMapScreen::OnPortalTriggered(const PortalTriggeredMessage& message)
+{
+    CheckFocusToTeleport();
+    if (message.PortalTriggerType == PortalTriggerType::TriggerPortalButton)
+        _focusToTeleport->SetActive(false);
+}
+
+// The team changes only where it rests, and the portal leads from everywhere else.
+void WorldMapScreen::ShowFeatures()
+{
+    for (auto& [button, type] : _features)
+        button->Object().SetActive(FeatureUnlockChecker::IsUnlocked(type) &&
+                                   (type != FeatureUnlockedType::ManagerTeam || IsInRestStation()));
+    IsInRestStation() ? _portalButton->Hide() : _portalButton->Show();
+}
+
+// Most features open inside a window, or while their button is away.
+Task<> WorldMapScreen::PlayUnlockedEffect(Ref<Button> button)
+{
+    co_await Until(
+        [&] { return button->Object().IsActiveInHierarchy() && !WindowNavigator::Instance().IsOpenAWindowAbove(); },
+        Life());
+    auto* effect = co_await PoolManager::Get(VFXKey::BUTTON_UNLOCKED_EFFECT, Life());
+    effect->SetParent(&button->Object(), false);
+    effect->Get<RectTransform>()->SetPlace({});
+}
+
+void WorldMapScreen::InitBattlePassButton()
+{
+    auto& object = _battlePassButton->Object();
+    object.SetActive(FeatureUnlockChecker::IsBattlePassActive());
+    if (!object.IsActive())
+        return;
+    auto& clock = TimeManager::Instance();
+    int64_t left = TimeManager::ConverToSeconds(BattlePassUtil::EndTime()) - clock.NowInSeconds();
+    bool isLastDay = left < Constant::TIME_OF_A_DAY_IN_SECONDS;
+    _battlePassDayText->Object().SetActive(!isLastDay);
+    _battlePassTimeRemain->Object().SetActive(isLastDay);
+    _battlePassDayText->SetText(fmt::format("{}d", left / Constant::TIME_OF_A_DAY_IN_SECONDS));
+    if (isLastDay)
+        _battlePassTimeRemain->SetTimeRemain(clock.NowInSeconds() + left, TimeFormatType::AutoDetect,
+                                             [this] { _battlePassButton->Object().SetActive(false); });
+    else
+        _battlePassTimeRemain->Cancel();
+}
+
+void WorldMapScreen::UpdateHeroTeamText()
+{
+    _heroTeamText->SetText(
+        fmt::format("{}/{}", EntitiesManager::Instance().Heroes().size(), DataManager::Local().NumberHeroSelected()));
+}
+
+// A hand points at the portal when the story goes on at home and no way back is open.
+void WorldMapScreen::CheckFocusToTeleport()
+{
+    _focusToTeleport->SetActive(!IsInRestStation() && !DataManager::Local().HasOutBasePortalGate() &&
+                                _storyQuest->SuggestsGoingHome());
+}
+
+// What a newcomer has to hear
+
+Task<> WorldMapScreen::RunFirstConversation()
+{
+    _conversation->Hide();
+    auto& player = DataManager::Local();
+    if (player.IsTutorialCompleted(TutorialType::TutorialWorldMap))
+        co_return;
+    co_await DelayUnscaled(Constant::WORLD_MAP_DIALOG_DELAY_IN_MILLISECOND, Life());
+    player.UpdatePassTutorialMap();
+    player.CompletedTutorial(TutorialType::TutorialWorldMap);
+    _conversation->Say(Constant::TUTORIAL_ID_11);
+    FirebaseManager::TrackTutorialEvent("main_world", "show_conversation", Constant::TUTORIAL_ID_11,
+                                        TimeManager::Instance().TotalElapsedTimeSinceStartUp());
+    co_await DelayUnscaled(Constant::WORLD_MAP_DIALOG_DELAY_IN_MILLISECOND, Life());
+    _conversation->Hide();
+}
+
+Task<> WorldMapScreen::ShowUpgradeHeroHintWhenBack()
+{
+    co_await Delay(BACK_ON_THE_MAP_DELAY, Life());
+    co_await Until([] { return !WindowNavigator::Instance().IsOpenAWindowAbove(); }, Life());
+    ShowUpgradeHeroHint();
+}
+
+// Who has recruited somebody and never raised a hero is shown where that is done.
+void WorldMapScreen::ShowUpgradeHeroHint()
+{
+    auto* teacher = HardTutorialPanel::Existing();
+    if (teacher && FeatureUnlockChecker::IsManageHeroesUnlocked() &&
+        DataManager::Local().EnoughResource(ResourceType::Food, 0, FOOD_TO_RAISE_A_HERO) &&
+        Singleton::Of<PlayerService>().GetHighestLevelHero() <= 1)
+        teacher->FocusUntilPressed(*_manageHeroesButton);
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "game/core/Messages.h"
+#include "game/screens/map/Conversation.h"
+#include "game/screens/map/CooldownButton.h"
+#include "game/screens/map/StoryQuestPanel.h"
+#include "game/ui/Modal.h"
+#include "game/ui/TimeRemainElement.h"
+
+// What the valley shows on top of the player's counters: the menu, which grows with the features that open, and what a
+// newcomer has to hear. The story, the arrows and the portal look after themselves.
+class WorldMapScreen : public Screen<>
+{
+public:
+    Task<> Initialize(std::shared_ptr<ScreenData> screenData) override;
+    Task<> Cleanup() override;
+
+    FIELDS_OF(Screen, _heroTeamText, _features, _challengeButton, _battlePassButton, _battlePassDayText,
+              _battlePassTimeRemain, _manageHeroesButton, _comingSoonButtons, _portalButton, _cancelCampButton,
+              _conversation, _storyQuest, _focusToTeleport)
+
+protected:
+    void OnCreated() override;
+
+private:
+    // A button that is there once its feature is open.
+    struct Feature
+    {
+        Ref<Button> button;
+        FeatureUnlockedType type = FeatureUnlockedType::Gacha;
+        FIELDS(button, type)
+    };
+
+    template<class Message> void On(void (WorldMapScreen::*handler)(const Message&))
+    {
+        _registries.push_back(Messenger::Subscribe(*this, handler));
+    }
+    void OnGameStateChanged(const GameStateChangedMessage& message);
+    void OnFeatureUnlocked(const FeatureUnlockedMessage& message);
+    void OnChangeRestState(const ChangeRestStateMessage& message);
+    void OnHeroDied(const HeroDiedMessage&) { UpdateHeroTeamText(); }
+    void OnPortalTriggered(const PortalTriggeredMessage& message);
+    void OnStoryQuestUpdate(const StoryQuestUpdateMessage&) { CheckFocusToTeleport(); }
+    void OnFetchRemoteConfig(const FetchRemoteConfigSuccess&) { InitBattlePassButton(); }
+    void OnCloseFeatureByTutorial(const CloseFeatureByTutorialMessage&) { ShowUpgradeHeroHint(); }
+
+    void ShowFeatures();
+    Task<> PlayUnlockedEffect(Ref<Button> button);
+    void InitBattlePassButton();
+    void UpdateHeroTeamText();
+    void CheckFocusToTeleport();
+    Task<> RunFirstConversation();
+    Task<> ShowUpgradeHeroHintWhenBack();
+    void ShowUpgradeHeroHint();
+
+    Ref<Label> _heroTeamText;
+    std::vector<Feature> _features;
+    Ref<Button> _challengeButton;  // absent until there are trials
+    Ref<Button> _battlePassButton, _manageHeroesButton, _cancelCampButton;
+    std::vector<Ref<Button>> _comingSoonButtons;
+    Ref<Label> _battlePassDayText;
+    Ref<TimeRemainElement> _battlePassTimeRemain;
+    Ref<PortalButton> _portalButton;
+    Ref<Conversation> _conversation;
+    Ref<StoryQuestPanel> _storyQuest;
+    Ref<SceneObject> _focusToTeleport;  // the hand that points home
+
+    std::vector<MessageRegistry> _registries;
+};

@@ -1,0 +1,17 @@
+#include "game/ui/FeatureButton.h"
+
+#include "game/ui/ToastManager.h"
+
+void FeatureButton::OnCreated()
+{
+    PerfectButton::OnCreated();
+    _unlockFeature = Object().GetInChildren<UnlockedFeature>(true);
+}
+
+bool FeatureButton::Press()
+{
+    if (IsUnlocked())
+        return PerfectButton::Press();
+    ToastManager::Instance().Show(RequiredUnlockDescription(), ToastVisualType::Text);
+    return false;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/modes/UnlockedFeature.h"
+#include "game/ui/PerfectButton.h"
+
+// Works once its feature is open; until then a press says what opens it. An UnlockedFeature on its object, or below,
+// knows.
+class FeatureButton : public PerfectButton, public IUnlockable
+{
+public:
+    bool IsUnlocked() const override { return _unlockFeature->IsUnlocked; }
+    const std::string& RequiredUnlockDescription() const override { return _unlockFeature->UnlockDescription; }
+
+    bool Press() override;
+
+protected:
+    void OnCreated() override;
+
+private:
+    Ref<UnlockedFeature> _unlockFeature;
+};

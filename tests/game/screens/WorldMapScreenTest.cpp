@@ -1,0 +1,304 @@
+#include "engine/interface/Image.h"
+#include "engine/objects/Registry.h"
+#include "game/core/GameManager.h"
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/gameplay/HeroesControlManager.h"
+#include "game/gameplay/MapManager.h"
+#include "game/gameplay/WorldGameplayDataManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+#include "game/screens/map/NavigationImage.h"
+#include "game/screens/map/UnlockFeaturesAwaitableModal.h"
+#include "game/screens/shop/QuestElement.h"
+#include "game/ui/HardTutorialPanel.h"
+#include "game/ui/WindowNavigator.h"
+
+#include "tests/Play.h"
+
+namespace
+{
+// Everything has its place: what is to be fought far in the east, buildings in the west.
+class SmallMap : public MapManager
+{
+public:
+    Vec2 GetPositionForQuestToTarget(const std::string&, const std::string&, const std::string&) const override
+    {
+        return {60, 0};
+    }
+    Vec2 GetBuildingPosition(const std::string& chunk, const std::string& building) const override
+    {
+        return chunk == "1_2" && !building.empty() ? Vec2{-60, 10} : Vec2{};
+    }
+};
+
+// A new player's valley: its screen and a map, without the land.
+struct WorldMapScreenTest : testing::Test, Play
+{
+    LocalDataManager& player = DataManager::Local();
+    Vec2 arrowTarget;
+    MessageRegistry hearing =
+        Messenger::Subscribe<StoryQuestUpdateMessage>([this](auto& message) { arrowTarget = message.Position; });
+
+    void SetUp() override
+    {
+        Components::Register<SmallMap>("SmallMap");
+        Singleton::Of<PlayerService>().Init();
+        Singleton::Of<PlayerService>().LoadPlayerFromLocal();
+    }
+    void Enter()
+    {
+        Add(R"(
+object camera
+    Camera
+    CameraRig
+    AudioListener
+use play_flow
+object map
+    SmallMap
+object data
+    WorldGameplayDataManager
+object screen
+    Canvas
+    use ui_windows
+        WorldWindowNavigator headerPanelCanvasGroup=header containersHolderTransformTopMost=TopMost
+        object ScreensContainer
+            use world_map_screen
+    use ui_collect_visuals
+)");
+        auto loading = GameplayDataManager::Instance().LoadConfig({});
+        ASSERT_TRUE(Until([&] { return loading.IsDone(); }));
+        Seconds(0.7f);
+    }
+    void Tap(std::string_view what)
+    {
+        Click(what);
+        Seconds(0.5f);
+    }
+    bool IsShown(std::string_view name) { return Find(name).IsActiveInHierarchy(); }
+    std::string TextOf(std::string_view name) { return Get<Label>(name).Text(); }
+    bool Says(const std::string& text)
+    {
+        return std::ranges::any_of(World::FindAll<Label>(), [&](auto* label) { return label->Text() == text; });
+    }
+    // The story goes on with that quest.
+    void TellUpTo(int32_t questId)
+    {
+        for (int32_t id = 1; id <= questId; id++)
+        {
+            player.AddStoryQuest(id, 1);
+            if (id < questId)
+                player.SetQuestHasClaimed(GroupQuestType::StoryQuest, id);
+        }
+    }
+    void Rest(bool isResting)
+    {
+        HeroesControlManager::Instance().IsInRestStation = isResting;
+        Messenger::Publish(ChangeRestStateMessage{isResting, false, "2_2_1", {}});
+    }
+    // Which of the menu's buttons are there.
+    std::string Menu()
+    {
+        std::string shown;
+        for (auto& button : Find("menu").Children())
+            shown += button->IsActive() ? button->Name() + " " : "";
+        return shown + (IsShown("portal") ? "portal" : "");
+    }
+};
+}
+
+TEST_F(WorldMapScreenTest, TheStoryCountsPaysOnceAndGoesOn)
+{
+    Enter();
+    EXPECT_EQ(TextOf("description"), LocalizationUtils::GetQuestDescription(GameActionType::KillEnemy, "2001", 3));
+    EXPECT_EQ(Find("reward_1").GetInChildren<Label>()->Text(), "6");
+    EXPECT_TRUE(IsShown("reward_2"));
+    EXPECT_FALSE(IsShown("reward_3"));
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::KillEnemy, "2001", 1});
+    EXPECT_EQ(TextOf("progress_text"), "1/3");
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::KillEnemy, "2002", 9});
+    EXPECT_EQ(TextOf("progress_text"), "1/3");
+
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::KillEnemy, "2001", 2});
+    Tap("story_quest");
+    EXPECT_EQ(player.GetResource(ResourceType::Food), 0) << "it first shows that it is done";
+    Seconds(1.5f);
+    EXPECT_TRUE(Find("story_quest").Find("hand")->IsActive());
+    EXPECT_EQ(TextOf("reward_amount"), "6");
+    Click("story_quest");
+    Click("story_quest");
+    Seconds(0.5f);
+    EXPECT_EQ(player.GetResource(ResourceType::Food), 6);
+    EXPECT_EQ(player.GetResource(ResourceType::PlayerExp), 6);
+    EXPECT_EQ(player.CurrentStoryQuestId(), 2);
+    EXPECT_EQ(TextOf("description"),
+              LocalizationUtils::GetQuestDescription(GameActionType::GatherResource, "Wood", 12));
+}
+
+TEST_F(WorldMapScreenTest, AfterTheLastQuestThePanelRests)
+{
+    TellUpTo(189);
+    Enter();
+    EXPECT_EQ(TextOf("progress_text"), LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_COMPLETE));
+    Tap("story_quest");
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove());
+}
+
+TEST_F(WorldMapScreenTest, ATapOnTheStoryShowsTheWayAndAnotherLeadsBack)
+{
+    Enter();
+    auto& arrow = Get<StoryQuestNavigation>();
+    auto& holder = *arrow.Object().Find("holder");
+    EXPECT_EQ(arrowTarget, (Vec2{60, 0}));
+    EXPECT_TRUE(holder.IsActive());
+    EXPECT_NEAR(holder.Get<RectTransform>()->Place().x, arrow.Object().Get<RectTransform>()->Size().x / 2, 1);
+
+    auto& camera = Find("camera");
+    Tap("story_quest");
+    Seconds(1);
+    EXPECT_LT(Distance(camera.Position(), {60, 0}), 0.1f);
+    EXPECT_EQ(Time::Scale(), 0);
+    EXPECT_FALSE(holder.IsActive()) << "the place is on the screen";
+    EXPECT_TRUE(World::FindObject("arrow_down")->IsActive());
+    Click({960, 300});
+    Click({960, 300});
+    Seconds(1.5f);
+    EXPECT_LT(Distance(camera.Position(), {}), 0.1f);
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_FALSE(World::FindObject("arrow_down")->IsActive());
+
+    // The quests of the day lead there the same way.
+    QuestConfigItem recruit{.questType = GameActionType::Recruit, .required = 1};
+    EXPECT_FALSE(QuestElement::GoToQuest(recruit)) << "it says nowhere";
+    Seconds(0.2f);
+    EXPECT_TRUE(Says(LocalizationUtils::GetQuestDescription(GameActionType::Recruit, "", 1)));
+    recruit.chunkViewId = "1_2", recruit.targetViewId = "Pub";
+    EXPECT_TRUE(QuestElement::GoToQuest(recruit));
+    Seconds(1);
+    EXPECT_LT(Distance(camera.Position(), {-60, 12}), 0.1f);
+}
+
+TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
+{
+    Enter();
+    EXPECT_EQ(Menu(), "");
+    auto unlock = [&](FeatureUnlockedType type)
+    {
+        Messenger::Publish(FeatureUnlockedMessage{type});
+        Seconds(0.1f);
+    };
+    player.UnlockBuilding(BuildingType::RequestBoard);
+    unlock(FeatureUnlockedType::RequestBoard);
+    EXPECT_EQ(Menu(), "quests ");
+    EXPECT_TRUE(Find("quests").Find(VFXKey::BUTTON_UNLOCKED_EFFECT));
+    Tap("quests");
+    EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::QUEST));
+
+    // What opens meanwhile shines when the player is back.
+    player.SetHasUnlockedPortal();
+    unlock(FeatureUnlockedType::PortalGate);
+    EXPECT_EQ(Menu(), "quests portal");
+    EXPECT_FALSE(Find("portal").Find(VFXKey::BUTTON_UNLOCKED_EFFECT));
+    WindowNavigator::Instance().PopAllModals();
+    Seconds(1);
+    EXPECT_TRUE(Find("portal").Find(VFXKey::BUTTON_UNLOCKED_EFFECT));
+
+    // The fifth hero comes far from home; the team is changed where it rests.
+    for (const char* hero : {"1002", "1003", "1004", "1005"})
+        player.AddHeroFragmentCount(hero, 1, true);
+    EXPECT_EQ(Menu(), "quests portal");
+    Rest(true);
+    Seconds(0.1f);
+    EXPECT_EQ(Menu(), "team quests portal");
+    EXPECT_TRUE(Find("team").Find(VFXKey::BUTTON_UNLOCKED_EFFECT));
+    Tap("team");
+    EXPECT_TRUE(WindowNavigator::Instance().IsShowingScreen(ScreenId::HERO_SELECTION));
+}
+
+TEST_F(WorldMapScreenTest, ThePortalLeadsHomeWhenTheStoryGoesOnThere)
+{
+    player.SetHasUnlockedPortal();
+    TellUpTo(6);  // build the pub
+    Enter();
+    int opened = 0;
+    auto portals = Messenger::Subscribe<PortalTriggeredMessage>([&](auto&) { opened++; });
+    EXPECT_TRUE(IsShown("teleport_hint"));
+    Tap("portal");
+    EXPECT_EQ(opened, 1);
+    EXPECT_FALSE(IsShown("teleport_hint"));
+    Tap("portal");
+    EXPECT_EQ(opened, 1) << "it takes its time";
+    Seconds(2.5f);
+    Tap("portal");
+    EXPECT_EQ(opened, 2);
+
+    Rest(true);
+    EXPECT_FALSE(IsShown("teleport_hint"));
+    Tap("portal");
+    EXPECT_EQ(opened, 2);
+    EXPECT_TRUE(Says(LocalizationUtils::GetToastLocalized(LocalizeKeys::CAN_NOT_USE_PORTAL_IN_BASE)));
+    Rest(false);
+    EXPECT_TRUE(IsShown("teleport_hint"));
+}
+
+TEST_F(WorldMapScreenTest, ANewcomerIsGreetedOnce)
+{
+    Enter();
+    EXPECT_FALSE(IsShown("conversation"));
+    Seconds(6);
+    EXPECT_TRUE(IsShown("conversation"));
+    EXPECT_TRUE(player.IsTutorialCompleted(TutorialType::TutorialWorldMap));
+    Seconds(6);
+    EXPECT_FALSE(IsShown("conversation"));
+}
+
+TEST_F(WorldMapScreenTest, WhoHasRecruitedIsShownWhereHeroesAreRaised)
+{
+    player.AddTotalRecruit(1);
+    player.SetResource(ResourceType::Food, 0, 4);
+    Enter();
+    EXPECT_FALSE(HardTutorialPanel::Instance().IsShowing());
+    player.SetResource(ResourceType::Food, 0, 5);
+    Messenger::Publish(CloseFeatureByTutorialMessage{FeatureUnlockedType::Gacha});
+    Seconds(0.7f);
+    EXPECT_TRUE(HardTutorialPanel::Instance().IsShowing());
+    Click("heroes_menu");
+    Frames(20);
+    EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::MANAGE_HEROES));
+}
+
+TEST_F(WorldMapScreenTest, AnOpenedFeatureIsAnnouncedAndFliesToItsPlace)
+{
+    Enter();
+    auto data = std::make_shared<UnlockedFeatureAwaitableModalData>();
+    data->featureType = FeatureUnlockedType::AdventureMap;
+    data->flyToTransform = Find("settings");
+    data->timeDisplay = 1;
+    WindowNavigator::Instance().LoadModal({"prefab_modal_unlock_features"}, data).Forget();
+    Seconds(0.3f);
+    auto& icon = *Get<UnlockFeaturesAwaitableModal>().Object().Find("icon");
+    Ref<SceneObject> window = Get<UnlockFeaturesAwaitableModal>().Object();
+    std::string title = LocalizationUtils::GetEntityLocalized("adventure_map");
+    EXPECT_FALSE(Says(title));
+    Seconds(1.5f);
+    EXPECT_TRUE(Says(title));
+    Vec2 last;
+    ASSERT_TRUE(Until([&] { return !window || (last = icon.Position(), false); }, 5));
+    EXPECT_LT(Distance(last, Find("settings").Position()), 1);
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+// Whoever adds a quest sees here what it lacks.
+TEST_F(WorldMapScreenTest, EveryQuestOfTheStoryCanBeShown)
+{
+    Enter();
+    for (auto& quest : DataManager::Config().GetData<StoryQuestConfig>()->items)
+    {
+        player.SetQuestHasClaimed(GroupQuestType::StoryQuest, quest.id - 1);
+        Messenger::Publish(GameStateChangedMessage{GameStateEventType::DataLoaded});
+        EXPECT_EQ(TextOf("description"),
+                  LocalizationUtils::GetQuestDescription(quest.questType, quest.targetId, quest.required));
+        EXPECT_NE(Get<Image>("mission_icon").GetSprite().Get(), nullptr) << quest.id;
+    }
+}
