@@ -4,7 +4,7 @@
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/screens/shop/BattlePassUtil.h"
-#include "game/screens/shop/GrowPackUtil.h"
+#include "game/modes/GrowPackUtil.h"
 
 namespace
 {

@@ -1,12 +1,10 @@
 #include "game/screens/shop/GrowPackModal.h"
 
-#include "engine/base/Json.h"
 #include "engine/content/Templates.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Tweens.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/AdsManager.h"
-#include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 
@@ -14,15 +12,6 @@ namespace
 {
 constexpr float REWARD_SPREAD = 0.2f;
 constexpr float ARRIVAL_RISE = 70, ARRIVAL_SECONDS = 1, ARRIVAL_FADE_SECONDS = 2;
-}
-
-bool GrowPackUtil::IsEnablePack(int32_t packId)
-{
-    auto* settings = FirebaseManager::Existing();
-    if (!settings || !settings->GetConfigSuccess())
-        return false;
-    Json enabled = Json::parse(settings->GetValueAsString(FirebaseRemoteConfigKey::GROW_PACK_CONFIG), nullptr, false);
-    return enabled.is_array() && std::ranges::count(enabled, Json(packId)) > 0;
 }
 
 // One gift

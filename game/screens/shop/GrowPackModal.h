@@ -9,13 +9,6 @@ struct GrowPackModalData : ModalData
     RowRef<GrowPackData> data;
 };
 
-// Which chains the remote settings allow; none until they have been fetched.
-class GrowPackUtil
-{
-public:
-    static bool IsEnablePack(int32_t packId);
-};
-
 // One gift of the chain.
 class GrowPackElementUI : public Component
 {

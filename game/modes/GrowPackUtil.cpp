@@ -1,4 +1,4 @@
-#include "game/screens/shop/GrowPackUtil.h"
+#include "game/modes/GrowPackUtil.h"
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
