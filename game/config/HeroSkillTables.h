@@ -505,6 +505,10 @@ struct WeaknessStrikeSkillDataConfigItem : SkillDataConfigItem
 {
     float damageByAttackPercent = 0, bleedDamageByAttackPercent = 0, bleedDamageDuration = 0, canBleedRate = 0;
 
+    StatusEffectModels DamageStatusEffectModels() const override
+    {
+        return Lasting({{BleedAttack, bleedDamageByAttackPercent, bleedDamageDuration, canBleedRate}});
+    }
     MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, bleedDamageByAttackPercent, bleedDamageDuration,
                 canBleedRate)
 };

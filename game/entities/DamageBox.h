@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/objects/ObjectFields.h"
 #include "game/entities/EntityTargetDetector.h"
 #include "game/entities/Strike.h"
 
@@ -62,4 +63,16 @@ protected:
 
 private:
     std::string nameOfSound;
+};
+
+// Fire that burns on around the place where it was lit.
+class ScorchedEarthDamageBox : public SpriteAnimatorDamageBox
+{
+public:
+    Vec2 OffsetFromCenter() const { return detectValidSpawnPoint->LocalPosition(); }  // of its edge
+
+    FIELDS_OF(SpriteAnimatorDamageBox, detectValidSpawnPoint)
+
+private:
+    Ref<SceneObject> detectValidSpawnPoint;
 };

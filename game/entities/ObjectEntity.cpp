@@ -22,6 +22,7 @@ void ObjectEntity::Build(std::shared_ptr<ObjectModel> model, Vec2 position)
     _model->isActive = Object().IsActive();
     if (auto* circle = Object().Get<CircleCollider2D>())
         _model->bound = {circle->radius * 2, circle->radius * 2, circle->radius};
+    _model->height = _model->bound.height;
     Object().SetPosition(position);
     _graphicsRenderer = Object().GetInChildren<SpriteRenderer>(true);
     _flash = 0;
@@ -53,7 +54,7 @@ void ObjectEntity::GetHit(const DamageInfo& hit, Vec2 direction)
 void ObjectEntity::ShowHit(float change, Vec2 direction)
 {
     GameplayVisualController::Instance().DislayDamageVisual("object_damage_visual", int32_t(change), false,
-                                                  _model->TopPosition());
+                                                            _model->TopPosition());
     if (change < 0 && _flash <= 0)
     {
         _flash = SHAKE;

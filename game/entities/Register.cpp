@@ -33,4 +33,5 @@ void RegisterEntities()
     Components::Register<GoddessAuraAreaAffect>("GoddessAuraAreaAffect");
     Components::Register<SpriteAnimatorDamageBox>("SpriteAnimatorDamageBox");
     Components::Register<FlailDamageBox>("FlailDamageBox");
+    Components::Register<ScorchedEarthDamageBox>("ScorchedEarthDamageBox");
 }

@@ -10,6 +10,7 @@
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/NavigationManager.h"
+#include "game/gameplay/SkillShow.h"
 #include "game/gameplay/TeamWalk.h"
 #include "game/gameplay/WorldEntitiesManager.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
@@ -21,6 +22,7 @@ void RegisterGameplay()
 {
     Components::Register<TeamWalk>("TeamWalk");
     Components::Register<Arena>("Arena");
+    Components::Register<SkillShow>("SkillShow");
     Components::Register<EntitiesManager>("EntitiesManager");
     Components::Register<NavigationManager>("NavigationManager");
     Components::Register<CustomNavigationAgent>("CustomNavigationAgent");

@@ -101,7 +101,7 @@ class KitsuneBlessSkillAction : public HealingSkillAction<KitsuneBlessSkillModel
     {
         if (Target())
         {
-            auto shot = Shot("1012_projectile", 1);
+            auto shot = ShotAt(Target(), "1012_projectile", 1);
             shot.distance = CastRange();
             shot.source = DamageSource::FromAttack;
             Projectile::Launch(shot);

@@ -26,7 +26,7 @@ protected:
     void ShootAtEach(const std::string& key, int32_t limit) const
     {
         for (auto* foe : FoesInReach(limit))
-            Projectile::Launch(this->ShotAt(*foe, key, this->row.damageByAttackPercent));
+            Projectile::Launch(this->ShotAt(foe, key, this->row.damageByAttackPercent));
     }
 };
 

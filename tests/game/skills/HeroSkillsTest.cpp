@@ -1,3 +1,4 @@
+#include "engine/interface/Label.h"
 #include "game/config/ConfigDataManager.h"
 #include "game/config/PlayerTables.h"
 #include "game/config/ShopTables.h"
@@ -6,54 +7,184 @@
 
 namespace
 {
-// How often each was hit for so much by a skill; three foes stand about him, the target before him.
-std::vector<int> HitsOnThree(SkillType skill, const std::string& heroId, int amount)
+std::shared_ptr<SkillModel> LearnSkill(Duel& duel, HeroEntity& hero, SkillType type, int32_t row)
 {
-    Duel duel;
-    auto& hero = duel.Hero(heroId, {0, 0}, skill);
-    std::vector<int> hits(3);
-    std::vector<Listening> listening;
-    EnemyEntity* first = nullptr;
-    for (int i = 0; i < 3; i++)
-    {
-        auto& foe = duel.Enemy("2001", std::array<Vec2, 3>{{{1.5f, 0}, {1, 1.6f}, {1, -1.6f}}}[size_t(i)]);
-        first = first ? first : &foe;
-        listening.push_back(foe.Model().HealthChangedEvent.Add(
-            [&hits, i, amount](float change, DamageSource source)
-            { hits[size_t(i)] += source == DamageSource::FromSkill && std::lround(-change) == amount; }));
-    }
-    for (int i = 0; i < 4; i++)
-        hero.Model().SkillModels().front()->CountAttack();  // some recharge by them
-    duel.Cast(hero, *first, 2.5f);
-    return hits;
+    auto numbers = GameplayDataManager::Instance().GetSkillConfigItem(type, row, {});
+    duel.Until([&] { return numbers.IsDone(); });
+    auto skill = SkillModelFactory::GetSkillModel(type, numbers.await_resume());
+    hero.Model().UpdateSkillModels({skill});
+    return skill;
 }
 }
 
-TEST(HeroSkills, ShotsAndBoltsHitWhomTheyAreMeantFor)
+// Three foes stand about him, the target before him.
+TEST(HeroSkills, BlowsAndShotsDoWhatTheirRowsSay)
+{
+    using enum StatusEffectType;
+    struct Case
+    {
+        SkillType skill;
+        const char* hero;
+        int damage;             // of one hit
+        std::vector<int> hits;  // that each of them takes
+        StatusEffectType effect = None;
+        float healed = 0;  // of the caster
+    };
+    for (auto& [skill, heroId, damage, hits, effect, healed] : std::vector<Case>{
+             {SkillType::AxeStrike, "1002", 220, {1, 0, 0}},
+             {SkillType::HeavyStrike, "1001", 200, {1, 0, 0}},
+             {SkillType::PikeThrust, "1003", 160, {1, 0, 0}, BleedAttack},
+             {SkillType::BurningStrike, "1023", 180, {1, 0, 0}, BurnAttack},
+             {SkillType::WeaknessStrike, "1018", 220, {1, 0, 0}},
+             {SkillType::HeadShot, "1016", 340, {1, 0, 0}, Stun},
+             {SkillType::GroundSlam, "1008", 120, {1, 1, 1}, Stun},
+             {SkillType::HammerSlam, "1008", 150, {1, 1, 1}, Stun},
+             {SkillType::Enrage, "1002", 120, {1, 1, 1}},
+             {SkillType::FlurryOfKnives, "1006", 110, {1, 1, 1}},
+             {SkillType::BloodyNightmare, "1009", 180, {1, 1, 1}, BleedAttack, 0.15f * 540},
+             {SkillType::Cleave, "1027", 160, {1, 1, 1}, None, 0.15f * 480},
+             {SkillType::Slam, "1023", 140, {1, 0, 0}, Stun},  // the others stand too far aside
+             {SkillType::SwipeKick, "1007", 120, {1, 1, 1}},
+             {SkillType::BatSwarm, "1009", 130, {1, 0, 0}, None, 0.15f * 130},
+             {SkillType::Madness, "1027", 120, {1, 1, 1}},
+             {SkillType::Madness, "1027", 50, {4, 0, 0}, BleedAttack},
+             {SkillType::Cyclone, "1039", 45, {6, 6, 6}, Taunt},
+             {SkillType::ScorchedEarth, "1014", 90, {2, 2, 2}, BurnAttack},
+             {SkillType::RainOfArrow, "1015", 60, {3, 3, 3}, Freeze},
+             {SkillType::LightningHuge, "1019", 180, {1, 1, 1}, Stun},
+             {SkillType::PunishmentLight, "1024", 260, {1, 0, 0}, Stun, 0.2f * 260},
+             {SkillType::LightningBolt, "1019", 100, {1, 1, 1}},
+             {SkillType::BattleEndure, "1013", 120, {1, 1, 1}},
+             {SkillType::DarkBall, "1011", 260, {1, 0, 0}},
+             {SkillType::PandemicEnd, "1020", 200, {1, 0, 0}, Slow},
+             {SkillType::FireBlast, "1014", 240, {1, 0, 0}, Stun},
+             {SkillType::SpearThrow, "1039", 200, {1, 0, 0}},
+             {SkillType::PowerShot, "1015", 200, {1, 0, 0}, Chill},
+             {SkillType::ShurikenThrow, "1018", 160, {1, 0, 0}, BleedAttack},
+             {SkillType::WhirlStrike, "1010", 150, {1, 0, 0}, KnockUp},
+             {SkillType::DarkBarrage, "1011", 80, {3, 0, 0}, BurnAttack},
+             {SkillType::FireBurst, "1016", 70, {4, 0, 0}},
+             {SkillType::MultiShot, "1005", 110, {1, 1, 0}, PoisonAttack},
+             {SkillType::PoisonousFlask, "1020", 90, {1, 1, 1}, PoisonAttack},
+         })
+    {
+        Duel duel;
+        auto& hero = duel.Hero(heroId, {0, 0}, skill);
+        hero.Model().DeductHp(0.5f);
+        std::vector<EnemyEntity*> foes;
+        std::vector<int> taken(3);
+        std::vector<Listening> listening;
+        for (Vec2 at : {Vec2{1.5f, 0}, Vec2{1, 1.6f}, Vec2{1, -1.6f}})
+        {
+            foes.push_back(&duel.Enemy("2001", at));
+            listening.push_back(foes.back()->Model().HealthChangedEvent.Add(
+                [&taken, i = foes.size() - 1, amount = damage](float change, DamageSource source)
+                { taken[i] += source == DamageSource::FromSkill && std::lround(-change) == amount; }));
+        }
+        for (int i = 0; i < 10; i++)
+            hero.Model().SkillModels().front()->CountAttack();  // some recharge by them
+        duel.Begin(hero, *foes.front());
+        bool isAffected = effect == None;
+        for (int frame = 0; frame < 200; frame++)
+        {
+            duel.Frames();
+            isAffected |= foes.front()->Model().statusEffects.Has(effect);
+        }
+        EXPECT_EQ(taken, hits) << ToText(skill);
+        EXPECT_TRUE(isAffected) << ToText(skill);
+        EXPECT_NEAR(hero.Model().CurrentHp(), 500 + healed, 0.1f) << ToText(skill);
+    }
+}
+
+// From their third row on.
+TEST(HeroSkills, ALuckyCastCostsNoTime)
 {
     struct Case
     {
         SkillType skill;
         const char* hero;
-        int damage;
-        std::vector<int> hits;
+        bool isCritical, isFoeBleeding, isReadyAgain;
     };
-    for (auto& [skill, hero, damage, hits] : std::vector<Case>{
-             {SkillType::DarkBall, "1011", 260, {1, 0, 0}},
-             {SkillType::PandemicEnd, "1020", 200, {1, 0, 0}},
-             {SkillType::FireBlast, "1014", 240, {1, 0, 0}},
-             {SkillType::SpearThrow, "1039", 200, {1, 0, 0}},
-             {SkillType::PowerShot, "1015", 200, {1, 0, 0}},
-             {SkillType::ShurikenThrow, "1018", 160, {1, 0, 0}},
-             {SkillType::WhirlStrike, "1010", 150, {1, 1, 0}},  // tall enough for the one behind
-             {SkillType::DarkBarrage, "1011", 80, {3, 0, 0}},
-             {SkillType::FireBurst, "1016", 70, {4, 0, 0}},
-             {SkillType::MultiShot, "1005", 110, {1, 1, 0}},
-             {SkillType::PoisonousFlask, "1020", 90, {1, 1, 1}},
-             {SkillType::LightningBolt, "1019", 100, {1, 1, 1}},
-             {SkillType::BattleEndure, "1013", 120, {1, 1, 1}},
+    for (auto [type, heroId, isCritical, isFoeBleeding, isReadyAgain] : std::vector<Case>{
+             {SkillType::Enrage, "1002", true, false, true},
+             {SkillType::Enrage, "1002", false, true, false},
+             {SkillType::SwipeKick, "1007", true, false, true},
+             {SkillType::BatSwarm, "1009", false, true, true},
+             {SkillType::BatSwarm, "1009", true, false, false},
          })
-        EXPECT_EQ(HitsOnThree(skill, hero, damage), hits) << ToText(skill);
+    {
+        Duel duel;
+        auto& hero = duel.Hero(heroId, {0, 0});
+        auto& foe = duel.Enemy("2001", {1, 0});
+        auto skill = LearnSkill(duel, hero, type, 3);
+        if (isCritical)
+            hero.Model().BuffStat(StatType::CritChance, 3, StatModifyType::BaseBonus);
+        if (isFoeBleeding)
+            foe.GetAffected(hero.Model(), {{StatusEffectType::BleedAttack, 0.01f, 9}}, {});
+        duel.Begin(hero, foe);
+        EXPECT_TRUE(duel.Until([&] { return hero.Model().State() == CharacterState::Idle; }, 3));
+        EXPECT_EQ(skill->IsReady(false), isReadyAgain) << ToText(type) << isCritical;
+    }
+}
+
+TEST(HeroSkills, KnivesFindOpenWounds)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1006", {0, 0}, SkillType::FlurryOfKnives);
+    auto &bleeding = duel.Enemy("2001", {1, 0}), &healthy = duel.Enemy("2001", {0, 1});
+    bleeding.GetAffected(hero.Model(), {{StatusEffectType::BleedAttack, 0.01f, 9}}, {});
+    std::vector<DamageSource> sources;
+    auto listen = [&](float change, DamageSource source)
+    {
+        if (change < -50)  // the wound itself loses less
+            sources.push_back(source);
+    };
+    auto first = bleeding.Model().HealthChangedEvent.Add(listen);
+    auto second = healthy.Model().HealthChangedEvent.Add(listen);
+    for (int i = 0; i < 5; i++)
+        hero.Model().SkillModels().front()->CountAttack();
+    duel.Begin(hero, bleeding);
+    duel.Until([&] { return sources.size() == 2; }, 1);
+    EXPECT_EQ(sources, (std::vector{DamageSource::FromCritSkill, DamageSource::FromSkill}));
+}
+
+// A hero who is called away takes along what his cast has shown, and what it has lent him.
+TEST(HeroSkills, ABrokenCastLeavesNothingBehind)
+{
+    struct Case
+    {
+        SkillType skill;
+        const char *hero, *shown;
+        bool isReady;
+    };
+    for (auto [type, heroId, shown, isReady] : std::vector<Case>{
+             {SkillType::HeadShot, "1016", "1016_focus_skill2", true},
+             {SkillType::ScorchedEarth, "1014", "1014_effect_fire_skill2", false},
+             {SkillType::Cyclone, "1039", nullptr, false},
+         })
+    {
+        Duel duel;
+        auto& hero = duel.Hero(heroId, {0, 0}, type);
+        auto& foe = duel.Enemy("2001", {1, 0});
+        auto protection = [&] { return hero.Model().GetTotalStatValue(StatType::DamageReduction); };
+        duel.Begin(hero, foe);
+        duel.Seconds(0.7f);
+        if (shown)
+            EXPECT_TRUE(duel.Find(shown).IsActiveInHierarchy()) << shown;
+        else
+            EXPECT_NEAR(protection(), 0.1f, 1e-4f);
+        hero.Model().currentTargetedTarget = nullptr;  // or he would begin anew
+        hero.StopActionByAllMeans();
+        duel.Frames(2);
+        int lost = duel.Lost(foe);
+        if (shown)
+            EXPECT_FALSE(duel.Find(shown).IsActiveInHierarchy()) << shown;
+        EXPECT_NEAR(protection(), 0, 1e-4f);
+        EXPECT_EQ(hero.Model().SkillModels().front()->IsReady(false), isReady) << ToText(type);
+        foe.Model().statusEffects.Clear();
+        duel.Seconds(1);
+        EXPECT_EQ(duel.Lost(foe), lost) << ToText(type);
+    }
 }
 
 TEST(HeroSkills, HealsGoToThoseWhoNeedThem)
@@ -69,6 +200,7 @@ TEST(HeroSkills, HealsGoToThoseWhoNeedThem)
              {SkillType::NatureBlessing, "1004", {0, 510, 210}},
              {SkillType::KitsuneBless, "1012", {0, 570, 300}},
              {SkillType::HealingMagic, "1021", {0, 550, 250}},
+             {SkillType::HealingOrb, "1017", {0, 565, 300}},
              {SkillType::Pray, "1022", {0, 550, 300}},          // the other stands too far from the weakest
              {SkillType::Purification, "1022", {0, 555, 255}},  // both near enough to her
          })
@@ -96,6 +228,8 @@ TEST(HeroSkills, BlessingsStrengthenTheSide)
     for (auto& [skill, hero, stat, self, friendly] : std::vector<Case>{
              {SkillType::BraveHeart, "1007", StatType::AttackDamage, 8, 8},
              {SkillType::FocusDefense, "1013", StatType::DamageReduction, 0.12f, 0.12f},
+             {SkillType::CallOfTheMoon, "1017", StatType::CritChance, 0.15f, 0.15f},
+             {SkillType::SmokeBomb, "1006", StatType::Evasion, 0.2f, 0.2f},
              {SkillType::MysticSpell, "1021", StatType::AttackSpeed, 0.15f, 0.15f},
              {SkillType::Frenzy, "1005", StatType::AttackSpeed, 0.3f, 0},
              {SkillType::Provoke, "1003", StatType::DamageReduction, 0.25f, 0},
@@ -164,4 +298,22 @@ TEST(HeroSkills, TheFallenComeBackWithPartOfTheirHealth)
     EXPECT_EQ(back.entityId, "1001");
     EXPECT_NEAR(back.CurrentHp() / back.MaxHp(), 0.4f, 0.01f);
     EXPECT_FALSE(skill.IsReady(false));
+}
+
+// With their real numbers, pictures and sounds; what is missing there is logged as an error, and fails the test.
+TEST(HeroSkills, AllAreShownWithoutAMistake)
+{
+    Play play;
+    play.LoadScene("Skills");
+    std::set<std::string> shown;
+    for (int i = 0; i < 52; i++)
+    {
+        play.Seconds(1.6f);
+        shown.insert(play.Get<Label>("caption").Text());
+        play.Press(Key::Right);
+    }
+    EXPECT_EQ(shown.size(), 52u);
+    play.Type("Cyc");
+    play.Seconds(1);
+    EXPECT_EQ(play.Get<Label>("caption").Text(), "Cyclone");
 }

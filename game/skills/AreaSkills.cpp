@@ -1,0 +1,135 @@
+#include "game/config/HeroSkillTables.h"
+#include "game/entities/Effects.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/skills/SkillLists.h"
+
+// Skills that hit all in an area at once.
+namespace
+{
+// What they do is told by the columns of their tables: with an angle they strike before the caster, else around the
+// target; some heal him by a share of the damage, some are ready again when they hit somebody critically.
+template<class Model> class AreaStrikeSkillAction : public SkillActionOf<Model>
+{
+protected:
+    using SkillActionOf<Model>::SkillActionOf;
+    void TriggerCastPointOperation(CancelToken) override
+    {
+        auto& row = this->row;
+        auto blow = this->Blow(row.damageByAttackPercent);
+        Vec2 at = this->TargetPosition();
+        Strike::Outcome hit;
+        if constexpr (requires { row.angleCone; })
+            hit = blow.InCone(this->WayTo(at), row.angleCone, float(row.radiusRange));
+        else
+            hit = blow.InCircle(at, float(row.radiusRange));
+        if constexpr (requires { row.lifeStealPercent; })
+            this->HealCaster(hit.damage * row.lifeStealPercent);
+        if constexpr (requires { row.canRefreshCoolDown; })
+            this->model.isAutoRefreshCoolDown |= row.canRefreshCoolDown && hit.hasCrit;
+    }
+};
+
+using GroundSlamSkillModel = SkillModelOf<GroundSlamSkillDataConfigItem>;
+using GroundSlamSkillAction = AreaStrikeSkillAction<GroundSlamSkillModel>;
+using GroundSlamSkillStrategy = SkillStrategyOf<GroundSlamSkillModel, GroundSlamSkillAction>;
+
+using HammerSlamSkillModel = SkillModelOf<HammerSlamSkillDataConfigItem>;
+using HammerSlamSkillAction = AreaStrikeSkillAction<HammerSlamSkillModel>;
+using HammerSlamSkillStrategy = SkillStrategyOf<HammerSlamSkillModel, HammerSlamSkillAction>;
+
+using EnrageSkillModel = SkillModelOf<EnrageSkillDataConfigItem>;
+using EnrageSkillAction = AreaStrikeSkillAction<EnrageSkillModel>;
+using EnrageSkillStrategy = SkillStrategyOf<EnrageSkillModel, EnrageSkillAction>;
+
+using SlamSkillModel = SkillModelOf<SlamSkillDataConfigItem>;
+using SlamSkillAction = AreaStrikeSkillAction<SlamSkillModel>;
+using SlamSkillStrategy = SkillStrategyOf<SlamSkillModel, SlamSkillAction>;
+
+using SwipeKickSkillModel = SkillModelOf<SwipeKickSkillDataConfigItem>;
+using SwipeKickSkillAction = AreaStrikeSkillAction<SwipeKickSkillModel>;
+using SwipeKickSkillStrategy = SkillStrategyOf<SwipeKickSkillModel, SwipeKickSkillAction>;
+
+using CleaveSkillModel = SkillModelOf<CleaveSkillDataConfigItem>;
+class CleaveSkillAction : public AreaStrikeSkillAction<CleaveSkillModel>
+{
+    using AreaStrikeSkillAction::AreaStrikeSkillAction;
+    void TriggerCastPointOperation(CancelToken token) override
+    {
+        Effects::ShowTowards("1027_vfx_skill1_effect", Caster().CenterPosition(), WayTo(TargetPosition()));
+        AreaStrikeSkillAction::TriggerCastPointOperation(token);
+    }
+};
+using CleaveSkillStrategy = SkillStrategyOf<CleaveSkillModel, CleaveSkillAction>;
+
+// All around her; wounds that bleed are easy to hit.
+using FlurryOfKnivesSkillModel = SkillModelOf<FlurryOfKnivesSkillDataConfigItem>;
+class FlurryOfKnivesSkillAction : public SkillActionOf<FlurryOfKnivesSkillModel>
+{
+    using SkillActionOf::SkillActionOf;
+    void TriggerCastPointOperation(CancelToken) override
+    {
+        auto blow = Blow(row.damageByAttackPercent);
+        if (row.canCritOnBleedEnemy)
+            blow.critsOn = StatusEffectType::BleedAttack;
+        blow.InCircle(Caster().position, row.radiusAoe);
+    }
+};
+using FlurryOfKnivesSkillStrategy = SkillStrategyOf<FlurryOfKnivesSkillModel, FlurryOfKnivesSkillAction>;
+
+// The bats find those before him at once, and bite a moment later wherever they went.
+using BatSwarmSkillModel = SkillModelOf<BatSwarmSkillDataConfigItem>;
+class BatSwarmSkillAction : public SkillActionOf<BatSwarmSkillModel>
+{
+    static constexpr int64_t UNTIL_BITE = 250;  // milliseconds
+
+    using SkillActionOf::SkillActionOf;
+    void TriggerCastPointOperation(CancelToken token) override { Swarm(token).Forget(); }
+    Task<> Swarm(CancelToken token)
+    {
+        auto blow = Blow(row.damageByAttackPercent);
+        Vec2 way = WayTo(TargetPosition());
+        std::vector<UseRef<IInteractable>> foes;
+        for (auto* collider : blow.FindInCone(way, row.angleCone, row.radiusAoe))
+            if (auto* foe = collider->Object().Get<IInteractable>())
+                foes.emplace_back(*foe);
+        Effects::ShowTowards("1009_projectile_skill1", Caster().CenterPosition(), way);
+        co_await Delay(UNTIL_BITE, token);
+
+        float damage = 0;
+        for (auto& foe : foes)
+            if (foe && foe->CanGetAffected(Caster(), DamageSource::FromSkill))
+            {
+                bool bleeds =
+                    static_cast<CharacterModel&>(foe->Model()).statusEffects.Has(StatusEffectType::BleedAttack);
+                model.isAutoRefreshCoolDown |= row.canRefreshCoolDown && bleeds;
+                damage += blow.At(*foe).damage;
+            }
+        HealCaster(damage * row.healingValueByAttackPercent);
+    }
+};
+using BatSwarmSkillStrategy = SkillStrategyOf<BatSwarmSkillModel, BatSwarmSkillAction>;
+
+// Bites where the target stood, whatever becomes of the cast or the caster.
+using BloodyNightmareSkillModel = SkillModelOf<BloodyNightmareSkillDataConfigItem>;
+class BloodyNightmareSkillAction : public SkillActionOf<BloodyNightmareSkillModel>
+{
+    static constexpr int64_t UNTIL_BITE = 800;  // milliseconds
+
+    using SkillActionOf::SkillActionOf;
+    void TriggerCastPointOperation(CancelToken) override { Bite(TargetPosition()).Forget(); }
+    Task<> Bite(Vec2 at)
+    {
+        Effects::Show("1009_projectile_skill2", at);
+        co_await Delay(UNTIL_BITE, EntitiesManager::Instance().Life());
+        HealCaster(Blow(row.damageByAttackPercent).InCircle(at, row.radiusAoe).damage *
+                   row.healingValueByAttackPercent);
+    }
+};
+using BloodyNightmareSkillStrategy = SkillStrategyOf<BloodyNightmareSkillModel, BloodyNightmareSkillAction>;
+}
+
+SkillList AreaSkills()
+{
+    return {SKILL(GroundSlam), SKILL(HammerSlam),     SKILL(Enrage),   SKILL(Slam),           SKILL(SwipeKick),
+            SKILL(Cleave),     SKILL(FlurryOfKnives), SKILL(BatSwarm), SKILL(BloodyNightmare)};
+}
