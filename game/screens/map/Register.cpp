@@ -1,6 +1,7 @@
 #include "game/Register.h"
 
 #include "engine/objects/Registry.h"
+#include "game/screens/NotificationIcon.h"
 #include "game/screens/map/HeroSelectionScreen.h"
 #include "game/screens/map/NavigationImage.h"
 #include "game/screens/map/TutorialMapScreen.h"
@@ -9,6 +10,7 @@
 
 void RegisterMapScreens()
 {
+    Components::Register<NotificationIcon>("NotificationIcon");
     Components::Register<CampButton>("CampButton");
     Components::Register<ChestNavigationImage>("ChestNavigationImage");
     Components::Register<Conversation>("Conversation");
@@ -25,5 +27,6 @@ void RegisterMapScreens()
     Components::Register<TeamFormation>("TeamFormation");
     Components::Register<TutorialMapScreen>("TutorialMapScreen");
     Components::Register<UnlockFeaturesAwaitableModal>("UnlockFeaturesAwaitableModal");
+    Components::Register<WorldMapOffers>("WorldMapOffers");
     Components::Register<WorldMapScreen>("WorldMapScreen");
 }

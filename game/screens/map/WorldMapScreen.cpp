@@ -11,7 +11,6 @@
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/presentation/QuestPointer.h"
-#include "game/screens/shop/BattlePassUtil.h"
 #include "game/screens/shop/QuestElement.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/WindowNavigator.h"
@@ -36,7 +35,6 @@ void WorldMapScreen::OnCreated()
     On(&WorldMapScreen::OnHeroDied);
     On(&WorldMapScreen::OnPortalTriggered);
     On(&WorldMapScreen::OnStoryQuestUpdate);
-    On(&WorldMapScreen::OnFetchRemoteConfig);
     On(&WorldMapScreen::OnCloseFeatureByTutorial);
 }
 
@@ -51,9 +49,8 @@ Task<> WorldMapScreen::Initialize(std::shared_ptr<ScreenData> screenData)
     ShowFeatures();
     if (_challengeButton)
         _challengeButton->Object().SetActive(FeatureUnlockChecker::IsChallengeUnlocked());
-    InitBattlePassButton();
     CheckFocusToTeleport();
-    if (WindowNavigator::Instance().IsOpenAWindowAbove())
+    if (_offers->Begin() || WindowNavigator::Instance().IsOpenAWindowAbove())
         ShowUpgradeHeroHintWhenBack().Forget();
     else
         ShowUpgradeHeroHint();
@@ -82,7 +79,6 @@ void WorldMapScreen::OnGameStateChanged(const GameStateChangedMessage& message)
         CheckFocusToTeleport();
         break;
     case GameStateEventType::PlayerLevelChanged:
-        InitBattlePassButton();
         if (_challengeButton && !_challengeButton->Object().IsActive() && FeatureUnlockChecker::IsChallengeUnlocked())
         {
             _challengeButton->Object().SetActive(true);
@@ -144,25 +140,6 @@ Task<> WorldMapScreen::PlayUnlockedEffect(Ref<Button> button)
     auto* effect = co_await PoolManager::Get(VFXKey::BUTTON_UNLOCKED_EFFECT, Life());
     effect->SetParent(&button->Object(), false);
     effect->Get<RectTransform>()->SetPlace({});
-}
-
-void WorldMapScreen::InitBattlePassButton()
-{
-    auto& object = _battlePassButton->Object();
-    object.SetActive(FeatureUnlockChecker::IsBattlePassActive());
-    if (!object.IsActive())
-        return;
-    auto& clock = TimeManager::Instance();
-    int64_t left = TimeManager::ConverToSeconds(BattlePassUtil::EndTime()) - clock.NowInSeconds();
-    bool isLastDay = left < Constant::TIME_OF_A_DAY_IN_SECONDS;
-    _battlePassDayText->Object().SetActive(!isLastDay);
-    _battlePassTimeRemain->Object().SetActive(isLastDay);
-    _battlePassDayText->SetText(fmt::format("{}d", left / Constant::TIME_OF_A_DAY_IN_SECONDS));
-    if (isLastDay)
-        _battlePassTimeRemain->SetTimeRemain(clock.NowInSeconds() + left, TimeFormatType::AutoDetect,
-                                             [this] { _battlePassButton->Object().SetActive(false); });
-    else
-        _battlePassTimeRemain->Cancel();
 }
 
 void WorldMapScreen::UpdateHeroTeamText()

@@ -4,8 +4,8 @@
 #include "game/screens/map/Conversation.h"
 #include "game/screens/map/CooldownButton.h"
 #include "game/screens/map/StoryQuestPanel.h"
+#include "game/screens/map/WorldMapOffers.h"
 #include "game/ui/Modal.h"
-#include "game/ui/TimeRemainElement.h"
 
 // What the valley shows on top of the player's counters: the menu, which grows with the features that open, and what a
 // newcomer has to hear. The story, the arrows and the portal look after themselves.
@@ -15,8 +15,8 @@ public:
     Task<> Initialize(std::shared_ptr<ScreenData> screenData) override;
     Task<> Cleanup() override;
 
-    FIELDS_OF(Screen, _heroTeamText, _features, _challengeButton, _battlePassButton, _battlePassDayText,
-              _battlePassTimeRemain, _manageHeroesButton, _comingSoonButtons, _portalButton, _cancelCampButton,
+    FIELDS_OF(Screen, _heroTeamText, _features, _challengeButton, _offers,
+              _manageHeroesButton, _comingSoonButtons, _portalButton, _cancelCampButton,
               _conversation, _storyQuest, _focusToTeleport)
 
 protected:
@@ -41,12 +41,10 @@ private:
     void OnHeroDied(const HeroDiedMessage&) { UpdateHeroTeamText(); }
     void OnPortalTriggered(const PortalTriggeredMessage& message);
     void OnStoryQuestUpdate(const StoryQuestUpdateMessage&) { CheckFocusToTeleport(); }
-    void OnFetchRemoteConfig(const FetchRemoteConfigSuccess&) { InitBattlePassButton(); }
     void OnCloseFeatureByTutorial(const CloseFeatureByTutorialMessage&) { ShowUpgradeHeroHint(); }
 
     void ShowFeatures();
     Task<> PlayUnlockedEffect(Ref<Button> button);
-    void InitBattlePassButton();
     void UpdateHeroTeamText();
     void CheckFocusToTeleport();
     Task<> RunFirstConversation();
@@ -56,10 +54,9 @@ private:
     Ref<Label> _heroTeamText;
     std::vector<Feature> _features;
     Ref<Button> _challengeButton;  // absent until there are trials
-    Ref<Button> _battlePassButton, _manageHeroesButton, _cancelCampButton;
+    Ref<WorldMapOffers> _offers;
+    Ref<Button> _manageHeroesButton, _cancelCampButton;
     std::vector<Ref<Button>> _comingSoonButtons;
-    Ref<Label> _battlePassDayText;
-    Ref<TimeRemainElement> _battlePassTimeRemain;
     Ref<PortalButton> _portalButton;
     Ref<Conversation> _conversation;
     Ref<StoryQuestPanel> _storyQuest;

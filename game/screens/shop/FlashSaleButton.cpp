@@ -18,19 +18,24 @@ void FlashSaleButton::Init(int32_t packId, std::function<void()> checkShowButton
     _timeRemainFlashSale->SetTimeRemain(clock.NowInSeconds() + DataManager::Local().GetFlashSaleRemainingTime(packId),
                                         TimeFormatType::AutoDetect);
     _selfButton->tapped.Clear();
-    _selfButton->tapped.Add([this, checkShowButtonCallback] { Open(checkShowButtonCallback); });
+    _checkShowButtonCallback = std::move(checkShowButtonCallback);
+    _selfButton->tapped.Add(
+        [this]
+        {
+            FirebaseManager::TrackButtonClick(GameExtensions::ToTrackingFormat(ButtonSourceType::MainMenu),
+                                              GameExtensions::ToTrackingFormat(ButtonType::FlashSale), uniquePackId);
+            Open();
+        });
 }
 
-void FlashSaleButton::Open(std::function<void()> checkShowButtonCallback)
+void FlashSaleButton::Open()
 {
-    FirebaseManager::TrackButtonClick(GameExtensions::ToTrackingFormat(ButtonSourceType::MainMenu),
-                                      GameExtensions::ToTrackingFormat(ButtonType::FlashSale), uniquePackId);
     auto pack = DataManager::Config().Find<PackShopConfig>(uniquePackId);
     if (!pack)
         return;
     WindowNavigator::Instance()
         .LoadModal({ModalId::FLASH_SALE},
-                   std::make_shared<FlashSaleModalData>(*pack, std::move(checkShowButtonCallback)))
+                   std::make_shared<FlashSaleModalData>(*pack, _checkShowButtonCallback))
         .Forget();
     Messenger::Publish(NextPackPriorityRemind{});
 }

@@ -13,14 +13,14 @@ public:
 
     // The callback comes when the offer's window has closed.
     void Init(int32_t packId, std::function<void()> checkShowButtonCallback);
+    void Open();
 
     FIELDS_OF(Component, _iconFlashSale, _timeCounterFlashSale, _timeRemainFlashSale, _selfButton)
 
 private:
-    void Open(std::function<void()> checkShowButtonCallback);
-
     Ref<Image> _iconFlashSale;
     Ref<TimeCounter> _timeCounterFlashSale;  // tells the world when it ends
     Ref<TimeRemainElement> _timeRemainFlashSale;
     Ref<Button> _selfButton;
+    std::function<void()> _checkShowButtonCallback;
 };

@@ -182,7 +182,7 @@ TEST_F(WorldMapScreenTest, ATapOnTheStoryShowsTheWayAndAnotherLeadsBack)
 TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
 {
     Enter();
-    EXPECT_EQ(Menu(), "");
+    EXPECT_EQ(Menu(), "shop ");
     auto unlock = [&](FeatureUnlockedType type)
     {
         Messenger::Publish(FeatureUnlockedMessage{type});
@@ -190,7 +190,7 @@ TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
     };
     player.UnlockBuilding(BuildingType::RequestBoard);
     unlock(FeatureUnlockedType::RequestBoard);
-    EXPECT_EQ(Menu(), "quests ");
+    EXPECT_EQ(Menu(), "quests shop ");
     EXPECT_TRUE(Find("quests").Find(VFXKey::BUTTON_UNLOCKED_EFFECT));
     Tap("quests");
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::QUEST));
@@ -198,7 +198,7 @@ TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
     // What opens meanwhile shines when the player is back.
     player.SetHasUnlockedPortal();
     unlock(FeatureUnlockedType::PortalGate);
-    EXPECT_EQ(Menu(), "quests portal");
+    EXPECT_EQ(Menu(), "quests shop portal");
     EXPECT_FALSE(Find("portal").Find(VFXKey::BUTTON_UNLOCKED_EFFECT));
     WindowNavigator::Instance().PopAllModals();
     Seconds(1);
@@ -207,10 +207,10 @@ TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
     // The fifth hero comes far from home; the team is changed where it rests.
     for (const char* hero : {"1002", "1003", "1004", "1005"})
         player.AddHeroFragmentCount(hero, 1, true);
-    EXPECT_EQ(Menu(), "quests portal");
+    EXPECT_EQ(Menu(), "quests shop portal");
     Rest(true);
     Seconds(0.1f);
-    EXPECT_EQ(Menu(), "team quests portal");
+    EXPECT_EQ(Menu(), "team quests shop portal");
     EXPECT_TRUE(Find("team").Find(VFXKey::BUTTON_UNLOCKED_EFFECT));
     Tap("team");
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingScreen(ScreenId::HERO_SELECTION));

@@ -1,0 +1,172 @@
+#include "game/core/TimeManager.h"
+#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/PlayerService.h"
+#include "game/quests/QuestManager.h"
+#include "game/screens/NotificationIcon.h"
+#include "game/screens/heroes/HeroUpgrade.h"
+#include "game/screens/shop/BattlePassUtil.h"
+#include "game/ui/AdsHelper.h"
+
+namespace
+{
+LocalDataManager& Progress()
+{
+    return DataManager::Local();
+}
+
+bool CanUpgradeHero()
+{
+    return std::ranges::any_of(Progress().HeroFragments(),
+                               [](auto& hero) { return HeroUpgrade::FindLack(*hero) == HeroUpgrade::Lack::Nothing; });
+}
+
+// The next node of the first branch, which an advertisement may pay, or of the second.
+bool CanUpgradeSkillTree()
+{
+    auto tree = DataManager::Config().Loaded<SkillTreeConfig>();
+    if (!tree || !Progress().IsBuildingUnlocked(BuildingType::TrainingGround))
+        return false;
+    auto next = [](auto& nodes, int32_t highest)
+    {
+        size_t index = size_t(highest + 1);
+        bool isOpen = index < nodes.size() && Progress().CheckPlayerLevel(nodes[index].unlockLevel);
+        return isOpen ? &nodes[index] : nullptr;
+    };
+    auto* first = next(tree->firstBranchItems, Progress().FirstBranchSkillTreeHighestUnlocked());
+    auto* second = next(tree->secondBranchItems, Progress().SecondBranchSkillTreeHighestUnlocked());
+    auto isOwned = [](const ResourceData& cost) { return Progress().EnoughResource(cost); };
+    return (first && (std::ranges::all_of(first->costs, isOwned) || AdsHelper::CanWatchAdsSkillTree(first->costs))) ||
+           (second && std::ranges::all_of(second->costs, isOwned));
+}
+
+bool CanClaimBattlePass()
+{
+    auto season = FeatureUnlockChecker::IsBattlePassActive()
+                      ? DataManager::Config().Find<BattlePassConfig>(BattlePassUtil::GetDataId())
+                      : nullptr;
+    if (!season || season->expPerLevel <= 0)
+        return false;
+    auto& pass = *Singleton::Of<PlayerService>().Player.BattlePass;
+    int64_t level = Progress().GetResource(ResourceType::BattlePassExp) / season->expPerLevel;
+    return std::ranges::any_of(season->rewards,
+                               [&](auto& step)
+                               {
+                                   auto isMissing = [&](auto& received)
+                                   { return std::ranges::count(received, step.levelRequired) == 0; };
+                                   return step.levelRequired <= level &&
+                                          (isMissing(pass.FreeReceived) ||
+                                           (pass.IsActivePremium && isMissing(pass.PremiumReceived)));
+                               });
+}
+
+bool CanClaimQuest(const QuestManager::Quests& quests, GroupQuestType group)
+{
+    return std::ranges::any_of(
+        quests, [&](auto& quest)
+        { return quest->HasCompleted && !Progress().GetQuestHasClaimed(group, quest->QuestId); });
+}
+
+template<class Table> bool CanClaimMilestone(GroupQuestType group, ResourceType experience)
+{
+    auto milestones = DataManager::Config().Loaded<Table>();
+    return milestones && std::ranges::any_of(milestones->items,
+                                             [&](auto& row)
+                                             {
+                                                 return row.required <= Progress().GetResource(experience) &&
+                                                        !Progress().GetQuestMilestoneHasClaimed(group, row.id);
+                                             });
+}
+
+template<EquipmentType TYPE> bool HasNewEquipment()
+{
+    return Progress().ContainEquipmentSlotNoti(TYPE);
+}
+
+bool CanClaimShopFree()
+{
+    auto gold = DataManager::Config().GetShopResourceItems(ShopPackType::ResourcesGold);
+    return !gold.empty() &&
+           Progress().GetCountBuyShopPackageItemById(gold.front()->uniquePackId) <= gold.front()->limitAd;
+}
+
+// Of the first chain that runs.
+bool CanClaimFreeGrowPack()
+{
+    auto table = DataManager::Config().Loaded<GrowPackConfig>();
+    auto& shop = *Singleton::Of<PlayerService>().Player.Shop;
+    for (auto& chain : table ? table->items : std::vector<GrowPackData>())
+    {
+        auto* start = shop.growPackStartTime.Find(chain.dataId);
+        if (!start || *start + chain.duration <= TimeManager::Instance().NowInSeconds())
+            continue;
+        auto* taken = shop.growPackIndex.Find(chain.dataId);
+        auto next = chain.GetListActive(taken ? *taken : 0, 1);
+        return !next.empty() && next.front()->elementType != ElementType::Pack;
+    }
+    return false;
+}
+
+bool CanGoToDungeonScroll()
+{
+    return std::ranges::any_of(Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE,
+                               [](auto type) { return Progress().EnoughResource(type, 0, 1); });
+}
+
+bool CanGoToGoldenChallenge()
+{
+    return DataManager::Config().GetChallengeDailyLimits(ChallengeType::Golden) >
+           Progress().GetChallengeCountUsedTimes(ChallengeType::Golden);
+}
+
+using Data = DataUpdatedType;
+using enum ResourceType;
+
+const std::vector<NotificationChecker> CHECKERS{
+    {NotificationType::CanUpgradeHero, {Data::PlayerLevel, Data::HeroFragment}, {Food}, CanUpgradeHero},
+    {NotificationType::CanUpgradeSkillTree,
+     {Data::PlayerLevel, Data::SkillTree},
+     {GreenCrystal, RedCrystal},
+     CanUpgradeSkillTree},
+    {NotificationType::BattlePass, {Data::BattlePass}, {BattlePassExp}, CanClaimBattlePass},
+    {NotificationType::DailyQuest,
+     {Data::DailyQuest},
+     {},
+     []
+     { return CanClaimQuest(Singleton::Of<QuestManager>().DailyQuestList(), GroupQuestType::DailyQuest); }},
+    {NotificationType::WeeklyQuest,
+     {Data::WeeklyQuest},
+     {WeeklyQuestExp},
+     []
+     { return CanClaimQuest(Singleton::Of<QuestManager>().WeeklyQuestList(), GroupQuestType::WeeklyQuest); }},
+    {NotificationType::DailyQuestMileStone,
+     {Data::DailyQuest},
+     {DailyQuestExp},
+     [] { return CanClaimMilestone<DailyQuestMilestoneConfig>(GroupQuestType::DailyQuest, DailyQuestExp); }},
+    {NotificationType::WeeklyQuestMileStone,
+     {Data::WeeklyQuest},
+     {WeeklyQuestExp},
+     [] { return CanClaimMilestone<WeeklyQuestMilestoneConfig>(GroupQuestType::WeeklyQuest, WeeklyQuestExp); }},
+    {NotificationType::NewEquipmentSlot0, {Data::NewEquipmentSlot0}, {}, HasNewEquipment<EquipmentType::Weapon>},
+    {NotificationType::NewEquipmentSlot1, {Data::NewEquipmentSlot1}, {}, HasNewEquipment<EquipmentType::Offhand>},
+    {NotificationType::NewEquipmentSlot2, {Data::NewEquipmentSlot2}, {}, HasNewEquipment<EquipmentType::Ornament>},
+    {NotificationType::NewEquipmentSlot3, {Data::NewEquipmentSlot3}, {}, HasNewEquipment<EquipmentType::Helmet>},
+    {NotificationType::NewEquipmentSlot4, {Data::NewEquipmentSlot4}, {}, HasNewEquipment<EquipmentType::BodyArmour>},
+    {NotificationType::NewEquipmentSlot5, {Data::NewEquipmentSlot5}, {}, HasNewEquipment<EquipmentType::Boots>},
+    {NotificationType::GachaRefresh,
+     {Data::GachaRefresh},
+     {},
+     [] { return DataManager::Transitioned().IsAvailableRefreshGacha; }},
+    {NotificationType::ShopAdsFree, {Data::Shop}, {}, CanClaimShopFree},
+    {NotificationType::GrowPack, {Data::Shop}, {}, CanClaimFreeGrowPack},
+    {NotificationType::DungeonScroll,
+     {},
+     {Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE.begin(), Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE.end()},
+     CanGoToDungeonScroll},
+    {NotificationType::GoldenChallenge, {Data::GoldenChallenge}, {}, CanGoToGoldenChallenge},
+};
+}
+
+const NotificationChecker& NotificationChecker::Of(NotificationType type)
+{
+    return *std::ranges::find(CHECKERS, type, &NotificationChecker::type);
+}

@@ -1,0 +1,37 @@
+#include "game/screens/NotificationIcon.h"
+
+#include "game/gameplay/GameplayDataManager.h"
+
+bool NotificationIcon::Concerns(const auto& change, auto NotificationChecker::*changes) const
+{
+    return std::ranges::any_of(_notificationTypes, [&](auto type)
+                               { return std::ranges::count(NotificationChecker::Of(type).*changes, change) > 0; });
+}
+
+void NotificationIcon::OnCreated()
+{
+    _dataUpdatedMessageRegistry = Messenger::Subscribe<DataUpdatedMessage>(
+        *this, [this](auto& message)
+        { _isStale |= Concerns(message.DataUpdatedType, &NotificationChecker::dateUpdatedTypes); });
+    _resourceUpdatedMessageRegistry = Messenger::Subscribe<ResourceUpdatedMessage>(
+        *this,
+        [this](auto& message) { _isStale |= Concerns(message.ResourceType, &NotificationChecker::resources); });
+    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
+        *this,
+        [this](auto& message)
+        {
+            _isStale |= message.GameStateEventType == GameStateEventType::NewDayReset ||
+                        message.GameStateEventType == GameStateEventType::NewWeekReset;
+        });
+}
+
+// Once for all that changed in a frame.
+void NotificationIcon::OnUpdate()
+{
+    auto* data = _isStale ? GameplayDataManager::Existing() : nullptr;
+    if (!data || !data->IsDataLoaded())
+        return;
+    _isStale = false;
+    _marker->SetActive(
+        std::ranges::any_of(_notificationTypes, [](auto type) { return NotificationChecker::Of(type).hasNews(); }));
+}

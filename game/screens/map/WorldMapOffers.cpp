@@ -1,0 +1,245 @@
+#include "game/screens/map/WorldMapOffers.h"
+
+#include "engine/app/Time.h"
+#include "engine/content/Templates.h"
+#include "game/core/Keys.h"
+#include "game/core/TimeManager.h"
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+#include "game/screens/shop/BattlePassUtil.h"
+#include "game/screens/shop/FlashSaleModal.h"
+#include "game/screens/shop/GrowPackModal.h"
+#include "game/ui/WindowNavigator.h"
+
+namespace
+{
+constexpr double SECONDS_BETWEEN_POPUPS = 240;
+constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
+constexpr const char* FLASH_SALE_BUTTON = "flash_sale_button";
+
+LocalDataManager& Progress()
+{
+    return DataManager::Local();
+}
+
+bool IsAvailable(int32_t packId)
+{
+    return FeatureUnlockChecker::IsFlashSaleUnlocked(packId) && Progress().IsFlashSaleAvaiable(packId);
+}
+
+// Of each family only the one that began last.
+bool CanShowFlashSaleButtonOnUI(int32_t packId)
+{
+    return IsAvailable(packId) && (Constant::IsFlashSaleStartAdventure(packId) ||
+                                   (Constant::IsFlashSaleLevelAccount(packId) &&
+                                    Progress().IsFlashSalePackTriggerNearestInFlashSaleLv(packId)) ||
+                                   (Constant::IsFlashSaleNewHeroLegened(packId) &&
+                                    Progress().IsFlashSalePackTriggerNearestInFlashSaleHero(packId)));
+}
+
+bool IsFighting()
+{
+    return std::ranges::any_of(EntitiesManager::Instance().Heroes(),
+                               [](auto* hero)
+                               {
+                                   auto* target = hero->Model().currentTargetedTarget.Get();
+                                   return target && !target->IsDead() && !target->Model().IsObject();
+                               });
+}
+}
+
+void WorldMapOffers::OnCreated()
+{
+    On(&WorldMapOffers::OnGameStateChanged);
+    On(&WorldMapOffers::OnGameActionNotified);
+    On(&WorldMapOffers::OnAddHeroFragment);
+    On(&WorldMapOffers::OnChangeRestState);
+    On(&WorldMapOffers::OnFetchRemoteConfig);
+    On(&WorldMapOffers::OnEndFlashSale);
+    On(&WorldMapOffers::OnNextPackPriorityRemind);
+}
+
+bool WorldMapOffers::Begin()
+{
+    timeLastCheckPack = Time::RealNow();
+    _growPackButton->tapped.Add([this] { OnClickGrowPackButton(); });
+    InitBattlePassButton();
+    bool hasOpened = InitGrowPackButton(false, true);
+    return InitUnlockFlashSale(hasOpened) || hasOpened;
+}
+
+void WorldMapOffers::OnGameStateChanged(const GameStateChangedMessage& message)
+{
+    if (message.GameStateEventType != GameStateEventType::PlayerLevelChanged)
+        return;
+    InitBattlePassButton();
+    for (int32_t id : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE_LV)
+        OnStartFlashSale(id);
+}
+
+void WorldMapOffers::OnGameActionNotified(const GameActionNotifiedMessage& message)
+{
+    if (message.GameActionType == GameActionType::UnlockMapFog)
+        InitGrowPackButton(false, false);
+}
+
+void WorldMapOffers::OnAddHeroFragment(const AddHeroFragmentMessage& message)
+{
+    if (auto packId = Constant::GetFlashSaleStoreProductTypeByHeroId(message.HeroId))
+        OnStartFlashSale(*packId);
+}
+
+void WorldMapOffers::OnChangeRestState(const ChangeRestStateMessage& message)
+{
+    if (message.IsInRestStation)
+        CheckShowPopupPack();
+}
+
+void WorldMapOffers::OnFetchRemoteConfig(const FetchRemoteConfigSuccess&)
+{
+    InitBattlePassButton();
+    InitGrowPackButton(false, true);
+}
+
+void WorldMapOffers::OnEndFlashSale(const EndFlashSaleMessage& message)
+{
+    if (auto found = _flashSaleButtons.find(message.UniquePackId); found != _flashSaleButtons.end())
+        found->second->Object().SetActive(false);
+}
+
+// Days, and at last the hours
+void WorldMapOffers::ShowTimeLeft(int64_t seconds, int64_t countsDownBelow, Label& days, TimeRemainElement& time,
+                                  std::function<void()> onFinish)
+{
+    bool countsDown = seconds < countsDownBelow;
+    days.Object().SetActive(!countsDown);
+    time.Object().SetActive(countsDown);
+    days.SetText(fmt::format("{}d", seconds / DAY));
+    time.Cancel();
+    if (countsDown)
+        time.SetTimeRemain(TimeManager::Instance().NowInSeconds() + seconds, TimeFormatType::AutoDetect,
+                           std::move(onFinish));
+}
+
+void WorldMapOffers::InitBattlePassButton()
+{
+    auto& button = _battlePassButton->Object();
+    button.SetActive(FeatureUnlockChecker::IsBattlePassActive());
+    if (button.IsActive())
+        ShowTimeLeft(TimeManager::ConverToSeconds(BattlePassUtil::EndTime()) - TimeManager::Instance().NowInSeconds(),
+                     DAY, *_battlePassDayText, *_battlePassTimeRemain, [this] { InitBattlePassButton(); });
+}
+
+// Flash sales
+
+bool WorldMapOffers::InitUnlockFlashSale(bool haveAnyPopupBefore)
+{
+    bool any = false;
+    for (int32_t id : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE)
+    {
+        if (!IsAvailable(id))
+            continue;
+        any = true;
+        CreateFlashSaleButton(id);
+        if (!haveAnyPopupBefore && Progress().IsFlashSalePackTriggerNearest(id))
+            OpenWhenCalm([this, id] { _flashSaleButtons[id]->Open(); }).Forget();
+    }
+    CheckShowFlashSaleButton();
+    return any;
+}
+
+void WorldMapOffers::OnStartFlashSale(int32_t packId)
+{
+    if (!FeatureUnlockChecker::IsFlashSaleUnlocked(packId) || Progress().IsFlashSaleStartedDictionary(packId))
+        return;
+    Progress().SaveTimeFlashSaleStart(packId);
+    CreateFlashSaleButton(packId);
+    CheckShowFlashSaleButton();
+    OpenWhenCalm([this, packId] { _flashSaleButtons[packId]->Open(); }).Forget();
+}
+
+void WorldMapOffers::CreateFlashSaleButton(int32_t packId)
+{
+    auto& button = _flashSaleButtons[packId];
+    if (button)
+        return;
+    button = Templates::Instantiate(FLASH_SALE_BUTTON, _flashSaleHolder.Get()).Get<FlashSaleButton>();
+    button->Init(packId, [this] { CheckShowFlashSaleButton(); });
+}
+
+void WorldMapOffers::CheckShowFlashSaleButton()
+{
+    for (auto& [id, button] : _flashSaleButtons)
+        button->Object().SetActive(CanShowFlashSaleButtonOnUI(id));
+}
+
+// Gifts that grow
+
+namespace
+{
+RowRef<GrowPackData> RunningGrowPack(int64_t& timeStart)
+{
+    auto table = DataManager::Config().Loaded<GrowPackConfig>();
+    auto& starts = Singleton::Of<PlayerService>().Player.Shop->growPackStartTime;
+    int64_t now = TimeManager::Instance().NowInSeconds();
+    for (auto& chain : table ? table->items : std::vector<GrowPackData>())
+        if (auto* start = starts.Find(chain.dataId); start && *start + chain.duration > now)
+        {
+            timeStart = *start;
+            return DataManager::Config().Find<GrowPackConfig>(chain.dataId);
+        }
+    return nullptr;
+}
+}
+
+bool WorldMapOffers::InitGrowPackButton(bool haveAnyModalBefore, bool isInMain)
+{
+    bool isActive = FeatureUnlockChecker::IsGrowPackActive();
+    _growPackButton->Object().SetActive(isActive);
+    int64_t timeStart = 0;
+    auto running = isActive ? RunningGrowPack(timeStart) : nullptr;
+    if (!running)
+        return false;
+    ShowTimeLeft(
+        timeStart + running->duration - TimeManager::Instance().NowInSeconds(), 2 * DAY, *_growPackDayText,
+        *_growPackTimeRemain,
+        [this] { _growPackButton->Object().SetActive(FeatureUnlockChecker::IsGrowPackActive()); });
+    if (haveAnyModalBefore || (!isInMain && !GrowPackUnlockDefinition::NewActiveGrowPack))
+        return false;
+    GrowPackUnlockDefinition::NewActiveGrowPack = false;
+    OpenWhenCalm([this] { OnClickGrowPackButton(); }).Forget();
+    return true;
+}
+
+void WorldMapOffers::OnClickGrowPackButton()
+{
+    auto data = std::make_shared<GrowPackModalData>();
+    data->data = RunningGrowPack(data->timeStart);
+    if (!data->data)
+        return;
+    WindowNavigator::Instance().LoadModal({ModalId::GROW_PACK}, std::move(data)).Forget();
+    nextPopupPack++;
+}
+
+// Offers that show themselves
+
+// The team rests: a good moment, but not every time.
+void WorldMapOffers::CheckShowPopupPack()
+{
+    if (Time::RealNow() - timeLastCheckPack <= SECONDS_BETWEEN_POPUPS)
+        return;
+    timeLastCheckPack = Time::RealNow();
+    if (nextPopupPack % 2 == 1)
+        InitUnlockFlashSale(InitGrowPackButton(false, true));
+    else
+        InitGrowPackButton(InitUnlockFlashSale(false), true);
+}
+
+Task<> WorldMapOffers::OpenWhenCalm(std::function<void()> open)
+{
+    co_await Until([] { return !WindowNavigator::Instance().IsOpenAWindowAbove() && !IsFighting(); }, Life());
+    open();
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/interface/Button.h"
+#include "game/core/Messages.h"
+#include "game/screens/shop/FlashSaleButton.h"
+
+// The buttons of the offers that run, at the edge of the valley's screen. Now and then an offer shows itself, never
+// while the team fights.
+class WorldMapOffers : public Component
+{
+public:
+    // True when an offer is going to show itself.
+    bool Begin();
+
+    FIELDS_OF(Component, _flashSaleHolder, _battlePassButton, _battlePassDayText, _battlePassTimeRemain,
+              _growPackButton, _growPackDayText, _growPackTimeRemain)
+
+protected:
+    void OnCreated() override;
+
+private:
+    template<class Message> void On(void (WorldMapOffers::*handler)(const Message&))
+    {
+        _registries.push_back(Messenger::Subscribe(*this, handler));
+    }
+    void OnGameStateChanged(const GameStateChangedMessage& message);
+    void OnGameActionNotified(const GameActionNotifiedMessage& message);
+    void OnAddHeroFragment(const AddHeroFragmentMessage& message);
+    void OnChangeRestState(const ChangeRestStateMessage& message);
+    void OnFetchRemoteConfig(const FetchRemoteConfigSuccess&);
+    void OnEndFlashSale(const EndFlashSaleMessage& message);
+    void OnNextPackPriorityRemind(const NextPackPriorityRemind&) { nextPopupPack++; }
+
+    void InitBattlePassButton();
+    void ShowTimeLeft(int64_t seconds, int64_t countsDownBelow, Label& days, TimeRemainElement& time,
+                      std::function<void()> onFinish);
+
+    bool InitUnlockFlashSale(bool haveAnyPopupBefore);
+    void OnStartFlashSale(int32_t packId);
+    void CreateFlashSaleButton(int32_t packId);
+    void CheckShowFlashSaleButton();
+
+    bool InitGrowPackButton(bool haveAnyModalBefore, bool isInMain);
+    void OnClickGrowPackButton();
+
+    void CheckShowPopupPack();
+    Task<> OpenWhenCalm(std::function<void()> open);
+
+    Ref<SceneObject> _flashSaleHolder;
+    Ref<Button> _battlePassButton, _growPackButton;
+    Ref<Label> _battlePassDayText, _growPackDayText;
+    Ref<TimeRemainElement> _battlePassTimeRemain, _growPackTimeRemain;
+
+    std::map<int32_t, Ref<FlashSaleButton>> _flashSaleButtons;
+    int32_t nextPopupPack = 0;  // counts the offers that were opened: two kinds take turns
+    double timeLastCheckPack = 0;
+    std::vector<MessageRegistry> _registries;
+};
