@@ -10,6 +10,7 @@ void RegisterGame()
     RegisterPlayer();
     RegisterEntities();
     RegisterGameplay();
+    RegisterEnemySkills();
     RegisterPresentation();
     RegisterModes();
     RegisterUi();

@@ -9,6 +9,7 @@ void RegisterConfig();
 void RegisterPlayer();
 void RegisterEntities();
 void RegisterGameplay();
+void RegisterEnemySkills();
 void RegisterPresentation();
 void RegisterModes();
 void RegisterUi();

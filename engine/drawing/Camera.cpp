@@ -2,9 +2,12 @@
 
 #include "engine/app/Time.h"
 #include "engine/drawing/Graphics.h"
+#include "engine/drawing/Tween.h"
 
 namespace
 {
+constexpr float TREMORS_ACROSS = 13, TREMORS_UP = 17;  // a second
+
 std::vector<Camera*> s_cameras;
 
 // Goes to `to` without a jolt and without overshooting; `speed` is kept from frame to frame.
@@ -43,7 +46,7 @@ float Camera::Aspect() const
 
 Matrix Camera::ToCanvas() const
 {
-    Vec2 middle = Graphics::CanvasSize() * 0.5f, at = Object().Position();
+    Vec2 middle = Graphics::CanvasSize() * 0.5f, at = Centre();
     float scale = middle.y / size;
     return {scale, 0, 0, scale, middle.x - at.x * scale, middle.y - at.y * scale};
 }
@@ -72,7 +75,40 @@ Vec2 Camera::ViewToWorld(Vec2 view) const
 Box Camera::VisibleArea() const
 {
     Vec2 half{size * Aspect(), size};
-    return {Object().Position() - half, half * 2};
+    return {Centre() - half, half * 2};
+}
+
+void Camera::Shake(float strength, float seconds)
+{
+    if (strength <= Trembling())
+        return;
+    _shakeStrength = strength;
+    _shakeSeconds = seconds;
+    _shakenAt = Time::UnscaledNow();
+}
+
+float Camera::Trembling() const
+{
+    float passed = float(Time::UnscaledNow() - _shakenAt);
+    return passed < _shakeSeconds ? _shakeStrength * std::pow(1 - passed / _shakeSeconds, 2.0f) : 0;
+}
+
+// To and fro at two speeds, so that no two tremors look the same.
+Vec2 Camera::Centre() const
+{
+    float turns = 2 * PI * float(Time::UnscaledNow() - _shakenAt);
+    return Object().Position() + Vec2{std::sin(turns * TREMORS_ACROSS), std::sin(turns * TREMORS_UP)} * Trembling();
+}
+
+void Tremor::OnEnabled()
+{
+    Tweens::Call(Object(), delay,
+                 [this]
+                 {
+                     auto* camera = Camera::Main();
+                     if (camera && camera->VisibleArea().Contains(Object().Position()))
+                         camera->Shake(strength, seconds);
+                 });
 }
 
 void CameraRig::AddTarget(Transform& transform, Vec2 influence, float duration, Vec2 offset)

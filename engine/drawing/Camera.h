@@ -18,11 +18,34 @@ public:
     Box VisibleArea() const;  // in world units
     Matrix ToCanvas() const;  // from the world
 
+    // The picture trembles by at most so many units, less and less, and ends exactly where it would be without. By real
+    // time. Of two that meet, the stronger one counts.
+    void Shake(float strength, float seconds);
+
     FIELDS_OF(Component, size)
 
 protected:
     void KindEnabled() final;
     void KindDisabled() final;
+
+private:
+    Vec2 Centre() const;
+    float Trembling() const;  // by so much now
+
+    float _shakeStrength = 0, _shakeSeconds = 0;
+    double _shakenAt = 0;
+};
+
+// Makes the picture tremble when its object appears within it: for heavy blows.
+class Tremor : public Component
+{
+public:
+    float strength = 0.2f, seconds = 0.4f, delay = 0;
+
+    FIELDS_OF(Component, strength, seconds, delay)
+
+protected:
+    void OnEnabled() override;
 };
 
 // Moves the camera's object after its targets, late in the frame. Placing it and its size work while it is switched off

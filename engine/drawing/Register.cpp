@@ -16,6 +16,7 @@ void RegisterDrawing()
 {
     Components::Register<AutoTween>("AutoTween");
     Components::Register<Camera>("Camera");
+    Components::Register<Tremor>("Tremor");
     Components::Register<CameraRig>("CameraRig");
     Components::Register<SpriteRenderer>("SpriteRenderer");
     Components::Register<WorldGroup>("WorldGroup");

@@ -5,7 +5,8 @@
 #include "engine/objects/SceneObject.h"
 
 // How content refers to objects: a field that holds a reference names an object of the same template. The nearest one
-// of that name is meant: below the object itself, then below its parents. "self" is the object itself.
+// of that name is meant: below the object itself, then below its parents. "self" is the object itself, "root" the one
+// that all others of the template hang on, whatever a variant calls it.
 class ObjectScope : public FieldScope
 {
 public:

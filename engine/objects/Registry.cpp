@@ -36,6 +36,13 @@ SceneObject* ObjectScope::Find(std::string_view name) const
 {
     if (name == "self")
         return &_own;
+    if (name == "root")
+    {
+        SceneObject* root = &_own;
+        while (root->Parent())
+            root = root->Parent();
+        return root;
+    }
     for (SceneObject* around = &_own; around; around = around->Parent())
     {
         if (around->Name() == name)

@@ -40,6 +40,7 @@ void SpriteAnimatorDamageBox::OnDisabled()
     _finishedAction = nullptr;
     _damagedInteractables.clear();
     _strike = {};
+    HideWarning();
 }
 
 void SpriteAnimatorDamageBox::Init(Strike strike, bool destroyWithCreator, std::function<void()> finishedAction,
@@ -66,8 +67,6 @@ void SpriteAnimatorDamageBox::Init(Strike strike, bool destroyWithCreator, std::
 
 void SpriteAnimatorDamageBox::StartDamageWithWarning()
 {
-    if (warningIndicator)
-        warningIndicator->SetActive(false);
     _hasStartedDamaging = true;
     _lastFrame = -1;
     PlayAnim();
@@ -87,10 +86,19 @@ void SpriteAnimatorDamageBox::OnUpdate()
         return;
     for (int32_t frame = _lastFrame + 1; frame <= spriteAnimator->FrameIndex(); frame++)
         if (std::ranges::find(triggeredColliderFrames, frame) != triggeredColliderFrames.end())
+        {
             targetDetector->Enable();
+            HideWarning();
+        }
         else if (std::ranges::find(turnOffColliderFrames, frame) != turnOffColliderFrames.end())
             targetDetector->Disable();
     _lastFrame = std::max(_lastFrame, spriteAnimator->FrameIndex());
+}
+
+void SpriteAnimatorDamageBox::HideWarning()
+{
+    if (warningIndicator)
+        warningIndicator->SetActive(false);
 }
 
 void SpriteAnimatorDamageBox::HitTarget(IInteractable& target)
@@ -110,13 +118,6 @@ void SpriteAnimatorDamageBox::OnStopAnim()
 }
 
 // Flails
-
-std::string_view FlailDamageBox::QuarterOf(Vec2 way)
-{
-    if (way.y >= 0)
-        return way.x >= 0 ? "up_right" : "up_left";
-    return way.x >= 0 ? "down_right" : "down_left";
-}
 
 void FlailDamageBox::PlayAnim()
 {

@@ -8,7 +8,7 @@ class SpriteAnimator;
 
 // An area that hurts while some frames of its animation are shown: flails, fire, spores. It hits each character once,
 // all but those of its creator's own kind, and goes back to the pool by itself. Some warn first: their template shows a
-// mark that ends in StartDamageWithWarning.
+// mark that ends in StartDamageWithWarning. It lies there until it begins to hurt.
 class SpriteAnimatorDamageBox : public Component
 {
 public:
@@ -40,6 +40,7 @@ protected:
 private:
     void Init(Strike strike, bool destroyWithCreator, std::function<void()> finishedAction, float durationWarning);
     void OnStopAnim();
+    void HideWarning();
 
     Strike _strike;
     std::function<void()> _finishedAction;
@@ -53,8 +54,11 @@ private:
 class FlailDamageBox : public SpriteAnimatorDamageBox
 {
 public:
-    // The corner from which it comes, as its key names it: "up_right" for a target above and to the right.
-    static std::string_view QuarterOf(Vec2 wayToTarget);
+    // The corner it flies to: up right, up left, down left, down right. Each has a flail of its own.
+    static size_t QuarterOf(Vec2 wayToTarget)
+    {
+        return wayToTarget.y >= 0 ? wayToTarget.x < 0 : 2 + (wayToTarget.x >= 0);
+    }
 
     FIELDS_OF(SpriteAnimatorDamageBox, nameOfSound)
 

@@ -11,6 +11,7 @@
 #include "game/entities/HeroTomb.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/entities/Projectile.h"
+#include "game/entities/TriggerEventGate.h"
 
 void RegisterEntities()
 {
@@ -33,5 +34,7 @@ void RegisterEntities()
     Components::Register<GoddessAuraAreaAffect>("GoddessAuraAreaAffect");
     Components::Register<SpriteAnimatorDamageBox>("SpriteAnimatorDamageBox");
     Components::Register<FlailDamageBox>("FlailDamageBox");
+    Components::Register<TriggerEventGate>("TriggerEventGate");
+    Components::Register<TutorialTriggerEventGate>("TutorialTriggerEventGate");
     Components::Register<ScorchedEarthDamageBox>("ScorchedEarthDamageBox");
 }

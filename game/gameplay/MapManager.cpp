@@ -25,5 +25,5 @@ Task<> MapManager::SpawnInitialHeroesAsync(CancelToken)
 void MapManager::HandleGateEventTriggered(const GateEventTriggeredMessage& message)
 {
     if (message.GateEventTriggeredType == GateEventTriggeredType::ShakeScreenGate)
-        GameplayVisualController::Instance().PlayShakeScreenEffect();
+        GameplayVisualController::Instance().PlayShakeScreenEffectAsync().Forget();
 }

@@ -1,16 +1,21 @@
 #include "game/presentation/GameplayVisualController.h"
 
+#include "engine/base/AtEnd.h"
+#include "engine/drawing/Camera.h"
 #include "game/core/Constant.h"
+#include "game/core/GameManager.h"
 #include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/AudioConstants.h"
 #include "game/presentation/AudioController.h"
 #include "game/ui/LevelUpActivity.h"
+#include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace
 {
+constexpr float SHAKE = 0.5f, SHAKE_SECONDS = 0.8f;  // world units
 constexpr int32_t MOST_DAMAGE_VISUALS = 50, MOST_KILL_STREAK_BONUS_VISUALS = 50;
 
 template<class T> T& Take(const std::string& key, Vec2 at)
@@ -167,4 +172,17 @@ void GameplayVisualController::DisplayLevelUp(int32_t level)
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::LEVEL_UP, Life()).Forget();
 }
 
-void GameplayVisualController::PlayShakeScreenEffect() {}
+Task<> GameplayVisualController::PlayShakeScreenEffectAsync()
+{
+    GameManager::Instance().StopGameFlow();
+    ScreenInteractionBlocker::Instance().Block();
+    AtEnd goOn{[]
+               {
+                   GameManager::Instance().ContinueGameFlow();
+                   if (auto* blocker = ScreenInteractionBlocker::Existing())
+                       blocker->Unblock();
+               }};
+    if (auto* camera = Camera::Main())
+        camera->Shake(SHAKE, SHAKE_SECONDS);
+    co_await DelayUnscaled(int64_t(SHAKE_SECONDS * 1000), Life());
+}

@@ -33,7 +33,7 @@ public:
                                                               Action onCollectResource, bool isDynamic = false);
 
     void DisplayLevelUp(int32_t level);
-    void PlayShakeScreenEffect();
+    Task<> PlayShakeScreenEffectAsync();  // the game and the player hold their breath meanwhile
 
     // The visuals' own: they have ended.
     void HideDamageVisual(DamageVisual& visual);

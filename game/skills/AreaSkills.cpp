@@ -89,7 +89,7 @@ class BatSwarmSkillAction : public SkillActionOf<BatSwarmSkillModel>
         auto blow = Blow(row.damageByAttackPercent);
         Vec2 way = WayTo(TargetPosition());
         std::vector<UseRef<IInteractable>> foes;
-        for (auto* collider : blow.FindInCone(way, row.angleCone, row.radiusAoe))
+        for (auto* collider : blow.FindInCone(Caster().position, way, row.angleCone, row.radiusAoe))
             if (auto* foe = collider->Object().Get<IInteractable>())
                 foes.emplace_back(*foe);
         Effects::ShowTowards("1009_projectile_skill1", Caster().CenterPosition(), way);

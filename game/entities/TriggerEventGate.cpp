@@ -1,0 +1,55 @@
+#include "game/entities/TriggerEventGate.h"
+
+#include "game/core/GameExtensions.h"
+#include "game/core/Messenger.h"
+#include "game/entities/IInteractable.h"
+
+namespace
+{
+IInteractable* MainHeroIn(Collider2D& collider)
+{
+    auto* hero = collider.Object().Get<IInteractable>();
+    return hero && hero->IsMainHero() ? hero : nullptr;
+}
+}
+
+void TriggerEventGate::OnTriggerEnter(Collider2D& other)
+{
+    if (auto* hero = hasCompletedTriggerExit ? MainHeroIn(other) : nullptr)
+    {
+        hasCompletedTriggerExit = false;
+        TriggerEnterWithMainHero(*hero);
+    }
+}
+
+void TriggerEventGate::OnTriggerExit(Collider2D& other)
+{
+    if (auto* hero = MainHeroIn(other))
+    {
+        hasCompletedTriggerExit = true;
+        TriggerExitWithMainHero(*hero);
+    }
+}
+
+void TriggerEventGate::TriggerEnterWithMainHero(IInteractable& hero)
+{
+    enterDotValue = GetDotValue(hero.Position());
+    Messenger::Publish(GateEventTriggeredMessage{gateEventTriggeredType, true, false});
+}
+
+void TriggerEventGate::TriggerExitWithMainHero(IInteractable& hero)
+{
+    bool hasGoneThrough = !IsRevertingDirection(GetDotValue(hero.Position()));
+    Messenger::Publish(GateEventTriggeredMessage{gateEventTriggeredType, false, hasGoneThrough});
+}
+
+float TriggerEventGate::GetDotValue(Vec2 target) const
+{
+    return Dot(GameExtensions::ToDirection(Object().Rotation()), (Object().Position() - target).Normalized());
+}
+
+void TutorialTriggerEventGate::TriggerEnterWithMainHero(IInteractable& hero)
+{
+    TriggerEventGate::TriggerEnterWithMainHero(hero);
+    Object().SetActive(false);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/physics/Physics2D.h"
+#include "game/core/Messages.h"
+
+class IInteractable;
+
+// Ground that tells when the team's leader steps on it and leaves it again, and whether he went through.
+class TriggerEventGate : public Component
+{
+public:
+    GateEventTriggeredType gateEventTriggeredType = GateEventTriggeredType::ShakeScreenGate;
+
+    FIELDS_OF(Component, gateEventTriggeredType)
+
+protected:
+    void OnTriggerEnter(Collider2D& other) override;
+    void OnTriggerExit(Collider2D& other) override;
+
+    virtual void TriggerEnterWithMainHero(IInteractable& hero);
+    virtual void TriggerExitWithMainHero(IInteractable& hero);
+
+private:
+    float GetDotValue(Vec2 target) const;
+    bool IsRevertingDirection(float exitDotValue) const { return (enterDotValue >= 0) == (exitDotValue >= 0); }
+
+    float enterDotValue = 0;  // positive where he was behind the gate, as it is turned
+    bool hasCompletedTriggerExit = true;
+};
+
+// Once only: it is gone then, and nobody leaves it.
+class TutorialTriggerEventGate : public TriggerEventGate
+{
+protected:
+    void TriggerEnterWithMainHero(IInteractable& hero) override;
+    void TriggerExitWithMainHero(IInteractable&) override {}
+};

@@ -1,0 +1,79 @@
+#include "game/config/EnemySkillTables.h"
+#include "game/core/PoolManager.h"
+#include "game/entities/Effects.h"
+#include "game/skills/enemy/BossSkillAction.h"
+#include "game/skills/enemy/TriggerDamageCollapseSkill.h"
+
+// Bosses who leave something behind where they strike: a burst of snow, a burning field, broken ground.
+namespace
+{
+// The mark lies there until the ball comes down on it.
+using SnowBallSkillModel = SkillModelOf<SnowBallSkillDataConfigItem>;
+class SnowBallSkillAction : public BossSkillActionOf<SnowBallSkillModel>
+{
+    static constexpr float RADIUS_RANGE = 3, FLIGHT = 0.6f;  // as the ball's template has them
+
+    using SkillActionOf::SkillActionOf;
+    Task<> ExecuteActionAsync(CancelToken token) override
+    {
+        Vec2 at = co_await Prepare(token);
+        float seconds = WarningTime(row.warningDuration);
+        auto mark = CircleIndicator::Lay(at, RADIUS_RANGE, seconds + FLIGHT);
+        co_await WindUp(seconds, 0.4f, token);
+        Throw(at, std::move(mark));
+        co_await Play(SkillActionPhase::Backswing, token);
+    }
+    void Throw(Vec2 at, Mark mark)
+    {
+        auto shot = Shot("3012_projectile_skill1", row.damageByAttackPercent);
+        shot.from = Caster().TopPosition();
+        shot.goal = at;
+        shot.freezeOnThirdChill = row.chillDuration > 0 ? row.freezeDuration : 0;
+        shot.completed = [mark] {};
+        Projectile::Launch(std::move(shot));
+    }
+};
+using SnowBallSkillStrategy = SkillStrategyOf<SnowBallSkillModel, SnowBallSkillAction>;
+
+using FireBallSkillModel = SkillModelOf<FireBallSkillDataConfigItem>;
+class FireBallSkillAction : public BossSkillActionOf<FireBallSkillModel>
+{
+    using SkillActionOf::SkillActionOf;
+    Task<> ExecuteActionAsync(CancelToken token) override
+    {
+        Vec2 at = co_await Prepare(token);
+        co_await WindUp(CircleIndicator::Lay(at, row.radiusRange, WarningTime(row.warningDuration)), 0, token);
+        Leave("3013_vfx_skill1", at, 0, token).Forget();
+        auto burn = [this, at] { Blow(row.damageOneWaveByAttackPercent).InCircle(at, row.radiusRange); };
+        InWaves(row.duration, row.timeStepWave, burn, token).Forget();
+        co_await Play(SkillActionPhase::Backswing, token);
+    }
+};
+using FireBallSkillStrategy = SkillStrategyOf<FireBallSkillModel, FireBallSkillAction>;
+
+// Two bars that cross below him break, and whoever steps on them.
+using CollapseSkillModel = SkillModelOf<CollapseSkillDataConfigItem>;
+class CollapseSkillAction : public BossSkillActionOf<CollapseSkillModel>
+{
+    static constexpr float RANGE_SIZE_DAMAGE = 8, HEIGHT_SIZE_DAMAGE = 3, ANGLE_ROTATE = 45;
+
+    using SkillActionOf::SkillActionOf;
+    Task<> ExecuteActionAsync(CancelToken token) override
+    {
+        co_await Prepare(token);
+        Vec2 at = Caster().position;
+        co_await WindUp(PlusIndicator::Lay(at, {HEIGHT_SIZE_DAMAGE, RANGE_SIZE_DAMAGE}, ANGLE_ROTATE,
+                                           WarningTime(row.warningDuration)),
+                        0, token);
+        auto& broken = PoolManager::Take("3008_damage_area_skill1", at, -ANGLE_ROTATE);
+        broken.Get<TriggerDamageCollapseSkill>()->Init(Blow(row.damageByAttackPercent));
+        co_await Play(SkillActionPhase::Backswing, token);
+    }
+};
+using CollapseSkillStrategy = SkillStrategyOf<CollapseSkillModel, CollapseSkillAction>;
+}
+
+SkillList FieldSkills()
+{
+    return {SKILL(SnowBall), SKILL(FireBall), SKILL(Collapse)};
+}

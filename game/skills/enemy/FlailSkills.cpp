@@ -1,0 +1,62 @@
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "game/config/EnemySkillTables.h"
+#include "game/entities/CharacterAnimator.h"
+#include "game/entities/DamageBox.h"
+#include "game/skills/enemy/BossSkillAction.h"
+
+// Wardens whirl a flail above their heads and let it fall on their target, again and again, wherever it goes.
+namespace
+{
+template<class Model> class FlailSkillAction : public BossSkillActionOf<Model>
+{
+protected:
+    using BossSkillActionOf<Model>::BossSkillActionOf;
+    Task<> ExecuteActionAsync(CancelToken token) override
+    {
+        this->isCommitted = false;
+        co_await this->Prepare(token);
+        this->isCommitted = true;
+        this->Animator().ActOn(ToText(this->model.skillType));
+        UseRef<SpriteAnimatorDamageBox> last;
+        for (int i = 0; i < this->row.numberOfFlails; i++)
+        {
+            co_await Delay(int64_t(this->row.delayBetweenFlails * 1000), token);
+            if (std::string key = NextFlail(); !key.empty() && this->Target())
+                last = SpriteAnimatorDamageBox::Spawn(key, this->TargetPosition(),
+                                                      this->Blow(this->row.flailDamageFactorValue), true, nullptr,
+                                                      WarningOfOne());
+        }
+        co_await Until([&] { return !last; }, token);
+        this->isCommitted = false;
+        co_await this->Play(SkillActionPhase::Backswing, token);
+    }
+    virtual float WarningOfOne() { return 1; }
+
+private:
+    // Of four there is one for each quarter around him; of others any.
+    std::string NextFlail()
+    {
+        auto keys = Split(this->row.flailPrefabNames, ',');
+        size_t quarter = FlailDamageBox::QuarterOf(this->WayTo(this->TargetPosition()));
+        return std::string(keys.size() == 4 ? keys[quarter] : keys[size_t(Random::Range(0, int32_t(keys.size())))]);
+    }
+};
+
+using SpawnFlailSkillModel = SkillModelOf<SpawnFlailSkillDataConfigItem>;
+using SpawnFlailSkillAction = FlailSkillAction<SpawnFlailSkillModel>;
+using SpawnFlailSkillStrategy = SkillStrategyOf<SpawnFlailSkillModel, SpawnFlailSkillAction>;
+
+using SpawnDarkFlailSkillModel = SkillModelOf<SpawnDarkFlailSkillDataConfigItem>;
+class SpawnDarkFlailSkillAction : public FlailSkillAction<SpawnDarkFlailSkillModel>
+{
+    using FlailSkillAction::FlailSkillAction;
+    float WarningOfOne() override { return WarningTime(1); }
+};
+using SpawnDarkFlailSkillStrategy = SkillStrategyOf<SpawnDarkFlailSkillModel, SpawnDarkFlailSkillAction>;
+}
+
+SkillList FlailSkills()
+{
+    return {SKILL(SpawnFlail), SKILL(SpawnDarkFlail)};
+}

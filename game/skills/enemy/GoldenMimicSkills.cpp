@@ -1,0 +1,61 @@
+#include "game/config/EnemySkillTables.h"
+#include "game/skills/enemy/BossSkillAction.h"
+
+// The Golden Mimic throws its visitors about and hurts nobody. Its motion is all the warning it gives.
+namespace
+{
+template<class Model> class GoldenMimicSkillAction : public BossSkillActionOf<Model>
+{
+protected:
+    using BossSkillActionOf<Model>::BossSkillActionOf;
+    Strike Shove() const
+    {
+        Strike blow = this->Blow(0);
+        blow.causesNoDamage = true;
+        return blow;
+    }
+};
+
+using GoldenMimicFirstSkillModel = SkillModelOf<GoldenMimicFirstSkillDataConfigItem>;
+class GoldenMimicFirstSkillAction : public GoldenMimicSkillAction<GoldenMimicFirstSkillModel>
+{
+    using GoldenMimicSkillAction::GoldenMimicSkillAction;
+    Task<> ExecuteActionAsync(CancelToken token) override { return Play(SkillActionPhase::Cast, token); }
+    void TriggerCastPointOperation(CancelToken) override
+    {
+        PlaySoundSkill();
+        Shove().InCircle(Caster().position, float(row.radiusRange));
+    }
+};
+using GoldenMimicFirstSkillStrategy = SkillStrategyOf<GoldenMimicFirstSkillModel, GoldenMimicFirstSkillAction>;
+
+// Leaps at its target and through all who stand in its way.
+using GoldenMimicSecondSkillModel = SkillModelOf<GoldenMimicSecondSkillDataConfigItem>;
+class GoldenMimicSecondSkillAction : public GoldenMimicSkillAction<GoldenMimicSecondSkillModel>
+{
+    static constexpr int64_t REST = 200;  // milliseconds after the leap
+
+    using GoldenMimicSkillAction::GoldenMimicSkillAction;
+    Task<> ExecuteActionAsync(CancelToken token) override
+    {
+        Play(SkillActionPhase::Cast, token).Forget();
+        co_await Delay(int64_t(LandingTime() * 1000), token);
+        PlaySoundSkill();
+        std::vector<IInteractable*> struck;
+        auto strike = [&]
+        {
+            auto& self = Caster();
+            StrikeNew(Physics2D::OverlapCircle(self.position, self.bound.width), struck, Shove());
+            return true;
+        };
+        co_await Run(AimAt(TargetPosition()), float(row.travelDistance), row.travelDuration, strike, token);
+        co_await Delay(REST, token);
+    }
+};
+using GoldenMimicSecondSkillStrategy = SkillStrategyOf<GoldenMimicSecondSkillModel, GoldenMimicSecondSkillAction>;
+}
+
+SkillList GoldenMimicSkills()
+{
+    return {SKILL(GoldenMimicFirst), SKILL(GoldenMimicSecond)};
+}

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/ObjectFields.h"
+
+// Marks on the ground where a boss is going to strike. The border shows at once; the light inside grows, and when it is
+// full the blow falls.
+
+// Lies there as long as somebody holds it.
+class Mark
+{
+public:
+    Mark(SceneObject& shown, float seconds) : seconds(seconds), _lying(std::make_shared<Lying>(shown)) {}
+
+    float seconds;  // until it is full
+
+private:
+    struct Lying
+    {
+        UseRef<SceneObject> shown;
+        explicit Lying(SceneObject& object) : shown(object) {}
+        ~Lying();
+    };
+    std::shared_ptr<Lying> _lying;
+};
+
+// A strip of ground that leads somewhere.
+struct Lane
+{
+    Vec2 from, way;
+    float width = 0, length = 0;
+
+    Vec2 Centre() const { return from + way * (length / 2); }
+    Vec2 Size() const { return {width, length}; }
+    float Degrees() const;
+    Lane Part(float begin, float end) const;  // as far as it lies within the lane
+};
+
+class CircleIndicator : public Component
+{
+public:
+    static Mark Lay(Vec2 at, float radius, float seconds);
+
+    FIELDS_OF(Component, _countdownWarningIndicator)
+
+protected:
+    void Init(float radius, float seconds);
+
+private:
+    Ref<SceneObject> _countdownWarningIndicator;
+};
+
+class ConeIndicator : public CircleIndicator
+{
+public:
+    static Mark Lay(Vec2 from, Vec2 way, float angle, float radius, float seconds);
+
+    FIELDS_OF(CircleIndicator, _holderTransform, _strokeWarning, _strokeWarningGlow, _leftSide, _rightSide)
+
+private:
+    void Open(Vec2 way, float angle);
+
+    Ref<SceneObject> _holderTransform, _leftSide, _rightSide;
+    Ref<SpriteRenderer> _strokeWarning, _strokeWarningGlow;
+};
+
+class BoxIndicator : public Component
+{
+public:
+    static Mark Lay(const Lane& lane, float seconds);
+    void Init(Vec2 size, float seconds);
+
+    FIELDS_OF(Component, _countdownWarningIndicator)
+
+private:
+    Ref<SceneObject> _countdownWarningIndicator;
+};
+
+// Boxes that cross each other.
+class PlusIndicator : public Component
+{
+public:
+    static Mark Lay(Vec2 at, Vec2 sizeOfBox, float degrees, float seconds);
+
+    FIELDS_OF(Component, _boxIndicators)
+
+private:
+    std::vector<Ref<BoxIndicator>> _boxIndicators;
+};
+
+// Only the two edges of a lane.
+class SkillLineIndicator : public Component
+{
+public:
+    void Init(float width, float length);
+
+    FIELDS_OF(Component, _leftIndicator, _rightIndicator)
+
+private:
+    Ref<SceneObject> _leftIndicator, _rightIndicator;
+};

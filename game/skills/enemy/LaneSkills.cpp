@@ -1,0 +1,156 @@
+#include "engine/base/AtEnd.h"
+#include "game/config/EnemySkillTables.h"
+#include "game/core/Constant.h"
+#include "game/core/PoolManager.h"
+#include "game/entities/Effects.h"
+#include "game/skills/enemy/BossSkillAction.h"
+
+// Bosses who strike along a lane that leads from them to their target.
+namespace
+{
+constexpr int64_t UNTIL_STRIKE = 100;  // milliseconds from a claw's or hammer's blow until the ground breaks
+constexpr int64_t REST = 200;          // after a rush
+
+Task<> UntilItBreaks(Mark /*lies there meanwhile*/, CancelToken token)
+{
+    co_await Delay(UNTIL_STRIKE, token);
+}
+
+// The claws go on tearing where they began, wherever he goes.
+using DeathClawsSkillModel = SkillModelOf<DeathClawsSkillDataConfigItem>;
+class DeathClawsSkillAction : public BossSkillActionOf<DeathClawsSkillModel>
+{
+    using SkillActionOf::SkillActionOf;
+    Task<> ExecuteActionAsync(CancelToken token) override
+    {
+        Lane lane{Caster().position, AimAt(TargetPosition()), row.height, row.width};
+        auto mark = BoxIndicator::Lay(lane, WarningTime(row.warningDuration) + LandingTime());
+        co_await Pounce(mark, token);
+        if (const char* claws = Claws())
+            Tear(claws, lane, std::move(mark), token).Forget();
+        co_await Recover(token);
+    }
+    Task<> Tear(std::string claws, Lane lane, Mark mark, CancelToken token)
+    {
+        Leave(std::move(claws), lane.from, lane.Degrees(), token).Forget();
+        co_await UntilItBreaks(std::move(mark), token);
+        auto strike = [this, lane] { StrikeAlong(lane, row.damageOneWaveByAttackPercent); };
+        co_await InWaves(row.duration, row.timeStepWave, strike, token);
+    }
+
+    // Only the sisters have any.
+    const char* Claws() const
+    {
+        if (Constant::IsEntityUseDeathClawsSkillVisualBrown(Caster().entityId))
+            return "3010_projectile_skill2";
+        return Constant::IsEntityUseDeathClawsSkillVisualIce(Caster().entityId) ? "3011_projectile_skill2" : nullptr;
+    }
+};
+using DeathClawsSkillStrategy = SkillStrategyOf<DeathClawsSkillModel, DeathClawsSkillAction>;
+
+using IceSplitterSkillModel = SkillModelOf<IceSplitterSkillDataConfigItem>;
+class IceSplitterSkillAction : public BossSkillActionOf<IceSplitterSkillModel>
+{
+    using SkillActionOf::SkillActionOf;
+    Task<> ExecuteActionAsync(CancelToken token) override
+    {
+        co_await Prepare(token);
+        Lane lane{Caster().position, AimAt(TargetPosition()), row.height, row.width};
+        auto mark = BoxIndicator::Lay(lane, WarningTime(row.warningDuration));
+        co_await WindUp(mark, 0.34f, token);
+        Split(lane, std::move(mark), token).Forget();
+        co_await Play(SkillActionPhase::Backswing, token);
+    }
+    Task<> Split(Lane lane, Mark mark, CancelToken token)
+    {
+        co_await UntilItBreaks(std::move(mark), token);
+        Effects::Show("3012_vfx_skill2", lane.from, lane.Degrees());
+        StrikeAlong(lane, row.damageByAttackPercent);
+    }
+};
+using IceSplitterSkillStrategy = SkillStrategyOf<IceSplitterSkillModel, IceSplitterSkillAction>;
+
+// A gust of feathers, as wide as the bird is high. It bursts if he is stopped meanwhile.
+using ChiwiStrikeSkillModel = SkillModelOf<ChiwiStrikeSkillDataConfigItem>;
+class ChiwiStrikeSkillAction : public BossSkillActionOf<ChiwiStrikeSkillModel>
+{
+    static constexpr float WARNING = 0.5f;
+    static constexpr float LENGTH_OF_GUST = 1;  // it begins and ends within the mark
+
+    using SkillActionOf::SkillActionOf;
+    Task<> ExecuteActionAsync(CancelToken token) override
+    {
+        Vec2 goal = co_await Prepare(token);
+        Lane lane{Caster().position, AimAt(goal), Caster().bound.height, row.projectileDistance};
+        auto mark = BoxIndicator::Lay(lane, WarningTime(WARNING) + LandingTime());
+        co_await Pounce(mark, token);
+        co_await Gust(lane, std::move(mark), token);
+        co_await Recover(token);
+    }
+    Task<> Gust(Lane lane, Mark /*until it has passed*/, CancelToken token)
+    {
+        auto shot = Shot("chiwi_projectile", row.damageFactorValue);
+        shot.from = lane.from + lane.way * (LENGTH_OF_GUST / 2);
+        shot.direction = lane.way;
+        shot.distance = lane.length - LENGTH_OF_GUST;
+        UseRef<Projectile> gust = Projectile::Launch(shot);
+        AtEnd burst{[gust]
+                    {
+                        if (!gust)
+                            return;
+                        Effects::Show("object_explode_effect", gust->Object().Position());
+                        PoolManager::Remove(gust->Object());
+                    }};
+        co_await Until([&] { return !gust; }, token);
+    }
+};
+using ChiwiStrikeSkillStrategy = SkillStrategyOf<ChiwiStrikeSkillModel, ChiwiStrikeSkillAction>;
+
+// Several rushes, each aimed anew from where the last one ended.
+using RushAttackSkillModel = SkillModelOf<RushAttackSkillDataConfigItem>;
+class RushAttackSkillAction : public BossSkillActionOf<RushAttackSkillModel>
+{
+    using SkillActionOf::SkillActionOf;
+    Task<> ExecuteActionAsync(CancelToken token) override
+    {
+        isCommitted = false;
+        co_await Prepare(token);
+        isCommitted = true;
+        bool goesOn = true;
+        for (int i = 0; i < row.numberOfRushTimes && goesOn; i++)
+        {
+            goesOn = co_await Rush(token);
+            co_await Delay(REST, token);
+        }
+        isCommitted = false;
+        co_await Play(SkillActionPhase::Backswing, token);
+    }
+    // Strikes whom he runs into on the marked lane. False when that was enough.
+    Task<bool> Rush(CancelToken token)
+    {
+        auto& boss = Caster();
+        Lane lane{boss.position, AimAt(TargetPosition()), boss.bound.height, row.rushRange};
+        auto mark = BoxIndicator::Lay(lane, WarningTime(row.warningDuration));
+        co_await WindUp(mark, 0, token);
+        bool goesOn = true;
+        std::vector<IInteractable*> struck;
+        auto strike = [&]
+        {
+            float run = Distance(lane.from, boss.position);
+            Lane body = lane.Part(run - boss.bound.reach, run + boss.bound.reach);
+            auto touched = Physics2D::OverlapBox(body.Centre(), body.Size(), body.Degrees());
+            bool hasHit =
+                StrikeNew(touched, struck, Blow(row.damageFactorValue), row.stopRushingAfterHitTarget ? 1 : ALL);
+            return goesOn = !(hasHit && row.stopRushingAfterHitTarget);
+        };
+        co_await Run(lane.way, lane.length, row.rushDuration, strike, token);
+        co_return goesOn;
+    }
+};
+using RushAttackSkillStrategy = SkillStrategyOf<RushAttackSkillModel, RushAttackSkillAction>;
+}
+
+SkillList LaneSkills()
+{
+    return {SKILL(DeathClaws), SKILL(IceSplitter), SKILL(ChiwiStrike), SKILL(RushAttack)};
+}

@@ -1,0 +1,198 @@
+#include "game/entities/DamageBox.h"
+#include "game/entities/Projectile.h"
+#include "game/gameplay/Arena.h"
+#include "game/skills/enemy/Indicators.h"
+#include "game/skills/enemy/TriggerDamageCollapseSkill.h"
+
+#include "tests/game/Duel.h"
+
+namespace
+{
+using enum SkillType;
+using E = StatusEffectType;
+
+// Whom a boss of 100 attack at (0, 0) goes for, and those who stand just outside of what he marks.
+struct Case
+{
+    SkillType skill;
+    const char* boss;
+    Vec2 target;
+    std::vector<Vec2> safe;
+    const char* mark;  // it lies there until the blow
+    float after;       // seconds until the first blow
+    int damage, times;
+    E effect = E::None;
+};
+const Case CASES[] = {
+    {EarthShake, "3009", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 1.8f, 150, 1, E::Stun},
+    {Swing, "3001", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.27f, 120, 1, E::KnockUp},
+    {EndOfAnEra, "3013", {1.5f, 0}, {{5.5f, 0}, {0, 2}}, "cone_indicator", 2.03f, 160, 1, E::BurnAttack},
+    {Smash, "3008", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.67f, 140, 1, E::Slow},
+    {MultiPaw, "3006", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 0.97f, 130, 1},
+    {SwampKingFirst, "3004", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, "circle_indicator", 1.37f, 130, 1},
+    {SwampKingSecond, "3004", {1.5f, 0}, {{4.5f, 0}, {0, -4.5f}}, "circle_indicator", 1.9f, 110, 1, E::KnockUp},
+    {DeathClaws, "3010", {1.5f, 0}, {{3, 1.5f}, {6.5f, 0}}, "box_indicator", 1.23f, 35, 6, E::BleedAttack},
+    {IceSplitter, "3012", {1.5f, 0}, {{3, 1.5f}, {7.5f, 0}}, "box_indicator", 1.8f, 150, 1, E::Freeze},
+    {ChiwiStrike, "3005", {1.5f, 0}, {{3, 2}, {8.5f, 0}}, "box_indicator", 1.47f, 140, 1},
+    {RushAttack, "3001", {1.9f, 0}, {{3, 2}, {7.5f, 0}}, "box_indicator", 1.9f, 120, 2},
+    {Collapse, "3008", {1.5f, 0}, {{4, 0}, {0, 4}}, "plus_indicator", 2.07f, 160, 1},
+    {SnowBall, "3012", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.38f, 120, 1, E::Chill},
+    {FireBall, "3013", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 1.6f, 40, 6},
+    {SpawnFlail, "3002", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.57f, 110, 3},
+    {SpawnDarkFlail, "3003", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.37f, 110, 4},
+    {GoldenMimicFirst, "3015", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, nullptr, 0.43f, 0, 1, E::Stun},
+    {GoldenMimicSecond, "3015", {1.5f, 0}, {{0, -2}}, nullptr, 0.47f, 0, 1, E::KnockUp},
+};
+
+bool IsShown(std::string_view name)
+{
+    return std::ranges::any_of(World::FindAll<Component>(),
+                               [&](auto* component) { return component->Object().Name() == name; });
+}
+}
+
+TEST(BossSkills, StrikeWhenTheMarkIsFullAndNobodyOutsideOfIt)
+{
+    for (auto& [skill, id, target, safe, mark, after, damage, times, effect] : CASES)
+    {
+        SCOPED_TRACE(ToText(skill));
+        Duel duel;
+        auto& boss = duel.Enemy(id, {0, 0}, skill);
+        auto& hero = duel.Hero("1001", target);
+        std::vector<HeroEntity*> others;
+        for (Vec2 at : safe)
+            others.push_back(&duel.Hero("1003", at));
+        double began = 0, first = 0, lastMarked = 0, markAtBlow = 0;
+        int hits = 0;
+        bool hasEffect = false;
+        auto listening = hero.Model().HealthChangedEvent.Add(
+            [&](float change, DamageSource source)
+            {
+                if (source != DamageSource::FromSkill || std::lround(-change) != damage)
+                    return;
+                if (hits++ == 0)
+                {
+                    first = Time::ScaledNow();
+                    markAtBlow = lastMarked;
+                }
+            });
+        duel.Begin(boss, hero);
+        began = Time::ScaledNow();
+        while (Time::ScaledNow() < began + 4.9)
+        {
+            duel.Frames(1);
+            if (mark && IsShown(mark))
+                lastMarked = Time::ScaledNow();
+            hasEffect |= effect != E::None && hero.Model().statusEffects.Has(effect);
+        }
+        EXPECT_EQ(hits, times);
+        EXPECT_NEAR(first - began, after, 0.07);
+        if (mark)
+            EXPECT_NEAR(markAtBlow, first, 0.04);
+        EXPECT_LT(lastMarked, began + 4.8) << "the mark is still there";
+        EXPECT_EQ(hasEffect, effect != E::None);
+        for (auto* other : others)
+            EXPECT_EQ(duel.Lost(*other), 0) << other->Position().x << " " << other->Position().y;
+    }
+}
+
+TEST(BossSkills, NothingIsLeftOfThemASecondAfterTheBossHasDied)
+{
+    for (auto& [skill, id, target, safe, mark, after, damage, times, effect] : CASES)
+    {
+        Duel duel;
+        auto& hero = duel.Hero("1001", target);
+        for (float moment : {0.3f, after - 0.3f, after + 0.15f, after + 0.8f})
+        {
+            SCOPED_TRACE(fmt::format("{} after {} s", ToText(skill), moment));
+            auto& boss = duel.Enemy(id, {0, 0}, skill);
+            hero.PlaceAt(target);
+            hero.Model().RestoreHp();
+            hero.Model().statusEffects.Clear();
+            duel.Begin(boss, hero);
+            duel.Seconds(moment);
+            boss.Model().DebuffHp({.damage = 5000});
+            duel.Seconds(1.05f);
+            EXPECT_FALSE(World::Find<CircleIndicator>() || World::Find<BoxIndicator>());
+            EXPECT_FALSE(World::Find<Projectile>() || World::Find<SpriteAnimatorDamageBox>());
+            EXPECT_FALSE(World::Find<TriggerDamageCollapseSkill>());
+            for (auto* field : {"3010_projectile_skill2", "3013_vfx_skill1"})
+                EXPECT_FALSE(IsShown(field)) << field;
+        }
+    }
+}
+
+TEST(BossSkills, ABossWhoHasBecomeFasterWarnsLongerOnce)
+{
+    Duel duel;
+    auto& boss = duel.Enemy("3009", {0, 0}, EarthShake);
+    auto& hero = duel.Hero("1001", {2, 0});
+    boss.Model().BuffStat(StatType::AttackSpeed, 1, StatModifyType::BaseMultiply);
+    std::vector<float> marked;
+    for (int cast = 0; cast < 2; cast++)
+    {
+        duel.Begin(boss, hero);
+        duel.Until([] { return IsShown("circle_indicator"); });
+        double began = Time::ScaledNow();
+        duel.Until([] { return !IsShown("circle_indicator"); });
+        marked.push_back(float(Time::ScaledNow() - began));
+        duel.Until([&] { return boss.Model().SkillModels().front()->IsReady(false); });
+    }
+    EXPECT_THAT(marked, testing::Pointwise(testing::FloatNear(0.05f), {2.4f, 1.2f}));
+}
+
+TEST(BossSkills, AFrozenBossBreaksOffAndMayTryAgain)
+{
+    Duel duel;
+    auto& boss = duel.Enemy("3009", {0, 0}, EarthShake);
+    auto& hero = duel.Hero("1001", {2, 0});
+    duel.Begin(boss, hero);
+    duel.Seconds(1.5f);
+    boss.GetAffected(hero.Model(), {{.statusEffectType = E::Freeze, .duration = 1}}, {});
+    duel.Frames(2);
+    EXPECT_FALSE(IsShown("circle_indicator"));
+    EXPECT_TRUE(boss.Model().SkillModels().front()->IsReady(false));
+    duel.Seconds(0.8f);
+    EXPECT_EQ(duel.Lost(hero), 0);
+}
+
+TEST(BossSkills, TheThirdChillOfASnowballFreezes)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1001", {2, 0});
+    StatusEffectModels chill{{.statusEffectType = E::Chill, .amount = 0.2f, .duration = 9}};
+    auto& boss = duel.Enemy("3012", {0, 0}, SnowBall);
+    for (int i = 0; i < 2; i++)
+        hero.GetAffected(boss.Model(), chill, {});
+    duel.Begin(boss, hero);
+    EXPECT_TRUE(duel.Until([&] { return hero.Model().statusEffects.Has(E::Freeze); }, 3));
+    EXPECT_FALSE(hero.Model().statusEffects.Has(E::Chill));
+}
+
+// With the numbers of the tables.
+TEST(Bosses, AreBeatenByAStrongTeamAndBeatAWeakOne)
+{
+    struct Fight
+    {
+        const char* boss;
+        int level, strong, weak;
+    };
+    for (auto& [id, level, strong, weak] : {Fight{"3001", 9, 16, 3}, {"3012", 32, 50, 12}, {"3003", 50, 70, 20}})
+        for (bool isStrong : {true, false})
+        {
+            Play play;
+            play.LoadScene("ArenaBench");
+            play.Until([] { return GameplayDataManager::Instance().IsDataLoaded(); });
+            auto& arena = play.Get<Arena>();
+            arena.heroes = {"1001", "1005", "1004", "1007", "1014"};
+            arena.heroLevel = isStrong ? strong : weak;
+            arena.enemies = {{id, 1, level}};
+            arena.radius = 5;
+            arena.respawnDelay = 1000;
+            auto begun = arena.Begin();
+            play.Until([&] { return begun.IsDone(); });
+            auto& roster = EntitiesManager::Instance();
+            play.Until([&] { return roster.HasNoEnemies() || roster.Heroes().empty(); }, 200);
+            EXPECT_EQ(std::pair(roster.HasNoEnemies(), roster.Heroes().empty()), std::pair(isStrong, !isStrong)) << id;
+        }
+}
