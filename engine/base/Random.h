@@ -23,6 +23,12 @@ int32_t Weighted(std::span<const float> weights);
 
 uint32_t Bits();
 
+// One of them. The list must hold some.
+template<class List> auto Pick(const List& list)
+{
+    return list[size_t(Range(0, int32_t(list.size())))];
+}
+
 template<class List> void Shuffle(List& list)
 {
     for (size_t i = list.size(); i > 1; i--)

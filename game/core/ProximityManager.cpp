@@ -13,6 +13,13 @@ bool IsNear(const IEntity& entity, Vec2 point)
 }
 }
 
+void ProximityManager::Add(IEntity& entity)
+{
+    _proximityManagedEntities.emplace_back(entity);
+    if (_proximityTarget && !IsNear(entity, _proximityTarget->Position()))
+        entity.SetActive(false);
+}
+
 void ProximityManager::Remove(const IEntity& entity)
 {
     auto found = std::find(_proximityManagedEntities.begin(), _proximityManagedEntities.end(), &entity);

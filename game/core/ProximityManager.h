@@ -7,7 +7,7 @@
 class ProximityManager : public SceneSingleton<ProximityManager>
 {
 public:
-    void Add(IEntity& entity) { _proximityManagedEntities.emplace_back(entity); }
+    void Add(IEntity& entity);  // who is far away sleeps at once
     void Remove(const IEntity& entity);
 
     // The main hero may be another one now.

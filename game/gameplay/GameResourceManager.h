@@ -2,11 +2,39 @@
 
 #include "game/core/Messages.h"
 #include "game/core/Singleton.h"
+#include "game/player/SaveRecords.h"
 
-// What the fallen and the felled leave to the player. Each mode has its own; this one gives nothing.
+class EnemyModel;
+
+// What the fallen and the felled leave to the player. It shows where they stood, and is his as soon as its picture has
+// landed. Each mode has its own; this one gives nothing.
 class GameResourceManager : public SceneSingleton<GameResourceManager>
 {
 public:
     virtual void HandleEnemyDied(const EnemyDiedMessage&, CancelToken /*token*/) {}
     virtual void HandleObjectDestroyed(const ObjectDestroyedMessage&, CancelToken /*token*/) {}
+
+    // Who is above a zone's level, or far below it, learns less there: a tenth for each level.
+    static ResourceData CalculatorExpResource(const ResourceData& experience, int32_t zoneLevel);
+
+    // An item as zones of that level drop it; none where none drop.
+    static std::optional<EquipmentData> CreateNewEquipmentData(int32_t zoneLevel);
+
+protected:
+    using Rewards = std::vector<ResourceData>;
+
+    // One picture, of the first; all are his. `earnSourceId` says from whom they are.
+    void SpawnRewardResourceVisual(Rewards rewards, Vec2 position, std::string earnSourceId,
+                                   ResourceEarnSourceType source = ResourceEarnSourceType::Gameplay);
+    void SpawnExpVisual(const EnemyModel& fallen);
+    void DropEquipment(const EnemyModel& fallen);
+    virtual void SpawnRewardEquipmentVisual(const EquipmentData& equipment, Vec2 position);
+};
+
+// The valley's.
+class WorldGameResourceManager : public GameResourceManager
+{
+public:
+    void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
+    void HandleObjectDestroyed(const ObjectDestroyedMessage& message, CancelToken token) override;
 };

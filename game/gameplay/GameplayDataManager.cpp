@@ -223,11 +223,10 @@ GameplayDataManager::GetSkillModelsAsync(std::vector<SkillIdentity> skills, Canc
     co_return models;
 }
 
-Task<CharacterModelData> GameplayDataManager::GetHeroModelDataAsync(std::string heroId, int32_t heroLevel,
-                                                                    CancelToken token)
+Task<CharacterModelData> GameplayDataManager::GetModelDataOfHero(std::string heroId, int32_t heroLevel, HeroStats stats,
+                                                                 CancelToken token)
 {
     auto row = co_await GetHeroConfigItem(heroId, token);
-    auto stats = co_await GetHeroStatsAsync(heroId, heroLevel, token);
     auto identities = co_await GetHeroSkillIdentitiesAsync(heroId, heroLevel, token);
     auto skills = co_await GetSkillModelsAsync(std::move(identities), token);
     co_return CharacterModelData{.entityType = EntityType::Hero,
@@ -238,6 +237,22 @@ Task<CharacterModelData> GameplayDataManager::GetHeroModelDataAsync(std::string 
                                  .respawnDelay = Constant::HERO_DIED_RESPAWN_DELAY,
                                  .stats = stats,
                                  .skillModels = std::move(skills)};
+}
+
+Task<CharacterModelData> GameplayDataManager::GetHeroModelDataAsync(std::string heroId, int32_t heroLevel,
+                                                                    CancelToken token)
+{
+    auto stats = co_await GetHeroStatsAsync(heroId, heroLevel, token);
+    co_return co_await GetModelDataOfHero(heroId, heroLevel, stats, token);
+}
+
+Task<CharacterModelData> GameplayDataManager::GetHeroBossModelDataAsync(std::string heroId, int32_t heroLevel,
+                                                                        float hpScaleFactor, CancelToken token)
+{
+    auto stats = co_await GetHeroBossStatsAsync(heroId, heroLevel, hpScaleFactor, token);
+    auto data = co_await GetModelDataOfHero(heroId, heroLevel, stats, token);
+    data.entityType = EntityType::Boss;
+    co_return data;
 }
 
 namespace

@@ -30,6 +30,8 @@ public:
 
     // What bodies are built from; the id of an enemy may be a boss's.
     Task<CharacterModelData> GetHeroModelDataAsync(std::string heroId, int32_t heroLevel, CancelToken token);
+    Task<CharacterModelData> GetHeroBossModelDataAsync(std::string heroId, int32_t heroLevel, float hpScaleFactor,
+                                                       CancelToken token);
     Task<CharacterModelData> GetEnemyModelDataAsync(std::string enemyId, int32_t level, bool isElite,
                                                     CancelToken token);
     Task<CharacterModelData> GetBossModelDataAsync(std::string bossId, int32_t level, CancelToken token);
@@ -51,6 +53,8 @@ protected:
     void RegisterInstance() override;
 
 private:
+    Task<CharacterModelData> GetModelDataOfHero(std::string heroId, int32_t heroLevel, HeroStats stats,
+                                                CancelToken token);
     Task<> AddBuffTargetStatItemsAsync(std::string heroId, int32_t heroLevel, CancelToken token);
     Task<std::vector<BuffTargetStatItem>> GetUnlockedBuffs(std::string heroId, int32_t heroLevel, CancelToken token);
     Task<int64_t> GetTeamPower(int64_t (*powerOf)(const HeroStats&), CancelToken token);

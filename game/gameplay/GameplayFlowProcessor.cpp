@@ -40,7 +40,7 @@ void BaseGameplayFlowProcessor::OnEnemyDied(const EnemyDiedMessage& message)
     auto& enemy = static_cast<const EnemyModel&>(*message.EnemyModel);
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::KillEnemy, enemy.entityId, 1});
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::Hunt, enemy.entityId, 1});
-    if (enemy.spawn.isElite)
+    if (enemy.IsElite())
         Messenger::Publish(GameActionNotifiedMessage{GameActionType::HuntElite, enemy.entityId, 1});
 }
 
@@ -67,8 +67,11 @@ void BaseGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessage
         ProximityManager::Instance().HandleHeroesSpawned();
         CameraManager::Instance().HandleHeroesSpawned();
         break;
-    case GameStateEventType::GameFlowStopped: control.HandleGameFlowStopped(); break;
-    default: break;
+    case GameStateEventType::GameFlowStopped:
+        control.HandleGameFlowStopped();
+        break;
+    default:
+        break;
     }
 }
 

@@ -1,5 +1,6 @@
 #include "game/gameplay/MapManager.h"
 
+#include "engine/app/Time.h"
 #include "game/core/SceneManager.h"
 #include "game/presentation/GameplayVisualController.h"
 
@@ -10,9 +11,11 @@ void MapManager::OnCreated()
         [map = Ref<MapManager>(this)](CancelToken token) { return WaitForInitialHeroesToBeSpawnedAsync(map, token); });
 }
 
+// When they don't come, something has failed, and the log says what: better an empty place than a cover for ever.
 Task<> MapManager::WaitForInitialHeroesToBeSpawnedAsync(Ref<MapManager> map, CancelToken token)
 {
-    while (map && !map->hasSpawnedInitialHeroes)
+    constexpr float PATIENCE = 10;  // seconds
+    for (float waited = 0; map && !map->hasSpawnedInitialHeroes && waited < PATIENCE; waited += Time::UnscaledDelta())
         co_await NextFrame(token);
 }
 

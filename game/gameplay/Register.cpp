@@ -3,8 +3,9 @@
 #include "engine/objects/Registry.h"
 #include "game/gameplay/Arena.h"
 #include "game/gameplay/CameraManager.h"
+#include "game/gameplay/ChallengeEntitiesManagers.h"
 #include "game/gameplay/CustomNavigationAgent.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/DungeonGameplayDataManager.h"
 #include "game/gameplay/GameResourceManager.h"
 #include "game/gameplay/GameplayFlowProcessor.h"
 #include "game/gameplay/HeroesControlManager.h"
@@ -24,16 +25,22 @@ void RegisterGameplay()
     Components::Register<Arena>("Arena");
     Components::Register<SkillShow>("SkillShow");
     Components::Register<EntitiesManager>("EntitiesManager");
+    Components::Register<WorldEntitiesManager>("WorldEntitiesManager");
+    Components::Register<DungeonEntitiesManager>("DungeonEntitiesManager");
+    Components::Register<TowerTrialChallengeEntitiesManager>("TowerTrialChallengeEntitiesManager");
+    Components::Register<GoldenChallengeEntitiesManager>("GoldenChallengeEntitiesManager");
+    Components::Register<TutorialEntitiesManager>("TutorialEntitiesManager");
     Components::Register<NavigationManager>("NavigationManager");
     Components::Register<CustomNavigationAgent>("CustomNavigationAgent");
     Components::Register<HeroesControlManager>("HeroesControlManager");
     Components::Register<MapManager>("MapManager");
     Components::Register<WorldGameplayDataManager>("WorldGameplayDataManager");
+    Components::Register<DungeonGameplayDataManager>("DungeonGameplayDataManager");
     Components::Register<TutorialGameplayDataManager>("TutorialGameplayDataManager");
     Components::Register<BaseGameplayFlowProcessor>("BaseGameplayFlowProcessor");
     Components::Register<CameraManager>("CameraManager");
     Components::Register<GameResourceManager>("GameResourceManager");
-    Components::Register<WorldEntitiesManager>("WorldEntitiesManager");
+    Components::Register<WorldGameResourceManager>("WorldGameResourceManager");
     Components::Register<WorldMapManager>("WorldMapManager");
     Components::Register<WorldGameplayFlowProcessor>("WorldGameplayFlowProcessor");
 }

@@ -1,17 +1,91 @@
 #include "game/gameplay/WorldEntitiesManager.h"
 
+#include "game/core/Constant.h"
+#include "game/core/PoolManager.h"
+#include "game/core/TickManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/MapManager.h"
 
+std::shared_ptr<TickTimer> WorldEntitiesManager::After(float delay, const EntityModel& fallen,
+                                                       std::function<void()> comesBack) const
+{
+    return TickManager::Instance().AddOwnedTimer(fallen.entityUId, delay / respawnSpeed, std::move(comesBack));
+}
+
+// Heroes
+
+PlayResult WorldEntitiesManager::HandleHeroDied(const HeroDiedMessage& message, CancelToken token)
+{
+    auto fallen = std::static_pointer_cast<CharacterModel>(message.HeroModel);
+    auto result = LoseHero(fallen);
+    if (result == PlayResult::None)
+        CreateHeroTomb(*fallen,
+                       After(message.RespawnDelay, *fallen, [this, fallen, token] { RespawnHero(fallen, token); }));
+    return result;
+}
+
+// Unless somebody was faster, or his team has gone away or rests: then he waits for its next rest.
+void WorldEntitiesManager::RespawnHero(const std::shared_ptr<CharacterModel>& fallen, CancelToken token)
+{
+    if (std::ranges::find(_diedHeroModels, fallen) != _diedHeroModels.end() &&
+        MainHeroModel()->GetMovementStrategyType() != MovementStrategyType::Spread)
+        BringBack(fallen, Among(AlliesOf(*fallen)), std::move(token)).Forget();
+}
+
 Task<> WorldEntitiesManager::HandleHeroesMoveIntoBase(CancelToken token)
 {
-    auto fallen = DiedHeroModels();
     for (auto* hero : Heroes())
         hero->Hero().RestoreHp();
-    ForgetTheFallen();
+    auto fallen = std::exchange(_diedHeroModels, {});
     for (auto& hero : fallen)
-        if (MainHeroModel())
-            co_await CreateHeroAsync(
-                hero->entityId, hero->level, MainHeroModel()->GetMovementStrategyType(),
-                MapManager::Instance().GetRestRandomHeroMoveToPosition(MainHeroModel()->position), token);
+        if (auto leader = MainHeroModel())
+            co_await BringBack(hero, MapManager::Instance().GetRestRandomHeroMoveToPosition(leader->position), token);
+}
+
+// Enemies
+
+void WorldEntitiesManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token)
+{
+    EntitiesManager::HandleEnemyDied(message, token);
+    auto fallen = std::static_pointer_cast<EnemyModel>(message.EnemyModel);
+    if (!fallen->spawn.markRespawnable)
+        return;
+    if (message.IsBoss())
+        _bossDeathModels.push_back(fallen);
+    After(message.RespawnDelay, *fallen,
+          [this, fallen, token]
+          {
+              std::erase(_bossDeathModels, fallen);
+              EnemySpawn again = fallen->spawn;
+              again.isImmortal = false;
+              CreateEnemyAsync(std::move(again), token).Forget();
+          });
+}
+
+Vec2 WorldEntitiesManager::RespawnBossInstantly(const std::string& bossId)
+{
+    auto found = std::ranges::find(_bossDeathModels, bossId, [](auto& boss) { return boss->entityId; });
+    if (found == _bossDeathModels.end())
+        return {};
+    auto boss = *found;
+    TickManager::Instance().InstantlyDone(boss->entityUId);
+    return boss->originalPosition;
+}
+
+// Trees and crystals. What is left of one that doesn't grow again stays.
+
+void WorldEntitiesManager::HandleObjectDestroyed(const ObjectDestroyedMessage& message, CancelToken token)
+{
+    auto felled = std::static_pointer_cast<ObjectModel>(message.ObjectModel);
+    UseRef<SceneObject> relic =
+        PoolManager::Take(Constant::GetObjectRelicId(felled->entityId), felled->originalPosition);
+    if (felled->markRespawnable)
+        After(
+            message.RespawnDelay, *felled,
+            [this, felled, relic, token]
+            {
+                if (relic)
+                    PoolManager::Remove(*relic);
+                CreateObjectAsync(felled->entityId, felled->objectType, felled->originalPosition, true, token).Forget();
+            });
 }

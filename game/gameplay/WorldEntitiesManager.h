@@ -2,17 +2,33 @@
 
 #include "game/gameplay/EntitiesManager.h"
 
-// The valley's roster: nobody dies there for good.
+// The valley's roster: nothing there is gone for good. Heroes come back to their team, enemies, trees and crystals to
+// where they stood.
 class WorldEntitiesManager : public EntitiesManager
 {
 public:
-    static WorldEntitiesManager& Instance() { return static_cast<WorldEntitiesManager&>(EntitiesManager::Instance()); }
+    static WorldEntitiesManager& Instance() { return dynamic_cast<WorldEntitiesManager&>(EntitiesManager::Instance()); }
 
+    float respawnSpeed = 1;  // so many times sooner than the tables say: for fields to try out fights on
+
+    PlayResult HandleHeroDied(const HeroDiedMessage& message, CancelToken token) override;
+    void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
+    void HandleObjectDestroyed(const ObjectDestroyedMessage& message, CancelToken token) override;
+    Vec2 RespawnBossInstantly(const std::string& bossId) override;
+
+    // A rest heals the living and brings the fallen back.
     Task<> HandleHeroesMoveIntoBase(CancelToken token);
-    void HandleOutBasePortalGateTriggered() { ForgetTheFallen(); }
-    void HandleInBasePortalGateTriggered() { ForgetTheFallen(); }
-    void HandleTeleportationSelected() { ForgetTheFallen(); }
+
+    // The whole team appears anew where the journey ends.
+    void HandleOutBasePortalGateTriggered() { _diedHeroModels.clear(); }
+    void HandleInBasePortalGateTriggered() { _diedHeroModels.clear(); }
+    void HandleTeleportationSelected() { _diedHeroModels.clear(); }
+
+    FIELDS_OF(EntitiesManager, respawnSpeed)
 
 private:
-    void ForgetTheFallen() { _diedHeroModels.clear(); }
+    std::shared_ptr<TickTimer> After(float delay, const EntityModel& fallen, std::function<void()> comesBack) const;
+    void RespawnHero(const std::shared_ptr<CharacterModel>& fallen, CancelToken token);
+
+    std::vector<std::shared_ptr<EnemyModel>> _bossDeathModels;  // who wait for their time
 };

@@ -17,8 +17,7 @@ constexpr const char* ROOMS[] = {"entities", "gameplay", "worldmap", "skills", "
 const std::set<std::string_view> PIECES = {"up_left", "up_right", "down_left", "down_right"};
 
 // Named for what is still to be built. Who builds it takes the name out.
-const std::set<std::string_view> AWAITED = {"portal_hero_appear_effect", "portal_hero_disappear_effect",
-                                            "immortal_enemy_appear_effect"};
+const std::set<std::string_view> AWAITED = {};
 
 bool IsSmall(char c)
 {

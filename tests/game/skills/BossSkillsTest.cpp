@@ -1,6 +1,7 @@
 #include "game/entities/DamageBox.h"
 #include "game/entities/Projectile.h"
 #include "game/gameplay/Arena.h"
+#include "game/gameplay/WorldEntitiesManager.h"
 #include "game/skills/enemy/Indicators.h"
 #include "game/skills/enemy/TriggerDamageCollapseSkill.h"
 
@@ -188,7 +189,7 @@ TEST(Bosses, AreBeatenByAStrongTeamAndBeatAWeakOne)
             arena.heroLevel = isStrong ? strong : weak;
             arena.enemies = {{id, 1, level}};
             arena.radius = 5;
-            arena.respawnDelay = 1000;
+            play.Get<WorldEntitiesManager>().respawnSpeed = 0.01f;
             auto begun = arena.Begin();
             play.Until([&] { return begun.IsDone(); });
             auto& roster = EntitiesManager::Instance();

@@ -1,0 +1,13 @@
+#include "game/gameplay/ChallengeEntitiesManagers.h"
+
+#include "engine/base/Random.h"
+#include "game/core/Constant.h"
+
+void DungeonEntitiesManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token)
+{
+    EntitiesManager::HandleEnemyDied(message, token);
+    auto& left = EnemyModels();
+    if (left.size() < Constant::SHOW_ENEMY_WARNING_ENEMIES_COUNT)
+        Messenger::Publish(ObjectWarningUpdatedMessage{
+            ObjectWarningType::EnemyTarget, {}, left.empty() ? nullptr : Random::Pick(left), !left.empty()});
+}

@@ -1,0 +1,10 @@
+#include "game/gameplay/DungeonGameplayDataManager.h"
+
+#include "game/player/LocalDataManager.h"
+
+Task<> DungeonGameplayDataManager::LoadConfig(CancelToken token)
+{
+    co_await DataManager::Config().LoadAll<DungeonRewardConfig, DungeonZoneConfig, DailyQuestConfig, WeeklyQuestConfig>(
+        token);
+    co_await GameplayDataManager::LoadConfig(token);
+}
