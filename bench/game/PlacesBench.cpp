@@ -1,14 +1,14 @@
 #include "engine/app/Application.h"
-#include "engine/app/Time.h"
 #include "engine/content/Templates.h"
 #include "engine/drawing/Atlas.h"
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/Graphics.h"
 #include "engine/drawing/SpriteRenderer.h"
-#include "game/gameplay/TeamWalk.h"
 
 #include "bench/Bench.h"
 
 #include <SDL.h>
+#include <chrono>
 
 // A whole frame in the places of the world, while the camera moves: all has to be drawn anew.
 namespace
@@ -19,25 +19,27 @@ void WalkThrough(benchmark::State& state, const char* scene, Vec2 from)
     auto loading = SceneLoading::Start(scene);
     while (!loading->IsDone())
         Application::RunFrame(1.0 / 60);
-    auto& team = World::Find<TeamWalk>()->Object();
+    auto& rig = *World::Find<CameraRig>();
+    rig.isLocked = true;
     auto* renderer = SDL_GetRenderer(SDL_GetWindowFromID(1));
     Graphics::Show(PaintWorld);
     Atlases::FinishRequests();
     int frame = 0;
-    double longest = 0;
+    using Clock = std::chrono::steady_clock;  // the game's own goes by frames here
+    Clock::duration longest{};
     for (auto _ : state)
     {
-        double begun = Time::RealNow();
-        team.SetPosition(from + Vec2{0.05f, 0.02f} * float(std::abs(frame++ % 240 - 120)));
+        auto begun = Clock::now();
+        rig.PlaceAt(from + Vec2{0.05f, 0.02f} * float(std::abs(frame++ % 240 - 120)));
         Application::RunFrame(1.0 / 60);
         Graphics::Show(PaintWorld);
         uint32_t pixel;
         SDL_Rect corner{0, 0, 1, 1};
         SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);  // waits until all is drawn
         if (frame > 120)  // by then everything has been seen once
-            longest = std::max(longest, Time::RealNow() - begun);
+            longest = std::max(longest, Clock::now() - begun);
     }
-    state.counters["longest ms"] = longest * 1000;
+    state.counters["longest ms"] = std::chrono::duration<double, std::milli>(longest).count();
     Application::Clear();
 }
 void WalkOnTheBeach(benchmark::State& state)

@@ -161,6 +161,7 @@ void CameraRig::PlaceAt(Vec2 position)
 {
     Object().SetPosition(position);
     _speed = {};
+    _goal.reset();
 }
 
 float CameraRig::Size() const
@@ -180,10 +181,14 @@ void CameraRig::OnLateUpdate()
     std::erase_if(_targets, [](auto& target) { return !target.transform; });
     for (auto& target : _targets)
         target.since += Time::Delta();
-    if (!isFollowing || isLocked || Time::Delta() == 0)
+    if (isLocked || Time::Delta() == 0)
         return;
-    Vec2 at = Object().Position(), goal = Goal();
-    at.x = Follow(at.x, goal.x, _speed.x, smoothness, Time::Delta());
-    at.y = Follow(at.y, goal.y, _speed.y, smoothness, Time::Delta());
+    if (isFollowing)
+        _goal = Goal();
+    if (!_goal)
+        return;
+    Vec2 at = Object().Position();
+    at.x = Follow(at.x, _goal->x, _speed.x, smoothness, Time::Delta());
+    at.y = Follow(at.y, _goal->y, _speed.y, smoothness, Time::Delta());
     Object().SetPosition(at);
 }

@@ -2,6 +2,8 @@
 
 #include "engine/objects/SceneObject.h"
 
+#include <optional>
+
 // The orthographic view of the world. `size` is half the height it shows, in world units. Its position is its object's.
 class Camera : public Component
 {
@@ -69,12 +71,13 @@ public:
     void RemoveAllTargets();
     std::span<const Target> Targets() const { return _targets; }
 
+    Vec2 Goal() const;            // where its targets want it
     void CentreOnTargets();       // at once
     void PlaceAt(Vec2 position);  // at once
     float Size() const;
     void SetSize(float size);
 
-    bool isFollowing = true;
+    bool isFollowing = true;  // who stops comes to rest where the targets are by then
     bool isLocked = false;  // a scripted sequence holds the view
 
     FIELDS_OF(Component, smoothness, from, to)
@@ -83,8 +86,7 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    Vec2 Goal() const;
-
     std::vector<Target> _targets;
     Vec2 _speed;
+    std::optional<Vec2> _goal;  // until it was placed elsewhere
 };

@@ -10,24 +10,44 @@ ENUM(OrthographicType, ZoomInDeep = 65, ZoomIn = 80, Normal = 100, ZoomOut = 125
 ENUM(ShakeType, Normal = 50, Hard = 200)
 
 // Stands before the scene's camera rig: it follows the team while that is steered, and shows other places when a
-// sequence asks for them. Sequences run while the game stands still.
+// sequence asks for them.
 class CameraManager : public SceneSingleton<CameraManager>
 {
 public:
-    virtual void HandleDataLoaded(Transform& cameraFollowedTargetTransform);
+    void HandleDataLoaded(Transform& cameraFollowedTargetTransform);
     void HandleHeroesSpawned();
     void HandleHeroDied();
     void HandleHeroesControlingStatusUpdated(HeroesControllingType type);
-    void TriggerFollowTarget();
+
+    void TriggerFollowTarget();  // the team is in the middle at once
+    void TriggerUpdate() { TriggerFollowTarget(); }
     void StopFollowTarget() { Rig().isFollowing = false; }
 
-    virtual void LockCameraView() { Rig().isLocked = true; }
-    virtual void UnlockCameraView(bool /*isReset*/) { Rig().isLocked = false; }
+    // While a sequence holds the view nothing else moves it, and no part of the map that is shown goes.
+    void LockCameraView() { Rig().isLocked = true; }
+    void UnlockCameraView(bool resetAfterCinema);  // to the team, as if no sequence had been
+    bool IsCameraViewLocked() { return Rig().isLocked; }
 
-protected:
-    CameraRig& Rig();
+    // Moves of a sequence. They go by real time, as the game stands still meanwhile. A cancelled one leaves the camera
+    // where it is.
+    Task<> MoveToAsync(Vec2 moveToPosition, CancelToken token = {});
+    Task<> ZoomToAsync(OrthographicType orthographicType, CancelToken token = {});
+    Task<> ShakeAsync(ShakeType shakeType, CancelToken token = {});
+    Task<> MoveBackToHeroesGroupAsync(CancelToken token = {});
+
+    FIELDS_OF(SceneSingleton, _cameraVisualTranslateDuration, _cameraVisualShakeDuration,
+              _cameraVisualShakeDelayBetween, _cameraVisualZoomSpeed)
 
 private:
+    CameraRig& Rig();
+    float OriginalSize();
+
+    // Seconds
+    float _cameraVisualTranslateDuration = 0.8f;
+    float _cameraVisualShakeDuration = 0.5f, _cameraVisualShakeDelayBetween = 0.05f;
+
+    float _cameraVisualZoomSpeed = 4;     // of its size, a second
+    float _originalOrthographicSize = 0;  // known before the first zoom
     Ref<CameraRig> _rig;
     Ref<Transform> _cachedMainHeroTransform, _cameraFollowedTargetTransform;
 };

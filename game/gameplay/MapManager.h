@@ -2,7 +2,6 @@
 
 #include "game/core/Messages.h"
 #include "game/core/Singleton.h"
-#include "game/gameplay/CustomNavigationMap.h"
 
 // A play scene's map: what stands where. Each mode has its own; the scene stays behind its cover until the first heroes
 // are there.
@@ -13,7 +12,6 @@ public:
     virtual void HandleEnemyDied(const EnemyDiedMessage&, CancelToken /*token*/) {}
     virtual void HandleGateEventTriggered(const GateEventTriggeredMessage& message);
 
-    virtual std::vector<CustomNavigationMap::Polygon> GetNavigationObstacles() const { return {}; }
     virtual std::vector<std::string> GetActiveMapAreaIds() const { return {}; }
     virtual bool CheckEnemyCanMoveToPosition(Vec2 /*position*/) const { return true; }
 

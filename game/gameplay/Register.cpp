@@ -3,25 +3,26 @@
 #include "engine/objects/Registry.h"
 #include "game/gameplay/Arena.h"
 #include "game/gameplay/CameraManager.h"
+#include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/ChallengeEntitiesManagers.h"
 #include "game/gameplay/CustomNavigationAgent.h"
 #include "game/gameplay/DungeonGameplayDataManager.h"
 #include "game/gameplay/GameResourceManager.h"
 #include "game/gameplay/GameplayFlowProcessor.h"
 #include "game/gameplay/HeroesControlManager.h"
+#include "game/gameplay/HeroesGroupIndicator.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/SkillShow.h"
-#include "game/gameplay/TeamWalk.h"
 #include "game/gameplay/WorldEntitiesManager.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/gameplay/WorldGameplayFlowProcessor.h"
 #include "game/gameplay/WorldMapManager.h"
 #include "game/modes/TutorialGameplayDataManager.h"
+#include "game/modes/TutorialMapManager.h"
 
 void RegisterGameplay()
 {
-    Components::Register<TeamWalk>("TeamWalk");
     Components::Register<Arena>("Arena");
     Components::Register<SkillShow>("SkillShow");
     Components::Register<EntitiesManager>("EntitiesManager");
@@ -33,12 +34,15 @@ void RegisterGameplay()
     Components::Register<NavigationManager>("NavigationManager");
     Components::Register<CustomNavigationAgent>("CustomNavigationAgent");
     Components::Register<HeroesControlManager>("HeroesControlManager");
+    Components::Register<HeroesGroupIndicator>("HeroesGroupIndicator");
     Components::Register<MapManager>("MapManager");
     Components::Register<WorldGameplayDataManager>("WorldGameplayDataManager");
     Components::Register<DungeonGameplayDataManager>("DungeonGameplayDataManager");
     Components::Register<TutorialGameplayDataManager>("TutorialGameplayDataManager");
+    Components::Register<TutorialMapManager>("TutorialMapManager");
     Components::Register<BaseGameplayFlowProcessor>("BaseGameplayFlowProcessor");
     Components::Register<CameraManager>("CameraManager");
+    Components::Register<CameraSequences>("CameraSequences");
     Components::Register<GameResourceManager>("GameResourceManager");
     Components::Register<WorldGameResourceManager>("WorldGameResourceManager");
     Components::Register<WorldMapManager>("WorldMapManager");

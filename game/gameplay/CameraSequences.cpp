@@ -1,0 +1,139 @@
+#include "game/gameplay/CameraSequences.h"
+
+#include "engine/base/AtEnd.h"
+#include "game/core/GameManager.h"
+#include "game/core/Keys.h"
+#include "game/core/PoolManager.h"
+#include "game/core/ProximityManager.h"
+#include "game/core/SceneManager.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/presentation/AudioConstants.h"
+#include "game/presentation/AudioController.h"
+#include "game/presentation/RewardVisuals.h"
+#include "game/ui/ResourceIcons.h"
+#include "game/ui/ScreenInteractionBlocker.h"
+
+namespace
+{
+constexpr int64_t MOST_ICONS = 5;  // that fly to a gate for each resource
+constexpr int64_t ICON_DELAY = 150, FLASH = 500, DELAY_BEFORE_GOING = 1000;
+}
+
+// The view
+
+void CameraSequences::LockViewRegion()
+{
+    if (std::exchange(_isViewLocked, true))
+        return;
+    GameManager::Instance().StopGameFlow();
+    ScreenInteractionBlocker::Instance().Block();
+    Camera().LockCameraView();
+}
+
+// Nothing is left to do when the scene has gone.
+void CameraSequences::UnlockViewRegion(bool resetAfterCinema)
+{
+    if (!LetTimeGoOn())
+        return;
+    ScreenInteractionBlocker::Instance().Unblock();
+    Camera().UnlockCameraView(resetAfterCinema);
+    ProximityManager::Instance().AddConditionPositionCheckVisible({}, false);
+}
+
+bool CameraSequences::LetTimeGoOn()
+{
+    if (!std::exchange(_isViewLocked, false))
+        return false;
+    GameManager::Instance().ContinueGameFlow();
+    return true;
+}
+
+Task<> CameraSequences::Show(Vec2 place, bool isClose, ActionTask whatHappensThere, Action before)
+{
+    auto turn = co_await _turns.Enter(Life());
+    _goingToPosition.Renew();
+    LockViewRegion();
+    AtEnd end{[this] { UnlockViewRegion(true); }};
+    if (before)
+        before();
+    co_await TranslateCameraAsync(place);
+    if (isClose)
+        co_await ZoomInCameraAsync();
+    co_await whatHappensThere();
+    if (isClose)
+        co_await ZoomToOriginalCameraAsync();
+    co_await Camera().MoveBackToHeroesGroupAsync();
+}
+
+// Gates
+
+Task<> CameraSequences::PlayGateUnlockedAnimation(UnlockedGateType type, std::vector<ResourceData> requiredResources,
+                                                  Vec2 gate, ActionTask actionTask, Action actionCustomCall)
+{
+    co_await DisplayUnlockFogVisualAsync(std::move(requiredResources), gate);
+    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
+    bool isFog = type == UnlockedGateType::Fog;
+    auto open = [this, isFog, actionTask = std::move(actionTask)]
+    {
+        return isFog ? SceneManager::LoadFlashbangAsync(actionTask, FLASH)
+                     : RunAfter(_timeDelayZoomBackInMiliSecond, actionTask, Life());
+    };
+    Show(gate, isFog, std::move(open), std::move(actionCustomCall)).Forget();
+}
+
+Task<> CameraSequences::RunAfter(int64_t milliseconds, ActionTask actionTask, CancelToken token)
+{
+    co_await DelayUnscaled(milliseconds, token);
+    co_await actionTask();
+}
+
+// Each icon leaves from where the leader is by then.
+Task<> CameraSequences::DisplayUnlockFogVisualAsync(std::vector<ResourceData> requiredResources, Vec2 gate)
+{
+    ScreenInteractionBlocker::Instance().Block();
+    AtEnd unblock{[this]
+                  {
+                      if (auto* blocker = ScreenInteractionBlocker::Existing(); blocker && !_isViewLocked)
+                          blocker->Unblock();
+                  }};
+    Vec2 from = gate;
+    for (auto& resource : requiredResources)
+        for (int64_t i = 0; i < std::min(resource.resourceNumber, MOST_ICONS); i++)
+        {
+            if (auto* leader = EntitiesManager::Instance().MainHeroTransform())
+                from = leader->Position();
+            PoolManager::Take(VFXKey::REQUIRED_VISUAL, from)
+                .GetOrAdd<RequiredResourceVisual>()
+                .Init(from, gate, ResourceIcons::Of(resource.resourceType));
+            co_await DelayUnscaled(ICON_DELAY, Life());
+        }
+    co_await DelayUnscaled(RequiredResourceVisual::GetTimeMoveInMiliSecond(), Life());
+}
+
+// Others
+
+Task<> CameraSequences::PlayUpgradeMiningVisualCameraAnimationAsync(Vec2 gate, float delayOnZoomInCompleted,
+                                                                    Action onZoomInCompleted,
+                                                                    Action onZoomOutBackCompleted)
+{
+    auto grow = [this, delayOnZoomInCompleted, onZoomInCompleted = std::move(onZoomInCompleted)]
+    {
+        if (onZoomInCompleted)
+            onZoomInCompleted();
+        return RunAfter(
+            int64_t(delayOnZoomInCompleted * 1000), [] { return Task<>(); }, Life());
+    };
+    co_await Show(gate, true, std::move(grow));
+    if (onZoomOutBackCompleted)
+        onZoomOutBackCompleted();
+}
+
+Task<> CameraSequences::GoToPosition(Vec2 target, Action callBack)
+{
+    co_await Delay(DELAY_BEFORE_GOING, Life());
+    _goingToPosition.Renew();
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::GameFlowStopped});  // the team lets go of the stick
+    co_await TranslateCameraAsync(target, _goingToPosition.Token());
+    if (callBack)
+        callBack();
+}

@@ -1,0 +1,107 @@
+#include "game/gameplay/HeroesTargets.h"
+
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/NavigationManager.h"
+
+namespace
+{
+constexpr float LONGEST_WAY = 12;  // units that a hero walks to a fight
+}
+
+void HeroesTargets::Watch(EntityTargetDetector& smallBound, EntityTargetDetector& largeBound)
+{
+    Watch(smallBound, _smallBoundDetectedTargets);
+    Watch(largeBound, _largeBoundDetectedTargets);
+}
+
+void HeroesTargets::Watch(EntityTargetDetector& detector, Targets& targets)
+{
+    detector.UpdateDetectRange(0);
+    detector.TargetEnteredAction = [this, &targets](IInteractable& target) { OnTargetEntered(targets, target); };
+    detector.TargetExitedAction = [this, &targets](IInteractable& target) { OnTargetExited(targets, target); };
+}
+
+// A taunted hero has no choice. Only those who shoot care for what is far away.
+bool HeroesTargets::Minds(const HeroModel& hero, const Targets& targets) const
+{
+    return hero.CanUpdateTargetedTarget() && (&targets == &_smallBoundDetectedTargets || hero.IsRangedAttack());
+}
+
+// Who is at work on a tree leaves it for somebody who fights.
+void HeroesTargets::OnTargetEntered(Targets& targets, IInteractable& target)
+{
+    if (std::ranges::find(targets, &target) == targets.end())
+        targets.emplace_back(target);
+    for (auto* entity : EntitiesManager::Instance().Heroes())
+    {
+        auto& hero = entity->Hero();
+        auto* now = hero.currentTargetedTarget.Get();
+        if (!Minds(hero, targets) || (now && now->Model().IsEnemyOrBoss()))
+            continue;
+        if (auto* best = GetHeroClosestTarget(hero, targets); best && (!now || best->Model().IsEnemyOrBoss()))
+            hero.currentTargetedTarget = best;
+    }
+}
+
+void HeroesTargets::OnTargetExited(Targets& targets, IInteractable& target)
+{
+    std::erase(targets, &target);
+    for (auto* entity : EntitiesManager::Instance().Heroes())
+        if (auto& hero = entity->Hero(); Minds(hero, targets) && hero.currentTargetedTarget == &target)
+            hero.currentTargetedTarget = Choose(hero);
+}
+
+void HeroesTargets::UpdateAllHeroesTargets()
+{
+    for (auto* entity : EntitiesManager::Instance().Heroes())
+        if (auto& hero = entity->Hero(); hero.CanUpdateTargetedTarget())
+            hero.currentTargetedTarget = Choose(hero);
+}
+
+void HeroesTargets::UpdateNewSpawnedHeroTargets()
+{
+    for (auto* entity : EntitiesManager::Instance().Heroes())
+    {
+        auto& hero = entity->Hero();
+        auto* now = hero.currentTargetedTarget.Get();
+        if (hero.CanUpdateTargetedTarget() && !(now && IsWithinReach(hero, now->Model())))
+            hero.currentTargetedTarget = Choose(hero);
+    }
+}
+
+IInteractable* HeroesTargets::Choose(const HeroModel& hero) const
+{
+    auto* near = GetHeroClosestTarget(hero, _smallBoundDetectedTargets);
+    return near || !hero.IsRangedAttack() ? near : GetHeroClosestTarget(hero, _largeBoundDetectedTargets);
+}
+
+// Whoever dies leaves one circle after the other.
+IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const Targets& targets)
+{
+    IInteractable* best = nullptr;
+    float least = 0;
+    for (auto& seen : targets)
+    {
+        auto* target = seen.Get();
+        if (!target || !target->Object().IsActive() || target->IsDead())
+            continue;
+        auto& model = target->Model();
+        Vec2 edge = model.GetEdgePoint((hero.position - model.position).Normalized());
+        float distance = SquaredDistance(edge, hero.position);
+        int32_t ahead = best ? model.detectedPriority - best->Model().detectedPriority : 1;
+        if ((ahead > 0 || (ahead == 0 && distance < least)) && IsWithinReach(hero, model))
+        {
+            best = target;
+            least = distance;
+        }
+    }
+    return best;
+}
+
+bool HeroesTargets::IsWithinReach(const HeroModel& hero, const EntityModel& target)
+{
+    float range = hero.GetTotalStatValue(StatType::AttackRange);
+    return SquaredDistance(hero.position, target.position) <= range * range ||
+           !NavigationManager::FindPath(hero.position, target.position, LONGEST_WAY).empty();
+}

@@ -1,0 +1,114 @@
+#include "engine/drawing/Camera.h"
+#include "game/gameplay/CameraSequences.h"
+#include "game/presentation/RewardVisuals.h"
+
+#include "tests/game/gameplay/TeamPlay.h"
+
+namespace
+{
+struct CameraTest : testing::Test
+{
+    TeamPlay play{"gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg"};
+    Camera& camera = play.Get<Camera>();
+    CameraSequences& sequences = CameraSequences::Instance();
+    const Vec2 gate{24, 6};
+
+    void ExpectBackAtTheTeam()
+    {
+        EXPECT_EQ(Time::Scale(), 1);
+        EXPECT_LT(Distance(camera.Object().Position(), play.Centre()), 1.5f);
+        EXPECT_EQ(camera.size, 5.5f);
+        play.Steer(0, 1);
+        EXPECT_LT(Distance(camera.Object().Position(), play.Centre()), 1);
+    }
+};
+
+Task<> Note(std::vector<std::string>* notes, std::string note)
+{
+    notes->push_back(note);
+    co_await DelayUnscaled(100);
+}
+}
+
+TEST_F(CameraTest, MovesOfASequenceGoByRealTime)
+{
+    auto& manager = CameraManager::Instance();
+    Vec2 start = camera.Object().Position();
+    Time::SetScale(0);
+    for (auto [type, size] : {std::pair(OrthographicType::ZoomIn, 4.4f),
+                              {OrthographicType::ZoomOutDeep, 7.7f},
+                              {OrthographicType::Normal, 5.5f},
+                              {OrthographicType::Normal, 5.5f}})
+    {
+        manager.ZoomToAsync(type).Forget();
+        play.Seconds(1);
+        EXPECT_FLOAT_EQ(camera.size, size);
+    }
+    manager.ShakeAsync(ShakeType::Normal).Forget();
+    play.Seconds(0.2f);
+    Vec2 shaken = camera.Object().Position() - start;
+    EXPECT_TRUE(shaken != Vec2{} && std::max(std::abs(shaken.x), std::abs(shaken.y)) <= 0.5f);
+    play.Seconds(1);
+    EXPECT_EQ(camera.Object().Position(), start);
+    manager.MoveToAsync(gate).Forget();
+    play.Seconds(0.4f);
+    EXPECT_GT(camera.Object().Position().x, start.x);
+    play.Seconds(1);
+    EXPECT_EQ(camera.Object().Position(), gate);
+    Time::SetScale(1);
+}
+
+TEST_F(CameraTest, AFogGateIsPaidShownAndLifted)
+{
+    std::vector<std::string> notes;
+    Vec2 seenAt;
+    auto lift = [&]
+    {
+        seenAt = camera.Object().Position();
+        EXPECT_EQ(Time::Scale(), 0);
+        EXPECT_FLOAT_EQ(camera.size, 4.4f);
+        return Note(&notes, "lifted");
+    };
+    auto paying = sequences.PlayGateUnlockedAnimation(
+        UnlockedGateType::Fog, {{ResourceType::Wood, 0, 3}, {ResourceType::Gold, 0, 12}}, gate, lift);
+    play.Seconds(1);
+    EXPECT_FALSE(paying.IsDone());
+    EXPECT_GE(World::FindAll<RequiredResourceVisual>(true).size(), 5u);
+    EXPECT_TRUE(play.Until([&] { return paying.IsDone(); }, 2));
+    EXPECT_TRUE(play.Until([&] { return !notes.empty(); }, 5));
+    EXPECT_EQ(seenAt, gate);
+    play.Seconds(5);
+    ExpectBackAtTheTeam();
+}
+
+TEST_F(CameraTest, GatesOpenOneAfterTheOther)
+{
+    std::vector<std::string> notes;
+    for (const char* name : {"first", "second"})
+        sequences
+            .PlayGateUnlockedAnimation(
+                UnlockedGateType::Building, {}, gate, [&notes, name] { return Note(&notes, name); },
+                [&notes, name] { notes.push_back(std::string("before ") + name); })
+            .Forget();
+    play.Seconds(10);
+    EXPECT_EQ(notes, (std::vector<std::string>{"before first", "first", "before second", "second"}));
+    ExpectBackAtTheTeam();
+}
+
+TEST_F(CameraTest, ASequenceThatIsCutShortLeavesNothingBehind)
+{
+    sequences.PlayUpgradeMiningVisualCameraAnimationAsync(gate, 1, [] { throw std::runtime_error("no mine there"); })
+        .Forget();
+    play.Seconds(3);
+    EXPECT_EQ(play.TakeErrors().size(), 1u);
+    ExpectBackAtTheTeam();
+
+    sequences.LockViewRegion();
+    sequences.LockViewRegion();
+    sequences.PlayUpgradeMiningVisualCameraAnimationAsync(gate, 1, {}).Forget();
+    play.Seconds(0.5f);
+    EXPECT_EQ(Time::Scale(), 0);
+    play.LoadScene("Land");
+    play.Seconds(0.1f);
+    EXPECT_EQ(Time::Scale(), 1);
+}

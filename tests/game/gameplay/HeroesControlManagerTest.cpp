@@ -1,0 +1,254 @@
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Ground.h"
+#include "game/core/GameManager.h"
+#include "game/core/ScreenUtility.h"
+#include "game/entities/EnemyEntity.h"
+#include "game/player/LocalDataManager.h"
+
+#include "tests/game/gameplay/TeamPlay.h"
+
+namespace
+{
+constexpr const char* MEADOW = "gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg "
+                               "gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg";
+// A brook from north to south.
+constexpr const char* BROOK = "gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg "
+                              "gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg";
+
+std::shared_ptr<EnemyModel> Enemy(TeamPlay& play, Vec2 at, int32_t level = 30)
+{
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .level = level, .position = at}, {});
+    play.Until([&] { return arrival.IsDone(); });
+    return arrival.await_resume();
+}
+}
+
+TEST(HeroesControlManager, TheStickLeadsTheTeamAndTheCamera)
+{
+    for (auto [scene, count] : {std::pair("WorldMap", 1u), {"WorldMap", 3u}, {"WorldMap", 7u}, {"TutorialMap", 1u}})
+    {
+        TeamPlay play(scene, count);
+        auto& camera = play.Get<Camera>().Object();
+        Vec2 start = play.Centre();
+        play.Steer(90, 1);
+        EXPECT_NEAR(play.Centre().y - start.y, 4, 0.6f) << scene << count;  // as fast as they can, at once
+        play.Steer(0, 0.5f);
+        EXPECT_TRUE(play.Heroes()[0]->Hero().faceRight) << scene << count;
+        EXPECT_LT(Distance(camera.Position(), play.Centre()), 1) << scene << count;
+
+        play.Release();
+        Vec2 rest = play.Centre(), view = camera.Position();
+        EXPECT_LT(Distance(view, rest), 1.5f) << scene << count;
+        EXPECT_LT(play.Spread(), 3) << scene << count;
+        play.Seconds(1);
+        EXPECT_LT(Distance(play.Centre(), rest), 0.3f) << scene << count;
+        EXPECT_EQ(camera.Position(), view) << scene << count;
+        for (auto* one : play.Heroes())
+            for (auto* other : play.Heroes())
+                EXPECT_TRUE(one == other || Distance(one->Position(), other->Position()) > 0.4f) << scene << count;
+    }
+}
+
+// Wherever the stick points, and for however long.
+TEST(HeroesControlManager, NobodyLeavesTheLandOrTheOthers)
+{
+    struct Place
+    {
+        const char* scene;
+        Box land;
+    };
+    for (auto& [scene, land] : {Place{"WorldMap", {{36, 0}, {36, 72}}}, Place{"TutorialMap", {{4, -2}, {28, 46}}}})
+    {
+        TeamPlay play(scene, 3);
+        auto& ground = play.Get<Ground>();
+        Box drawn = ground.Bounds().Grown(0.01f);
+        float north = 0;
+        for (float way : {90, 90, 0, 90, 180, 250, 180, 80, 0, 300, 340, 90, 200, 270, 180, 270, 0, 270, 180})
+        {
+            play.Steer(way, 8);
+            for (auto* hero : play.Heroes())
+            {
+                Vec2 at = hero->Position();
+                EXPECT_TRUE(land.Contains(at) && ground.ShareOf("~f.", at) < 0.5f) << scene << at.x << " " << at.y;
+            }
+            EXPECT_LT(play.Spread(), 4) << scene << way;
+            Box seen = play.Get<Camera>().VisibleArea();
+            EXPECT_TRUE(drawn.Contains(seen.min) && drawn.Contains(seen.Max())) << scene;
+            north = std::max(north, play.Centre().y);
+        }
+        EXPECT_GT(north, land.Centre().y) << scene;  // the way there is open
+    }
+}
+
+TEST(HeroesControlManager, NobodyWalksThroughAHouse)
+{
+    TeamPlay play("WorldMap", 3);
+    for (const char* house : {"Pub", "StorageFirst", "GuardianStatue"})
+    {
+        auto& walls = *play.Find(house).GetInChildren<Collider2D>();
+        play.PutAt(play.Find(house).Position() - Vec2{0, 1.5f});
+        for (float way : {90, 90, 90, 45, 45, 135, 135, 270, 270, 270})
+        {
+            play.Steer(way, 0.4f);
+            for (auto* hero : play.Heroes())
+                EXPECT_FALSE(walls.Contains(hero->Position())) << house;
+        }
+        EXPECT_LT(play.Spread(), 4) << house;
+    }
+}
+
+TEST(HeroesControlManager, TheyFightWhatIsNearUntilTheyAreLedAway)
+{
+    TeamPlay play(MEADOW);
+    play.Steer(0, 0.1f);
+    auto enemy = Enemy(play, play.Centre() + Vec2{2.5f, 0});
+    float before = enemy->CurrentHp();
+    play.Release(2);
+    EXPECT_LT(enemy->CurrentHp(), before);
+
+    play.Steer(0, 0.1f);
+    for (float passed = 0; passed < 1.5f; passed += 0.1f)
+    {
+        play.Steer(0, 0.1f);
+        for (auto* hero : play.Heroes())
+            EXPECT_EQ(hero->Hero().State(), CharacterState::Move);
+    }
+    EXPECT_GT(play.Centre().x, 12.5f);
+    EXPECT_LT(play.Spread(), 3);
+}
+
+TEST(HeroesControlManager, SomebodyWhoFightsMattersMoreThanATree)
+{
+    TeamPlay play(MEADOW);
+    auto tree = EntitiesManager::Instance().CreateObjectAsync("4001", ObjectType::Tree, {9.5f, 8}, false, {});
+    play.Until([&] { return tree.IsDone(); });
+    play.Seconds(1);
+    auto target = [&] { return play.Heroes()[0]->Hero().currentTargetedTarget.Get(); };
+    ASSERT_TRUE(target() && target()->Model().IsObjectTree());
+    auto enemy = Enemy(play, {5.5f, 8});
+    play.Seconds(0.2f);
+    EXPECT_TRUE(target() && &target()->Model() == enemy.get());
+}
+
+TEST(HeroesControlManager, NobodyRunsAroundTheWaterForAFight)
+{
+    TeamPlay play(BROOK, {13, 8});
+    auto enemy = Enemy(play, {18.5f, 8});
+    enemy->BuffStat(StatType::MoveSpeed, -1, StatModifyType::BaseMultiply);
+    play.Seconds(3);
+    EXPECT_LT(play.Spread(), 3);
+    EXPECT_LT(play.Centre().x, 15);
+}
+
+TEST(HeroesControlManager, WhoIsCutOffComesBack)
+{
+    TeamPlay play(BROOK, {4, 8});
+    auto& lost = *play.Heroes()[1];
+    lost.PlaceAt({28, 10});
+    play.Steer(90, 1);
+    play.Steer(270, 2);
+    EXPECT_LT(play.Spread(), 4);
+}
+
+// Also when whoever was ahead falls with the stick still held.
+TEST(HeroesControlManager, TheOthersGoOnWithoutTheFallen)
+{
+    TeamPlay play(MEADOW, {6, 8});
+    play.Steer(0, 0.5f);
+    auto ahead = HeroesControlManager::Instance().MovementBiasHeroModel;
+    ahead->DeductHp(1);
+    if (auto leader = EntitiesManager::Instance().MainHeroModel(); play.Heroes().size() == 2)
+        leader->DeductHp(1);
+    Vec2 start = play.Centre();
+    play.Steer(0, 1);
+    ASSERT_EQ(play.Heroes().size(), 1u);
+    EXPECT_GT(play.Centre().x, start.x + 3);
+}
+
+TEST(HeroesControlManager, AStunnedLeaderHoldsThemUp)
+{
+    TeamPlay play(MEADOW, {6, 8});
+    auto& leader = *EntitiesManager::Instance().MainHeroModel();
+    int stops = 0;
+    auto listening = Messenger::Subscribe<HeroesControllingStatusUpdatedMessage>(
+        [&](auto& message) { stops += message.HeroesControllingType == HeroesControllingType::DissolveToFormation; });
+    play.Steer(0, 0.3f);
+    leader.StartGetting(Stunned);
+    Vec2 at = leader.position;
+    play.Steer(0, 1);
+    EXPECT_LT(Distance(leader.position, at), 0.3f);
+    play.Release();
+    EXPECT_EQ(stops, 1);
+    leader.StopGetting(Stunned);
+    play.Steer(0, 1);
+    EXPECT_GT(leader.position.x, at.x + 3);
+}
+
+// A window that opens takes the stick out of the player's hand.
+TEST(HeroesControlManager, TheyStopWithTheGame)
+{
+    TeamPlay play(MEADOW, {6, 8});
+    play.Steer(0, 0.3f);
+    GameManager::Instance().StopGameFlow();
+    play.Seconds(0.2f);
+    GameManager::Instance().ContinueGameFlow();
+    Vec2 at = play.Centre();
+    play.Seconds(1);
+    EXPECT_LT(Distance(play.Centre(), at), 1);
+}
+
+TEST(HeroesControlManager, TheyRestEachOnHisOwnAndLeaveTogether)
+{
+    TeamPlay play(MEADOW, {16, 8});
+    auto& control = HeroesControlManager::Instance();
+    int64_t battle = EntitiesManager::CurrentBattleIndex;
+    std::vector<ChangeRestStateMessage> told;
+    auto listening = Messenger::Subscribe<ChangeRestStateMessage>([&](auto& message) { told.push_back(message); });
+    Vec2 leader = EntitiesManager::Instance().MainHeroModel()->position;
+    for (bool isIn : {true, false})
+    {
+        control.SetInRestStation(isIn, false, "2_2_1", leader + Vec2{0, 3});
+        control.HandleHeroApproachGate(told.back());
+        for (auto* hero : play.Heroes())
+            EXPECT_EQ(hero->Hero().GetMovementStrategyType() == MovementStrategyType::Spread, isIn);
+        if (isIn)  // one strolls off, out of sight
+            play.Heroes()[1]->PlaceAt({29, 16});
+    }
+    EXPECT_EQ(EntitiesManager::CurrentBattleIndex, battle + 1);
+    EXPECT_EQ(told.back().DirectionToRestStation, Vec2(0, 1));
+    Vec2 late = play.Heroes()[1]->Position();
+    EXPECT_TRUE(ScreenUtility::IsPositionOffScreen(late));
+    EXPECT_LT(Distance(late, leader), 9);
+    play.Steer(180, 2);
+    EXPECT_LT(play.Spread(), 4);
+}
+
+TEST(HeroesControlManager, TheyStandOnTheNextFloorsPoints)
+{
+    TeamPlay play(MEADOW);
+    auto& control = HeroesControlManager::Instance();
+    std::vector<Vec2> points{{20, 4}, {22, 4}, {24, 4}, {26, 4}};
+    control.HandleHeroesPreMoveToNextFloor();
+    play.Steer(90, 0.5f);
+    EXPECT_LT(Distance(play.Centre(), {8, 8}), 1.5f);
+    play.Release(0.1f);
+    control.HandleHeroesAfterMoveToNextFloorAsync(points, {}).Forget();
+    for (auto* hero : play.Heroes())
+    {
+        auto taken = std::ranges::find(points, hero->Position());
+        ASSERT_NE(taken, points.end());
+        points.erase(taken);
+    }
+    play.Steer(90, 1);
+    EXPECT_GT(play.Centre().y, 6);
+}
+
+TEST(HeroesControlManager, WhoIsTrainedIsStrongerAtOnce)
+{
+    TeamPlay play("WorldMap", 1);
+    auto& hero = play.Heroes()[0]->Hero();
+    float before = hero.GetTotalStatValue(StatType::AttackDamage);
+    DataManager::Local().HeroFragments()[0]->level = 20;
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::UpgradeHero, hero.entityId, 1});
+    EXPECT_TRUE(play.Until([&] { return hero.GetTotalStatValue(StatType::AttackDamage) > before; }, 2));
+}
