@@ -11,6 +11,7 @@ void RegisterGame()
     RegisterEntities();
     RegisterGameplay();
     RegisterEnemySkills();
+    RegisterGates();
     RegisterPresentation();
     RegisterModes();
     RegisterUi();

@@ -10,6 +10,7 @@ void RegisterPlayer();
 void RegisterEntities();
 void RegisterGameplay();
 void RegisterEnemySkills();
+void RegisterGates();
 void RegisterPresentation();
 void RegisterModes();
 void RegisterUi();

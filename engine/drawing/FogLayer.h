@@ -15,6 +15,8 @@ public:
 
     FogLayer() { layer = WorldLayer::Fog; }
 
+    bool Covers(Vec2 at) const { return _area.Contains(at) && Depth(at) > 0; }  // a place in the world
+
     Color GetColor() const override { return color; }
     void SetColor(Color value) override { color = value; }
     void Paint(Painter& painter) const override;

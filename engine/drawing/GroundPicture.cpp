@@ -11,7 +11,8 @@ namespace
 using Cells = GroundTiles::Cells;
 constexpr float CELL = GroundTiles::CELL;
 constexpr int PIECE = 4;  // cells along each side
-constexpr int KEPT = 2;   // cells beyond the view, for who turns back
+constexpr int KEPT = 1;   // cells beyond the view, for who turns back and for who goes on
+constexpr size_t MADE_A_FRAME = 1;
 
 // In steps of half a pixel, as each draws the shores anew.
 float Surf()
@@ -58,46 +59,71 @@ void GroundPicture::Paint(Painter& painter, const Ground& ground)
                 std::min(seen.bottom, int(std::ceil(view.Max().y)))};
     }
     _tiles.KeepLoaded(painter.PixelsPerUnit());
-    // While the view zooms or a tile is on its way, nothing would be kept for longer than a frame.
-    if (!IsAsBefore(ground, painter.PixelsPerUnit()) || !Atlases::AreComplete())
+    auto paintAtOnce = [&](Cells cells)
+    {
+        cells.top = std::max(cells.top - 1, 0);  // edges reach into the cells below them
+        _tiles.Paint(painter, toSpace, ground, cells, _pixelsPerUnit, Surf());
+    };
+    if (!IsAsBefore(ground, painter.PixelsPerUnit()))
     {
         _pieces.clear();
-        seen.top = std::max(seen.top - 1, 0);  // edges reach into the cells below them
-        return _tiles.Paint(painter, toSpace, ground, seen, _pixelsPerUnit, Surf());
+        return paintAtOnce(seen);  // while the view zooms, nothing would be kept for longer than a frame
     }
-    std::erase_if(_pieces,
-                  [&](auto& piece)
-                  {
-                      return piece.x > seen.right + KEPT || piece.x + PIECE + KEPT < seen.left ||
-                             piece.y > seen.bottom + KEPT || piece.y + PIECE + KEPT < seen.top;
-                  });
-    for (int y = seen.top / PIECE * PIECE; y < seen.bottom; y += PIECE)
-        for (int x = seen.left / PIECE * PIECE; x < seen.right; x += PIECE)
-            PaintPiece(painter, toSpace, ground, x, y);
+    auto isNear = [&](const Piece& piece, int beyond)
+    {
+        return piece.x < seen.right + beyond && piece.x + PIECE > seen.left - beyond &&
+               piece.y < seen.bottom + beyond && piece.y + PIECE > seen.top - beyond;
+    };
+    std::erase_if(_pieces, [&](auto& piece) { return !piece.isWhole || !isNear(piece, KEPT); });
+
+    // Making a piece takes a while: only so many a frame, and none while a tile is on its way. What is not made yet is
+    // painted as it is.
+    size_t most = _pieces.size() + (Atlases::AreComplete() ? MADE_A_FRAME : 0);
+    Cells map = WholeMap(ground), unmade{map.right, map.bottom, 0, 0};
+    for (int beyond : {0, KEPT})  // what is seen comes first
+        for (int y = std::max(seen.top - beyond, 0) / PIECE * PIECE; y < std::min(seen.bottom + beyond, map.bottom);
+             y += PIECE)
+            for (int x = std::max(seen.left - beyond, 0) / PIECE * PIECE; x < std::min(seen.right + beyond, map.right);
+                 x += PIECE)
+                if (std::ranges::any_of(_pieces, [&](auto& piece) { return piece.x == x && piece.y == y; }))
+                    continue;
+                else if (_pieces.size() < most)
+                    _pieces.push_back({x, y});
+                else if (beyond == 0)
+                    unmade = {std::min(unmade.left, std::max(x, seen.left)),
+                              std::min(unmade.top, std::max(y, seen.top)),
+                              std::max(unmade.right, std::min(x + PIECE, seen.right)),
+                              std::max(unmade.bottom, std::min(y + PIECE, seen.bottom))};
+    if (unmade.left < unmade.right)
+        paintAtOnce(unmade);
+    for (auto& piece : _pieces)
+        if (!piece.texture || isNear(piece, 0))
+            PaintPiece(painter, toSpace, ground, piece);
 }
 
-void GroundPicture::PaintPiece(Painter& painter, const Matrix& toSpace, const Ground& ground, int x, int y)
+void GroundPicture::PaintPiece(Painter& painter, const Matrix& toSpace, const Ground& ground, Piece& piece)
 {
+    int x = piece.x, y = piece.y;
     Cells map = WholeMap(ground),
           cells{x, std::max(y - 1, 0), std::min(x + PIECE, map.right), std::min(y + PIECE, map.bottom)};
     Vec2 from{float(x), float(y)}, to{float(cells.right), float(cells.bottom)};
     float scale = CELL * _pixelsPerUnit, surf = HasShore(ground, cells) ? Surf() : 0;
     Vec2 size = (to - from) * scale;
-    auto piece = std::ranges::find_if(_pieces, [&](auto& one) { return one.x == x && one.y == y; });
-    if (piece == _pieces.end())
-        piece = _pieces.insert(piece, {x, y});
-    if (!piece->texture || piece->surf != surf)
+    bool isNew = !piece.texture;
+    if (isNew || piece.surf != surf)
     {
-        piece->surf = surf;
+        piece.surf = surf;
         // The last pixels reach beyond the piece.
         cells.right = std::min(cells.right + 1, map.right);
         cells.bottom = std::min(cells.bottom + 1, map.bottom);
         Matrix toPixels{scale, 0, 0, scale, -from.x * scale, -from.y * scale};
-        Graphics::DrawOn(piece->texture, {int(std::ceil(size.x)), int(std::ceil(size.y))}, [&](Painter& onTexture)
+        Graphics::DrawOn(piece.texture, {int(std::ceil(size.x)), int(std::ceil(size.y))}, [&](Painter& onTexture)
                          { _tiles.Paint(onTexture, toPixels, ground, cells, _pixelsPerUnit, surf); });
+        if (isNew)
+            piece.isWhole = Atlases::AreComplete();  // it may lack a tile that was never seen before
     }
-    Vec2 share{size.x / float(piece->texture->Width()), size.y / float(piece->texture->Height())};
-    painter.Quad(piece->texture.get(),
+    Vec2 share{size.x / float(piece.texture->Width()), size.y / float(piece.texture->Height())};
+    painter.Quad(piece.texture.get(),
                  {toSpace * Vec2{from.x, to.y}, toSpace * to, toSpace * Vec2{to.x, from.y}, toSpace * from},
                  {{0, share.y}, share, {share.x, 0}, {0, 0}}, {});
 }

@@ -14,10 +14,11 @@ private:
     {
         int x, y;  // its first cell
         std::shared_ptr<Texture> texture;
-        float surf;
+        float surf = 0;
+        bool isWhole = true;
     };
     bool IsAsBefore(const Ground& ground, float pixelsPerUnit);
-    void PaintPiece(Painter& painter, const Matrix& toSpace, const Ground& ground, int x, int y);
+    void PaintPiece(Painter& painter, const Matrix& toSpace, const Ground& ground, Piece& piece);
 
     GroundTiles _tiles;
     std::vector<Piece> _pieces;

@@ -3,6 +3,7 @@
 #include "engine/app/Application.h"
 #include "engine/app/Time.h"
 #include "engine/base/AtEnd.h"
+#include "engine/content/Assets.h"
 #include "engine/content/Templates.h"
 #include "engine/drawing/Tween.h"
 #include "engine/objects/Hooks.h"
@@ -97,7 +98,7 @@ Task<> WindowContainer::Push(WindowOpenOptions options, std::shared_ptr<WindowDa
     if (!window)
     {
         object.Destroy();
-        throw std::runtime_error("the template \"" + options.key + "\" is no window");
+        throw AssetError("the template \"" + options.key + "\" is no window");
     }
     window->_container = this;
     window->_backdrop = std::exchange(backdrop, nullptr);

@@ -132,6 +132,16 @@ constexpr const char* PLAYER_ID = "player_id";
 constexpr const char* FIRST_OPEN_FOG = "first_open_fog";
 }
 
+// What analytics and advertisements call the steps and places of the game.
+namespace TrackingKey
+{
+constexpr const char* MAIN_WORLD = "main_world";
+constexpr const char* FIRST_FOG = "reach_taldris";
+constexpr const char* SAVE_HERO_FORMAT = "save_hero_{0}";
+constexpr const char* WORLD_MAP = "world_map";
+constexpr const char* ADS_MAP_FOG = "map_fog";
+}
+
 // Pooled effects and floating visuals.
 namespace VFXKey
 {

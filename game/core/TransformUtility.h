@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
-
-#include <vector>
+#include "engine/objects/SceneObject.h"
 
 namespace TransformUtility
 {
@@ -12,6 +10,14 @@ inline std::vector<Vec2> GetPositionsAroundPoint(Vec2 centre, int32_t numberOfPo
     std::vector<Vec2> positions;
     for (int32_t i = 0; i < numberOfPositions; i++)
         positions.push_back(centre + Rotate({space, 0}, 360.0f * float(i) / float(numberOfPositions)));
+    return positions;
+}
+
+// From an object's space to the world.
+inline std::vector<Vec2> ToWorld(const Transform& from, std::vector<Vec2> positions)
+{
+    for (Vec2& position : positions)
+        position = from.ToWorld(position);
     return positions;
 }
 }

@@ -12,11 +12,15 @@
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/HeroesGroupIndicator.h"
 #include "game/gameplay/MapManager.h"
+#include "game/gameplay/MapRestStation.h"
 #include "game/gameplay/NavigationManager.h"
+#include "game/gameplay/TutorialBossPosition.h"
+#include "game/gameplay/WeatherController.h"
 #include "game/gameplay/SkillShow.h"
 #include "game/gameplay/WorldEntitiesManager.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/gameplay/WorldGameplayFlowProcessor.h"
+#include "game/gameplay/WorldMapLight.h"
 #include "game/gameplay/WorldMapManager.h"
 #include "game/modes/TutorialGameplayDataManager.h"
 #include "game/modes/TutorialMapManager.h"
@@ -46,5 +50,15 @@ void RegisterGameplay()
     Components::Register<GameResourceManager>("GameResourceManager");
     Components::Register<WorldGameResourceManager>("WorldGameResourceManager");
     Components::Register<WorldMapManager>("WorldMapManager");
+    Components::Register<WorldMapChunk>("WorldMapChunk");
+    Components::Register<WorldMapBaseChunk>("WorldMapBaseChunk");
+    Components::Register<WorldMapChunkScenePart>("WorldMapChunkScenePart");
+    Components::Register<MapZone>("MapZone");
+    Components::Register<RegionLight>("RegionLight");
+    Components::Register<TutorialBossPosition>("TutorialBossPosition");
+    Components::Register<WeatherByMap>("WeatherByMap");
+    Components::Register<WeatherController>("WeatherController");
+    Components::Register<WorldMapLight>("WorldMapLight");
+    Components::Register<MapRestStation>("MapRestStation");
     Components::Register<WorldGameplayFlowProcessor>("WorldGameplayFlowProcessor");
 }

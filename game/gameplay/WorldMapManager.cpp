@@ -1,57 +1,327 @@
 #include "game/gameplay/WorldMapManager.h"
 
 #include "engine/base/Random.h"
+#include "engine/drawing/Camera.h"
+#include "game/core/Constant.h"
 #include "game/core/SceneManager.h"
-#include "game/core/TransformUtility.h"
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/CameraManager.h"
 #include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/HeroesControlManager.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/player/LocalDataManager.h"
+#include "game/presentation/Scatter.h"
+
+#include "game/gameplay/gates/DungeonGate.h"
+#include "game/gameplay/gates/FogGate.h"
+#include "game/gameplay/gates/TeleportGate.h"
+
+namespace
+{
+constexpr std::string_view BEACH = "1_1", VILLAGE = "1_2";
+constexpr Vec2 BEFORE_A_PORTAL{0, -1.6f};
+constexpr float SHOWN_WITHIN = 8, HIDDEN_BEYOND = 12;  // units from the view's edge
+}
+
+void WorldMapManager::OnCreated()
+{
+    MapManager::OnCreated();
+    for (auto* part : World::FindAll<WorldMapChunkScenePart>(true))
+        _worldMapChunkSceneParts.emplace_back(*part);
+}
+
+// Chunks
+
+WorldMapChunk* WorldMapManager::GetWorldMapChunk(std::string_view chunkId) const
+{
+    for (auto& part : _worldMapChunkSceneParts)
+        if (part->MapAreaId() == chunkId)
+            return static_cast<WorldMapChunk*>(&part->Area());
+    return nullptr;
+}
+
+WorldMapChunk* WorldMapManager::ChunkAt(Vec2 position) const
+{
+    for (auto& part : _worldMapChunkSceneParts)
+        if (part->Bounds().Contains(position))
+            return static_cast<WorldMapChunk*>(&part->Area());
+    return nullptr;
+}
+
+WorldMapChunk* WorldMapManager::ChunkToBeginIn() const
+{
+    return GetWorldMapChunk(DataManager::Local().HasUnlockedBaseMainBuilding() ? VILLAGE : BEACH);
+}
 
 void WorldMapManager::HandleDataLoaded(CancelToken token)
 {
-    SpawnInitialHeroesAsync(token).Forget();
+    auto& past = DataManager::Transitioned();
+    auto* chunk = ChunkToBeginIn();
+    if (past.HasGoneToDungeon && !past.IsOnDungeonScrollMode)
+        if (auto* left = GetWorldMapChunk(std::exchange(past.DungeonGoneToBelongedMapAreaId, "")))
+            chunk = left;
+    if (chunk)
+        chunk->Show();
+    if (DataManager::Local().HasUnlockedBaseMainBuilding())
+        HandleBaseMainBuildingFeatureUnlocked();
+    SpawnInitialStuffAsync(token).Forget();
 }
 
+Task<> WorldMapManager::SpawnInitialStuffAsync(CancelToken token)
+{
+    co_await SpawnInitialHeroesAsync(token);
+    if (DataManager::Local().HasOutBasePortalGate())
+        _portals.SpawnOutAndInBasePortalGates(DataManager::Local().SavedOutBasePortalGatePosition());
+    _chests.SpawnRandomChest();
+}
+
+void WorldMapManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken)
+{
+    if (message.IsBoss())
+        _chests.SpawnBossChest(message.EnemyModel->position);
+}
+
+// A day may begin before the scene does.
+void WorldMapManager::HandleNewDayReset(CancelToken)
+{
+    if (hasSpawnedInitialHeroes)
+        _chests.SpawnRandomChest();
+}
+
+// Before the team has come the camera is nowhere.
+void WorldMapManager::OnUpdate()
+{
+    if (auto* camera = Camera::Main(); camera && hasSpawnedInitialHeroes)
+        ShowChunksAround(camera->VisibleArea());
+}
+
+void WorldMapManager::ShowChunksAround(const Box& view)
+{
+    bool isElsewhere = CameraManager::Instance().IsCameraViewLocked();  // the team's own chunk stays
+    for (auto& part : _worldMapChunkSceneParts)
+        if (Box chunk = part->Bounds(); view.Grown(SHOWN_WITHIN).Overlaps(chunk))
+            part->Show();
+        else if (!isElsewhere && !view.Grown(HIDDEN_BEYOND).Overlaps(chunk))
+            part->Hide();
+}
+
+std::vector<std::string> WorldMapManager::GetActiveMapAreaIds() const
+{
+    std::vector<std::string> ids;
+    for (auto* chunk : _activeWorldMapChunks)
+        ids.push_back(chunk->Id());
+    return ids;
+}
+
+// The nearest of them that lives, else the zone where they live.
+Vec2 WorldMapManager::GetPositionForQuestToTarget(const std::string& entityId, const std::string& chunkId,
+                                                  const std::string& zoneId) const
+{
+    auto& entities = EntitiesManager::Instance();
+    Vec2 team = entities.MainHeroModel() ? entities.MainHeroModel()->position : Vec2{};
+    auto enemies = entities.GetListEnemyActive();
+    std::erase_if(enemies, [&](auto& enemy) { return enemy->entityId != entityId; });
+    auto nearest =
+        std::ranges::min_element(enemies, {}, [&](auto& enemy) { return SquaredDistance(enemy->position, team); });
+    if (nearest != enemies.end())
+        return (*nearest)->position;
+    auto* chunk = GetWorldMapChunk(chunkId);
+    return chunk ? chunk->GetEntityZonePosition(zoneId) : Vec2{};
+}
+
+// Gates
+
+SceneObject* WorldMapManager::FindPlace(const std::string& chunkId, const std::string& name) const
+{
+    auto* chunk = GetWorldMapChunk(chunkId);
+    return chunk ? chunk->Object().Find(name) : nullptr;
+}
+
+Vec2 WorldMapManager::GetPlacePosition(const std::string& chunkId, const std::string& name) const
+{
+    auto* place = FindPlace(chunkId, name);
+    return place ? place->Position() : Vec2{};
+}
+
+Vec2 WorldMapManager::GetFogGatePosition(const std::string& chunkId, const std::string& fogId) const
+{
+    auto* place = FindPlace(chunkId, fogId);
+    auto* fog = place ? place->Get<MapFog>() : nullptr;
+    return fog ? fog->FogGate().Position() : Vec2{};
+}
+
+std::vector<TeleportGateData> WorldMapManager::GetTeleportGatesData() const
+{
+    std::vector<TeleportGateData> data;
+    for (auto& part : _worldMapChunkSceneParts)
+        for (auto* gate : part->Object().GetAllInChildren<TeleportGate>(true))
+            data.push_back({gate->TeleportId(), gate->IsBuildingUnlocked(), gate->Position()});
+    return data;
+}
+
+std::vector<DungeonGateData> WorldMapManager::GetDungeonGatesData() const
+{
+    std::vector<DungeonGateData> data;
+    for (auto& part : _worldMapChunkSceneParts)
+        for (auto* gate : part->Object().GetAllInChildren<DungeonGate>(true))
+            data.push_back(
+                {gate->DungeonGateId(), gate->IsDungeonGold(), gate->IsDungeonGateUnlocked(), gate->Position()});
+    return data;
+}
+
+// Rest stations
+
+void WorldMapManager::LoadRestStationData(std::string_view restStationId)
+{
+    for (auto& part : _worldMapChunkSceneParts)
+        if (auto* station = static_cast<WorldMapChunk&>(part->Area()).RestStation();
+            station && station->RestStationId() == restStationId)
+        {
+            _restRandomHeroMoveToPositions = station->RandomHeroMoveToPositions();
+            _baseNoTrespassPolygonArea = station->NoTrespassArea();
+            return;
+        }
+}
+
+void WorldMapManager::HandleBaseMainBuildingFeatureUnlocked()
+{
+    LoadRestStationData(Constant::BASE_REST_STATION_ID);
+}
+
+bool WorldMapManager::CheckEnemyCanMoveToPosition(Vec2 position) const
+{
+    return !_baseNoTrespassPolygonArea.IsPositionInArea(position);
+}
+
+Vec2 WorldMapManager::GetRestRandomHeroMoveToPosition(Vec2 start) const
+{
+    auto& places = _restRandomHeroMoveToPositions;
+    return places.empty() ? start : places[size_t(Random::Range(0, int32_t(places.size())))];
+}
+
+// The team on the map
+
+// Back from a dungeon it stands where it went in.
 Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
 {
-    co_await SpawnTeam(TransformUtility::GetPositionsAroundPoint({54, 6}, 10, 1), MovementStrategyType::Follow, token);
+    auto& past = DataManager::Transitioned();
+    bool isBack = std::exchange(past.HasGoneToDungeon, false);
+    bool isResting = isBack ? past.IsOnDungeonScrollMode : DataManager::Local().HasUnlockedBaseMainBuilding();
+    auto points = isBack ? past.LastStandDungeonPositions : std::vector<Vec2>();
+    if (auto* chunk = ChunkToBeginIn(); chunk && points.empty())
+        points = chunk->RandomHeroSpawnPositions();
+    if (points.empty())
+        points = {Object().Position()};
+    std::ranges::rotate(points, points.begin() + Random::Range(0, int32_t(points.size())));
+    HeroesControlManager::Instance().SetInitialInRestStationStatus(isResting);
+    co_await WorldMapTeam::Appear(std::move(points),
+                                  isResting ? MovementStrategyType::Spread : MovementStrategyType::Follow, token);
+    co_await Until([] { return !Scatter::IsAtWork(); }, token);  // the cover lifts when the land is dressed
     co_await MapManager::SpawnInitialHeroesAsync(token);
-}
-
-// The leader first, each on the next point.
-Task<> WorldMapManager::SpawnTeam(std::vector<Vec2> points, MovementStrategyType strategy, CancelToken token)
-{
-    std::vector<std::shared_ptr<UserHeroFragmentData>> team;
-    for (auto& hero : DataManager::Local().HeroFragments())
-        if (hero->isSelected)
-            team.push_back(hero);
-    std::ranges::stable_sort(team, std::greater{}, [](auto& hero) { return hero->isLeader; });
-    size_t index = size_t(Random::Range(0, int32_t(points.size())));
-    for (auto& hero : team)
-        co_await EntitiesManager::Instance().CreateHeroAsync(hero->id, hero->level, strategy,
-                                                             points[++index % points.size()], token);
 }
 
 void WorldMapManager::HandleReviveMapTriggered(CancelToken token)
 {
-    SpawnTeam(TransformUtility::GetPositionsAroundPoint(DataManager::Transitioned().LastHeroStandPosition, 10, 1),
-              MovementStrategyType::Follow, token)
-        .Forget();
+    auto places = WorldMapTeam::PlacesAround(DataManager::Transitioned().LastHeroStandPosition);
+    WorldMapTeam::Appear(std::move(places), MovementStrategyType::Follow, std::move(token)).Forget();
 }
 
 void WorldMapManager::HandleGiveUpMapTriggered(CancelToken token)
 {
-    SceneManager::LoadFakeSceneAsync([this, token] { return SpawnInitialHeroesAsync(token); }, 500)
-        .Forget();
+    SceneManager::LoadFakeSceneAsync([this, token] { return SpawnInitialHeroesAsync(token); }, 500).Forget();
 }
 
-void WorldMapManager::HandleHeroTeamPickUpdated(CancelToken) {}
-void WorldMapManager::HandleSingleHeroSpawned(const SingleHeroSpawnedMessage&, CancelToken) {}
-void WorldMapManager::HandleHeroesGoToRestStation(const ChangeRestStateMessage&) {}
-void WorldMapManager::HandleBaseMainBuildingFeatureUnlocked() {}
-void WorldMapManager::HandlePortalButtonTriggered(CancelToken) {}
-void WorldMapManager::HandleOutBasePortalGateTriggered(CancelToken) {}
-void WorldMapManager::HandleInBasePortalGateTriggered(CancelToken) {}
-void WorldMapManager::HandleOutBasePortalGateInMinimapTriggered(CancelToken) {}
-void WorldMapManager::HandleInBasePortalGateInMinimapTriggered(CancelToken) {}
-void WorldMapManager::HandleTeleportationSelected(const std::string&, const std::string&, CancelToken) {}
-void WorldMapManager::HandleNewDayReset(CancelToken) {}
+// The new leader stands where the old one did, the others stroll about the camp.
+void WorldMapManager::HandleHeroTeamPickUpdated(CancelToken token)
+{
+    HandleHeroTeamPickUpdatedAsync(std::move(token)).Forget();
+}
+
+Task<> WorldMapManager::HandleHeroTeamPickUpdatedAsync(CancelToken token)
+{
+    auto& entities = EntitiesManager::Instance();
+    if (!entities.MainHeroModel())
+        co_return;
+    Vec2 old = entities.MainHeroModel()->position;
+    entities.RemoveAllHeroes();
+    for (auto& hero : WorldMapTeam::InOrder())
+        co_await entities.CreateHeroAsync(hero->id, hero->level, MovementStrategyType::Spread,
+                                          hero->isLeader ? old : GetRestRandomHeroMoveToPosition(old), token);
+}
+
+void WorldMapManager::HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token)
+{
+    HandleSingleHeroSpawnedAsync(message, std::move(token)).Forget();
+}
+
+Task<> WorldMapManager::HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage message, CancelToken token)
+{
+    auto& entities = EntitiesManager::Instance();
+    auto& heroes = DataManager::Local().HeroFragments();
+    auto record = std::ranges::find(heroes, message.HeroId, [](auto& hero) { return hero->id; });
+    bool isThere =
+        std::ranges::any_of(entities.Heroes(), [&](auto* hero) { return hero->Model().entityId == message.HeroId; });
+    if (isThere || record == heroes.end() || !entities.MainHeroModel())
+    {
+        if (message.Callback)
+            message.Callback();  // whoever waits for him must not wait for ever
+        co_return;
+    }
+    auto& leader = *entities.MainHeroModel();
+    Vec2 place = WorldMapTeam::PlacesAround(leader.position).front();
+    if (message.Position != Vec2{})
+    {
+        co_await entities.CreateHeroSaveAsync(message.HeroId, (*record)->level, leader.GetMovementStrategyType(),
+                                              message.Position, place, token, message.Callback);
+        co_return;
+    }
+    co_await entities.CreateHeroAsync(message.HeroId, (*record)->level, leader.GetMovementStrategyType(), place, token);
+}
+
+// Portals
+
+Vec2 WorldMapManager::BasePortalGatePosition() const
+{
+    auto* village = dynamic_cast<WorldMapBaseChunk*>(GetWorldMapChunk(VILLAGE));
+    return village ? village->BasePortalGatePosition() : Vec2{};
+}
+
+void WorldMapManager::HandlePortalButtonTriggered(CancelToken)
+{
+    if (auto middle = WorldMapTeam::Middle())
+        _portals.SpawnOutAndInBasePortalGates(*middle + Vec2{0, PortalConstant::OUT_BASE_PORTAL_GATE_HEIGHT_OFFSET});
+}
+
+void WorldMapManager::HandleOutBasePortalGateTriggered(CancelToken token)
+{
+    _portals.RunTeleportToInBaseAsync(std::move(token)).Forget();
+}
+
+void WorldMapManager::HandleInBasePortalGateTriggered(CancelToken token)
+{
+    _portals.RunTeleportToOutBaseAsync(std::move(token)).Forget();
+}
+
+// Tapped on the small map, a portal leads to the other one when the team is near it, else to itself.
+void WorldMapManager::HandleOutBasePortalGateInMinimapTriggered(CancelToken token)
+{
+    if (HeroesControlManager::Instance().IsInRestStation)
+        HandleInBasePortalGateTriggered(std::move(token));
+    else if (HasOutBasePortal())
+        _portals.RunTeleportToPositionAsync(OutBasePortalPosition(), std::move(token)).Forget();
+}
+
+void WorldMapManager::HandleInBasePortalGateInMinimapTriggered(CancelToken token)
+{
+    if (!HeroesControlManager::Instance().IsInRestStation)
+        HandleOutBasePortalGateTriggered(std::move(token));
+    else if (HasInBasePortal())
+        _portals.RunTeleportToPositionAsync(InBasePortalPosition(), std::move(token)).Forget();
+}
+
+void WorldMapManager::HandleTeleportationSelected(const std::string& chunkId, const std::string& portalId,
+                                                  CancelToken token)
+{
+    if (Vec2 portal = GetTeleportPortalPosition(chunkId, portalId); portal != Vec2{})
+        _portals.RunTeleportToPositionAsync(portal + BEFORE_A_PORTAL, std::move(token)).Forget();
+}

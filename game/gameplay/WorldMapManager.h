@@ -2,6 +2,13 @@
 
 #include "game/entities/CharacterModel.h"
 #include "game/gameplay/MapManager.h"
+#include "game/gameplay/MapRestStation.h"
+#include "game/gameplay/WorldMapChests.h"
+#include "game/gameplay/WorldMapChunk.h"
+#include "game/gameplay/WorldMapPortals.h"
+
+struct DungeonGateData;
+struct TeleportGateData;
 
 // The valley's map: its chunks, where the team stands in it, and the ways between.
 class WorldMapManager : public MapManager
@@ -10,6 +17,38 @@ public:
     static WorldMapManager& Instance() { return static_cast<WorldMapManager&>(MapManager::Instance()); }
 
     void HandleDataLoaded(CancelToken token) override;
+    void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
+    void HandleNewDayReset(CancelToken);
+
+    // Chunks. They add and remove themselves as they come and go.
+    const std::vector<WorldMapChunk*>& ActiveMapChunks() const { return _activeWorldMapChunks; }
+    void AddActiveMapChunk(WorldMapChunk& chunk) { _activeWorldMapChunks.push_back(&chunk); }
+    void RemoveActiveMapChunk(WorldMapChunk& chunk) { std::erase(_activeWorldMapChunks, &chunk); }
+    WorldMapChunk* ChunkAt(Vec2 position) const;
+    void ShowChunksAround(const Box& view);  // and hides the others
+
+    std::vector<std::string> GetActiveMapAreaIds() const override;
+    bool CheckEnemyCanMoveToPosition(Vec2 position) const override;
+    Vec2 GetRestRandomHeroMoveToPosition(Vec2 start) const override;
+    Vec2 GetPositionForQuestToTarget(const std::string& entityId, const std::string& chunkId,
+                                     const std::string& zoneId) const override;
+    // Places bear the ids by which tables and quests name them.
+    Vec2 GetFogGatePosition(const std::string& chunkId, const std::string& fogId) const override;
+    Vec2 GetSaveHeroPosition(const std::string& chunkId, const std::string& gateId) const override
+    {
+        return GetPlacePosition(chunkId, gateId);
+    }
+    Vec2 GetBuildingPosition(const std::string& chunkId, const std::string& buildingId) const override
+    {
+        return GetPlacePosition(chunkId, buildingId);
+    }
+    Vec2 GetTeleportPortalPosition(const std::string& chunkId, const std::string& portalId) const override
+    {
+        return GetPlacePosition(chunkId, portalId);
+    }
+    std::vector<TeleportGateData> GetTeleportGatesData() const;  // of all chunks, shown or not
+    std::vector<DungeonGateData> GetDungeonGatesData() const;
+    Vec2 ClosestChestPoint() const override { return WorldMapChests::ClosestChestPoint(); }
 
     // The team on the map
     void HandleReviveMapTriggered(CancelToken token);
@@ -18,10 +57,15 @@ public:
     void HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token);
 
     // Rest stations and the village
-    void HandleHeroesGoToRestStation(const ChangeRestStateMessage& message);
+    void HandleHeroesGoToRestStation(const ChangeRestStateMessage& message) { LoadRestStationData(message.RestId); }
     void HandleBaseMainBuildingFeatureUnlocked();
 
     // Portals
+    Vec2 BasePortalGatePosition() const;
+    bool HasOutBasePortal() const { return _portals.OutBasePortal(); }
+    bool HasInBasePortal() const { return _portals.InBasePortal(); }
+    Vec2 OutBasePortalPosition() const { return _portals.OutBasePortal()->Position(); }
+    Vec2 InBasePortalPosition() const { return _portals.InBasePortal()->Position(); }
     void HandlePortalButtonTriggered(CancelToken token);
     void HandleOutBasePortalGateTriggered(CancelToken token);
     void HandleInBasePortalGateTriggered(CancelToken token);
@@ -29,11 +73,28 @@ public:
     void HandleInBasePortalGateInMinimapTriggered(CancelToken token);
     void HandleTeleportationSelected(const std::string& chunkId, const std::string& portalId, CancelToken token);
 
-    void HandleNewDayReset(CancelToken token);  // treasure chests
-
 protected:
+    void OnCreated() override;
+    void OnUpdate() override;
     Task<> SpawnInitialHeroesAsync(CancelToken token) override;
 
 private:
-    Task<> SpawnTeam(std::vector<Vec2> points, MovementStrategyType strategy, CancelToken token);
+    WorldMapChunk* GetWorldMapChunk(std::string_view chunkId) const;
+    WorldMapChunk* ChunkToBeginIn() const;
+    SceneObject* FindPlace(const std::string& chunkId, const std::string& name) const;
+    Vec2 GetPlacePosition(const std::string& chunkId, const std::string& name) const;
+    void LoadRestStationData(std::string_view restStationId);
+    Task<> SpawnInitialStuffAsync(CancelToken token);
+    Task<> HandleHeroTeamPickUpdatedAsync(CancelToken token);
+    Task<> HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage message, CancelToken token);
+
+    std::vector<Ref<WorldMapChunkScenePart>> _worldMapChunkSceneParts;
+    std::vector<WorldMapChunk*> _activeWorldMapChunks;  // in the order in which they were shown
+
+    WorldMapPortals _portals;
+    WorldMapChests _chests;
+
+    // Of the rest station where the team was last
+    std::vector<Vec2> _restRandomHeroMoveToPositions;
+    NoTrespassPolygonArea _baseNoTrespassPolygonArea;
 };

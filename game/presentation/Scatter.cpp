@@ -1,5 +1,6 @@
 #include "game/presentation/Scatter.h"
 
+#include "engine/app/Time.h"
 #include "engine/base/Log.h"
 #include "engine/content/Templates.h"
 #include "engine/drawing/Ground.h"
@@ -10,8 +11,9 @@
 
 namespace
 {
-constexpr float ELBOW = 0.6f;  // units that anything keeps from what stands there already, if it wants room at all
-constexpr float DRIFT = 4;     // spacings from one stand of a kind to the next, about
+constexpr float ELBOW = 0.6f;     // units that anything keeps from what stands there already, if it wants room at all
+constexpr float DRIFT = 4;        // spacings from one stand of a kind to the next, about
+constexpr double BUDGET = 0.002;  // seconds of a frame
 
 // Between 0 and 1; near places have near values.
 float Drift(Vec2 at, uint32_t seed)
@@ -29,16 +31,32 @@ float Drift(Vec2 at, uint32_t seed)
 }
 }
 
-void Scatter::OnStarted()
+// Not while it is switched off: what stands there would not be found.
+Task<AsyncLock::Turn> Scatter::MyTurn()
 {
-    const Ground* land = nullptr;
+    while (true)
+    {
+        if (!IsActiveAndEnabled())
+            co_await Until([this] { return IsActiveAndEnabled(); }, Life());
+        auto turn = co_await s_turns.Enter(Life());
+        if (IsActiveAndEnabled())
+            co_return turn;
+    }
+}
+
+Task<> Scatter::Dress()
+{
+    auto turn = co_await MyTurn();
+    double began = Time::RealNow();
+    Ref<Ground> land;
     for (SceneObject* above = &Object(); above && !land; above = above->Parent())
         land = above->GetInChildren<Ground>();
     if (!land)
         land = World::Find<Ground>();
+    Box around = Object().World().Around({{}, size}).Grown(spacing);
     std::vector<Vec2> feet;
     for (auto* other : World::FindAll<SpriteRenderer>())
-        if (other->layer == WorldLayer::Standing)
+        if (other->layer == WorldLayer::Standing && around.Contains(other->Object().Position()))
             feet.push_back(other->Object().Position());
     uint32_t walls = 1u << Physics2D::FindLayer("Walls").value_or(0);
     auto isFree = [&](Vec2 at)
@@ -56,6 +74,17 @@ void Scatter::OnStarted()
     // Rows shifted by half, each place moved a little: even, but no grid.
     bool isShifted = false;
     for (float y = size.y; y >= 0; y -= spacing * 0.85f, isShifted = !isShifted)
+    {
+        if (Time::RealNow() - began > BUDGET)
+        {
+            co_await NextFrame(Life());
+            if (!IsActiveAndEnabled())
+            {
+                turn.Leave();
+                turn = co_await MyTurn();
+            }
+            began = Time::RealNow();
+        }
         for (float x = isShifted ? spacing / 2 : 0; x <= size.x; x += spacing)
         {
             Vec2 place = Vec2{x, y} + Vec2{draw(-0.3f, 0.3f), draw(-0.3f, 0.3f)} * spacing;
@@ -73,7 +102,8 @@ void Scatter::OnStarted()
             catch (const UnknownAsset& error)
             {
                 Log::Error("{}: {}", Object().Name(), error.what());
-                return;
+                co_return;
             }
         }
+    }
 }

@@ -1,12 +1,14 @@
 #pragma once
 
-#include "engine/objects/SceneObject.h"
+#include "engine/tasks/Wait.h"
 
 // Dresses a box with copies of templates as nature does it, the same way each time: like stands by like, and some
 // places are fuller than others. They stand only on some grounds (the signs on the map of the Ground above or beside
 // it, or else of the scene's), and clear of walls.
 //
 //     Scatter size=(36, 8) kinds=(tree_pine_1, bush_1) spacing=3
+//
+// One comes after the other, and each frame does a little of it: a place may come into view while somebody walks there.
 class Scatter : public Component
 {
 public:
@@ -21,6 +23,14 @@ public:
 
     FIELDS_OF(Component, size, kinds, spacing, room, headroom, share, ground, seed)
 
+    static bool IsAtWork() { return s_turns.IsBusy(); }
+
 protected:
-    void OnStarted() override;
+    void OnStarted() override { Dress().Forget(); }
+
+private:
+    Task<> Dress();
+    Task<AsyncLock::Turn> MyTurn();
+
+    static inline AsyncLock s_turns;
 };

@@ -2,6 +2,34 @@
 
 #include "game/core/CanvasGroupExtensions.h"
 #include "game/core/Keys.h"
+#include "game/gameplay/MapManager.h"
+#include "game/player/FirebaseManager.h"
+#include "game/presentation/AudioController.h"
+#include "game/screens/map/ReviveModal.h"
+#include "game/screens/map/WorldResultModal.h"
+
+void WorldWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& message)
+{
+    WindowNavigator::OnGameStateChanged(message);
+    if (message.GameStateEventType == GameStateEventType::GameLost)
+        OfferRevive();
+}
+
+void WorldWindowNavigator::OfferRevive()
+{
+    LoadModal({ModalId::WORLD_REVIVE},
+              std::make_shared<WorldReviveModalData>([this] { OnReviveSucceeded(); }, [this] { OnGiveUpRevive(); }))
+        .Forget();
+    if (auto areas = MapManager::Instance().GetActiveMapAreaIds(); !areas.empty())
+        FirebaseManager::TrackDiedEvent(FirebaseManager::HeroTeam(), TrackingKey::WORLD_MAP, areas.front());
+}
+
+void WorldWindowNavigator::OnGiveUpRevive()
+{
+    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::DEFEAT, Life()).Forget();
+    auto giveUp = [] { Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered}); };
+    LoadModal({ModalId::WORLD_RESULT}, std::make_shared<WorldResultModalData>(giveUp)).Forget();
+}
 
 void WorldWindowNavigator::Begin(bool isDisplayedFullScreen)
 {

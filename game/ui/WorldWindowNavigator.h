@@ -17,7 +17,12 @@ public:
 
     FIELDS_OF(WindowNavigator, _headerPanelCanvasGroup)
 
+protected:
+    void OnGameStateChanged(const GameStateChangedMessage& message) override;
+
 private:
+    void OfferRevive();
+    void OnGiveUpRevive();
     void Begin(bool isDisplayedFullScreen);
     void End();
 

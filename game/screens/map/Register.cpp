@@ -7,6 +7,10 @@
 #include "game/screens/map/TutorialMapScreen.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
 #include "game/screens/map/WorldMapScreen.h"
+#include "game/screens/map/ReviveModal.h"
+#include "game/screens/map/TeleportationPortalModal.h"
+#include "game/screens/map/TreasureChestModal.h"
+#include "game/screens/map/WorldResultModal.h"
 
 void RegisterMapScreens()
 {
@@ -29,4 +33,12 @@ void RegisterMapScreens()
     Components::Register<UnlockFeaturesAwaitableModal>("UnlockFeaturesAwaitableModal");
     Components::Register<WorldMapOffers>("WorldMapOffers");
     Components::Register<WorldMapScreen>("WorldMapScreen");
+    Components::Register<ReviveModal>("ReviveModal");
+    Components::Register<TeamFormation>("TeamFormation");
+    Components::Register<TeleportationItemElement>("TeleportationItemElement");
+    Components::Register<TeleportationItemsContainer>("TeleportationItemsContainer");
+    Components::Register<TeleportationItemsRow>("TeleportationItemsRow");
+    Components::Register<TeleportationPortalModal>("TeleportationPortalModal");
+    Components::Register<TreasureChestModal>("TreasureChestModal");
+    Components::Register<WorldResultModal>("WorldResultModal");
 }

@@ -41,7 +41,7 @@ TEST(HeroesControlManager, TheStickLeadsTheTeamAndTheCamera)
         EXPECT_LT(Distance(view, rest), 1.5f) << scene << count;
         EXPECT_LT(play.Spread(), 3) << scene << count;
         play.Seconds(1);
-        EXPECT_LT(Distance(play.Centre(), rest), 0.3f) << scene << count;
+        EXPECT_LT(Distance(play.Centre(), rest), 1.5f) << scene << count;  // some may turn to a tree
         EXPECT_EQ(camera.Position(), view) << scene << count;
         for (auto* one : play.Heroes())
             for (auto* other : play.Heroes())
@@ -85,13 +85,15 @@ TEST(HeroesControlManager, NobodyWalksThroughAHouse)
     TeamPlay play("WorldMap", 3);
     for (const char* house : {"Pub", "StorageFirst", "GuardianStatue"})
     {
-        auto& walls = *play.Find(house).GetInChildren<Collider2D>();
         play.PutAt(play.Find(house).Position() - Vec2{0, 1.5f});
+        play.Seconds(0.5f);  // its chunk shows
+        auto* walls = play.Find(house).GetInChildren<Collider2D>();
+        ASSERT_TRUE(walls) << house;
         for (float way : {90, 90, 90, 45, 45, 135, 135, 270, 270, 270})
         {
             play.Steer(way, 0.4f);
             for (auto* hero : play.Heroes())
-                EXPECT_FALSE(walls.Contains(hero->Position())) << house;
+                EXPECT_FALSE(walls->Contains(hero->Position())) << house;
         }
         EXPECT_LT(play.Spread(), 4) << house;
     }

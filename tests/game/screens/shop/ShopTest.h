@@ -49,6 +49,7 @@ object screen
     void Open(const char* key, std::shared_ptr<ModalData> data = {})
     {
         WindowNavigator::Instance().LoadModal({key}, std::move(data)).Forget();
+        play.WaitFor([&] { return IsOpen(key); });
         play.Seconds(1);
     }
     bool IsOpen(const char* key) { return WindowNavigator::Instance().IsShowingModal(key); }

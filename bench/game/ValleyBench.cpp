@@ -1,0 +1,72 @@
+#include "engine/app/Application.h"
+#include "engine/app/Time.h"
+#include "engine/content/Templates.h"
+#include "engine/drawing/Atlas.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Graphics.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/WorldMapManager.h"
+
+#include "bench/Bench.h"
+
+#include <ctime>
+#include <fstream>
+
+namespace
+{
+// Of this thread alone: whatever else the machine does is left out.
+double MillisecondsOfWork()
+{
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) * 1e-6;
+}
+double Megabytes()
+{
+    long pages = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> pages >> resident;
+    return double(resident) * 4096 / 1e6;
+}
+
+// A hero who never tires goes through all of the valley: chunks come and go and fill with life, and all who see him
+// come after him.
+void WalkThroughTheValley(benchmark::State& state)
+{
+    Bench::Start();
+    Time::CountByFrames(false);  // what is spread over frames looks at the clock
+    auto loading = SceneLoading::Start("WorldMap");
+    while (!loading->IsDone() || EntitiesManager::Instance().Heroes().empty())
+        Application::RunFrame(1.0 / 60);
+    auto& rig = *World::Find<CameraRig>();
+    rig.isFollowing = false;
+    auto& leader = *EntitiesManager::Instance().Heroes().front();
+    leader.Hero().BuffStat(StatType::HealthPoint, 1e9f, StatModifyType::BaseBonus);
+    const std::vector<Vec2> way = {{54, 18},  {54, 54}, {126, 54}, {54, 54}, {54, 90},  {126, 90}, {126, 126},
+                                   {54, 126}, {54, 54}, {18, 54},  {18, 18}, {18, 126}, {18, 54},  {54, 54}};
+    double longest = 0, most = 0;
+    for (auto _ : state)
+        for (size_t i = 1; i < way.size(); i++)
+            for (float gone = 0, length = Distance(way[i - 1], way[i]); gone < length; gone += 4.0f / 60)
+            {
+                Vec2 at = Lerp(way[i - 1], way[i], gone / length);
+                rig.PlaceAt(at);
+                leader.PlaceAt(at);
+                double begun = MillisecondsOfWork();
+                Application::RunFrame(1.0 / 60);
+                Graphics::Show(PaintWorld);
+                if (Atlases::AreComplete())  // in a window pictures are read beside the frames, here within them
+                    longest = std::max(longest, MillisecondsOfWork() - begun);
+                Atlases::ReleaseUnseen();
+                most = std::max(most, Megabytes());
+            }
+    state.counters["longest ms"] = longest;
+    state.counters["most MB"] = most;
+    state.counters["MB at the end"] = Megabytes();
+    state.counters["enemies"] = double(EntitiesManager::Instance().EnemyModels().size());
+    Application::Clear();
+}
+}
+
+BENCHMARK(WalkThroughTheValley)->Unit(benchmark::kSecond)->UseRealTime()->Iterations(1);

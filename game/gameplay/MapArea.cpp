@@ -1,0 +1,98 @@
+#include "game/gameplay/MapArea.h"
+
+#include "engine/base/Log.h"
+#include "game/gameplay/EntitiesManager.h"
+
+void MapArea::OnAuthored()
+{
+    _mapZones.clear();
+    for (auto* zone : Object().GetAllInChildren<MapZone>(true))
+        _mapZones.emplace_back(*zone);
+    _parts.clear();
+    for (auto* part : Object().GetAllInChildren<IMapAreaPart>(true))
+        _parts.emplace_back(*part);
+}
+
+void MapArea::Show()
+{
+    if (!std::exchange(_isCurrentlyShown, true))
+        SetUpShow();
+}
+
+void MapArea::Hide()
+{
+    if (std::exchange(_isCurrentlyShown, false))
+        SetUpHide();
+}
+
+// Its parts know how they stand before anybody sees them.
+void MapArea::SetUpShow()
+{
+    for (auto& part : _parts)
+        if (part)
+            part->Init(Id());
+    Object().SetActive(true);
+}
+
+void MapArea::SetUpHide()
+{
+    Object().SetActive(false);
+}
+
+std::vector<MapZone*> MapArea::MapZones() const
+{
+    std::vector<MapZone*> zones;
+    for (auto& zone : _mapZones)
+        if (zone)
+            zones.push_back(zone.Get());
+    return zones;
+}
+
+namespace
+{
+Task<> Create(SpawnedMapZoneInfo info, Vec2 point, CancelToken token)
+{
+    auto& entities = EntitiesManager::Instance();
+    switch (info.confinedAreaType)
+    {
+    case ConfinedAreaType::Tree:
+        co_await entities.CreateObjectAsync(info.spawnedEntityId, ObjectType::Tree, point, info.markRespawnable, token);
+        break;
+    case ConfinedAreaType::Crystal:
+        co_await entities.CreateObjectAsync(info.spawnedEntityId, ObjectType::Crystal, point, info.markRespawnable,
+                                            token);
+        break;
+    case ConfinedAreaType::Enemy:
+    case ConfinedAreaType::Boss:
+        co_await entities.CreateEnemyAsync({.id = info.spawnedEntityId,
+                                            .level = info.spawnedEntityLevel,
+                                            .position = point,
+                                            .zoneLevel = info.zoneLevel,
+                                            .dropEquipmentRate = info.dropEquipmentRate,
+                                            .isElite = info.isElite,
+                                            .isImmortal = info.isImmortalZone,
+                                            .markRespawnable = info.markRespawnable},
+                                           token);
+        break;
+    case ConfinedAreaType::Grass:
+        break;
+    }
+}
+}
+
+Task<> MapArea::SpawnEntitiesAsync(std::vector<SpawnedMapZoneInfo> infos, CancelToken token)
+{
+    for (auto& info : infos)
+        for (Vec2 point : info.randomSpawnedPoints)
+        {
+            co_await NextFrame(token);
+            try
+            {
+                co_await Create(info, point, token);
+            }
+            catch (const std::exception& error)  // the others come all the same
+            {
+                Log::Error("{}: {}", info.zoneFullId, error.what());
+            }
+        }
+}

@@ -1,0 +1,35 @@
+#include "game/gameplay/MapRestStation.h"
+
+#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/HeroesControlManager.h"
+
+// Inside lies what is on the same side of every edge as the corner after it.
+bool NoTrespassPolygonArea::IsPositionInArea(Vec2 position) const
+{
+    size_t count = pathPoints.size();
+    for (size_t i = 0; i < count; i++)
+    {
+        Vec2 from = pathPoints[i], edge = pathPoints[(i + 1) % count] - from;
+        if (Cross(edge, position - from) * Cross(edge, pathPoints[(i + 2) % count] - from) < 0)
+            return false;
+    }
+    return count > 0;
+}
+
+// Its chunk may go out of sight in the moment in which a portal takes the team away.
+void MapRestStation::OnDisabled()
+{
+    if (_isHeroIn && !World::IsGoingDown())
+        Look();
+    _isHeroIn = false;
+}
+
+void MapRestStation::Look()
+{
+    auto& leader = EntitiesManager::Instance().MainHeroModel();
+    if (!leader || NoTrespassArea().IsPositionInArea(leader->position) == _isHeroIn)
+        return;
+    _isHeroIn = !_isHeroIn;
+    HeroesControlManager::Instance().SetInRestStation(_isHeroIn, _isBaseRestStation, RestStationId(),
+                                                      Object().Position());
+}

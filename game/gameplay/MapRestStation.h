@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/core/TransformUtility.h"
+
+// A convex piece of ground: its corners, in order around it.
+struct NoTrespassPolygonArea
+{
+    std::vector<Vec2> pathPoints;
+
+    bool IsPositionInArea(Vec2 position) const;  // its border belongs to it
+};
+
+// A camp where the team rests. It notices when the leader comes and goes; enemies keep out of it.
+//
+//     use rest_station 2_2_1 at=(20, 18)
+class MapRestStation : public Component
+{
+public:
+    const std::string& RestStationId() const { return Object().Name(); }
+    NoTrespassPolygonArea NoTrespassArea() const { return {TransformUtility::ToWorld(Object(), _noTrespassArea)}; }
+    std::vector<Vec2> RandomHeroMoveToPositions() const
+    {
+        return TransformUtility::ToWorld(Object(), _randomHeroMoveToPositions);
+    }
+
+    FIELDS_OF(Component, _noTrespassArea, _randomHeroMoveToPositions, _isBaseRestStation)
+
+protected:
+    void OnUpdate() override { Look(); }
+    void OnDisabled() override;
+
+private:
+    void Look();
+
+    // Seen from its object, which is the camp's middle.
+    std::vector<Vec2> _noTrespassArea;
+    std::vector<Vec2> _randomHeroMoveToPositions;  // where resting heroes stroll
+    bool _isBaseRestStation = false;               // the village's
+    bool _isHeroIn = false;
+};

@@ -1,0 +1,113 @@
+#include "game/gameplay/MapZone.h"
+
+#include "engine/base/Random.h"
+#include "engine/drawing/Ground.h"
+#include "engine/physics/Physics2D.h"
+#include "game/gameplay/MapArea.h"
+#include "game/player/LocalDataManager.h"
+
+namespace
+{
+constexpr float LEAST_DISTANCE = 0.2f;  // between two places of a zone
+constexpr float DRIFT = 0.25f;          // of that distance: nothing grows in rows
+constexpr float ELBOW = 0.5f;           // that a newcomer keeps from walls
+constexpr const char* NO_LAND = "~f.";
+
+bool IsFree(Vec2 point)
+{
+    static const uint32_t walls = 1u << Physics2D::FindLayer("Walls").value_or(0);
+    auto* ground = World::Find<Ground>();
+    return (!ground || ground->ShareOf(NO_LAND, point) < 0.2f) && Physics2D::OverlapCircle(point, ELBOW, walls).empty();
+}
+}
+
+const std::string& MapZone::MapAreaId() const
+{
+    return Object().GetInParents<MapArea>(true)->Id();
+}
+
+std::vector<SpawnedMapZoneInfo> MapZone::GetWorldSpawnedZonesInfo() const
+{
+    return GetSpawnedZonesInfo(*DataManager::Config().GetWorldZoneItemInfo(MapAreaId(), ZoneId()));
+}
+std::vector<SpawnedMapZoneInfo> MapZone::GetDungeonSpawnedZonesInfo(std::string_view dungeonId) const
+{
+    return GetSpawnedZonesInfo(*DataManager::Config().GetDungeonZoneItemInfo(dungeonId, MapAreaId(), ZoneId()));
+}
+std::vector<SpawnedMapZoneInfo> MapZone::GetTutorialSpawnedZonesInfo() const
+{
+    return GetSpawnedZonesInfo(*DataManager::Config().GetTutorialZoneItemInfo(MapAreaId(), ZoneId()));
+}
+std::vector<SpawnedMapZoneInfo> MapZone::GetGoldenChallengeSpawnedZonesInfo(int32_t stageIndex) const
+{
+    return GetSpawnedZonesInfo(*DataManager::Config().GetGoldenChallengeZoneItemInfo(stageIndex, ZoneId()));
+}
+std::vector<SpawnedMapZoneInfo> MapZone::GetTowerTrialChallengeSpawnedZonesInfo(TowerTrialChallengeModeType mode,
+                                                                                int32_t floorIndex) const
+{
+    return GetSpawnedZonesInfo(*DataManager::Config().GetTowerTrialChallengeZoneItemInfo(mode, floorIndex, ZoneId()));
+}
+
+// Nobody gets a place that another one has, as long as there are enough.
+std::vector<SpawnedMapZoneInfo> MapZone::GetSpawnedZonesInfo(const ZoneItem& row) const
+{
+    auto points = GetAreaRandomPoints();
+    Random::Shuffle(points);
+    std::vector<SpawnedMapZoneInfo> all;
+    size_t taken = 0;
+    for (auto& entity : row.zoneSpawnedEntitiesInfo)
+    {
+        auto& info = all.emplace_back(SpawnedMapZoneInfo{.confinedAreaType = confinedAreaType,
+                                                         .zoneFullId = ZoneFullId(),
+                                                         .spawnedEntityId = entity.spawnedEntityId,
+                                                         .spawnedEntityLevel = entity.spawnedEntityLevel,
+                                                         .zoneLevel = row.zoneLevel,
+                                                         .isElite = entity.isElite,
+                                                         .isImmortalZone = isImmortalZone,
+                                                         .isTriggerImmortalZone = isTriggerImmortalZone,
+                                                         .markRespawnable = markRespawnable,
+                                                         .dropEquipmentRate = entity.dropEquipmentRate});
+        auto count = size_t(std::max(Random::Range(entity.minSpawnedObjects, entity.maxSpawnedObjects), 0));
+        for (size_t i = 0; i < std::min(count, points.size()); i++)
+            info.randomSpawnedPoints.push_back(points[taken++ % points.size()]);
+    }
+    return all;
+}
+
+// A grid whose points outside the zone are drawn to its border.
+std::vector<Vec2> MapZone::GetAreaRandomPoints() const
+{
+    std::vector<Vec2> points;
+    if (sections.size() < 2)
+        return points;
+    float distance = std::max(distanceBetweenObjects, LEAST_DISTANCE);
+    Box box{sections.front().point, {}};
+    for (auto& section : sections)
+        box = box.With(section.point + Vec2{0, section.limitUp}).With(section.point + Vec2{0, section.limitDown});
+    for (float x = box.min.x; x <= box.Max().x; x += distance)
+        for (float y = box.min.y; y <= box.Max().y; y += distance)
+        {
+            Vec2 point = ConstrainsPosition({x, y});
+            if (std::ranges::none_of(points, [&](Vec2 other) { return Distance(point, other) < distance; }))
+                points.push_back(point);
+        }
+    for (Vec2& point : points)
+        point = Object().ToWorld(point + Vec2{Random::Range(-DRIFT, DRIFT), Random::Range(-DRIFT, DRIFT)} * distance);
+    std::erase_if(points, [](Vec2 point) { return !IsFree(point); });
+    if (points.empty())
+        points = {Object().Position()};
+    return points;
+}
+
+Vec2 MapZone::ConstrainsPosition(Vec2 desired) const
+{
+    size_t next = 1;
+    while (next + 1 < sections.size() && sections[next].point.x < desired.x)
+        next++;
+    auto &left = sections[next - 1], &right = sections[next];
+    float width = right.point.x - left.point.x;
+    float share = width > 0 ? Clamp01((desired.x - left.point.x) / width) : 0;
+    float low = Lerp(left.point.y + left.limitDown, right.point.y + right.limitDown, share);
+    float high = Lerp(left.point.y + left.limitUp, right.point.y + right.limitUp, share);
+    return {desired.x, std::clamp(desired.y, std::min(low, high), std::max(low, high))};
+}

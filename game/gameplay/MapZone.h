@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/objects/SceneObject.h"
+#include "game/config/WorldTables.h"
+
+// What a zone is for.
+ENUM(ConfinedAreaType, Grass = 1, Tree, Enemy, Crystal, Boss)
+
+// A slice of a zone, from its place in the zone so far up and down.
+struct MapZoneSection
+{
+    Vec2 point;
+    float limitUp = 0, limitDown = 0;
+
+    FIELDS(point, limitUp, limitDown)
+};
+
+// One kind of inhabitants of a zone: who, how many and where.
+struct SpawnedMapZoneInfo
+{
+    ConfinedAreaType confinedAreaType = ConfinedAreaType::Enemy;
+    std::string zoneFullId;
+    std::string spawnedEntityId;
+    int32_t spawnedEntityLevel = 0, zoneLevel = 0;
+    bool isElite = false, isImmortalZone = false, isTriggerImmortalZone = false, markRespawnable = true;
+    float dropEquipmentRate = 0;
+    std::vector<Vec2> randomSpawnedPoints;
+};
+
+// A piece of ground in a map area that the tables fill with enemies, trees or crystals. It only says who belongs where;
+// the area lets them come.
+//
+//     use zone_enemies e1 at=(9, 7)    # the name is that of the row
+class MapZone : public Component
+{
+public:
+    ConfinedAreaType confinedAreaType = ConfinedAreaType::Grass;
+    std::vector<MapZoneSection> sections;  // two at least, from left to right
+    float distanceBetweenObjects = 1;
+    bool markRespawnable = true;  // whoever falls comes back
+    bool isImmortalZone = false, isTriggerImmortalZone = false;
+
+    const std::string& ZoneId() const { return Object().Name(); }
+    const std::string& MapAreaId() const;
+    std::string ZoneFullId() const { return MapAreaId() + "-" + ZoneId(); }
+
+    // By the running mode's table; drawn anew at each call.
+    std::vector<SpawnedMapZoneInfo> GetWorldSpawnedZonesInfo() const;
+    std::vector<SpawnedMapZoneInfo> GetDungeonSpawnedZonesInfo(std::string_view dungeonId) const;
+    std::vector<SpawnedMapZoneInfo> GetTutorialSpawnedZonesInfo() const;
+    std::vector<SpawnedMapZoneInfo> GetGoldenChallengeSpawnedZonesInfo(int32_t stageIndex) const;
+    std::vector<SpawnedMapZoneInfo> GetTowerTrialChallengeSpawnedZonesInfo(TowerTrialChallengeModeType mode,
+                                                                           int32_t floorIndex) const;
+
+    // Where somebody can stand, evenly spread.
+    std::vector<Vec2> GetAreaRandomPoints() const;
+
+    FIELDS_OF(Component, confinedAreaType, sections, distanceBetweenObjects, markRespawnable, isImmortalZone,
+              isTriggerImmortalZone)
+
+private:
+    std::vector<SpawnedMapZoneInfo> GetSpawnedZonesInfo(const ZoneItem& row) const;
+    Vec2 ConstrainsPosition(Vec2 desired) const;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/objects/ObjectFields.h"
+#include "game/core/Messages.h"
+
+// Where the boss of the first night stands: when the story comes to him, the camera goes there, and his notice shows.
+class TutorialBossPosition : public Component
+{
+public:
+    FIELDS_OF(Component, _toastBoss)
+
+protected:
+    void OnCreated() override;
+
+private:
+    Ref<SceneObject> _toastBoss;
+    MessageRegistry _endTutorialMessage;
+};

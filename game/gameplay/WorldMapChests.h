@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/objects/SceneObject.h"
+#include "game/core/GameTypes.h"
+
+// Treasure chests on the valley's map. Now and then one lies just out of sight for a while, and another one where a
+// boss fell; so many a day.
+class WorldMapChests
+{
+public:
+    void SpawnRandomChest();  // begins the wait for the next one anew, unless one lies there
+    void SpawnBossChest(Vec2 point);
+
+    static Vec2 ClosestChestPoint();  // out of sight, near the team; (0, 0) when there is none
+
+private:
+    struct Chest
+    {
+        UseRef<SceneObject> object;
+        int32_t lifetimeTickId = 0;
+    };
+
+    void CountdownSpawnRandomChest(float delay);
+    void TrySpawnRandomChest();
+    void RemovePresentRandomChest(bool isMissed);
+    static void OfferMissedChest();
+    static Chest Spawn(ChestType type, Vec2 point, std::function<void()> opened, std::function<void()> expired);
+    static void Remove(Chest& chest);
+
+    Chest _presentRandomChest, _presentBossChest;
+    int32_t _countdownRespawnRandomChestTickId = 0;
+};

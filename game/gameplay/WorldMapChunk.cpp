@@ -1,0 +1,51 @@
+#include "game/gameplay/WorldMapChunk.h"
+
+#include "game/gameplay/MapRestStation.h"
+#include "game/gameplay/WorldMapManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/presentation/Scatter.h"
+
+void WorldMapChunk::OnAuthored()
+{
+    MapArea::OnAuthored();
+    _restStation = Object().GetInChildren<MapRestStation>(true);
+}
+
+void WorldMapChunk::SetUpShow()
+{
+    MapArea::SetUpShow();
+    WorldMapManager::Instance().AddActiveMapChunk(*this);
+    if (!std::exchange(_hasSpawnedEntitiesInZones, true))
+        CheckSpawnEntitiesInZoneAsync().Forget();
+}
+
+void WorldMapChunk::SetUpHide()
+{
+    WorldMapManager::Instance().RemoveActiveMapChunk(*this);
+    MapArea::SetUpHide();
+}
+
+// Once the land is dressed one sees where there is room.
+Task<> WorldMapChunk::CheckSpawnEntitiesInZoneAsync()
+{
+    co_await Until([] { return !Scatter::IsAtWork(); }, Life());
+    for (auto* zone : MapZones())
+        co_await SpawnEntitiesAsync(zone->GetWorldSpawnedZonesInfo(), Life());
+}
+
+Vec2 WorldMapChunk::GetEntityZonePosition(std::string_view zoneId) const
+{
+    for (auto* zone : MapZones())
+        if (zone->ZoneId() == zoneId)
+            return zone->Object().Position();
+    return {};
+}
+
+std::vector<MapZone*> WorldMapBaseChunk::MapZones() const
+{
+    auto zones = WorldMapChunk::MapZones();
+    if (DataManager::Local().HasUnlockedBaseMainBuilding())
+        std::erase_if(zones, [&](auto* zone)
+                      { return std::ranges::find(_unlockBaseMapZones, zone->ZoneId()) != _unlockBaseMapZones.end(); });
+    return zones;
+}

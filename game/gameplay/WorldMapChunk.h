@@ -1,0 +1,49 @@
+#pragma once
+
+#include "game/gameplay/MapArea.h"
+
+class MapRestStation;
+
+// A chunk of the valley. When it is shown for the first time, its zones fill with life, which stays when the chunk goes
+// out of sight.
+class WorldMapChunk : public MapArea
+{
+public:
+    // For a team that begins here.
+    std::vector<Vec2> RandomHeroSpawnPositions() const
+    {
+        return TransformUtility::ToWorld(Object(), _randomHeroSpawnPositions);
+    }
+    MapRestStation* RestStation() const { return _restStation.Get(); }
+    Vec2 GetEntityZonePosition(std::string_view zoneId) const;  // (0, 0) for an unknown one
+
+    FIELDS_OF(MapArea, _randomHeroSpawnPositions)
+
+protected:
+    void OnAuthored() override;
+    void SetUpShow() override;
+    void SetUpHide() override;
+
+private:
+    Task<> CheckSpawnEntitiesInZoneAsync();
+
+    std::vector<Vec2> _randomHeroSpawnPositions;  // from its lower left corner
+    Ref<MapRestStation> _restStation;
+    bool _hasSpawnedEntitiesInZones = false;
+};
+
+// The village.
+class WorldMapBaseChunk : public WorldMapChunk
+{
+public:
+    Vec2 BasePortalGatePosition() const { return Object().ToWorld(_basePortalGatePosition); }
+    std::vector<MapZone*> MapZones() const override;
+
+    FIELDS_OF(WorldMapChunk, _basePortalGatePosition, _unlockBaseMapZones)
+
+private:
+    Vec2 _basePortalGatePosition;
+    std::vector<std::string> _unlockBaseMapZones;  // nobody comes there any more once the statue stands
+};
+
+using WorldMapChunkScenePart = MapAreaScenePart;

@@ -1,0 +1,127 @@
+#include "game/gameplay/WorldMapPortals.h"
+
+#include "engine/base/AtEnd.h"
+#include "game/core/Constant.h"
+#include "game/core/Keys.h"
+#include "game/core/PoolManager.h"
+#include "game/core/ProximityManager.h"
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/CameraSequences.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/HeroesControlManager.h"
+#include "game/gameplay/WorldMapManager.h"
+#include "game/gameplay/WorldMapTeam.h"
+#include "game/gameplay/gates/PortalGate.h"
+#include "game/player/LocalDataManager.h"
+#include "game/presentation/AudioConstants.h"
+#include "game/presentation/AudioController.h"
+
+namespace
+{
+// Milliseconds, by real time: the game stands still meanwhile.
+constexpr int64_t AFTER_EFFECTS = 200, WITHOUT_TEAM = 500, BEFORE_ARRIVAL = 500, ARRIVAL = 500;
+
+UseRef<SceneObject> CreatePortalGate(bool isOutBasePortalGate, Vec2 position)
+{
+    SceneObject& portal = PoolManager::Take(PortalConstant::PORTAL_GATE_ID, position);
+    portal.Get<PortalGate>()->Init(isOutBasePortalGate);
+    return portal;
+}
+
+void Play(const char* sound)
+{
+    auto& audio = AudioController::Instance();
+    audio.PlaySoundEffectAsync(sound, audio.Life()).Forget();
+}
+
+// Enemies forget whom they fought.
+void LeaveWithEverybody()
+{
+    auto& entities = EntitiesManager::Instance();
+    EntitiesManager::CurrentBattleIndex++;
+    entities.RemoveAllHeroes();
+    for (auto& enemy : entities.GetListEnemyActive())
+    {
+        enemy->ReactionChangedEvent.Raise(CharacterReactionType::JustSawHeroTeleported);
+        enemy->RestoreHp();
+    }
+}
+}
+
+// The two portals
+
+void WorldMapPortals::SpawnOutAndInBasePortalGates(Vec2 point)
+{
+    if (_outBasePortalObject)
+        PoolManager::Remove(*_outBasePortalObject);
+    _outBasePortalObject = CreatePortalGate(true, point);
+    DataManager::Local().SaveOutBasePortalGatePosition(point);
+    if (!_inBasePortalObject)
+        _inBasePortalObject = CreatePortalGate(false, WorldMapManager::Instance().BasePortalGatePosition());
+}
+
+void WorldMapPortals::RemovePortals()
+{
+    for (auto* portal : {&_outBasePortalObject, &_inBasePortalObject})
+        if (*portal)
+            PoolManager::Remove(**portal);
+}
+
+Task<> WorldMapPortals::RunTeleportToInBaseAsync(CancelToken token)
+{
+    WorldMapManager::Instance().HandleBaseMainBuildingFeatureUnlocked();  // it is going to rest there
+    co_await Teleport(WorldMapManager::Instance().BasePortalGatePosition(), MovementStrategyType::Spread, token);
+}
+
+Task<> WorldMapPortals::RunTeleportToOutBaseAsync(CancelToken token)
+{
+    if (!_outBasePortalObject || _isTravelling)
+        co_return;
+    Vec2 target = _outBasePortalObject->Position();
+    DataManager::Local().ClearOutBasePortalGatePosition();
+    co_await Teleport(target, MovementStrategyType::Follow, token);
+}
+
+Task<> WorldMapPortals::RunTeleportToPositionAsync(Vec2 position, CancelToken token)
+{
+    return Teleport(position, {}, std::move(token));
+}
+
+// The journey
+
+Task<> WorldMapPortals::Teleport(Vec2 target, std::optional<MovementStrategyType> strategy, CancelToken token)
+{
+    if (std::exchange(_isTravelling, true))
+        co_return;
+    AtEnd arrived{[this] { _isTravelling = false; }};
+    auto& view = CameraSequences::Instance();
+    Play(AudioConstants::GENERAL_TELEPORT_OUT);
+    view.LockViewRegion();
+    AtEnd release{[]
+                  {
+                      if (auto* sequences = CameraSequences::Existing())
+                          sequences->UnlockViewRegion(false);
+                  }};
+    co_await view.ZoomOutCameraAsync(token);
+    for (auto* hero : EntitiesManager::Instance().Heroes())
+        PoolManager::Take(VFXKey::PORTAL_HERO_DISAPPEAR_EFFECT_ID, hero->Position());
+    co_await DelayUnscaled(AFTER_EFFECTS, token);
+    LeaveWithEverybody();
+    co_await DelayUnscaled(WITHOUT_TEAM, token);
+    if (!DataManager::Local().HasOutBasePortalGate())
+        RemovePortals();
+
+    ProximityManager::Instance().AddConditionPositionCheckVisible(target, true);
+    co_await view.TranslateCameraAsync(target, token);
+    co_await view.ZoomToOriginalCameraAsync(token);
+    co_await DelayUnscaled(BEFORE_ARRIVAL, token);
+    auto places = WorldMapTeam::PlacesAround(target);
+    for (size_t i = 0; i < WorldMapTeam::InOrder().size(); i++)
+        PoolManager::Take(VFXKey::PORTAL_HERO_APPEAR_EFFECT_ID, places[i % places.size()]);
+    Play(AudioConstants::GENERAL_TELEPORT_IN);
+    co_await DelayUnscaled(ARRIVAL, token);
+    if (!strategy)
+        strategy = HeroesControlManager::Instance().IsInRestStation ? MovementStrategyType::Spread
+                                                                    : MovementStrategyType::Follow;
+    co_await WorldMapTeam::Appear(places, *strategy, token);
+}

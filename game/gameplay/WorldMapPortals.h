@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/objects/SceneObject.h"
+#include "game/entities/CharacterModel.h"
+
+// The team's journeys across the valley: through the two portals between its place on the map and the village, and
+// between the portals it has built. The pair is saved by the place of the one outside.
+class WorldMapPortals
+{
+public:
+    // One at that point, unless it is there already one in the village; the one outside moves.
+    void SpawnOutAndInBasePortalGates(Vec2 point);
+
+    SceneObject* OutBasePortal() const { return _outBasePortalObject.Get(); }
+    SceneObject* InBasePortal() const { return _inBasePortalObject.Get(); }
+
+    Task<> RunTeleportToInBaseAsync(CancelToken token);
+    Task<> RunTeleportToOutBaseAsync(CancelToken token);  // the portals have served
+    Task<> RunTeleportToPositionAsync(Vec2 position, CancelToken token);
+
+private:
+    Task<> Teleport(Vec2 target, std::optional<MovementStrategyType> strategy, CancelToken token);
+    void RemovePortals();
+
+    UseRef<SceneObject> _outBasePortalObject, _inBasePortalObject;
+    bool _isTravelling = false;
+};

@@ -1,0 +1,43 @@
+#include "game/gameplay/WorldMapTeam.h"
+
+#include "engine/base/Random.h"
+#include "game/core/TransformUtility.h"
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/player/LocalDataManager.h"
+
+std::vector<std::shared_ptr<UserHeroFragmentData>> WorldMapTeam::InOrder()
+{
+    std::vector<std::shared_ptr<UserHeroFragmentData>> team;
+    for (auto& hero : DataManager::Local().HeroFragments())
+        if (hero->isSelected)
+            team.push_back(hero);
+    std::ranges::stable_sort(team, std::greater{}, [](auto& hero) { return hero->isLeader; });
+    return team;
+}
+
+std::optional<Vec2> WorldMapTeam::Middle()
+{
+    auto& heroes = EntitiesManager::Instance().Heroes();
+    if (heroes.empty())
+        return {};
+    Vec2 sum;
+    for (auto* hero : heroes)
+        sum += hero->Position();
+    return sum / float(heroes.size());
+}
+
+std::vector<Vec2> WorldMapTeam::PlacesAround(Vec2 point)
+{
+    auto places = TransformUtility::GetPositionsAroundPoint(point, 10, 1);
+    std::ranges::rotate(places, places.begin() + Random::Range(0, int32_t(places.size())));
+    return places;
+}
+
+Task<> WorldMapTeam::Appear(std::vector<Vec2> places, MovementStrategyType strategy, CancelToken token)
+{
+    size_t next = 0;
+    for (auto& hero : InOrder())
+        co_await EntitiesManager::Instance().CreateHeroAsync(hero->id, hero->level, strategy,
+                                                             places[next++ % places.size()], token);
+}

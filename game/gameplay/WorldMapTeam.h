@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/tasks/Task.h"
+#include "game/entities/CharacterModel.h"
+#include "game/player/SaveRecords.h"
+
+// The player's team as the valley's map brings it to its places.
+namespace WorldMapTeam
+{
+std::vector<std::shared_ptr<UserHeroFragmentData>> InOrder();  // the leader first
+std::optional<Vec2> Middle();                                  // of those who live
+
+// Ten around a point, so that the leader is not always on the same side.
+std::vector<Vec2> PlacesAround(Vec2 point);
+
+// Each hero on the next place.
+Task<> Appear(std::vector<Vec2> places, MovementStrategyType strategy, CancelToken token);
+}

@@ -1,0 +1,162 @@
+#include "game/gameplay/gates/BuildingGate.h"
+
+#include "engine/drawing/Tween.h"
+#include "game/core/GameExtensions.h"
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/gameplay/CameraSequences.h"
+#include "game/player/FirebaseManager.h"
+#include "game/screens/heroes/EquipmentManagerModal.h"
+#include "game/ui/WorldWindowNavigator.h"
+
+namespace
+{
+constexpr float FALL_TIME = 0.2f, RISE_TIME = 1;  // seconds: the ruin goes, the house comes
+}
+
+void BuildingGate::Init(const std::string&)
+{
+    _nameBuilding->text = LocalizedText(LocalizeTable::ENTITY, StringExtensions::ToSnakeCase(_buildingType));
+    _nameBuilding->Object().SetActive(false);
+    if (comingSoonText)
+        comingSoonText->SetActive(isComingSoon);
+    if (_levelLock)
+    {
+        auto row = DataManager::Config().Find<WorldBuildingConfig>(_buildingType);
+        _levelRequired = row ? row->levelRequired : 0;
+        _levelLock->Init(_levelRequired);
+        _levelLock->SetVisibility(false);
+    }
+    InitUnlockPanel();
+    ShowOpenPanel();
+    ShowBuilt(IsBuildingUnlocked());
+}
+
+void BuildingGate::ShowBuilt(bool isBuilt)
+{
+    _activeGraphics->SetActive(isBuilt);
+    _unactiveGraphics->SetActive(!isBuilt);
+}
+
+void BuildingGate::ShowOpenPanel()
+{
+    _unlockPanel->SetVisibility(false);
+    _openPanel->Init([this] { OpenBuilding(); });
+}
+
+void BuildingGate::OnUpdate()
+{
+    auto& player = DataManager::Local();
+    bool waitsForStatue = _buildingType != BuildingType::GuardianStatue && !player.HasUnlockedBaseMainBuilding();
+    if (!updateEnable || waitsForStatue)
+        return;
+    bool isNear = CanShowUnlockPanel(), isLevelShort = !isComingSoon && player.PlayerLevel() < _levelRequired;
+    _nameBuilding->Object().SetActive(isNear && !isLevelShort);
+    if (_levelLock)
+        _levelLock->SetVisibility(isNear && isLevelShort);
+    if (!isComingSoon && !isLevelShort)
+        MapResourceGate::OnUpdate();
+}
+
+std::vector<ResourceData> BuildingGate::GetRequiredResourcesData() const
+{
+    auto row = DataManager::Config().Find<WorldBuildingConfig>(_buildingType);
+    return row ? row->requiredResourceData : std::vector<ResourceData>();
+}
+
+MapResourceGate::Payment BuildingGate::PaidFor() const
+{
+    return {ResourceSpendSourceType::BuildingGate, GameExtensions::ToTrackingFormat(_buildingType)};
+}
+
+void BuildingGate::SaveUnlockBuilding()
+{
+    DataManager::Local().UnlockBuilding(_buildingType);
+    FirebaseManager::TrackBuildingEvent("build", ToText(_buildingType), GameExtensions::ToTrackingFormat(_buildingType),
+                                        1);
+}
+
+void BuildingGate::PlayUnlockedVisual(std::vector<ResourceData> price)
+{
+    CameraSequences::Instance().PlayGateUnlockedAnimation(
+        UnlockedGateType::Building, std::move(price), Position(), [this] { return PlayUnlockedAnimationAsync(); },
+        [this] { AnimateBuildingGate(); })
+        .Forget();
+}
+
+Task<> BuildingGate::PlayUnlockedAnimationAsync()
+{
+    ShowOpenPanel();
+    updateEnable = true;
+    return {};
+}
+
+void BuildingGate::AnimateBuildingGate()
+{
+    Tweens::Scale(*_unactiveGraphics, {}, FALL_TIME)
+        .SetUnscaled()
+        .OnComplete(
+            [this]
+            {
+                _unactiveGraphics->SetActive(false);
+                _unactiveGraphics->SetLocalScale({1, 1});
+            });
+    Tweens::KillOf(*_activeGraphics);
+    _activeGraphics->SetLocalScale({});
+    _activeGraphics->SetActive(true);
+    Tweens::Scale(*_activeGraphics, {1, 1}, RISE_TIME)
+        .SetEase(Ease::InOutElastic)
+        .SetUnscaled()
+        .OnComplete([this] { TellWhatIsNew(); });
+}
+
+void BuildingGate::TellWhatIsNew() const
+{
+    auto opens = [](FeatureUnlockedType feature) { Messenger::Publish(FeatureUnlockedMessage{feature}); };
+    if (_buildingType == BuildingType::RequestBoard)
+        opens(FeatureUnlockedType::RequestBoard);
+    else if (_buildingType == BuildingType::Pub)
+        opens(FeatureUnlockedType::Gacha);
+    else if (_buildingType == BuildingType::GuardianStatue)
+        opens(FeatureUnlockedType::BaseMainBuilding);
+    else if (_buildingType == BuildingType::TeleportationPortal &&
+             DataManager::Local().HasUnlockedFirstTeleportationPortal())
+        opens(FeatureUnlockedType::AdventureMap);
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::ConstructBuilding, ToText(_buildingType), 1});
+}
+
+void BuildingGate::OpenBuilding()
+{
+    if (!IsBuildingUnlocked())
+        return;
+    switch (_buildingType)
+    {
+    case BuildingType::DungeonPortal:
+        OpenWindow(ModalId::DUNGEON_PORTAL).Forget();
+        break;
+    case BuildingType::RequestBoard:
+        OpenWindow(ModalId::QUEST).Forget();
+        break;
+    case BuildingType::TeleportationPortal:
+        OpenWindow(ModalId::TELEPORTATION_PORTAL).Forget();
+        break;
+    case BuildingType::TrainingGround:
+        OpenWindow(ModalId::SKILL_TREE).Forget();
+        break;
+    case BuildingType::Pub:
+        OpenWindow(ModalId::GACHA_HERO, std::make_shared<ModalData>(
+                                            []
+                                            {
+                                                auto* windows = WindowNavigator::Existing();
+                                                if (auto* world = dynamic_cast<WorldWindowNavigator*>(windows))
+                                                    world->CheckShowRateUs();
+                                            }))
+            .Forget();
+        break;
+    case BuildingType::GuardianStatue:
+        OpenWindow(ModalId::EQUIPMENT_MANAGER, std::make_shared<EquipmentManagerModalData>()).Forget();
+        break;
+    default:
+        break;
+    }
+}

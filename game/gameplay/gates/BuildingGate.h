@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/gameplay/MapArea.h"
+#include "game/gameplay/gates/MapResourceGate.h"
+
+// A building: a ruin with a price until the player has it built, then a house whose sign opens its window. All wait for
+// the guardian statue.
+class BuildingGate : public MapResourceGate, public IMapAreaPart
+{
+public:
+    ::BuildingType BuildingType() const { return _buildingType; }
+    virtual bool IsBuildingUnlocked() const { return DataManager::Local().IsBuildingUnlocked(_buildingType); }
+
+    void Init(const std::string& belongedMapAreaId) override;
+
+    FIELDS_OF(MapResourceGate, _buildingType, _nameBuilding, _activeGraphics, _unactiveGraphics, _openPanel, _levelLock,
+              isComingSoon, comingSoonText)
+
+protected:
+    void OnUpdate() override;
+    GateUnlockPanel& GetPanel() const override { return IsBuildingUnlocked() ? *_openPanel : *_unlockPanel; }
+    std::vector<ResourceData> GetRequiredResourcesData() const override;
+    Payment PaidFor() const override;
+    void SaveData() override { SaveUnlockBuilding(); }
+    void PlayUnlockedVisual(std::vector<ResourceData> price) override;
+
+    virtual void SaveUnlockBuilding();
+    virtual void OpenBuilding();
+    virtual Task<> PlayUnlockedAnimationAsync();
+
+private:
+    void ShowBuilt(bool isBuilt);
+    void ShowOpenPanel();
+    void AnimateBuildingGate();
+    void TellWhatIsNew() const;
+
+    ::BuildingType _buildingType = BuildingType::MainBuilding;
+    Ref<WorldLabel> _nameBuilding;
+    Ref<SceneObject> _activeGraphics, _unactiveGraphics;  // the house and the ruin
+    Ref<BuildingOpenPanel> _openPanel;
+    Ref<LevelLockPanel> _levelLock;   // may be absent
+    bool isComingSoon = false;        // can't be built yet
+    Ref<SceneObject> comingSoonText;  // may be absent
+    int32_t _levelRequired = 0;
+};

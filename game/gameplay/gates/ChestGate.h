@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/gameplay/gates/MapGate.h"
+
+// A treasure chest that lies on the map. Who opens it finds out what is in it; then the chest is gone.
+class ChestGate : public MapGate
+{
+public:
+    std::function<void()> ClickChestAction;
+
+    void Init(const ResourceData& chestResourceData, ChestType chestSourceType, std::function<void()> clickChestAction);
+    void OnClickChest();
+
+protected:
+    void OnClickUnlockButtonActionCallback() override;
+
+private:
+    ResourceData _chestResourceData;
+    ChestType _chestSourceType = ChestType::Boss;
+};

@@ -1,0 +1,136 @@
+#include "game/gameplay/gates/GateUnlockPanel.h"
+
+#include "engine/drawing/Tween.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/player/LocalDataManager.h"
+#include "game/ui/ResourceIcons.h"
+#include "game/ui/SpriteRendererButton.h"
+#include "game/ui/ToastManager.h"
+
+namespace
+{
+constexpr float SLOT_WIDTH = 0.95f;
+constexpr Color ENOUGH{1, 1, 1, 1}, SHORT{1, 0, 0, 1};
+}
+
+// One part of a price
+
+void RequireResourcePanel::Show(const ResourceData& required)
+{
+    Tweens::KillOf(Object());
+    _required = required;
+    _owned = -1;
+    _requiredResourceValueText->text = std::to_string(required.resourceNumber);
+    _requiredResourceIconSpriteRenderer->sprite = ResourceIcons::Of(required.resourceType, required.resourceId);
+    Object().SetActive(true);
+}
+
+void RequireResourcePanel::ShowOwned(int64_t owned)
+{
+    if (owned == std::exchange(_owned, owned))
+        return;
+    bool isEnough = owned >= _required.resourceNumber;
+    _requiredResourceValueText->color = isEnough ? ENOUGH : SHORT;
+    if (_light)
+        _light->SetLocalScale({1, isEnough ? 1 : Clamp01(float(double(owned) / double(_required.resourceNumber)))});
+}
+
+void RequireResourcePanel::CountDown(float seconds)
+{
+    Tweens::Value(Object(), float(_required.resourceNumber), 0, seconds,
+                  [this](float left) { _requiredResourceValueText->text = std::to_string(int64_t(left)); })
+        .SetEase(Ease::Linear)
+        .SetUnscaled();
+}
+
+// The panel
+
+void GateUnlockPanel::Describe(Fields& f)
+{
+    f.AddAll("enableUnlockButton, disableUnlockButton, adsUnlockButton, requireResourcePanels, flourish",
+             _enableUnlockButton, _disableUnlockButton, _adsUnlockButton, _requireResourcePanels, _flourish);
+}
+
+void GateUnlockPanel::Init(Action unlock, Action lock, Action ads)
+{
+    auto listen = [](const Ref<SpriteRendererButton>& button, Action action)
+    {
+        if (!button)
+            return;
+        button->RemoveAllListeners();
+        if (action)
+            button->AddListener(std::move(action));
+    };
+    auto sayWhy = []
+    {
+        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::KILL_ENEMY_NEARBY),
+                                      ToastVisualType::Text);
+    };
+    listen(_enableUnlockButton, std::move(unlock));
+    listen(_disableUnlockButton, lock ? std::move(lock) : sayWhy);
+    listen(_adsUnlockButton, std::move(ads));
+    SetVisibility(false);
+}
+
+void GateUnlockPanel::Init(std::span<const ResourceData> price, Action unlock, Action ads)
+{
+    Init(std::move(unlock), {}, std::move(ads));
+    if (_flourish)
+        _flourish->SetActive(false);
+    size_t shown = std::min(price.size(), _requireResourcePanels.size());
+    for (size_t i = 0; i < _requireResourcePanels.size(); i++)
+    {
+        auto& slot = *_requireResourcePanels[i];
+        slot.Object().SetActive(false);
+        if (i >= shown)
+            continue;
+        slot.Object().SetLocalPosition({(float(i) - float(shown - 1) / 2) * SLOT_WIDTH, 0});
+        slot.Show(price[i]);
+    }
+}
+
+void GateUnlockPanel::Show(const Ref<SpriteRendererButton>& button, bool isShown)
+{
+    if (button)
+        button->Object().SetActive(isShown);
+}
+
+void GateUnlockPanel::UpdatePanel(TypeShowButton type)
+{
+    if (type == TypeShowButton::UNLOCKED)
+        return;
+    Show(_enableUnlockButton, type == TypeShowButton::UNLOCK);
+    Show(_disableUnlockButton, type == TypeShowButton::LOCK);
+    Show(_adsUnlockButton, type == TypeShowButton::ADS);
+}
+
+void GateUnlockPanel::ClearListener()
+{
+    _enableUnlockButton->RemoveAllListeners();
+}
+
+void GateUnlockPanel::ShowOwnedResources()
+{
+    for (auto& slot : _requireResourcePanels)
+        if (auto& required = slot->Required(); slot->Object().IsActive())
+            slot->ShowOwned(DataManager::Local().GetResource(required.resourceType, required.resourceId));
+}
+
+void GateUnlockPanel::CountDown(float seconds)
+{
+    for (auto& slot : _requireResourcePanels)
+        if (slot->Object().IsActive())
+            slot->CountDown(seconds);
+    if (_flourish)
+        _flourish->SetActive(true);
+}
+
+// The level
+
+void LevelLockPanel::Init(int32_t level)
+{
+    auto show = [this, level]
+    { _tmpTextRequired->text = LocalizationUtils::GetGeneralLocalized(LocalizeKeys::REQUIRED_LEVEL_FORMAT, level); };
+    _onLanguageChanged = Localization::Changed().Add(*this, show);
+    show();
+}

@@ -1,0 +1,79 @@
+#include "game/gameplay/gates/MapFog.h"
+
+#include "engine/drawing/Tween.h"
+#include "game/gameplay/NavigationManager.h"
+#include "game/gameplay/gates/FogGate.h"
+
+#include <charconv>
+
+namespace
+{
+constexpr float DISSOLVE_TIME = 1;  // seconds
+
+// "2_1_1" is the 211th of the valley: they rise with the way that the player goes.
+std::optional<int32_t> NumberOf(std::string fullFogId)
+{
+    std::erase(fullFogId, '_');
+    int32_t number = 0;
+    const char* end = fullFogId.data() + fullFogId.size();
+    auto read = std::from_chars(fullFogId.data(), end, number);
+    return read.ec == std::errc() && read.ptr == end ? std::optional(number) : std::nullopt;
+}
+}
+
+void MapFog::Describe(Fields& f)
+{
+    f.Add("fogGate", _fogGate);
+}
+
+bool MapFog::IsHidden(Vec2 place)
+{
+    return std::ranges::any_of(s_unlifted,
+                               [&](auto* fog) { return fog->Object().template Get<FogLayer>()->Covers(place); });
+}
+
+void MapFog::Init(const std::string& belongedMapAreaId)
+{
+    _belongedMapAreaId = belongedMapAreaId;
+    bool isLifted = DataManager::Local().IsFogUnlocked(FullFogId());
+    Object().SetActive(!isLifted);
+    _fogGate->Init(*this, isLifted);
+}
+
+void MapFog::SaveUnlockGateData()
+{
+    DataManager::Local().UnlockFog(FullFogId());
+    SetCurrentFog();
+}
+
+// The farthest one counts.
+void MapFog::SetCurrentFog() const
+{
+    auto& player = DataManager::Local();
+    auto now = NumberOf(player.CurrentFogId()), lifted = NumberOf(FullFogId());
+    if (player.CurrentFogId().empty() || (now && lifted && *now < *lifted))
+        player.SetCurrentFogId(FullFogId());
+}
+
+// The game may stand still meanwhile: the player is to see it go.
+void MapFog::PlayUnlockedAnimation()
+{
+    Tweens::Fade(Object(), 0, DISSOLVE_TIME)
+        .SetEase(Ease::Linear)
+        .SetUnscaled()
+        .OnComplete(
+            [this]
+            {
+                Object().SetActive(false);
+                NavigationManager::Instance().GenerateNavigationMap();
+            });
+}
+
+void MapFog::PlayReappearAnimation()
+{
+    auto& clouds = *Object().Get<FogLayer>();
+    clouds.SetColor(clouds.GetColor().WithAlpha(0));
+    Object().SetActive(true);
+    NavigationManager::Instance().GenerateNavigationMap();
+    Tweens::Fade(Object(), 1, DISSOLVE_TIME).SetEase(Ease::Linear).SetUnscaled();
+}

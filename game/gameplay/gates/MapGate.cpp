@@ -1,0 +1,79 @@
+#include "game/gameplay/gates/MapGate.h"
+
+#include "game/core/Constant.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/gates/MapFog.h"
+#include "game/ui/Modal.h"
+#include "game/ui/WindowNavigator.h"
+
+void MapGate::OnUpdate()
+{
+    if (!updateEnable)
+        return;
+    auto& panel = GetPanel();
+    bool isVisible = CanShowUnlockPanel();
+    panel.SetVisibility(isVisible);
+    if (isVisible)
+        panel.UpdatePanel(ShouldShowAds() && panel.CanShowAds() ? TypeShowButton::ADS
+                          : CanEnableUnlockButton()             ? TypeShowButton::UNLOCK
+                                                                : TypeShowButton::LOCK);
+}
+
+void MapGate::InitUnlockPanel()
+{
+    updateEnable = true;
+    _unlockPanel->Init([this] { OnClickUnlockButtonActionCallback(); });
+}
+
+// A team that is spread out is where its leader is.
+std::optional<Vec2> MapGate::GetHeroesGroupCheckPoint()
+{
+    auto& heroes = EntitiesManager::Instance().Heroes();
+    Vec2 sum;
+    for (auto* hero : heroes)
+    {
+        auto& model = hero->Hero();
+        if (model.GetMovementStrategyType() == MovementStrategyType::Spread && !model.followingModel)
+            return model.position;
+        sum += model.position;
+    }
+    return heroes.empty() ? std::nullopt : std::optional(sum / float(heroes.size()));
+}
+
+bool MapGate::HasHeroesGroupCenterPositionInSight() const
+{
+    auto team = GetHeroesGroupCheckPoint();
+    return team && SquaredDistance(*team, Position()) <= Constant::HERO_INTERACT_WITH_GATE_SQR_DISTANCE &&
+           !MapFog::IsHidden(Position());
+}
+
+bool MapGate::HasNoTargetInHeroesDetectionRange()
+{
+    return std::ranges::none_of(EntitiesManager::Instance().Heroes(),
+                                [](auto* hero)
+                                {
+                                    auto* target = hero->Hero().currentTargetedTarget.Get();
+                                    return target && target->Model().IsEnemyOrBoss();
+                                });
+}
+
+Task<> MapGate::OpenWindow(std::string key, std::shared_ptr<ModalData> data)
+{
+    try
+    {
+        co_await WindowNavigator::Instance().LoadModal({key}, std::move(data));
+    }
+    catch (const AssetError& error)
+    {
+        Log::Warning("{}", error.what());
+        SayComingSoon();
+    }
+}
+
+void MapGate::SayComingSoon()
+{
+    ToastManager::Instance().Show(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::COMING_SOON),
+                                  ToastVisualType::Text);
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/gameplay/gates/DungeonGate.h"
+#include "game/gameplay/gates/TeleportGate.h"
+
+// Where the gates of an area are, for quests and the map's screens; also while the area is off. (0, 0) for one that it
+// lacks.
+namespace MapGates
+{
+Vec2 GetFogGatePosition(const SceneObject& area, std::string_view fogId);
+Vec2 GetSaveHeroGatePosition(const SceneObject& area, std::string_view gateId);
+Vec2 GetBuildingGatePosition(const SceneObject& area, std::string_view buildingType);
+Vec2 GetTeleportGatePosition(const SceneObject& area, std::string_view teleportId);
+
+std::vector<TeleportGateData> GetTeleportGatesData(const SceneObject& area);
+std::vector<DungeonGateData> GetDungeonGatesData(const SceneObject& area);
+}

@@ -1,0 +1,93 @@
+#include "game/gameplay/gates/MapResourceGate.h"
+
+#include "game/core/Constant.h"
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/player/AdsManager.h"
+#include "game/player/PlayerService.h"
+#include "game/ui/AdsHelper.h"
+#include "game/ui/ToastManager.h"
+
+namespace
+{
+constexpr int64_t UNTIL_PRICE_ARRIVES = 675;  // milliseconds
+constexpr int64_t LARGE_PRICE = 30;           // an advertisement for more counts as one of the day's
+
+float GetCountDownTime(const std::vector<ResourceData>& price)
+{
+    int64_t least = std::ranges::min(price, {}, &ResourceData::resourceNumber).resourceNumber;
+    return std::min(float(least) * Constant::STEP_DURATION_REQUIRED_VISUAL_UNLOCK_FOG,
+                    Constant::BASE_DURATION_REQUIRED_VISUAL_UNLOCK_FOG);
+}
+}
+
+void MapResourceGate::OnUpdate()
+{
+    MapGate::OnUpdate();
+    if (updateEnable)
+        GetPanel().ShowOwnedResources();
+}
+
+void MapResourceGate::InitUnlockPanel()
+{
+    updateEnable = true;
+    _requireResources = GetRequiredResourcesData();
+    _unlockPanel->Init(
+        _requireResources, [this] { OnClickUnlockButtonActionCallback(); }, [this] { OnClickAdsButton(); });
+}
+
+bool MapResourceGate::ShouldShowAds() const
+{
+    if (_requireResources.size() != 1 || HasEnoughResource())
+        return false;
+    auto& price = _requireResources.front();
+    return AdsHelper::CanWatchAdsUnlockMap(price.resourceType, price.resourceNumber);
+}
+
+void MapResourceGate::OnClickUnlockButtonActionCallback()
+{
+    if (HasEnoughResource())
+        HandleActionClickSuccess(false);
+    else
+        ToastManager::Instance().Show(
+            LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION), ToastVisualType::Text);
+}
+
+void MapResourceGate::OnClickAdsButton()
+{
+    auto unlock = [self = Ref(this)]
+    {
+        if (self && self->updateEnable)
+            self->HandleActionClickSuccess(true);
+    };
+    AdsManager::Instance().ShowRewardAds(TrackingKey::ADS_MAP_FOG, EarnSource::AdsMapFog, "0", unlock, {});
+}
+
+void MapResourceGate::HandleActionClickSuccess(bool adsUnlock)
+{
+    updateEnable = false;
+    _unlockPanel->ClearListener();
+    if (!adsUnlock)
+        ConsumeResource();
+    else if (_requireResources.front().resourceNumber > LARGE_PRICE)
+        Singleton::Of<PlayerService>().Player.Map->adsUnlockDaily++;
+    SaveData();
+    ChangeNumber(GetCountDownTime(_requireResources)).Forget();
+    PlayUnlockedVisual(_requireResources);
+}
+
+void MapResourceGate::ConsumeResource()
+{
+    auto [source, id] = PaidFor();
+    for (auto& resource : _requireResources)
+        DataManager::Local().RemoveResource(resource.resourceType, source, resource.resourceId, resource.resourceNumber,
+                                            id);
+}
+
+Task<> MapResourceGate::ChangeNumber(float seconds)
+{
+    co_await DelayUnscaled(UNTIL_PRICE_ARRIVES, Life());
+    _unlockPanel->CountDown(seconds);
+    co_await DelayUnscaled(int64_t(seconds * 1000), Life());
+    _unlockPanel->SetVisibility(false);
+}

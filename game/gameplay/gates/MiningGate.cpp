@@ -1,0 +1,44 @@
+#include "game/gameplay/gates/MiningGate.h"
+
+#include "game/core/Constant.h"
+#include "game/core/Keys.h"
+#include "game/gameplay/gates/MiningCheck.h"
+#include "game/screens/heroes/MiningManagerModalData.h"
+
+void MiningGate::Describe(Fields& f)
+{
+    BuildingGate::Describe(f);
+    f.Add("miningCheck", _miningCheck);
+}
+
+void MiningGate::Init(const std::string& belongedMapAreaId)
+{
+    BuildingGate::Init(belongedMapAreaId);
+    _miningCheck->Init(Constant::GetMiningResourceTypeByMiningGate(BuildingType()));
+    if (IsBuildingUnlocked())
+        _miningCheck->StartMining();
+}
+
+void MiningGate::OnUpdate()
+{
+    BuildingGate::OnUpdate();
+    if (!updateEnable || !IsBuildingUnlocked())
+        return;
+    if (CanShowUnlockPanel())
+        _miningCheck->TriggerClaim();
+    _miningCheck->Mining();
+}
+
+void MiningGate::SaveUnlockBuilding()
+{
+    BuildingGate::SaveUnlockBuilding();
+    _miningCheck->StartMining();
+}
+
+void MiningGate::OpenBuilding()
+{
+    OpenWindow(ModalId::MINING_MANAGER, std::make_shared<MiningManagerModalData>(
+                                            Constant::GetMiningResourceTypeByMiningGate(BuildingType()),
+                                            ToText(BuildingType()), [this] { _miningCheck->UpdateTextMiningCheck(); }))
+        .Forget();
+}

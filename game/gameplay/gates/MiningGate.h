@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/gameplay/gates/BuildingGate.h"
+
+class MiningCheck;
+
+// A mine, or the wood camp: it works by itself, and the team collects what is there as it comes by.
+class MiningGate : public BuildingGate
+{
+public:
+    void Init(const std::string& belongedMapAreaId) override;
+
+    void Describe(Fields& f) override;
+
+protected:
+    void OnUpdate() override;
+    void SaveUnlockBuilding() override;
+    void OpenBuilding() override;
+
+private:
+    Ref<MiningCheck> _miningCheck;
+};

@@ -1,0 +1,68 @@
+#include "game/gameplay/gates/NPCExchangeGate.h"
+
+#include "engine/drawing/Camera.h"
+#include "game/core/Constant.h"
+#include "game/gameplay/CameraSequences.h"
+#include "game/ui/ToastManager.h"
+
+void NPCExchangeGate::Init(const std::string&)
+{
+    InitUnlockPanel();
+    if (auto row = Row(); row && !row->exchangedResourceData.empty())
+        _notiQuest->Show(row->exchangedResourceData.front());
+    ShowDone(DataManager::Local().IsNPCExchangeUnlocked(ExchangeId()));
+}
+
+std::vector<ResourceData> NPCExchangeGate::GetRequiredResourcesData() const
+{
+    auto row = Row();
+    return row ? row->requiredResourceData : std::vector<ResourceData>();
+}
+
+NPCExchangeType NPCExchangeGate::ExchangeType() const
+{
+    auto price = GetRequiredResourcesData();
+    switch (price.empty() ? ResourceType::Wood : price.front().resourceType)
+    {
+    case ResourceType::GreenCrystal:
+        return NPCExchangeType::GreenCrystal;
+    case ResourceType::Food:
+        return NPCExchangeType::FoodNPC;
+    default:
+        return NPCExchangeType::WoodNPC;
+    }
+}
+
+void NPCExchangeGate::ShowDone(bool isDone)
+{
+    updateEnable = !isDone;
+    _notiQuest->Object().SetActive(!isDone);
+    size_t pair = size_t(ExchangeType()) - size_t(NPCExchangeType::WoodNPC);
+    _spriteAnimator->Play(_spriteAnimation.at(2 * pair + (isDone ? 1 : 0)));
+}
+
+// His goods are the player's with the payment, whatever he sees of it.
+void NPCExchangeGate::SaveData()
+{
+    auto& player = DataManager::Local();
+    player.UnlockNPCExchange(ExchangeId());
+    if (auto row = Row())
+        player.AddResource(row->exchangedResourceData, ResourceEarnSourceType::NPCExchange, true, "", true);
+}
+
+void NPCExchangeGate::PlayUnlockedVisual(std::vector<ResourceData> price)
+{
+    CameraSequences::Instance().PlayGateUnlockedAnimation(UnlockedGateType::NPCExchange, std::move(price), Position(),
+                              [this] { return CompleteUnlockedAnimationAsync(); })
+        .Forget();
+}
+
+Task<> NPCExchangeGate::CompleteUnlockedAnimationAsync()
+{
+    ShowDone(true);
+    if (auto row = Row(); row && Camera::Main())
+        ToastManager::Instance().ShowToastWithVisualResource(
+            row->exchangedResourceData, Camera::Main()->WorldToCanvas(_resourcesExchangeTransform->Position()),
+            Constant::SPREAD_VALUE_RESOURCE_VISUAL);
+    return {};
+}

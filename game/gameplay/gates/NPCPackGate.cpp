@@ -1,0 +1,25 @@
+#include "game/gameplay/gates/NPCPackGate.h"
+
+#include "game/core/Keys.h"
+#include "game/player/LocalDataManager.h"
+#include "game/screens/shop/SaleByNPCModal.h"
+
+void NPCPackGate::Init(const std::string&)
+{
+    InitUnlockPanel();
+    Object().SetActive(CanShow());
+}
+
+bool OwnHeroNPCPackGate::CanShow() const
+{
+    return !DataManager::Local().HasHeroFragment(heroId);
+}
+
+void OwnHeroNPCPackGate::OnClickUnlockButtonActionCallback()
+{
+    auto pack = DataManager::Config().Find<NpcPackConfig>(packId);
+    if (pack)
+        OpenWindow(ModalId::NPC_PACK,
+                   std::make_shared<SaleByNPCModalData>(*pack, [this] { Object().SetActive(false); }))
+            .Forget();
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/gameplay/MapArea.h"
+#include "game/gameplay/gates/MapGate.h"
+
+// Somebody at the wayside who has a pack to offer.
+class NPCPackGate : public MapGate, public IMapAreaPart
+{
+public:
+    void Init(const std::string& belongedMapAreaId) override;
+
+protected:
+    virtual bool CanShow() const { return true; }
+};
+
+// One who offers the company of a hero, until the player has that.
+class OwnHeroNPCPackGate : public NPCPackGate
+{
+public:
+    FIELDS_OF(NPCPackGate, heroId, packId)
+
+protected:
+    bool CanShow() const override;
+    void OnClickUnlockButtonActionCallback() override;
+
+private:
+    std::string heroId;
+    int32_t packId = 0;
+};

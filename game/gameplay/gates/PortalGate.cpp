@@ -1,0 +1,52 @@
+#include "game/gameplay/gates/PortalGate.h"
+
+#include "game/core/Constant.h"
+#include "game/player/LocalDataManager.h"
+
+namespace
+{
+bool SendsHome(GameActionType action)
+{
+    return std::ranges::count(Constant::LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME, action) > 0;
+}
+}
+
+void PortalGate::Init(bool isOutBasePortalGate)
+{
+    _isOutBasePortalGate = isOutBasePortalGate;
+    InitUnlockPanel();
+    _handleEventForStoryQuest =
+        Messenger::Subscribe<GameActionNotifiedMessage>(*this,
+                                                        [this](auto& message)
+                                                        {
+                                                            if (SendsHome(message.GameActionType))
+                                                                CheckFocusToTeleport();
+                                                        });
+    CheckFocusToTeleport();
+}
+
+void PortalGate::CheckFocusToTeleport()
+{
+    bool isHandShown = _isOutBasePortalGate && DoesStorySuggestToGoHome();
+    handAnimatorTeleport->Object().SetActive(isHandShown);
+    if (isHandShown)
+        handAnimatorTeleport->Play(1);
+}
+
+bool PortalGate::DoesStorySuggestToGoHome()
+{
+    auto& quests = DataManager::Local().StoryQuests();
+    auto current = std::ranges::find_if(quests, [](auto& quest) { return !quest->hasClaimed; });
+    if (current == quests.end() || (*current)->hasCompleted)
+        return false;
+    auto row = DataManager::Config().Find<StoryQuestConfig>((*current)->id);
+    return row && SendsHome(row->questType);
+}
+
+void PortalGate::OnClickUnlockButtonActionCallback()
+{
+    handAnimatorTeleport->Object().SetActive(false);
+    _handleEventForStoryQuest.Dispose();
+    Messenger::Publish(PortalTriggeredMessage{_isOutBasePortalGate ? PortalTriggerType::TriggerOutBasePortalGate
+                                                                   : PortalTriggerType::TriggerInBasePortalGate});
+}

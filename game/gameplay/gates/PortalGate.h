@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/core/Messages.h"
+#include "game/gameplay/gates/MapGate.h"
+#include "game/presentation/SpriteAnimator.h"
+
+// One of the two portals between the team's place on the map and the village. That on the map shows the way home when
+// the story asks for something there.
+class PortalGate : public MapGate
+{
+public:
+    void Init(bool isOutBasePortalGate);
+
+    FIELDS_OF(MapGate, handAnimatorTeleport)
+
+protected:
+    void OnClickUnlockButtonActionCallback() override;
+    void OnDisabled() override { _handleEventForStoryQuest.Dispose(); }
+
+private:
+    void CheckFocusToTeleport();
+    static bool DoesStorySuggestToGoHome();
+
+    bool _isOutBasePortalGate = false;  // the one on the map
+    Ref<SpriteAnimator> handAnimatorTeleport;
+    MessageRegistry _handleEventForStoryQuest;
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/gameplay/MapArea.h"
+#include "game/gameplay/gates/MapResourceGate.h"
+
+// A captive hero. Who frees him has him, in the team if there is room. His cage bears the gate's id.
+class SaveHeroGate : public MapResourceGate, public IMapAreaPart
+{
+public:
+    const std::string& GateID() const { return Object().Name(); }
+    const std::string& SavedHeroId() const { return _savedHeroId; }
+
+    void Init(const std::string& belongedMapAreaId) override;
+
+    FIELDS_OF(MapResourceGate, spriteRendererTransform, _closedCage, _openCage)
+
+protected:
+    // The tutorial has captives of its own.
+    virtual RowRef<SaveHeroConfigItem> GetSaveHeroItemInfo() const;
+    virtual Task<> CompleteUnlockedAnimationAsync();
+
+    void OnClickUnlockButtonActionCallback() override;
+    std::vector<ResourceData> GetRequiredResourcesData() const override;
+    Payment PaidFor() const override { return {ResourceSpendSourceType::SaveHeroGate, _savedHeroId}; }
+    void SaveData() override;
+    void PlayUnlockedVisual(std::vector<ResourceData> price) override;
+
+    Ref<Transform> spriteRendererTransform;  // his figure
+
+private:
+    void ShowFigure();
+    void Leave() { Object().SetActive(false); }
+
+    Ref<SceneObject> _closedCage, _openCage;
+    std::string _savedHeroId;
+    bool _joinsTeam = false;
+};

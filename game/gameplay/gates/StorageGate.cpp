@@ -1,0 +1,24 @@
+#include "game/gameplay/gates/StorageGate.h"
+
+#include "game/core/Constant.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/ui/ToastManager.h"
+
+void StorageGate::SaveUnlockBuilding()
+{
+    BuildingGate::SaveUnlockBuilding();
+    ShowCapacity();
+    for (auto resource : Constant::LIST_RESOURCE_WITH_THRESHOLD)  // their counters show how full the stores are
+        Messenger::Publish(
+            ResourceUpdatedMessage{resource, 0, DataManager::Local().GetResource(resource), true, false});
+}
+
+void StorageGate::ShowCapacity()
+{
+    for (auto resource : Constant::LIST_RESOURCE_WITH_THRESHOLD)
+        ToastManager::Instance().Show(
+            LocalizationUtils::GetToastLocalized(LocalizeKeys::SHOW_CAPACITY,
+                                                 LocalizationUtils::GetResourceLocalized(resource, 0),
+                                                 DataManager::Local().GetResourceCapacity()),
+            ToastVisualType::Text);
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/gameplay/gates/BuildingGate.h"
+
+// A storehouse: with each there is room for more.
+class StorageGate : public BuildingGate
+{
+protected:
+    void SaveUnlockBuilding() override;
+    void OpenBuilding() override { ShowCapacity(); }
+
+private:
+    static void ShowCapacity();
+};

@@ -1,0 +1,19 @@
+#include "game/gameplay/gates/TeleportGate.h"
+
+#include "game/core/GameExtensions.h"
+#include "game/player/FirebaseManager.h"
+
+void TeleportGate::SaveUnlockBuilding()
+{
+    DataManager::Local().SetTeleportationPortalUnlocked(TeleportId());
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::ConstructTeleportation, TeleportId(), 1});
+    FirebaseManager::TrackBuildingEvent("build", TeleportId(),
+                                        GameExtensions::ToTrackingFormat(BuildingType::TeleportationPortal), 1);
+}
+
+// The window shows where the team is.
+void TeleportGate::OpenBuilding()
+{
+    DataManager::Transitioned().SelectedTeleportGateId = TeleportId();
+    BuildingGate::OpenBuilding();
+}

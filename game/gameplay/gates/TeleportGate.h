@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/gameplay/gates/BuildingGate.h"
+
+// What the map's screens know of a portal.
+struct TeleportGateData
+{
+    std::string gateId;
+    bool isUnlocked = false;
+    Vec2 worldPosition;
+};
+
+// One of the portals between which the team travels. Each is built by itself; its object bears its id.
+class TeleportGate : public BuildingGate
+{
+public:
+    const std::string& TeleportId() const { return Object().Name(); }
+    bool IsBuildingUnlocked() const override { return DataManager::Local().GetStateTeleportationPortal(TeleportId()); }
+
+protected:
+    void SaveUnlockBuilding() override;
+    void OpenBuilding() override;
+};

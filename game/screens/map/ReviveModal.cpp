@@ -1,0 +1,114 @@
+#include "game/screens/map/ReviveModal.h"
+
+#include "engine/app/Time.h"
+#include "game/core/Constant.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
+
+using namespace ReviveConstant;
+using LocalizationUtils::GetDungeonGameplayLocalized;
+
+const ReviveModal::Terms& ReviveModal::GetTerms() const
+{
+    static const Terms WORLD{.descriptionKey = "you_are_almost_there",
+                             .gems = VALUE_REQUIRED_GEM_TO_REVIVE_WORLD,
+                             .seconds = VALUE_TIME_KEEP_REVIVE_WORLD,
+                             .spendSource = ResourceSpendSourceType::ReviceModal,
+                             .adsPlacement = "revive_world_watch_ads",
+                             .adsSource = EarnSource::AdsReviveWorld};
+    static const Terms DUNGEON{.descriptionKey = "explore_a_dungeon_to_obtain_rewards",
+                               .gems = VALUE_REQUIRED_GEM_TO_REVIVE_DUNGEON,
+                               .seconds = VALUE_TIME_KEEP_REVIVE_DUNGEON,
+                               .spendSource = ResourceSpendSourceType::DungeonReviceModal,
+                               .adsPlacement = "dungeon_revive_watch_ads",
+                               .adsSource = EarnSource::AdsDungeonRevive};
+    return isOnWorldMap ? WORLD : DUNGEON;
+}
+
+Task<> ReviveModal::Initialize(std::shared_ptr<ReviveModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    auto& terms = GetTerms();
+    _titleText->SetText(GetDungeonGameplayLocalized("revive"));
+    _descriptionText->SetText(GetDungeonGameplayLocalized(terms.descriptionKey) + "!");
+    _giveUpText->SetText(GetDungeonGameplayLocalized(LocalizeKeys::GIVE_UP));
+    _gemText->SetText(std::to_string(terms.gems));
+    ShowAdsLeft();
+    _giveUpButton->tapped.Add([this] { End(false); });
+    _reviveGemButton->tapped.Add([this] { ReviveForGems(); });
+    _reviveAdsButton->tapped.Add([this] { ReviveByAds(); });
+    _valueTimeKeepRevive = float(terms.seconds);
+    _isStartCountTime = true;
+}
+
+void ReviveModal::ShowAdsLeft()
+{
+    std::string text = LocalizationUtils::GetShopLocalized(LocalizeKeys::FREE);
+    if (!isOnWorldMap)
+        return _adsText->SetText(text);
+    int32_t left = DataManager::Local().GetValueCurrentRemainingReviveWorld();
+    _adsText->SetText(fmt::format("{} ({}/{})", text, left, VALUE_MAX_WATCH_ADS_REVIVE_WORLD));
+    _reviveAdsButton->SetInteractable(left > 0);
+}
+
+// By real time: the game stands still.
+void ReviveModal::OnUpdate()
+{
+    if (!_isStartCountTime)
+        return;
+    _valueTimeKeepRevive = std::max(_valueTimeKeepRevive - Time::UnscaledDelta(), 0.0f);
+    _timeFillImage->fill = _valueTimeKeepRevive / float(GetTerms().seconds);
+    _timeText->SetText(std::to_string(int32_t(_valueTimeKeepRevive)));
+    if (_valueTimeKeepRevive <= 0)
+        End(false);
+}
+
+void ReviveModal::ReviveForGems()
+{
+    auto& terms = GetTerms();
+    if (!DataManager::Local().EnoughResource(ResourceType::Gem, 0, terms.gems))
+        return ShowToast("not enough gem!");
+    if (!_isStartCountTime)
+        return;
+    End(true);
+    DataManager::Local().RemoveResource(ResourceType::Gem, terms.spendSource, 0, terms.gems, "Confirm");
+}
+
+void ReviveModal::ReviveByAds()
+{
+    auto& terms = GetTerms();
+    _isStartCountTime = false;
+    auto revive = [self = Ref(this)]
+    {
+        if (!self)
+            return;
+        if (self->isOnWorldMap)
+            DataManager::Local().SubtractValueCurrentRemainingReviveWorld();
+        self->End(true);
+    };
+    auto fail = [self = Ref(this)]
+    {
+        if (!self)
+            return;
+        self->ShowToast("failed reward watch ads");
+        self->_isStartCountTime = true;
+    };
+    AdsManager::Instance().ShowRewardAds(terms.adsPlacement, terms.adsSource, "", revive, fail);
+    FirebaseManager::TrackAdsReward(ToText(terms.adsSource), "revice_hero", 0);
+}
+
+void ReviveModal::End(bool isRevived)
+{
+    _isStartCountTime = false;
+    Close(true);
+    if (auto data = std::exchange(ownerModalData, nullptr))
+        (isRevived ? data->reviveSucceededCallbackAction : data->giveUpReviveCallbackAction)();
+}
+
+// Without an answer he gives up.
+Task<> ReviveModal::Cleanup()
+{
+    co_await Modal::Cleanup();
+    End(false);
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "game/core/GameTypes.h"
+#include "game/player/AdsManager.h"
+#include "game/ui/Modal.h"
+
+struct ReviveModalData : ModalData
+{
+    std::function<void()> reviveSucceededCallbackAction, giveUpReviveCallbackAction;  // one of them, once
+
+    ReviveModalData(std::function<void()> reviveSucceededCallbackAction,
+                    std::function<void()> giveUpReviveCallbackAction)
+        : reviveSucceededCallbackAction(std::move(reviveSucceededCallbackAction)),
+          giveUpReviveCallbackAction(std::move(giveUpReviveCallbackAction))
+    {
+    }
+};
+using WorldReviveModalData = ReviveModalData;
+using RewardDungeonReviveModalData = ReviveModalData;
+
+// The whole team has fallen: a few seconds to get up again, for gems or for an advertisement. However the window
+// closes, somebody hears how it ended.
+class ReviveModal : public Modal<ReviveModalData>
+{
+public:
+    Task<> Initialize(std::shared_ptr<ReviveModalData> modalData) override;
+    Task<> Cleanup() override;
+
+    FIELDS_OF(Modal, isOnWorldMap, _titleText, _descriptionText, _giveUpButton, _giveUpText, _reviveGemButton, _gemText,
+              _reviveAdsButton, _adsText, _timeFillImage, _timeText)
+
+protected:
+    void OnUpdate() override;
+
+private:
+    // What it costs.
+    struct Terms
+    {
+        const char* descriptionKey;
+        int32_t gems, seconds;
+        ResourceSpendSourceType spendSource;
+        const char* adsPlacement;
+        EarnSource adsSource;
+    };
+    const Terms& GetTerms() const;
+    void ShowAdsLeft();
+    void ReviveForGems();
+    void ReviveByAds();
+    void End(bool isRevived);
+
+    bool isOnWorldMap = false;  // else in a dungeon. There, advertisements do it three times a day
+    Ref<Label> _titleText, _descriptionText, _giveUpText, _gemText, _adsText, _timeText;
+    Ref<Button> _giveUpButton, _reviveGemButton, _reviveAdsButton;
+    Ref<Image> _timeFillImage;
+    float _valueTimeKeepRevive = 0;  // seconds left
+    bool _isStartCountTime = false;  // not while he watches an advertisement
+};
+using WorldReviveModal = ReviveModal;
+using RewardDungeonReviveModal = ReviveModal;

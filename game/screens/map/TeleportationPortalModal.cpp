@@ -1,0 +1,57 @@
+#include "game/screens/map/TeleportationPortalModal.h"
+
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
+
+bool TeleportationItemUIData::IsHere() const
+{
+    return teleportationPortalConfigItem.id == DataManager::Transitioned().SelectedTeleportGateId;
+}
+
+void TeleportationItemElement::Init(const TeleportationItemUIData& item, OnClick onClick)
+{
+    ListCellView::Init(item, onClick);
+    _selectButton->tapped.Clear();
+    _selectButton->tapped.Add([this, onClick] { onClick(ownerData); });
+    auto& portal = item.teleportationPortalConfigItem;
+    _currentLocationLabel->SetActive(item.IsHere());
+    _lockedOverlay->SetActive(!item.userTeleportationData->hasUnlocked);
+    _powerRecommendText->SetText(std::to_string(portal.powerRecomment));
+    _nameText->SetText(LocalizationUtils::GetTeleportationLocalized(portal.namePortal));
+    _backgroundImage->SetSprite(
+        SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_PORTAL_ATLAS, portal.id)));
+}
+
+// To the last one when the team stands at none.
+void TeleportationItemsContainer::ScrollToCurrentLocation()
+{
+    auto here = std::ranges::find_if(data, [](auto& item) { return item.IsHere(); });
+    auto index = std::min<std::ptrdiff_t>(here - data.begin(), std::ptrdiff_t(data.size()) - 1);
+    JumToDataIndex(int32_t(index) / numberOfCellsPerRow);
+}
+
+Task<> TeleportationPortalModal::Initialize(std::shared_ptr<ModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    std::vector<TeleportationItemUIData> items;
+    if (auto portals = DataManager::Config().Loaded<WorldTeleportPortalConfig>())
+        for (auto& portal : portals->items)
+            items.push_back({portal, DataManager::Local().GetTeleportationPortal(portal.id)});
+    std::ranges::reverse(items);
+    _teleportationItemsContainer->Init(std::move(items), [this](auto& item) { OnSelect(item); });
+}
+
+void TeleportationPortalModal::OnSelect(const TeleportationItemUIData& item)
+{
+    if (item.IsHere())
+        return ShowToast(LocalizationUtils::GetTeleportationLocalized(LocalizeKeys::UNABLE_MOVE_CURRENT_LOCATION));
+    if (!item.userTeleportationData->hasUnlocked)
+        return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NEED_TO_BUILD_TELEPORTATION));
+    auto& [chunkId, id, namePortal, power] = item.teleportationPortalConfigItem;
+    std::string from = std::exchange(DataManager::Transitioned().SelectedTeleportGateId, id);
+    Messenger::Publish(TeleportationSelectedMessage{chunkId, id});
+    Close(true);
+    FirebaseManager::TrackTeleportEvent(from, id);
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/interface/Button.h"
+#include "engine/interface/Label.h"
+#include "game/config/WorldTables.h"
+#include "game/player/SaveRecords.h"
+#include "game/ui/ListCellView.h"
+#include "game/ui/Modal.h"
+
+struct TeleportationItemUIData
+{
+    WorldTeleportPortalConfigItem teleportationPortalConfigItem;
+    std::shared_ptr<UserTeleportationData> userTeleportationData;
+
+    bool IsHere() const;  // the team stands there
+};
+
+class TeleportationItemElement : public ListCellView<TeleportationItemUIData>
+{
+public:
+    void Init(const TeleportationItemUIData& item, OnClick onClick) override;
+    void SetVisibility(bool isVisible) override { _contentHolder->SetActive(isVisible); }
+
+    FIELDS_OF(ListCellView, _contentHolder, _lockedOverlay, _currentLocationLabel, _selectButton, _backgroundImage,
+              _powerRecommendText, _nameText)
+
+private:
+    Ref<SceneObject> _contentHolder, _lockedOverlay, _currentLocationLabel;
+    Ref<Button> _selectButton;
+    Ref<Image> _backgroundImage;
+    Ref<Label> _powerRecommendText, _nameText;
+};
+
+class TeleportationItemsRow : public ListCellViewsRow<TeleportationItemUIData>
+{
+};
+
+class TeleportationItemsContainer : public ListCellViewsContainer<TeleportationItemUIData>
+{
+public:
+    void ScrollToCurrentLocation();
+};
+
+// Where to? The newest portals come first.
+class TeleportationPortalModal : public Modal<>
+{
+public:
+    Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
+    void OnEntered() override { _teleportationItemsContainer->ScrollToCurrentLocation(); }
+
+    FIELDS_OF(Modal, _teleportationItemsContainer)
+
+private:
+    void OnSelect(const TeleportationItemUIData& item);
+
+    Ref<TeleportationItemsContainer> _teleportationItemsContainer;
+};

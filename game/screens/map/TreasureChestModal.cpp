@@ -1,0 +1,160 @@
+#include "game/screens/map/TreasureChestModal.h"
+
+#include "game/core/Constant.h"
+#include "game/core/GameExtensions.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/TimeManager.h"
+#include "game/player/AdsManager.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
+#include "game/ui/ResourceIcons.h"
+
+using LocalizationUtils::GetTreasureChestLocalized;
+
+namespace
+{
+// Chests taken without an advertisement since the last one.
+int32_t& SkippedAds()
+{
+    return Singleton::Of<PlayerService>().Player.Map->chestSkipAds;
+}
+}
+
+// What is in it
+
+TreasureChestReward::TreasureChestReward(const ResourceData& resourceData, ChestType chestSourceType)
+    : _finalResourceData(resourceData)
+{
+    auto row = DataManager::Config().Find<WorldChestConfig>(chestSourceType);
+    if (!row)
+        throw AssetError("nobody knows this kind of chest");
+    if (resourceData.resourceType == ResourceType::Gold)
+        _bonusSteps = SkippedAds() / Constant::UP_SCALE_CHEST;
+    _valueScaleAds = row->scaleAds * (_bonusSteps + 1);
+    if (resourceData.resourceType != row->resourceTypeIgnoreScaleLevel)
+        _finalResourceData.resourceNumber *= row->GetRatioScaleReturnResource(DataManager::Local().PlayerLevel());
+}
+
+bool TreasureChestReward::IsEmpty() const
+{
+    return DataManager::Local().GetValueCurrentRemaining() <= 0;
+}
+
+ResourceData TreasureChestReward::Amount(bool byAds) const
+{
+    ResourceData amount = _finalResourceData;
+    amount.resourceNumber *= byAds ? _valueScaleAds : 1;
+    return amount;
+}
+
+void TreasureChestReward::Claim(bool byAds)
+{
+    if (std::exchange(_isClaimed, true) || IsEmpty())
+        return;
+    auto amount = Amount(byAds);
+    std::string type = ToText(amount.resourceType);
+    SkippedAds() = byAds ? 0 : SkippedAds() + 1;
+    DataManager::Local().AddResource(
+        amount, byAds ? ResourceEarnSourceType::TreasureChestAds : ResourceEarnSourceType::TreasureChest, true,
+        byAds ? "watch_ads" : "treasure_chest", true);
+    DataManager::Local().SubtractValueCurrentRemaining();
+    ToastManager::Instance().ShowToastWithVisualResource(amount, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
+    if (byAds)
+        FirebaseManager::TrackAdsReward(ToText(EarnSource::AdsTreasureChest), type, amount.resourceNumber);
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::OpenTreasureChest, "-1", 1});
+    FirebaseManager::TrackOpenChest(type, GameExtensions::ToTrackingFormat(amount.resourceType), amount.resourceNumber,
+                                    byAds);
+}
+
+// The window
+
+Task<> TreasureChestModal::Initialize(std::shared_ptr<TreasureChestModalData> modalData)
+{
+    if (!modalData)
+        throw std::invalid_argument("no chest to open");
+    _reward = std::make_shared<TreasureChestReward>(modalData->resourceData, modalData->chestSourceType);
+    co_await Modal::Initialize(modalData);
+    ShowReward();
+    ShowCount();
+    ShowTimeUntilReset();
+    _claimButton->tapped.Add([this] { Claim(); });
+    _adsButton->tapped.Add([this] { ClaimByAds(); });
+    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
+        *this,
+        [this](auto& message)
+        {
+            if (message.GameStateEventType != GameStateEventType::NewDayReset)
+                return;
+            ShowCount();
+            ShowTimeUntilReset();
+        });
+}
+
+void TreasureChestModal::ShowReward()
+{
+    bool isEmpty = _reward->IsEmpty(), isMissing = ownerModalData->isMissing;
+    _titleText->SetText(GetTreasureChestLocalized(isEmpty     ? "failed_to_find_treasure"
+                                                  : isMissing ? "missed_treasure"
+                                                              : "treasure_discovered"));
+    _claimText->SetText(isEmpty ? GetTreasureChestLocalized("tap_to_exit")
+                                : LocalizationUtils::GetGeneralLocalized(LocalizeKeys::CLAIM));
+    _descriptionText->SetText(GetTreasureChestLocalized("no_more_treasure_for_today"));
+    _countLabelText->SetText(GetTreasureChestLocalized("remaining"));
+    _missedText->Object().SetActive(!isEmpty && isMissing);
+    _adsButton->Object().SetActive(!isEmpty);
+    for (auto& object : {_rewardHolder, _chestIcon})
+        object->SetActive(!isEmpty);
+    for (auto& object : {_emptyHolder, _emptyChestIcon})
+        object->SetActive(isEmpty);
+    _normalEffect->SetActive(!isEmpty && !_reward->HasBonus());
+    _bonusEffect->SetActive(!isEmpty && _reward->HasBonus());
+
+    auto show = [](const ReturnResourcesItem& item, const ResourceData& amount)
+    {
+        item.iconReturnResources->SetSprite(ResourceIcons::Of(amount.resourceType, amount.resourceId));
+        item.valueReturnResourcesText->SetText(std::to_string(amount.resourceNumber));
+    };
+    show(_returnResourcesItem, _reward->Amount(false));
+    show(_adsReturnResourcesItem, _reward->Amount(true));
+    _scaleAdsText->SetText("X" + std::to_string(_reward->ScaleAds()));
+}
+
+void TreasureChestModal::ShowCount()
+{
+    _countValueText->SetText(fmt::format("{}/{}", std::max(DataManager::Local().GetValueCurrentRemaining(), 0),
+                                         Constant::VALUE_MAX_REMAINING_TREASURE_CHEST));
+}
+
+void TreasureChestModal::ShowTimeUntilReset()
+{
+    int64_t now = TimeManager::Instance().NowInSeconds();
+    _timeRemainElement->SetTimeRemain(now - now % Constant::TIME_OF_A_DAY_IN_SECONDS +
+                                          Constant::TIME_OF_A_DAY_IN_SECONDS,
+                                      TimeFormatType::AutoDetect);
+}
+
+void TreasureChestModal::Claim()
+{
+    _reward->Claim(false);
+    Close(true);
+}
+
+void TreasureChestModal::ClaimByAds()
+{
+    auto end = [reward = _reward, self = Ref(this)](bool byAds)
+    {
+        reward->Claim(byAds);
+        if (self)
+            self->Close(true);
+    };
+    AdsManager::Instance().ShowRewardAds(
+        "treasure_chest_reward", EarnSource::AdsTreasureChest, "", [end] { end(true); }, [end] { end(false); });
+}
+
+Task<> TreasureChestModal::Cleanup()
+{
+    _reward->Claim(false);
+    _gameStateChangedMessageRegistry.Dispose();
+    return Modal::Cleanup();
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "game/core/Messages.h"
+#include "game/screens/map/TreasureChestModalData.h"
+#include "game/ui/ReturnResourcesObj.h"
+#include "game/ui/TimeRemainElement.h"
+
+// What a chest holds for this player. Only so many a day hold anything. It is his however the window closes.
+class TreasureChestReward
+{
+public:
+    TreasureChestReward(const ResourceData& resourceData, ChestType chestSourceType);
+
+    bool IsEmpty() const;  // the day's chests are used up
+    bool HasBonus() const { return _bonusSteps > 0; }
+    int32_t ScaleAds() const { return _valueScaleAds; }
+    ResourceData Amount(bool byAds) const;
+
+    void Claim(bool byAds);  // once
+
+private:
+    ResourceData _finalResourceData;
+    int32_t _valueScaleAds = 1, _bonusSteps = 0;
+    bool _isClaimed = false;
+};
+
+// A chest on the way: what is in it, or several times that for an advertisement.
+class TreasureChestModal : public Modal<TreasureChestModalData>
+{
+public:
+    Task<> Initialize(std::shared_ptr<TreasureChestModalData> modalData) override;
+    Task<> Cleanup() override;
+
+    FIELDS_OF(Modal, _titleText, _descriptionText, _missedText, _returnResourcesItem, _adsReturnResourcesItem,
+              _scaleAdsText, _claimButton, _claimText, _adsButton, _countLabelText, _countValueText, _timeRemainElement,
+              _chestIcon, _emptyChestIcon, _rewardHolder, _emptyHolder, _normalEffect, _bonusEffect)
+
+private:
+    void ShowReward();
+    void ShowCount();
+    void ShowTimeUntilReset();
+    void Claim();
+    void ClaimByAds();
+
+    std::shared_ptr<TreasureChestReward> _reward;  // an advertisement may outlast the window
+    Ref<Label> _titleText, _descriptionText, _missedText, _scaleAdsText, _claimText, _countLabelText, _countValueText;
+    ReturnResourcesItem _returnResourcesItem, _adsReturnResourcesItem;
+    Ref<Button> _claimButton, _adsButton;
+    Ref<TimeRemainElement> _timeRemainElement;
+    Ref<SceneObject> _chestIcon, _emptyChestIcon, _rewardHolder, _emptyHolder, _normalEffect, _bonusEffect;
+    MessageRegistry _gameStateChangedMessageRegistry;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/core/ResourceData.h"
+#include "game/ui/Modal.h"
+
+// What lies in a chest, for a player at the first levels.
+struct TreasureChestModalData : ModalData
+{
+    ResourceData resourceData;
+    ChestType chestSourceType = ChestType::Boss;
+    bool isMissing = false;  // it has gone from the map unopened
+
+    TreasureChestModalData(const ResourceData& resourceData, ChestType chestSourceType, bool isMissing)
+        : resourceData(resourceData), chestSourceType(chestSourceType), isMissing(isMissing)
+    {
+    }
+};

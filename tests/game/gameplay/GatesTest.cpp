@@ -1,0 +1,464 @@
+#include "engine/interface/Label.h"
+#include "game/core/Constant.h"
+#include "game/core/Keys.h"
+#include "game/core/SceneManager.h"
+#include "game/core/TimeManager.h"
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/NavigationManager.h"
+#include "game/gameplay/WorldGameplayDataManager.h"
+#include "game/gameplay/gates/ChestGate.h"
+#include "game/gameplay/gates/FogGate.h"
+#include "game/gameplay/gates/MapGates.h"
+#include "game/gameplay/gates/MiningCheck.h"
+#include "game/gameplay/gates/PortalGate.h"
+#include "game/player/PlayerService.h"
+#include "game/ui/WindowNavigator.h"
+
+#include "tests/Play.h"
+
+namespace
+{
+// A piece of the valley around (0, 0) with the gates that a test brings, and Rowan, who can stand anywhere.
+struct GatesTest : testing::Test
+{
+    Play play;
+    LocalDataManager& player = DataManager::Local();
+    std::string gates, area;
+
+    void SetUp() override { Begin(); }
+
+    void Begin()
+    {
+        auto& service = Singleton::Of<PlayerService>();
+        service.Init();
+        service.LoadPlayerFromLocal();
+        play.Add(R"(
+object camera
+    Camera
+    CameraRig
+    AudioListener
+object data
+    WorldGameplayDataManager
+object screen
+    Canvas
+    use ui_windows windows
+        WindowNavigator containersHolderTransformTopMost=TopMost
+        object ScreensContainer
+            object root
+                Rect anchor=Fill
+                Screen isPreloaded=true isDisplayedFullScreen=false
+    use ui_collect_visuals
+)");
+        auto loading = GameplayDataManager::Instance().LoadConfig({});
+        ASSERT_TRUE(play.Until([&] { return loading.IsDone(); }));
+    }
+
+    // The area is shown.
+    SceneObject& Show(const std::string& content, const std::string& areaId = "1_2")
+    {
+        gates = content;
+        area = areaId;
+        auto& object = play.Add(content);
+        for (auto* part : object.GetAllInChildren<IMapAreaPart>(true))
+            part->Init(area);
+        return object;
+    }
+    // The player closes the game and comes back.
+    void Restart()
+    {
+        play.Quit();
+        Begin();
+        Show(std::string(gates), std::string(area));
+    }
+
+    HeroModel& StandAt(Vec2 place)
+    {
+        auto& entities = EntitiesManager::Instance();
+        entities.RemoveAllHeroes();
+        auto hero = entities.CreateHeroAsync("1001", 1, MovementStrategyType::GoToFormation, place, {});
+        play.Until([&] { return hero.IsDone(); });
+        play.Frames(2);
+        return *hero.await_resume();
+    }
+    void Own(std::initializer_list<ResourceData> resources)
+    {
+        for (auto& resource : resources)
+            player.SetResource(resource.resourceType, resource.resourceId, resource.resourceNumber);
+    }
+    bool IsShown(std::string_view name) { return play.Find(name).IsActiveInHierarchy(); }
+    bool Says(const std::string& text)
+    {
+        return std::ranges::any_of(World::FindAll<Label>(), [&](auto* label) { return label->Text() == text; });
+    }
+    int64_t Has(ResourceType type) { return player.GetResource(type); }
+};
+
+constexpr const char *STATUE = "use building_guardian_statue statue\n",
+                     *SCHOOL = "use building_training_ground house\n";
+}
+
+TEST_F(GatesTest, ThePanelIsForThoseWhoAreNearAndDoNotFight)
+{
+    Show(STATUE);
+    for (auto [distance, isSeen] : {std::pair(5.99f, true), {6.01f, false}})
+    {
+        StandAt({distance, 0});
+        EXPECT_EQ(IsShown("price"), isSeen) << distance;
+    }
+    auto& hero = StandAt({0, -1});
+    EXPECT_TRUE(IsShown("pay"));
+    auto slime = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .position = {3, -1}}, {});
+    play.Until([&] { return slime.IsDone(); });
+    hero.currentTargetedTarget = slime.await_resume()->body;
+    play.Frames();
+    EXPECT_FALSE(IsShown("pay"));
+    play.Click("busy");
+    EXPECT_TRUE(Says(Localization::Text("Toast", "kill_enemy_nearby")));
+
+    EntitiesManager::Instance().RemoveAllHeroes();
+    play.Frames(2);
+    EXPECT_FALSE(IsShown("price")) << "nobody is near";
+}
+
+TEST_F(GatesTest, FogIsLiftedOnceAndForGood)
+{
+    auto& chunk = Show(R"(
+object chunk
+    use fog_gate gate
+    object 1 off
+        MapFog fogGate=gate
+        FogLayer outline=((-8, 0), (8, 0), (8, 8), (-8, 8))
+        use wall at=(0, 0.5)
+            BoxCollider2D size=(8, 1)
+)",
+                       "2_1");
+    StandAt({0, -1});
+    NavigationManager::Instance().GenerateNavigationMap();
+    EXPECT_FALSE(NavigationManager::IsWalkable({0, 0.5f}));
+    EXPECT_EQ(MapGates::GetFogGatePosition(chunk, "1"), (Vec2{0, 0}));
+
+    Own({{ResourceType::Wood, 0, 50}, {ResourceType::PieceOfLight, 0, 1}});
+    play.Frames();
+    play.Click("pay");
+    EXPECT_TRUE(Says(Localization::Text("Toast", "not_enough_resource_description")));
+    EXPECT_EQ(Has(ResourceType::Wood), 50);
+
+    Own({{ResourceType::PieceOfLight, 0, 2}});
+    std::string lifted;
+    auto onAction = Messenger::Subscribe<GameActionNotifiedMessage>(
+        [&](auto& message)
+        {
+            if (message.GameActionType == GameActionType::UnlockMapFog)
+                lifted += message.TargetId;
+        });
+    play.Click("pay");
+    play.Click("pay");
+    EXPECT_EQ(Has(ResourceType::Wood), 10);
+    EXPECT_EQ(Has(ResourceType::PieceOfLight), 0);
+    EXPECT_TRUE(player.IsFogUnlocked("2_1_1"));
+    EXPECT_EQ(player.CurrentFogId(), "2_1_1");
+    EXPECT_TRUE(play.Until([&] { return !play.Find("1").IsActive(); }, 8));
+    EXPECT_EQ(lifted, "2_1_1");
+    EXPECT_TRUE(NavigationManager::IsWalkable({0, 0.5f}));
+    EXPECT_TRUE(IsShown("lit"));
+    EXPECT_FALSE(IsShown("price"));
+
+    Restart();
+    StandAt({0, -1});
+    EXPECT_FALSE(play.Find("1").IsActive());
+    EXPECT_FALSE(IsShown("price"));
+    EXPECT_TRUE(IsShown("lit"));
+}
+
+TEST_F(GatesTest, TheFarthestFogIsRemembered)
+{
+    for (auto [area, fog, farthest] :
+         {std::tuple("4_1", "1", "4_1_1"), {"5_1", "2", "5_1_2"}, {"3_2", "2", "5_1_2"}, {"7_1", "1", "7_1_1"}})
+    {
+        Show(fmt::format("object chunk\n    use fog_gate gate\n    object {}\n        MapFog fogGate=gate\n", fog),
+             area)
+            .GetInChildren<MapFog>()
+            ->SaveUnlockGateData();
+        EXPECT_EQ(player.CurrentFogId(), farthest);
+    }
+}
+
+TEST_F(GatesTest, BuildingsWaitForTheStatueAndTheirLevel)
+{
+    Show("object village\n    use building_pub pub\n    use building_gold_mine mine at=(3, 0)\n");
+    StandAt({1, -1});
+    auto shows = [&](const char* building, const char* sign)
+    { return play.Find(building).Find(sign)->IsActiveInHierarchy(); };
+    EXPECT_FALSE(shows("pub", "price") || shows("pub", "name") || shows("mine", "level"));
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    play.Frames();
+    EXPECT_TRUE(shows("pub", "price") && shows("pub", "name"));
+    EXPECT_TRUE(shows("mine", "level"));
+    EXPECT_FALSE(shows("mine", "price"));
+    EXPECT_EQ(play.Find("mine").Find("text")->Get<WorldLabel>()->text.Get(), "From level 5");
+    player.SetPlayerLevel(5);
+    play.Frames();
+    EXPECT_TRUE(shows("mine", "price"));
+    EXPECT_FALSE(shows("mine", "level"));
+}
+
+TEST_F(GatesTest, APaidBuildingStandsWhateverIsCutShort)
+{
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    for (bool isCutShort : {false, true})
+    {
+        SCOPED_TRACE(isCutShort);
+        Show(isCutShort ? "use building_storehouse house\n    StorageGate buildingType=StorageFirst\n" : SCHOOL);
+        player.SetPlayerLevel(5);
+        StandAt({0, -1});
+        Own({{ResourceType::Wood, 0, 200}, {ResourceType::GreenCrystal, 0, 50}});
+        EXPECT_TRUE(IsShown("ruin"));
+        play.Frames();
+        play.Click("pay");
+        EXPECT_EQ(Has(ResourceType::Wood), isCutShort ? 40 : 140);
+        if (isCutShort)
+            Restart();
+        else
+            ASSERT_TRUE(play.Until([&] { return IsShown("open"); }, 8));
+        play.Seconds(2);  // the view is the player's again
+        StandAt({0, -1});
+        EXPECT_TRUE(IsShown("built"));
+        EXPECT_FALSE(IsShown("ruin"));
+        EXPECT_FALSE(IsShown("price"));
+        EXPECT_EQ(Has(ResourceType::Wood), isCutShort ? 40 : 140);
+        play.Click("go");
+        play.Seconds(0.5f);
+        if (isCutShort)
+            EXPECT_TRUE(Says("Wood: there is room for 750"));
+        else
+        {
+            EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::SKILL_TREE));
+            Restart();
+        }
+        play.Find("house").Destroy();
+        play.Frames();
+    }
+}
+
+TEST_F(GatesTest, AnAdvertisementStandsInForOneThing)
+{
+    struct Case
+    {
+        const char* building;
+        bool canBeWatched;
+    };
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    player.SetPlayerLevel(3);
+    player.SetHasApplySkipAds(true);  // which counts as watched
+    for (auto [building, canBeWatched] : {Case{"wood_camp", false}, {"pub", true}})
+    {
+        auto& gate = Show(fmt::format("use building_{} house\n", building));
+        StandAt({0, -1});
+        EXPECT_EQ(IsShown("watch"), canBeWatched) << building;
+        if (canBeWatched)
+            play.Click("watch");
+        gate.Destroy();
+        play.Frames();
+    }
+    EXPECT_FALSE(player.IsBuildingUnlocked(BuildingType::WoodCamp));
+    EXPECT_TRUE(player.IsBuildingUnlocked(BuildingType::Pub));
+    EXPECT_EQ(Has(ResourceType::Wood), 0);
+    EXPECT_EQ(Singleton::Of<PlayerService>().Player.Map->adsUnlockDaily, 1);
+}
+
+TEST_F(GatesTest, AWindowThatIsNotThereYetStopsNothing)
+{
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    player.SetTeleportationPortalUnlocked("2_2");
+    player.SetPlayerLevel(9);
+    Templates::Add("use ui_prompt prefab_modal_teleportation_portal\n");
+    Show("use building_teleport_portal 2_2\n");
+    StandAt({0, -1});
+    play.Click("go");
+    play.Seconds(0.3f);
+    EXPECT_TRUE(Says(Localization::Text("General", "coming_soon")));
+    EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove());
+    EXPECT_EQ(DataManager::Transitioned().SelectedTeleportGateId, "2_2");
+    Templates::Reload();
+}
+
+TEST_F(GatesTest, AMineEarnsWhileOneIsAway)
+{
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    player.UnlockBuilding(BuildingType::GoldMine);
+    player.SetPlayerLevel(5);
+    auto& clock = TimeManager::Instance();
+    clock.TakeServerTime(0);
+    auto& mine = Show("use building_gold_mine mine\n");
+    auto& check = *mine.GetInChildren<MiningCheck>();
+    auto stock = [&] { return player.GetMiningValueCanClaim(MiningResourceType::Gold); };
+    auto sign = [&] { return play.Find("amount").Get<WorldLabel>()->text.Get(); };
+    EXPECT_EQ(stock(), 120) << "a new one is full, also when the game was closed as it was built";
+
+    // It brings 4 a minute; what has begun counts on.
+    player.RemoveMiningValueCanClaim(MiningResourceType::Gold, 1000);
+    player.SaveMiningCheckPointTime(MiningResourceType::Gold, 125);
+    check.Mining();
+    EXPECT_EQ(stock(), 8);
+    EXPECT_EQ(clock.NowInSeconds() - player.GetMiningCheckPointTime(MiningResourceType::Gold), 5);
+    player.SaveMiningCheckPointTime(MiningResourceType::Gold, 2'000'000'000);
+    check.Mining();
+    EXPECT_EQ(stock(), 120);
+    player.SaveMiningCheckPointTime(MiningResourceType::Gold, -500);  // the clock went back
+    check.Mining();
+    EXPECT_EQ(stock(), 120);
+    EXPECT_EQ(sign(), "120 / 120");
+
+    int64_t gold = Has(ResourceType::Gold);
+    StandAt({0, -1});
+    EXPECT_EQ(Has(ResourceType::Gold), gold + 120);
+    EXPECT_EQ(stock(), 0);
+    EXPECT_EQ(sign(), "0 / 120");
+}
+
+TEST_F(GatesTest, AFullStoreLeavesTheRestInTheMine)
+{
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    player.UnlockBuilding(BuildingType::WoodCamp);
+    player.SetPlayerLevel(5);
+    Own({{ResourceType::Wood, 0, 490}});
+    Show("use building_wood_camp camp\n");
+    StandAt({0, -1});
+    EXPECT_EQ(Has(ResourceType::Wood), 500);
+    EXPECT_EQ(player.GetMiningValueCanClaim(MiningResourceType::Wood), 50);
+
+    // Nobody knows the time: what it digs only shows.
+    player.SaveMiningCheckPointTime(MiningResourceType::Wood, 121);
+    play.Frames(2);
+    EXPECT_EQ(player.GetMiningValueCanClaim(MiningResourceType::Wood), 50);
+    EXPECT_EQ(play.Find("amount").Get<WorldLabel>()->text.Get(), "54 / 60");
+}
+
+TEST_F(GatesTest, ATradersGoodsAreThePlayersWithThePayment)
+{
+    Own({{ResourceType::Wood, 0, 100}, {ResourceType::Food, 0, 0}});
+    Show("use trader 2_1\n", "2_1");
+    StandAt({0, -1});
+    EXPECT_TRUE(IsShown("offer"));
+    play.Click("pay");
+    EXPECT_EQ(Has(ResourceType::Wood), 40);
+    EXPECT_EQ(Has(ResourceType::Food), 40);
+    Restart();
+    StandAt({0, -1});
+    EXPECT_EQ(Has(ResourceType::Food), 40);
+    EXPECT_FALSE(IsShown("offer"));
+    EXPECT_FALSE(IsShown("price"));
+}
+
+TEST_F(GatesTest, ACaptiveJoinsTheTeamWhileThereIsRoom)
+{
+    struct Case
+    {
+        bool isFull, isCutShort;
+    };
+    for (auto [isFull, isCutShort] : {Case{false, false}, {true, false}, {false, true}})
+    {
+        SCOPED_TRACE(testing::Message() << isFull << isCutShort);
+        SharedList<UserHeroFragmentData> team;
+        for (int i = 0; i < (isFull ? player.HeroSlots() : 1); i++)
+        {
+            auto hero = std::make_shared<UserHeroFragmentData>(std::to_string(1003 + i));
+            hero->isSelected = true;
+            hero->indexPosition = i;
+            team.push_back(hero);
+        }
+        player.SaveHeroFragments(team);
+        Own({{ResourceType::KeyCage, 0, 1}});
+        Show("use captive 1002\n");
+        StandAt({0, -1});
+        std::string spawned;
+        auto onSpawned = Messenger::Subscribe<SingleHeroSpawnedMessage>(
+            [&](auto& message)
+            {
+                spawned += message.HeroId;
+                message.Callback();
+            });
+        play.Click("pay");
+        EXPECT_EQ(Has(ResourceType::KeyCage), 0);
+        if (isCutShort)
+            Restart();
+        else
+            EXPECT_TRUE(play.Until([&] { return !play.Find("1002").IsActive(); }, 8));
+        EXPECT_FALSE(play.Find("1002").IsActive());
+        EXPECT_EQ(spawned, isFull || isCutShort ? "" : "1002");
+        auto& heroes = player.HeroFragments();
+        EXPECT_EQ(heroes.back()->id, "1002");
+        EXPECT_EQ(heroes.back()->isSelected, !isFull);
+        play.Find("1002").Destroy();
+        play.Seconds(2);  // the view is the player's again
+    }
+}
+
+TEST_F(GatesTest, WhoCameAnotherWayCostsNoKey)
+{
+    Own({{ResourceType::KeyCage, 0, 1}});
+    Show("use captive 1002\n");
+    StandAt({0, -1});
+    player.AddHeroFragmentCount("1002", 5, false);
+    play.Click("pay");
+    EXPECT_EQ(Has(ResourceType::KeyCage), 1);
+    EXPECT_FALSE(play.Find("1002").IsActive());
+}
+
+TEST_F(GatesTest, AChestIsOpenedWhereItLies)
+{
+    auto& chest = play.Add("use chest_random chest\n");
+    bool isGone = false;
+    chest.Get<ChestGate>()->Init({ResourceType::Wood, 0, 20}, ChestType::Random,
+                                 [&]
+                                 {
+                                     isGone = true;
+                                     EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove());
+                                 });
+    StandAt({0, -1});
+    play.Click("go");
+    play.Seconds(0.5f);
+    EXPECT_TRUE(isGone);
+    EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::TREASURE_CHEST));
+}
+
+TEST_F(GatesTest, TheStoryPointsToThePortalHome)
+{
+    auto& portal = play.Add("use portal_gate portal\n");
+    auto& hand = *portal.Find("hand");
+    auto quests = DataManager::Config().GetData<StoryQuestConfig>();
+    auto idOf = [&](GameActionType action)
+    { return std::ranges::find(quests->items, action, &QuestConfigItem::questType)->id; };
+    player.StoryQuests().clear();
+    player.AddStoryQuest(idOf(GameActionType::Recruit), 1);
+    for (bool isOutBase : {false, true})
+    {
+        portal.Get<PortalGate>()->Init(isOutBase);
+        EXPECT_EQ(hand.IsActive(), isOutBase);
+    }
+    player.StoryQuests().front()->hasClaimed = true;
+    player.AddStoryQuest(idOf(GameActionType::KillEnemy), 1);
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::Recruit, "-1", 1});
+    EXPECT_FALSE(hand.IsActive());
+
+    StandAt({0, -1});
+    std::vector<PortalTriggerType> triggered;
+    auto onPortal = Messenger::Subscribe<PortalTriggeredMessage>([&](auto& message)
+                                                                 { triggered.push_back(message.PortalTriggerType); });
+    play.Click("go");
+    EXPECT_THAT(triggered, testing::ElementsAre(PortalTriggerType::TriggerOutBasePortalGate));
+}
+
+TEST_F(GatesTest, ADungeonThatHasServedIsClosed)
+{
+    player.UnlockDungeonGate("2.3");
+    auto& area = Show("object area\n    use dungeon_gate 1.3\n    use dungeon_gate 2.3 at=(4, 0)\n", "3_2");
+    StandAt({2, -1});
+    EXPECT_TRUE(play.Find("1.3").Find("open")->IsActiveInHierarchy());
+    EXPECT_FALSE(play.Find("2.3").Find("open")->IsActiveInHierarchy());
+    EXPECT_TRUE(play.Find("2.3").Find("fallen_in")->IsActive());
+    auto data = MapGates::GetDungeonGatesData(area);
+    ASSERT_EQ(data.size(), 2u);
+    EXPECT_TRUE(!data[0].isUnlocked && data[1].isUnlocked);
+}

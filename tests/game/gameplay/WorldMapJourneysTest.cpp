@@ -1,0 +1,72 @@
+#include "tests/game/gameplay/Valley.h"
+
+#include "engine/app/Time.h"
+#include "game/core/Constant.h"
+
+namespace
+{
+void Trigger(PortalTriggerType what)
+{
+    Messenger::Publish(PortalTriggeredMessage{what});
+}
+}
+
+TEST(WorldMap, PortalsLeadHomeAndBackOnce)
+{
+    Valley valley;
+    auto& player = DataManager::Local();
+    Vec2 beach = Valley::Leader(), village = Valley::Map().BasePortalGatePosition();
+    Trigger(PortalTriggerType::TriggerPortalButton);
+    EXPECT_LT(Distance(Valley::Map().OutBasePortalPosition(), beach), 0.5f);
+    EXPECT_LT(Distance(player.SavedOutBasePortalGatePosition(), beach), 0.5f);
+
+    auto hasArrived = [&](Vec2 place)
+    {
+        return valley.Until(
+            [&]
+            {
+                auto& leader = EntitiesManager::Instance().MainHeroModel();
+                return leader && Distance(leader->position, place) < 2 && Time::Scale() > 0;
+            },
+            15);
+    };
+    Trigger(PortalTriggerType::TriggerOutBasePortalGate);
+    Trigger(PortalTriggerType::TriggerOutBasePortalGate);  // too late: it is on its way
+    valley.Frames(5);
+    EXPECT_EQ(Time::Scale(), 0);
+    ASSERT_TRUE(hasArrived(village));
+    EXPECT_EQ(EntitiesManager::Instance().Heroes().size(), 1u);
+    EXPECT_TRUE(valley.IsShown("1_2"));
+    EXPECT_TRUE(Valley::Map().HasOutBasePortal());
+
+    Trigger(PortalTriggerType::TriggerInBasePortalGate);
+    ASSERT_TRUE(hasArrived(beach));
+    EXPECT_FALSE(Valley::Map().HasOutBasePortal() || Valley::Map().HasInBasePortal());
+    EXPECT_FALSE(player.HasOutBasePortalGate());
+}
+
+TEST(WorldMap, ChestsLieOutOfSightForAWhile)
+{
+    Valley valley(
+        []
+        {
+            for (const char* fog : {"1_2_1", "2_1_1"})
+                DataManager::Local().UnlockFog(fog);
+            DataManager::Local().SetHasApplySkipAds(true);
+            DataManager::Local().ResetValueCurrentRemainingChest();
+        });
+    valley.LookAt({74, 54});
+    EXPECT_EQ(Valley::Map().ClosestChestPoint(), (Vec2{78, 67}));  // the others lie in the fog
+
+    std::vector<std::pair<Vec2, bool>> warnings;
+    auto listening = Messenger::Subscribe<ObjectWarningUpdatedMessage>(
+        [&](auto& message) { warnings.emplace_back(message.ObjectTransform->Position(), message.IsShown); });
+    int32_t before = DataManager::Local().GetValueCurrentRemaining();
+    valley.Seconds(182);
+    ASSERT_EQ(warnings.size(), 1u);
+    EXPECT_EQ(warnings[0], (std::pair{Vec2{78, 67}, true}));
+    valley.Seconds(61);  // nobody came: it comes to the player
+    ASSERT_EQ(warnings.size(), 2u);
+    EXPECT_FALSE(warnings[1].second);
+    EXPECT_EQ(DataManager::Local().GetValueCurrentRemaining(), before - 1);
+}

@@ -1,0 +1,175 @@
+#include "tests/game/gameplay/Valley.h"
+
+#include "engine/drawing/Ground.h"
+#include "engine/drawing/Particles.h"
+#include "game/entities/ObjectEntity.h"
+#include "game/gameplay/WeatherController.h"
+#include "game/gameplay/WorldMapLight.h"
+
+namespace
+{
+std::map<std::string, int> CountByKind(const Box& in)
+{
+    std::map<std::string, int> count;
+    for (auto& enemy : EntitiesManager::Instance().EnemyModels())
+        count[enemy->entityId] += in.Contains(enemy->spawn.position);
+    for (auto* object : World::FindAll<ObjectEntity>(true))
+        if (object->Object().IsInUse())
+            count[object->Model().entityId] += in.Contains(object->Position());
+    std::erase_if(count, [](auto& kind) { return kind.second == 0; });
+    return count;
+}
+}
+
+// In all of the valley, and where one can get at them.
+TEST(WorldMap, EachChunkFillsByItsTableWhenItIsFirstSeen)
+{
+    Valley valley;
+    auto chunks = World::FindAll<WorldMapChunkScenePart>(true);
+    EXPECT_EQ(chunks.size(), 14u);
+    auto& land = valley.Get<Ground>();
+    for (auto* chunk : chunks)
+    {
+        valley.LookAt(chunk->Bounds().Centre());
+        ASSERT_TRUE(valley.IsShown(chunk->MapAreaId()));
+        std::map<std::string, int> expected;
+        for (auto& zone : DataManager::Config().Find<WorldZoneConfig>(chunk->MapAreaId())->zoneItems)
+            for (auto& kind : zone.zoneSpawnedEntitiesInfo)
+                expected[kind.spawnedEntityId] += kind.minSpawnedObjects;
+        EXPECT_EQ(CountByKind(chunk->Bounds()), expected) << chunk->MapAreaId();
+        for (auto& enemy : EntitiesManager::Instance().EnemyModels())
+            EXPECT_LT(land.ShareOf("~f.", enemy->spawn.position), 0.5f)
+                << chunk->MapAreaId() << " " << enemy->spawn.position.x << " " << enemy->spawn.position.y;
+    }
+    auto before = EntitiesManager::Instance().EnemyModels().size();
+    valley.LookAt(chunks.front()->Bounds().Centre());
+    EXPECT_FALSE(valley.IsShown(chunks.back()->MapAreaId()));
+    EXPECT_LE(EntitiesManager::Instance().EnemyModels().size(), before);  // nobody came a second time
+}
+
+TEST(WorldMap, OnceTheStatueStandsTheTeamBeginsInAQuietVillage)
+{
+    Valley first;
+    EXPECT_LT(Distance(Valley::Leader(), {54, 6}), 3);
+    EXPECT_TRUE(Valley::Map().CheckEnemyCanMoveToPosition({54, 56}));
+    first.LookAt({54, 54});
+    EXPECT_EQ(CountByKind({{36, 36}, {36, 36}})["2012"], 6);
+
+    Valley later([] { DataManager::Local().UnlockBuilding(BuildingType::GuardianStatue); });
+    EXPECT_LT(Distance(Valley::Leader(), {54, 51}), 3);
+    EXPECT_FALSE(Valley::Map().CheckEnemyCanMoveToPosition({54, 56}));
+    EXPECT_TRUE(Valley::Map().CheckEnemyCanMoveToPosition({54, 40}));
+    EXPECT_EQ(CountByKind({{36, 36}, {36, 36}})["2012"], 0);
+    EXPECT_NE(Valley::Map().GetRestRandomHeroMoveToPosition({1, 1}), (Vec2{1, 1}));
+}
+
+TEST(WorldMap, BackFromADungeonTheTeamStandsWhereItWentIn)
+{
+    Valley valley(
+        []
+        {
+            auto& past = DataManager::Transitioned();
+            past.HasGoneToDungeon = true;
+            past.IsOnDungeonScrollMode = false;
+            past.DungeonGoneToBelongedMapAreaId = "3_2";
+            past.LastStandDungeonPositions = {{100, 80}};
+        });
+    EXPECT_LT(Distance(Valley::Leader(), {100, 80}), 2);
+    EXPECT_TRUE(valley.IsShown("3_2"));
+    EXPECT_FALSE(DataManager::Transitioned().HasGoneToDungeon);
+
+    EntitiesManager::Instance().RemoveAllHeroes();
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
+    ASSERT_TRUE(valley.Until([] { return !EntitiesManager::Instance().Heroes().empty(); }));
+    EXPECT_LT(Distance(Valley::Leader(), {54, 6}), 3);
+}
+
+TEST(WorldMap, QuestsAreShownTheNearestFoeOrItsZone)
+{
+    Valley valley;
+    EXPECT_EQ(Valley::Map().GetPositionForQuestToTarget("2005", "2_2", "e1"), (Vec2{117, 43}));
+    EXPECT_EQ(Valley::Map().GetPositionForQuestToTarget("2005", "", ""), Vec2{});
+    Vec2 slime = Valley::Map().GetPositionForQuestToTarget("2001", "1_1", "e2");
+    for (auto& enemy : EntitiesManager::Instance().GetListEnemyActive())
+        if (enemy->entityId == "2001")
+            EXPECT_LE(Distance(slime, Valley::Leader()), Distance(enemy->position, Valley::Leader()) + 0.01f);
+}
+
+TEST(WorldMap, LightAndWeatherAreThoseOfTheRegion)
+{
+    Valley valley;
+    auto& dusk = valley.Get<WorldMapLight>().Object().Get<Dusk>()->colors;
+    valley.LookAt({54, 54}, 0.1f);
+    Color village = dusk[0];
+    valley.LookAt({90, 54}, 0.1f);
+    Color wood = dusk[0];
+    valley.LookAt({72, 54}, 0.1f);
+    EXPECT_NEAR(dusk[0].r, (village.r + wood.r) / 2, 0.01f);
+    EXPECT_NE(village.r, wood.r);
+
+    auto& rain = valley.Get<WeatherByMap>("rain");
+    auto& drops = valley.Get<Particles>("rain");
+    rain.Activate();
+    for (auto [place, rains] : {std::pair{Vec2{18, 90}, false}, {{54, 54}, true}, {{18, 90}, false}, {{54, 54}, true}})
+    {
+        valley.LookAt(place, 0.1f);
+        EXPECT_EQ(drops.IsPlaying(), rains) << place.x;
+    }
+    valley.Seconds(160);
+    EXPECT_FALSE(rain.Object().IsActive());  // over for good
+}
+
+TEST(MapZone, PlacesKeepApartAndFree)
+{
+    struct Case
+    {
+        const char* fields;
+        size_t least, most;
+    };
+    for (auto [fields, least, most] :
+         {Case{"distanceBetweenObjects=1 sections=(((0, 0), 2, -2), ((4, 0), 2, -2))", 25, 25},
+          Case{"distanceBetweenObjects=1 sections=(((0, 0), 0, 0), ((4, 0), 0, 0))", 5, 5},
+          Case{"distanceBetweenObjects=0 sections=(((0, 0), 0, 0), ((1, 0), 0, 0))", 5, 6},
+          Case{"distanceBetweenObjects=1 sections=(((20, 0), 2, -2), ((24, 0), 2, -2))", 10, 20}, Case{"", 0, 0}})
+    {
+        Play play;
+        play.Add("object wall layer=Walls at=(21, 0)\n    BoxCollider2D size=(1.5, 9)");
+        auto& zone = *play.Add(fmt::format("object zone\n    MapZone {}", fields)).Get<MapZone>();
+        auto places = zone.GetAreaRandomPoints();
+        EXPECT_GE(places.size(), least) << fields;
+        EXPECT_LE(places.size(), most) << fields;
+        for (size_t i = 1; i < places.size(); i++)
+            EXPECT_GT(Distance(places[i], places[i - 1]), 0.09f) << fields;
+    }
+}
+
+TEST(MapRestStation, ItsBorderBelongsToIt)
+{
+    NoTrespassPolygonArea square{{{0, 0}, {4, 0}, {4, 4}, {0, 4}}}, otherWay{{{0, 4}, {4, 4}, {4, 0}, {0, 0}}};
+    for (auto& area : {square, otherWay})
+        for (auto [place, isIn] :
+             {std::pair{Vec2{2, 2}, true}, {{0, 0}, true}, {{4, 1}, true}, {{4.1f, 1}, false}, {{-1, 5}, false}})
+            EXPECT_EQ(area.IsPositionInArea(place), isIn) << place.x << " " << place.y;
+    EXPECT_FALSE(NoTrespassPolygonArea{}.IsPositionInArea({}));
+}
+
+TEST(MapRestStation, ItTellsWhenTheLeaderComesAndGoes)
+{
+    Valley valley;
+    valley.LookAt({128, 54});
+    auto& leader = *EntitiesManager::Instance().Heroes().front();
+    std::string heard;
+    auto listening = Messenger::Subscribe<ChangeRestStateMessage>(
+        [&](auto& message) { heard += fmt::format("{}{} ", message.IsInRestStation ? "+" : "-", message.RestId); });
+    int64_t battle = EntitiesManager::CurrentBattleIndex;
+    for (Vec2 place : {Vec2{128, 53}, {136, 53}, {129, 53}})
+    {
+        leader.PlaceAt(place);
+        valley.Frames(3);
+    }
+    EXPECT_EQ(heard, "+2_2_1 -2_2_1 +2_2_1 ");
+    EXPECT_EQ(EntitiesManager::CurrentBattleIndex, battle + 2);
+    leader.PlaceAt({54, 6});
+    valley.Find("2_2").SetActive(false);  // a portal took him away, and the camp went out of sight
+    EXPECT_EQ(heard, "+2_2_1 -2_2_1 +2_2_1 -2_2_1 ");
+}

@@ -1,0 +1,159 @@
+#include "engine/interface/Button.h"
+#include "game/core/Constant.h"
+#include "game/screens/map/ReviveModal.h"
+#include "game/screens/map/TreasureChestModalData.h"
+#include "game/screens/map/WorldResultModal.h"
+
+#include "tests/game/screens/Village.h"
+
+namespace
+{
+struct MapWindowsTest : Village
+{
+    MapWindowsTest() : Village({Hero("1001", 3, 0)}) {}
+    void Back() { Messenger::Publish(GameStateChangedMessage{GameStateEventType::PressBackKey}); }
+};
+}
+
+TEST_F(MapWindowsTest, AFallenTeamGetsUpOrGivesUpOnce)
+{
+    struct Case
+    {
+        const char* what;
+        std::function<void()> act;
+        int64_t gems;
+        std::string outcome;
+        int64_t gemsLeft = gems;
+    };
+    for (auto& [what, act, gems, outcome, gemsLeft] :
+         {Case{"pays", [&] { Tap("pay"); }, 20, "up ", 0}, Case{"is short of a gem", [&] { Tap("pay"); }, 19, ""},
+          Case{"gives up", [&] { Tap("give_up"); }, 20, "down "}, Case{"goes back", [&] { Back(); }, 20, "down "},
+          Case{"thinks too long", [&] { Seconds(5); }, 20, "down "}})
+    {
+        std::string heard;
+        player.SetResource(ResourceType::Gem, 0, gems);
+        Open(ModalId::WORLD_REVIVE,
+             std::make_shared<WorldReviveModalData>([&] { heard += "up "; }, [&] { heard += "down "; }));
+        act();
+        EXPECT_EQ(heard, outcome) << what;
+        EXPECT_EQ(player.GetResource(ResourceType::Gem), gemsLeft) << what;
+        Seconds(6);  // nothing follows, or the time is over
+        EXPECT_EQ(heard, outcome.empty() ? "down " : outcome) << what;
+        EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove()) << what;
+    }
+}
+
+// The valley's own navigator asks a beaten team first.
+TEST(WorldWindowNavigator, LeadsABeatenTeamHomeOrBackToItsFeet)
+{
+    Play play(R"(
+object interface
+    Canvas
+    object header
+        CanvasGroup
+    use ui_windows windows
+        WorldWindowNavigator headerPanelCanvasGroup=header containersHolderTransformTopMost=TopMost
+)");
+    std::vector<GameStateEventType> events;
+    auto onState = Messenger::Subscribe<GameStateChangedMessage>([&](auto& message)
+                                                                 { events.push_back(message.GameStateEventType); });
+    auto lose = [&]
+    {
+        Messenger::Publish(GameStateChangedMessage{GameStateEventType::GameLost});
+        play.Seconds(0.5f);
+    };
+    auto answer = [&](const char* button)
+    {
+        play.Click(button);
+        play.Seconds(0.6f);
+    };
+    DataManager::Local().SetResource(ResourceType::Gem, 0, 20);
+    lose();
+    answer("pay");
+    EXPECT_THAT(events, testing::Contains(GameStateEventType::ReviveMapTriggered));
+    lose();
+    answer("give_up");
+    EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_RESULT));
+    EXPECT_THAT(events, testing::Not(testing::Contains(GameStateEventType::GiveUpWorldMapTriggered)));
+    answer("home");
+    EXPECT_THAT(events, testing::Contains(GameStateEventType::GiveUpWorldMapTriggered));
+}
+
+TEST_F(MapWindowsTest, EveryoneLimpsHomeHoweverTheWindowCloses)
+{
+    for (bool isBack : {false, true})
+    {
+        int homecomings = 0;
+        Open(ModalId::WORLD_RESULT, std::make_shared<WorldResultModalData>([&] { homecomings++; }));
+        isBack ? Back() : Tap("home");
+        Seconds(0.5f);
+        EXPECT_EQ(homecomings, 1);
+    }
+}
+
+TEST_F(MapWindowsTest, AChestIsTheFindersHoweverItCloses)
+{
+    auto open = [&](ResourceData what)
+    { Open(ModalId::TREASURE_CHEST, std::make_shared<TreasureChestModalData>(what, ChestType::Random, false)); };
+    auto wood = [&] { return player.GetResource(ResourceType::Wood); };
+    auto& skipped = Singleton::Of<PlayerService>().Player.Map->chestSkipAds;
+
+    player.SetPlayerLevel(10);  // a chest holds more with every fifth level
+    player.SetResource(ResourceType::Wood, 0, 0);
+    open({ResourceType::Wood, 0, 20});
+    EXPECT_EQ(TextOf("amount"), "60");
+    EXPECT_EQ(TextOf("more_amount"), "120");
+    EXPECT_EQ(TextOf("left_number"), "25/25");
+    Tap("claim");
+    EXPECT_EQ(wood(), 60);
+    EXPECT_EQ(skipped, 1);
+    open({ResourceType::Wood, 0, 20});
+    Back();
+    Seconds(0.5f);
+    EXPECT_EQ(wood(), 120);
+    EXPECT_EQ(player.GetValueCurrentRemaining(), 23);
+
+    // Gold grows for those who never watch an advertisement.
+    skipped = 13;
+    open({ResourceType::Gold, 0, 10});
+    EXPECT_EQ(TextOf("times"), "X4");
+    EXPECT_TRUE(IsShown("bonus_glow"));
+    Tap("claim");
+
+    while (player.GetValueCurrentRemaining() > 0)
+        player.SubtractValueCurrentRemaining();
+    open({ResourceType::Wood, 0, 20});
+    EXPECT_TRUE(IsShown("nothing"));
+    EXPECT_FALSE(IsShown("watch"));
+    Tap("claim");
+    EXPECT_EQ(wood(), 120);
+    EXPECT_EQ(player.GetValueCurrentRemaining(), 0);
+}
+
+TEST_F(MapWindowsTest, OneTravelsBetweenPortalsThatAreBuilt)
+{
+    player.SetTeleportationPortalUnlocked("2_2");
+    DataManager::Transitioned().SelectedTeleportGateId = "1_2";
+    std::string journeys;
+    auto onSelected =
+        Messenger::Subscribe<TeleportationSelectedMessage>([&](auto& message) { journeys += message.PortalId + " "; });
+    Open(ModalId::TELEPORTATION_PORTAL);
+    Seconds(0.5f);
+    auto portal = [&](const std::string& id)
+    {
+        for (auto* label : World::FindAll<Label>())
+            if (label->Text() == Localization::Text("Teleportation", id))
+                return label->Object().Position();
+        return Vec2{};
+    };
+    EXPECT_NE(portal("1_2"), Vec2{}) << "the list begins where the team is";
+    Tap(portal("1_2"));
+    EXPECT_TRUE(Says(Localization::Text("Teleportation", "unable_move_current_location")));
+    Tap(portal("3_2"));
+    EXPECT_TRUE(Says(Localization::Text("Toast", "need_build_teleport")));
+    EXPECT_EQ(journeys, "");
+    Tap(portal("2_2"));
+    EXPECT_EQ(journeys, "2_2 ");
+    EXPECT_EQ(DataManager::Transitioned().SelectedTeleportGateId, "2_2");
+    EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove());
+}
