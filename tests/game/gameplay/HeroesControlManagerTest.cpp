@@ -86,7 +86,7 @@ TEST(HeroesControlManager, NobodyWalksThroughAHouse)
     for (const char* house : {"Pub", "StorageFirst", "GuardianStatue"})
     {
         play.PutAt(play.Find(house).Position() - Vec2{0, 1.5f});
-        play.Seconds(0.5f);  // its chunk shows
+        play.Steer(270, 0.5f);  // the view follows, and its chunk shows
         auto* walls = play.Find(house).GetInChildren<Collider2D>();
         ASSERT_TRUE(walls) << house;
         for (float way : {90, 90, 90, 45, 45, 135, 135, 270, 270, 270})

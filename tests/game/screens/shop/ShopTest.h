@@ -48,8 +48,8 @@ object screen
 
     void Open(const char* key, std::shared_ptr<ModalData> data = {})
     {
-        WindowNavigator::Instance().LoadModal({key}, std::move(data)).Forget();
-        play.WaitFor([&] { return IsOpen(key); });
+        auto loading = WindowNavigator::Instance().LoadModal({key}, std::move(data));
+        play.WaitFor([&] { return loading.IsDone(); });
         play.Seconds(1);
     }
     bool IsOpen(const char* key) { return WindowNavigator::Instance().IsShowingModal(key); }
