@@ -148,16 +148,15 @@ void ScrollEquipment(benchmark::State& state)
 }
 }
 
-BENCHMARK_CAPTURE(OpenWindow, EquipmentManager, ModalId::EQUIPMENT_MANAGER)
-    ->Unit(benchmark::kMillisecond)
-    ->UseManualTime()
-    ->Iterations(5);
-BENCHMARK_CAPTURE(OpenWindow, SkillTree, ModalId::SKILL_TREE)
-    ->Unit(benchmark::kMillisecond)
-    ->UseManualTime()
-    ->Iterations(5);
-BENCHMARK_CAPTURE(OpenWindow, HeroSelection, ScreenId::HERO_SELECTION)
-    ->Unit(benchmark::kMillisecond)
-    ->UseManualTime()
-    ->Iterations(5);
+const bool s_isRegistered = []
+{
+    using namespace ModalId;
+    for (const char* key : {MANAGE_HEROES, QUEST, SHOP, SETTING, BATTLE_PASS_MODAL, EQUIPMENT_MANAGER, SKILL_TREE,
+                            ScreenId::HERO_SELECTION, ScreenId::MINIMAP})
+        benchmark::RegisterBenchmark((std::string("OpenWindow/") + key).c_str(), OpenWindow, key)
+            ->Unit(benchmark::kMillisecond)
+            ->UseManualTime()
+            ->Iterations(5);
+    return true;
+}();
 BENCHMARK(ScrollEquipment)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(900);

@@ -2,6 +2,8 @@
 
 #include "engine/app/Time.h"
 #include "game/core/SceneManager.h"
+#include "game/gameplay/gates/DungeonGate.h"
+#include "game/gameplay/gates/TeleportGate.h"
 #include "game/presentation/GameplayVisualController.h"
 
 void MapManager::OnCreated()
@@ -29,4 +31,14 @@ void MapManager::HandleGateEventTriggered(const GateEventTriggeredMessage& messa
 {
     if (message.GateEventTriggeredType == GateEventTriggeredType::ShakeScreenGate)
         GameplayVisualController::Instance().PlayShakeScreenEffectAsync().Forget();
+}
+
+std::vector<TeleportGateData> MapManager::GetTeleportGatesData() const
+{
+    return {};
+}
+
+std::vector<DungeonGateData> MapManager::GetDungeonGatesData() const
+{
+    return {};
 }

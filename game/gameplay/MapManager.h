@@ -3,6 +3,9 @@
 #include "game/core/Messages.h"
 #include "game/core/Singleton.h"
 
+struct DungeonGateData;
+struct TeleportGateData;
+
 // A play scene's map: what stands where. Each mode has its own; the scene stays behind its cover until the first heroes
 // are there.
 class MapManager : public SceneSingleton<MapManager>
@@ -33,6 +36,14 @@ public:
     {
         return {};
     }
+
+    // What the map's screens show of it
+    virtual std::vector<TeleportGateData> GetTeleportGatesData() const;
+    virtual std::vector<DungeonGateData> GetDungeonGatesData() const;
+    virtual bool HasInBasePortal() const { return false; }  // the two that lead home and back
+    virtual bool HasOutBasePortal() const { return false; }
+    virtual Vec2 InBasePortalPosition() const { return {}; }
+    virtual Vec2 OutBasePortalPosition() const { return {}; }
 
 protected:
     void OnCreated() override;

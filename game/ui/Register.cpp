@@ -2,6 +2,8 @@
 
 #include "engine/objects/Registry.h"
 #include "game/ui/AnyKeyPress.h"
+#include "game/ui/CheatModal.h"
+#include "game/ui/CheatSheets.h"
 #include "game/ui/CustomModalBackdrop.h"
 #include "game/ui/CustomToggle.h"
 #include "game/ui/FeatureButton.h"
@@ -37,6 +39,13 @@ void RegisterUi()
     Components::Register<AnyKeyPress>("AnyKeyPress");
     Components::Register<BarResourceElement>("BarResourceElement");
     Components::Register<BigDialog>("BigDialog");
+    Components::Register<CheatHeroFragmentSheet>("CheatHeroFragmentSheet");
+    Components::Register<CheatHeroSlotSheet>("CheatHeroSlotSheet");
+    Components::Register<CheatModal>("CheatModal");
+    Components::Register<CheatObject>("CheatObject");
+    Components::Register<CheatQuest>("CheatQuest");
+    Components::Register<CheatResetDataSheet>("CheatResetDataSheet");
+    Components::Register<CheatResourceSheet>("CheatResourceSheet");
     Components::Register<CustomModalBackdrop>("CustomModalBackdrop");
     Components::Register<CustomToggle>("CustomToggle");
     Components::Register<FeatureButton>("FeatureButton");

@@ -7,7 +7,10 @@
 class BaseSheet : public TabSheet
 {
 public:
-    void ShowToast(std::string toastMessage);
+    void ShowToast(std::string toastMessage)
+    {
+        ToastManager::Instance().Show(std::move(toastMessage), ToastVisualType::Text);
+    }
 };
 
 // A page of a window with tabs. It is initialised once, when its tab is first shown, and never stops the game by

@@ -81,6 +81,8 @@ private:
 };
 }
 
+bool LocalWebService::servesTesters = FOR_TESTERS;
+
 struct LocalWebService::Server
 {
     struct Answer
@@ -189,7 +191,7 @@ struct LocalWebService::Server
             return GiftCodeResult::AUTH_TOKEN_INVALID;
 
         auto gift = std::find_if(answers.giftCodes.begin(), answers.giftCodes.end(),
-                                 [&](auto& one) { return one.code == code; });
+                                 [&](auto& one) { return one.code == code && (servesTesters || one.debug == 0); });
         if (gift == answers.giftCodes.end())
             return GiftCodeResult::GIFT_CODE_NOT_FOUND;
 
@@ -202,7 +204,7 @@ struct LocalWebService::Server
         if (isNew && !gift->until.empty() && gift->until < Today())
             return GiftCodeResult::GIFT_CODE_IS_EXPIRED;
         file.Run("INSERT OR IGNORE INTO used_gift_codes VALUES (?, ?)", {code, token});
-        if (isNew && file.Changed() == 0)
+        if (isNew && file.Changed() == 0 && gift->debug == 0)  // testers ask for theirs at each start
             return GiftCodeResult::GIFT_CODE_IS_ALREADY_USED;
         if (claims)
         {

@@ -13,6 +13,8 @@ public:
 
     int Port() const { return _port; }  // -1: it can't listen
 
+    static bool servesTesters;  // knows their gift codes; their builds do
+
 private:
     struct Server;
     std::unique_ptr<Server> _server;

@@ -3,7 +3,9 @@
 #include "engine/objects/Registry.h"
 #include "game/screens/NotificationIcon.h"
 #include "game/screens/map/HeroSelectionScreen.h"
+#include "game/screens/map/MinimapScreen.h"
 #include "game/screens/map/NavigationImage.h"
+#include "game/screens/map/RegionSheet.h"
 #include "game/screens/map/TutorialMapScreen.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
 #include "game/screens/map/WorldMapScreen.h"
@@ -25,7 +27,10 @@ void RegisterMapScreens()
     Components::Register<HeroSelectionScreen>("HeroSelectionScreen");
     Components::Register<HeroTeamPick>("HeroTeamPick");
     Components::Register<HeroUI>("HeroUI");
+    Components::Register<MinimapPointerElement>("MinimapPointerElement");
+    Components::Register<MinimapScreen>("MinimapScreen");
     Components::Register<PortalButton>("PortalButton");
+    Components::Register<RegionSheet>("RegionSheet");
     Components::Register<StoryQuestNavigation>("StoryQuestNavigation");
     Components::Register<StoryQuestPanel>("StoryQuestPanel");
     Components::Register<TeamFormation>("TeamFormation");
@@ -33,6 +38,7 @@ void RegisterMapScreens()
     Components::Register<UnlockFeaturesAwaitableModal>("UnlockFeaturesAwaitableModal");
     Components::Register<WorldMapOffers>("WorldMapOffers");
     Components::Register<WorldMapScreen>("WorldMapScreen");
+    Components::Register<WorldSheet>("WorldSheet");
     Components::Register<ReviveModal>("ReviveModal");
     Components::Register<TeamFormation>("TeamFormation");
     Components::Register<TeleportationItemElement>("TeleportationItemElement");

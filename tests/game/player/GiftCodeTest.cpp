@@ -1,8 +1,10 @@
+#include "engine/base/AtEnd.h"
 #include "engine/base/Crypto.h"
 #include "engine/net/Http.h"
 #include "game/player/GiftCodeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "services/local/LocalWebService.h"
 
 #include "tests/game/player/Online.h"
 
@@ -161,7 +163,8 @@ TEST_F(GiftCodeTest, ThePlayerGetsWhatACodeHoldsAndHearsOfIt)
     for (auto [code, toast] : std::vector<std::pair<const char*, const char*>>{{"warmbread", "gift_code_success"},
                                                                                {"warmbread", "gift_code_already_used"},
                                                                                {"firstsnow", "gift_code_expire"},
-                                                                               {"nonsense", "gift_code_not_found"}})
+                                                                               {"nonsense", "gift_code_not_found"},
+                                                                               {"underthemat", "gift_code_not_found"}})
     {
         claim(code);
         EXPECT_TRUE(ShowsToast(toast)) << code;
@@ -172,8 +175,14 @@ TEST_F(GiftCodeTest, ThePlayerGetsWhatACodeHoldsAndHearsOfIt)
     claim("");
     EXPECT_TRUE(ShowsToast("gift_code_error", " 5"));
     EXPECT_FALSE(hasOpenedCheats);
-    claim("underthemat");
-    EXPECT_TRUE(WaitFor([&] { return hasOpenedCheats; }));
+
+    LocalWebService::servesTesters = true;
+    AtEnd players{[] { LocalWebService::servesTesters = false; }};
+    for (int start = 0; start < 2; start++, hasOpenedCheats = false)
+    {
+        claim("underthemat");
+        EXPECT_TRUE(WaitFor([&] { return hasOpenedCheats; }));
+    }
 }
 
 TEST_F(GiftCodeTest, AGiftThatGotLostOnItsWayComesTheNextTime)

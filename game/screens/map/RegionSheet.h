@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/config/WorldTables.h"
+#include "game/core/Messages.h"
+#include "game/screens/map/MinimapPointerElement.h"
+#include "game/ui/Sheet.h"
+
+// A picture of the valley with pins for the team, what the story asks for, portals and dungeons. Pressing a portal's
+// pin leads there. All stand as they were when the sheet was opened, for the game stands still behind it.
+class RegionSheet : public Sheet<>
+{
+public:
+    Task<> Initialize(Arguments args) override;
+
+    FIELDS_OF(Sheet, _worldMapViewMinOrigin, _worldMapViewMaxOrigin, _minimapViewWidth, _minimapViewHeight,
+              _pointerElementReferencedOriginRect, _contentHolderPointerElement, _pointersHolder, _teamPointerElement,
+              _questPointerElement, _activeTeleportationPointerElement, _inactiveTeleportationPointerElement,
+              _teleportPortalPointerElement, _dungeonPointerElement, _dungeonGoldPointerElement)
+
+protected:
+    void OnLateUpdate() override;
+
+private:
+    void ShowPortalGates();
+    void ShowDungeonGates();
+    void ShowStoryQuest();
+    void ShowTeleportationPortals();
+
+    MinimapPointerElement& AddPointer(const std::string& pointerElement, Vec2 worldPosition);
+    Vec2 GetMinimapAnchoredPosition(Vec2 worldPosition) const;
+    static void OnClickTeleportationPointerElement(const WorldTeleportPortalConfigItem& portal);
+
+    // The part of the world that the picture shows, and where on it that lies
+    Vec2 _worldMapViewMinOrigin, _worldMapViewMaxOrigin;
+    float _minimapViewWidth = 0, _minimapViewHeight = 0;
+    Ref<RectTransform> _pointerElementReferencedOriginRect;
+
+    Ref<SceneObject> _contentHolderPointerElement;  // is zoomed
+    Ref<SceneObject> _pointersHolder;
+    // Templates of pins
+    std::string _teamPointerElement, _questPointerElement, _activeTeleportationPointerElement,
+        _inactiveTeleportationPointerElement, _teleportPortalPointerElement, _dungeonPointerElement,
+        _dungeonGoldPointerElement;
+
+    std::vector<Ref<MinimapPointerElement>> _pointers;
+    Vec2 _cachedScale;  // of the content: what the pins' own size goes by
+};

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "engine/interface/DropDown.h"
+#include "engine/interface/InputField.h"
+#include "game/ui/Sheet.h"
+
+struct UserHeroFragmentData;
+
+// The pages of the cheat menu. They say in English whether they understood.
+
+// Gives things; of equipment, one piece as zones of that level drop it.
+class CheatResourceSheet : public Sheet<>
+{
+public:
+    Task<> Initialize(Arguments args) override;
+
+    FIELDS_OF(Sheet, _resourceTypeDropdown, _resourceValueInputField, _cheatButton, _cheaterResourcePackButton)
+
+private:
+    void Cheat();
+    void CheatEquipment(int32_t zoneLevel);
+    void CheatResourcePack();
+
+    Ref<DropDown> _resourceTypeDropdown;
+    Ref<InputField> _resourceValueInputField;
+    Ref<Button> _cheatButton, _cheaterResourcePackButton;
+};
+
+// Brings, raises and sends away heroes.
+class CheatHeroFragmentSheet : public Sheet<>
+{
+public:
+    Task<> Initialize(Arguments args) override;
+
+    FIELDS_OF(Sheet, _cheatFullHeroButton, _createNewHeroFragmentButton, _loadHeroFragmentsButton,
+              _deleteHeroFragmentButton, _heroFragmentIdInput, _heroLevelInput, _heroFragmentsCountInput,
+              _heroFragmentsListDropdown)
+
+private:
+    void Create();
+    void Load();
+    void Delete();
+    void CheatFullHeroes();
+    void ShowHero(int32_t index);
+    void ClearFields();
+
+    Ref<Button> _cheatFullHeroButton, _createNewHeroFragmentButton, _loadHeroFragmentsButton, _deleteHeroFragmentButton;
+    Ref<InputField> _heroFragmentIdInput, _heroLevelInput, _heroFragmentsCountInput;
+    Ref<DropDown> _heroFragmentsListDropdown;
+};
+
+// Time goes as it goes.
+class CheatResetDataSheet : public Sheet<>
+{
+public:
+    Task<> Initialize(Arguments args) override;
+
+    FIELDS_OF(Sheet, _cheatTimeInputField, _cheatTimeButton)
+
+private:
+    Ref<InputField> _cheatTimeInputField;
+    Ref<Button> _cheatTimeButton;
+};
+
+class CheatHeroSlotSheet : public Sheet<>
+{
+public:
+    Task<> Initialize(Arguments args) override;
+
+    FIELDS_OF(Sheet, _heroSlotInputField, _cheatButton)
+
+private:
+    Ref<InputField> _heroSlotInputField;
+    Ref<Button> _cheatButton;
+};
+
+// Says that something was done; quests count it like the real thing.
+class CheatQuest : public Sheet<>
+{
+public:
+    Task<> Initialize(Arguments args) override;
+
+    FIELDS_OF(Sheet, _gameActionNotifiedTypeDropdown, _targetIdInputField, _valueInputField, _cheatButton)
+
+private:
+    Ref<DropDown> _gameActionNotifiedTypeDropdown;
+    Ref<InputField> _targetIdInputField, _valueInputField;
+    Ref<Button> _cheatButton;
+};
