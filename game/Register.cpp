@@ -18,4 +18,5 @@ void RegisterGame()
     RegisterHeroScreens();
     RegisterShopScreens();
     RegisterMapScreens();
+    RegisterTrialScreens();
 }

@@ -17,3 +17,4 @@ void RegisterUi();
 void RegisterHeroScreens();
 void RegisterShopScreens();
 void RegisterMapScreens();
+void RegisterTrialScreens();

@@ -71,11 +71,12 @@ Task<> Create(SpawnedMapZoneInfo info, Vec2 point, CancelToken token)
                                             .dropEquipmentRate = info.dropEquipmentRate,
                                             .isElite = info.isElite,
                                             .isImmortal = info.isImmortalZone,
-                                            .markRespawnable = info.markRespawnable},
+                                            .markRespawnable = info.markRespawnable,
+                                            .activatedSqrRange = info.activatedSqrRange,
+                                            .detectedSqrRange = info.detectedSqrRange},
                                            token);
         break;
-    case ConfinedAreaType::Grass:
-        break;
+    case ConfinedAreaType::Grass: break;
     }
 }
 }

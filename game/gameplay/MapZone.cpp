@@ -28,7 +28,13 @@ const std::string& MapZone::MapAreaId() const
 
 std::vector<SpawnedMapZoneInfo> MapZone::GetWorldSpawnedZonesInfo() const
 {
-    return GetSpawnedZonesInfo(*DataManager::Config().GetWorldZoneItemInfo(MapAreaId(), ZoneId()));
+    auto infos = GetSpawnedZonesInfo(*DataManager::Config().GetWorldZoneItemInfo(MapAreaId(), ZoneId()));
+    for (auto& info : infos)
+    {
+        info.activatedSqrRange = Constant::ENEMY_WORLD_ACTIVATED_SQR_RANGE;
+        info.detectedSqrRange = Constant::ENEMY_WORLD_DETECTED_SQR_RANGE;
+    }
+    return infos;
 }
 std::vector<SpawnedMapZoneInfo> MapZone::GetDungeonSpawnedZonesInfo(std::string_view dungeonId) const
 {

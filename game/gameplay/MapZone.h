@@ -2,6 +2,7 @@
 
 #include "engine/objects/SceneObject.h"
 #include "game/config/WorldTables.h"
+#include "game/core/Constant.h"
 
 // What a zone is for.
 ENUM(ConfinedAreaType, Grass = 1, Tree, Enemy, Crystal, Boss)
@@ -24,6 +25,9 @@ struct SpawnedMapZoneInfo
     int32_t spawnedEntityLevel = 0, zoneLevel = 0;
     bool isElite = false, isImmortalZone = false, isTriggerImmortalZone = false, markRespawnable = true;
     float dropEquipmentRate = 0;
+    // How far enemies are drawn from home, and how far they see: on a single floor all of it.
+    float activatedSqrRange = Constant::ENEMY_ACTIVATED_SQR_RANGE;
+    float detectedSqrRange = Constant::ENEMY_DETECTED_SQR_RANGE;
     std::vector<Vec2> randomSpawnedPoints;
 };
 

@@ -3,8 +3,8 @@
 #include "engine/objects/Registry.h"
 #include "game/gameplay/Arena.h"
 #include "game/gameplay/CameraManager.h"
-#include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/ChallengeEntitiesManagers.h"
+#include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/CustomNavigationAgent.h"
 #include "game/gameplay/DungeonGameplayDataManager.h"
 #include "game/gameplay/GameResourceManager.h"
@@ -13,6 +13,7 @@
 #include "game/gameplay/HeroesGroupIndicator.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/MapRestStation.h"
+#include "game/gameplay/MapZone.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/TutorialBossPosition.h"
 #include "game/gameplay/WeatherController.h"
@@ -39,6 +40,7 @@ void RegisterGameplay()
     Components::Register<CustomNavigationAgent>("CustomNavigationAgent");
     Components::Register<HeroesControlManager>("HeroesControlManager");
     Components::Register<HeroesGroupIndicator>("HeroesGroupIndicator");
+    Components::Register<MapZone>("MapZone");
     Components::Register<MapManager>("MapManager");
     Components::Register<WorldGameplayDataManager>("WorldGameplayDataManager");
     Components::Register<DungeonGameplayDataManager>("DungeonGameplayDataManager");

@@ -1,11 +1,29 @@
 #include "game/Register.h"
 
 #include "engine/objects/Registry.h"
+#include "game/modes/ChallengeGameplayDataManagers.h"
+#include "game/modes/ChallengeGameplayFlowProcessor.h"
+#include "game/modes/ChallengeMapManagers.h"
+#include "game/modes/DungeonGameplayFlowProcessor.h"
+#include "game/modes/DungeonMapManager.h"
 #include "game/modes/SoftTutorial.h"
+#include "game/modes/TrialGameResourceManager.h"
 #include "game/modes/UnlockedFeature.h"
 
 void RegisterModes()
 {
+    Components::Register<ChallengeFloor>("ChallengeFloor");
+    Components::Register<DungeonGameResourceManager>("DungeonGameResourceManager");
+    Components::Register<DungeonGameplayFlowProcessor>("DungeonGameplayFlowProcessor");
+    Components::Register<DungeonMapManager>("DungeonMapManager");
+    Components::Register<GoldenChallengeGameResourceManager>("GoldenChallengeGameResourceManager");
+    Components::Register<GoldenChallengeGameplayDataManager>("GoldenChallengeGameplayDataManager");
+    Components::Register<GoldenChallengeGameplayFlowProcessor>("GoldenChallengeGameplayFlowProcessor");
+    Components::Register<GoldenChallengeMapManager>("GoldenChallengeMapManager");
+    Components::Register<TowerTrialChallengeGameResourceManager>("TowerTrialChallengeGameResourceManager");
+    Components::Register<TowerTrialChallengeGameplayDataManager>("TowerTrialChallengeGameplayDataManager");
+    Components::Register<TowerTrialChallengeGameplayFlowProcessor>("TowerTrialChallengeGameplayFlowProcessor");
+    Components::Register<TowerTrialChallengeMapManager>("TowerTrialChallengeMapManager");
     Components::Register<SoftTutDungeonScroll>("SoftTutDungeonScroll");
     Components::Register<SoftTutGachaHero>("SoftTutGachaHero");
     Components::Register<SoftTutorialTrainingGround>("SoftTutorialTrainingGround");

@@ -95,11 +95,18 @@ void RewardResourceVisual::ShowNumber()
 
 // Lies there
 
+void RewardResourceHoldVisual::OnCreated()
+{
+    DroppedVisual::OnCreated();
+    _iconScale = _visualSpriteRenderer->Object().LocalScale();
+}
+
 void RewardResourceHoldVisual::Init(Vec2 position, SpriteRef sprite, std::function<void()> onCollectResource,
                                     bool isDynamic, int32_t colorIndex, bool isGold)
 {
     _onCollectResourceCallback = std::move(onCollectResource);
     _spriteAnimator->SetEnabled(isGold);
+    _visualSpriteRenderer->Object().SetLocalScale(isGold ? Vec2{1, 1} : _iconScale);  // icons are drawn larger
     if (isGold)
         _spriteAnimator->Play(_spriteAnimation);
     else

@@ -69,9 +69,11 @@ public:
     FIELDS_OF(DroppedVisual, _vFXs, _spriteAnimator, _spriteAnimation, _baseDurationCollect)
 
 protected:
+    void OnCreated() override;
     void OnDisabled() override;
 
 private:
+    Vec2 _iconScale;
     std::function<void()> _onCollectResourceCallback;
 };
 

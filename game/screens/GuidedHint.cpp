@@ -18,15 +18,14 @@ void GuidedHint::Complete(int32_t step)
     DataManager::Local().Save();
 }
 
-void GuidedHint::Say(const char* textKey, std::function<void()> then)
+void GuidedHint::Say(const char* textKey, std::function<void()> then, const char* partnerId)
 {
     auto* panel = HardTutorialPanel::Existing();
     if (!panel || _isTalking)
         return;
     _isTalking = true;
     auto hero = Singleton::Of<PlayerService>().GetLeaderHeroFragment();
-    panel->ShowDialog(LocalizationUtils::GetTutorialLocalized(textKey), "sword_master", hero ? hero->id : "", true,
-                      true,
+    panel->ShowDialog(LocalizationUtils::GetTutorialLocalized(textKey), partnerId, hero ? hero->id : "", true, true,
                       [this, window = Ref(_window), then = std::move(then)]
                       {
                           if (!window)

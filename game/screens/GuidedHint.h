@@ -11,6 +11,9 @@ class GuidedHint
 {
 public:
     // Steps that are remembered as done, by their number in the player's progress.
+    static constexpr int32_t DUNGEON_PORTAL = int32_t(SoftTutorialStep::DungeonPortal);
+    static constexpr int32_t CHALLENGE_TOWER = int32_t(SoftTutorialStep::ChallengeTower);
+    static constexpr int32_t CHALLENGE_MIMIC = int32_t(SoftTutorialStep::ChallengeMimic);
     static constexpr int32_t EQUIPMENT_EQUIP = int32_t(SoftTutorialStep::EquipmentEquip);
     static bool IsDone(int32_t step);
     static void Complete(int32_t step);
@@ -18,7 +21,7 @@ public:
     explicit GuidedHint(Component& window) : _window(window) {}
     ~GuidedHint() { CloseFocus(); }
 
-    void Say(const char* textKey, std::function<void()> then);
+    void Say(const char* textKey, std::function<void()> then, const char* partnerId = "sword_master");
     void PointAt(Button& button);  // one that can be seen
     void CloseFocus();
     bool IsShowing() const { return _isTalking || _isPointing; }

@@ -1,6 +1,7 @@
 #include "game/screens/map/HeroFragmentItemElement.h"
 
 #include "game/core/Constant.h"
+#include "game/gameplay/GameplayDataManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/ui/ResourceIcons.h"
 
@@ -43,4 +44,32 @@ void HeroFragmentItemElement::CheckUpLevel()
     bool hasAllElse = (costs.empty() || player.EnoughResource(costs.front())) &&
                       hero.level < CalculateBlockLevelUpperBound(player.PlayerLevel());
     _upgradeIcon->SetSprite(hasAllElse ? _spriteIsCanUpgrade : _spriteIsCanUpgradeButInsufficientResources);
+}
+
+// The list
+
+Task<std::vector<HeroFragmentItemsContainer::Hero>> HeroFragmentItemsContainer::GetSortedHeroes(CancelToken token)
+{
+    std::vector<Hero> heroes = DataManager::Local().HeroFragments();
+    for (auto& hero : heroes)
+    {
+        auto stats = co_await GameplayDataManager::Instance().GetHeroStatsAsync(hero->id, hero->level, token);
+        hero->power = Constant::GetHeroPowerValueAsync(stats);
+        if (auto config = DataManager::Config().Find<HeroFragmentConfig>(hero->id))
+            hero->rarityType = int32_t(config->rarityType);
+    }
+    std::ranges::stable_sort(heroes, std::greater(),
+                             [](auto& hero) { return std::pair(hero->rarityType, hero->power); });
+    co_return heroes;
+}
+
+void HeroFragmentItemsContainer::Show(const std::vector<Hero>& heroes, const std::function<bool(const Hero&)>& isInTeam,
+                                      std::function<void(const Hero&)> onClick)
+{
+    std::vector<HeroFragmentItemData> items;
+    for (auto& hero : heroes)
+        items.push_back({isInTeam(hero), hero});
+    float position = NumberOfCells() > 0 ? GetScrollPosition() : 0;
+    Init(std::move(items), [onClick = std::move(onClick)](auto& item) { onClick(item.userHeroFragmentData); });
+    GoToScrollPosition(position);
 }

@@ -42,4 +42,13 @@ class HeroFragmentItemElementsRow : public ListCellViewsRow<HeroFragmentItemData
 
 class HeroFragmentItemsContainer : public ListCellViewsContainer<HeroFragmentItemData>
 {
+public:
+    using Hero = std::shared_ptr<UserHeroFragmentData>;
+
+    // All the player's, with the power that they have now; rare and strong ones first.
+    static Task<std::vector<Hero>> GetSortedHeroes(CancelToken token);
+
+    // Stays where it is.
+    void Show(const std::vector<Hero>& heroes, const std::function<bool(const Hero&)>& isInTeam,
+              std::function<void(const Hero&)> onClick);
 };

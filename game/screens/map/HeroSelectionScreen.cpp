@@ -2,7 +2,6 @@
 
 #include "engine/app/Time.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/gameplay/GameplayDataManager.h"
 #include "game/player/LocalDataManager.h"
 
 #include <set>
@@ -17,13 +16,11 @@ Task<> HeroSelectionScreen::Initialize(std::shared_ptr<ScreenData> screenData)
     co_await Screen::Initialize(screenData);
     _hasHeroTeamPickUpdated = false;
     _heroSlots = DataManager::Local().HeroSlots();
-    _heroes = DataManager::Local().HeroFragments();
     _autoAssignButton->tapped.Clear();
     _autoAssignButton->tapped.Add([this] { OnAutoAssign(); });
     _formation->OnSelectLeader = [this](auto&) { OnSetHeroLeader(); };
     _formation->OnUnEquip = [this](auto& hero) { _isSelectLeader ? SetHeroFragmentLeader(hero) : OnUnequipHero(hero); };
-    co_await CaculateHeroFragmentsPower();
-    SortHeroFragments();
+    _heroes = co_await HeroFragmentItemsContainer::GetSortedHeroes(Life());
     _formation->InitHeroFootholdPosition(_heroSlots);
     SetSelectLeader(false);
     SettleTeam();
@@ -49,24 +46,6 @@ void HeroSelectionScreen::OnClose()
 }
 
 // The heroes
-
-Task<> HeroSelectionScreen::CaculateHeroFragmentsPower()
-{
-    auto heroes = _heroes;
-    for (auto& hero : heroes)
-    {
-        auto stats = co_await GameplayDataManager::Instance().GetHeroStatsAsync(hero->id, hero->level, Life());
-        hero->power = Constant::GetHeroPowerValueAsync(stats);
-        if (auto config = DataManager::Config().Find<HeroFragmentConfig>(hero->id))
-            hero->rarityType = int32_t(config->rarityType);
-    }
-}
-
-void HeroSelectionScreen::SortHeroFragments()
-{
-    std::ranges::stable_sort(_heroes, std::greater(),
-                             [](auto& hero) { return std::pair(hero->rarityType, hero->power); });
-}
 
 std::vector<HeroSelectionScreen::Hero> HeroSelectionScreen::GetTeam() const
 {
@@ -196,12 +175,7 @@ void HeroSelectionScreen::ShowTeam()
 
 void HeroSelectionScreen::LoadHeroFragmentItems()
 {
-    std::vector<HeroFragmentItemData> items;
-    for (auto& hero : _heroes)
-        items.push_back({hero->isSelected, hero});
-    auto& list = *_heroFragmentItemsContainer;
-    float position = list.NumberOfCells() > 0 ? list.GetScrollPosition() : 0;
-    list.Init(std::move(items), [this](auto& item) { OnHeroFragmentItem(item.userHeroFragmentData); });
-    list.GoToScrollPosition(position);
+    _heroFragmentItemsContainer->Show(
+        _heroes, [](auto& hero) { return hero->isSelected; }, [this](auto& hero) { OnHeroFragmentItem(hero); });
     _counterText->SetText(fmt::format("{}/{}", GetTeam().size(), _heroSlots));
 }

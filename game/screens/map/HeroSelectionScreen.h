@@ -21,8 +21,6 @@ protected:
     void OnClose() override;
 
 private:
-    Task<> CaculateHeroFragmentsPower();
-    void SortHeroFragments();
     void SettleTeam();
 
     void OnHeroFragmentItem(const Hero& hero);

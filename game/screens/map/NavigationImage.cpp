@@ -55,3 +55,21 @@ void StoryQuestNavigation::OnCreated()
                                                               Show(message.Position);
                                                       });
 }
+
+// It stays with one until that one has fallen.
+void EnemyWarningNavigationImage::OnCreated()
+{
+    _objectWarningUpdatedMessageRegistry = Messenger::Subscribe<ObjectWarningUpdatedMessage>(
+        *this,
+        [this](auto& message)
+        {
+            if (message.ObjectWarningType == ObjectWarningType::EnemyTarget &&
+                (!message.IsShown || !_enemy || _enemy->IsDead()))
+                _enemy = message.IsShown ? message.ObjectEntityModel : nullptr;
+        });
+}
+
+std::optional<Vec2> EnemyWarningNavigationImage::Target() const
+{
+    return _enemy && !_enemy->IsDead() ? std::optional(_enemy->position) : std::nullopt;
+}

@@ -52,3 +52,15 @@ private:
     std::optional<Vec2> _questPosition;
     MessageRegistry _storyQuestUpdateMessageRegistry;
 };
+
+// Towards whoever is left of an army, or brings danger from out of sight.
+class EnemyWarningNavigationImage : public NavigationImage
+{
+protected:
+    void OnCreated() override;
+    std::optional<Vec2> Target() const override;
+
+private:
+    std::shared_ptr<EntityModel> _enemy;
+    MessageRegistry _objectWarningUpdatedMessageRegistry;
+};

@@ -5,11 +5,11 @@
 #include "game/screens/map/HeroSelectionScreen.h"
 #include "game/screens/map/MinimapScreen.h"
 #include "game/screens/map/NavigationImage.h"
+#include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/RegionSheet.h"
 #include "game/screens/map/TutorialMapScreen.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
 #include "game/screens/map/WorldMapScreen.h"
-#include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/TeleportationPortalModal.h"
 #include "game/screens/map/TreasureChestModal.h"
 #include "game/screens/map/WorldResultModal.h"
@@ -20,6 +20,7 @@ void RegisterMapScreens()
     Components::Register<CampButton>("CampButton");
     Components::Register<ChestNavigationImage>("ChestNavigationImage");
     Components::Register<Conversation>("Conversation");
+    Components::Register<EnemyWarningNavigationImage>("EnemyWarningNavigationImage");
     Components::Register<HeroFoothold>("HeroFoothold");
     Components::Register<HeroFragmentItemElement>("HeroFragmentItemElement");
     Components::Register<HeroFragmentItemElementsRow>("HeroFragmentItemElementsRow");
@@ -30,6 +31,7 @@ void RegisterMapScreens()
     Components::Register<MinimapPointerElement>("MinimapPointerElement");
     Components::Register<MinimapScreen>("MinimapScreen");
     Components::Register<PortalButton>("PortalButton");
+    Components::Register<ReviveModal>("ReviveModal");
     Components::Register<RegionSheet>("RegionSheet");
     Components::Register<StoryQuestNavigation>("StoryQuestNavigation");
     Components::Register<StoryQuestPanel>("StoryQuestPanel");

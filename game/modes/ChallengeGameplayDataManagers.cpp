@@ -1,0 +1,18 @@
+#include "game/modes/ChallengeGameplayDataManagers.h"
+
+#include "game/player/LocalDataManager.h"
+
+Task<> GoldenChallengeGameplayDataManager::LoadConfig(CancelToken token)
+{
+    co_await DataManager::Config()
+        .LoadAll<GoldenChallengeInfoConfig, GoldenChallengeZoneConfig, DailyQuestConfig, WeeklyQuestConfig>(token);
+    co_await GameplayDataManager::LoadConfig(token);
+}
+
+Task<> TowerTrialChallengeGameplayDataManager::LoadConfig(CancelToken token)
+{
+    co_await DataManager::Config()
+        .LoadAll<TowerTrialChallengeInfoConfig, TowerTrialChallengeZoneConfig, DailyQuestConfig, WeeklyQuestConfig>(
+            token);
+    co_await GameplayDataManager::LoadConfig(token);
+}

@@ -1,0 +1,107 @@
+#include "game/modes/ChallengeGameplayFlowProcessor.h"
+
+#include "game/core/Constant.h"
+#include "game/core/GameManager.h"
+#include "game/modes/ChallengeMapManager.h"
+#include "game/modes/TrialGameResourceManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/presentation/AudioController.h"
+#include "game/presentation/GameplayVisualController.h"
+
+void ChallengeGameplayFlowProcessor::OnEnemyDied(const EnemyDiedMessage& message)
+{
+    BaseGameplayFlowProcessor::OnEnemyDied(message);
+    CheckCompleted();
+}
+
+void ChallengeGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessage& message)
+{
+    BaseGameplayFlowProcessor::OnGameStateChanged(message);
+    if (message.GameStateEventType == GameStateEventType::ChallengeModeLoaded)
+        CheckCompleted();
+}
+
+// What is won can't be lost any more.
+void ChallengeGameplayFlowProcessor::HandleGameLost()
+{
+    if (!GameManager::Instance().IsGameOver())
+        BaseGameplayFlowProcessor::HandleGameLost();
+}
+
+void ChallengeGameplayFlowProcessor::CheckCompleted()
+{
+    auto& map = static_cast<ChallengeMapManager&>(MapManager::Instance());
+    if (!map.IsLoaded() || !EntitiesManager::Instance().HasNoEnemies() || GameManager::Instance().IsGameOver())
+        return;
+    GameManager::Instance().SetGameMomentType(GameMomentType::WonGame);
+    RunCompletedChallengeAsync().Forget();
+}
+
+// Who leaves before the end has not played.
+Task<> ChallengeGameplayFlowProcessor::RunCompletedChallengeAsync()
+{
+    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
+    co_await Celebrate();
+    DataManager::Local().AddChallengeCountUsedTimes(RaiseMilestone());
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::ChallengeModeCompleted});
+}
+
+// The mimic
+
+void GoldenChallengeGameplayFlowProcessor::OnCreated()
+{
+    ChallengeGameplayFlowProcessor::OnCreated();
+    On(&GoldenChallengeGameplayFlowProcessor::OnResourceDropHold);
+    DataManager::Transitioned().TotalResourceNumberGetOnGoldenChallenge = 0;
+}
+
+void GoldenChallengeGameplayFlowProcessor::OnResourceDropHold(const ResourceDropHoldMessage& message)
+{
+    DataManager::Transitioned().TotalResourceNumberGetOnGoldenChallenge += message.ResourceData.resourceNumber;
+    TrialGameResourceManager::Instance().AddRewardHold(
+        GameplayVisualController::Instance().DislayGoldHoldVisual(message.InitPosition, {}));
+}
+
+Task<> GoldenChallengeGameplayFlowProcessor::Celebrate()
+{
+    TrialGameResourceManager::Instance().CollectRewardOnCompleted(0, Life()).Forget();
+    co_await DelayUnscaled(Constant::SHOW_RESUILT_DELAY_IN_MILLISECOND_LONGER, Life());
+}
+
+ChallengeType GoldenChallengeGameplayFlowProcessor::RaiseMilestone()
+{
+    constexpr auto type = ChallengeType::Golden;
+    auto& player = DataManager::Local();
+    int32_t played = DataManager::Transitioned().GoneToGoldenChallengeStageIndex;
+    if (player.GetLastReachChallengeMilestoneIndex(type, -1) == played &&
+        played < DataManager::Config().GetGoldenChallengeLastStageIndex())
+        player.SetLastReachChallengeMilestoneIndex(type, -1);
+    return type;
+}
+
+// The towers
+
+void TowerTrialChallengeGameplayFlowProcessor::OnEnemyDied(const EnemyDiedMessage& message)
+{
+    EntitiesManager::Instance().HandleEnemyDied(message, Life());
+    GameResourceManager::Instance().HandleEnemyDied(message, Life());
+    MapManager::Instance().HandleEnemyDied(message, Life());
+    CheckCompleted();
+}
+
+Task<> TowerTrialChallengeGameplayFlowProcessor::Celebrate()
+{
+    co_await DelayUnscaled(Constant::SHOW_RESULL_DELAY_IN_MILLISECOND, Life());
+}
+
+ChallengeType TowerTrialChallengeGameplayFlowProcessor::RaiseMilestone()
+{
+    constexpr auto type = ChallengeType::TowerTrial;
+    auto& past = DataManager::Transitioned();
+    auto mode = past.GoneToTowerTrialChallengeModeType;
+    int32_t played = past.GoneToTowerTrialChallengeFloorIndex;
+    if (played >= DataManager::Local().GetLastReachChallengeMilestoneIndex(type, int32_t(mode)) &&
+        played <= DataManager::Config().GetTowerTrialChallengeLastFloorIndex(mode))
+        DataManager::Local().SetLastReachChallengeMilestoneIndex(type, int32_t(mode));
+    return type;
+}

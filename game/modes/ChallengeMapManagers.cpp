@@ -1,0 +1,56 @@
+#include "game/modes/ChallengeMapManagers.h"
+
+#include "game/core/Constant.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/player/LocalDataManager.h"
+
+namespace
+{
+constexpr const char* VAULT = "Golden_Vault";
+}
+
+Task<> GoldenChallengeMapManager::LoadAsync(CancelToken token)
+{
+    LoadFloor(VAULT, VAULT);
+    int32_t stage = DataManager::Transitioned().GoneToGoldenChallengeStageIndex;
+    for (auto* zone : Floor().MapZones())
+        co_await Floor().SpawnEntitiesAsync(zone->GetGoldenChallengeSpawnedZonesInfo(stage), token);
+    co_await SpawnHeroesAsync(GetTeamOnChallenge(ChallengeType::Golden, -1), Floor().HeroFloorStandPositions(), token);
+    co_await SpawnInitialHeroesAsync(token);
+    SetLoaded(GameStateEventType::ChallengeModeLoaded);
+}
+
+// All floors of a tower look alike.
+Task<> TowerTrialChallengeMapManager::LoadAsync(CancelToken token)
+{
+    auto& past = DataManager::Transitioned();
+    auto mode = past.GoneToTowerTrialChallengeModeType;
+    auto key = Constant::GetTowerTrialChallengeObjectFloorId(mode);
+    LoadFloor(key, key);
+    co_await SpawnHeroesAsync(GetTeamOnChallenge(ChallengeType::TowerTrial, int32_t(mode)),
+                              Floor().HeroFloorStandPositions(), token);
+    co_await SpawnInitialHeroesAsync(token);
+    co_await SpawnOpponentHeroesAsync(token);
+    for (auto* zone : Floor().MapZones())
+        co_await Floor().SpawnEntitiesAsync(
+            zone->GetTowerTrialChallengeSpawnedZonesInfo(mode, past.GoneToTowerTrialChallengeFloorIndex), token);
+    SetLoaded(GameStateEventType::ChallengeModeLoaded);
+}
+
+Task<> TowerTrialChallengeMapManager::SpawnOpponentHeroesAsync(CancelToken token)
+{
+    auto& past = DataManager::Transitioned();
+    auto floor = DataManager::Config().GetTowerTrialFloorInfoData(past.GoneToTowerTrialChallengeModeType,
+                                                                  past.GoneToTowerTrialChallengeFloorIndex);
+    Places places(Floor().OpponentHeroFloorStandPositions());
+    for (auto& opponent : floor->spawnedOpponentHeroesData)
+        co_await EntitiesManager::Instance().CreateHeroBossAsync(
+            {.id = opponent.heroId,
+             .level = opponent.heroLevel,
+             .position = places.Next(),
+             .zoneLevel = -1,  // all its experience, whatever the player's level
+             .markRespawnable = false,
+             .activatedSqrRange = Constant::ENEMY_ACTIVATED_SQR_RANGE,
+             .detectedSqrRange = Constant::ENEMY_DETECTED_SQR_RANGE},
+            opponent.hpScaleFactor, token);
+}

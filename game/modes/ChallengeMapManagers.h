@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/modes/ChallengeMapManager.h"
+
+using GoldenChallengeMapChunk = ChallengeFloor;
+using TowerTrialChallengeFloor = ChallengeFloor;
+
+// The vault, with the mimic of the stage that the player chose.
+class GoldenChallengeMapManager : public ChallengeMapManager
+{
+protected:
+    Task<> LoadAsync(CancelToken token) override;
+};
+
+// The top of a tower, with the heroes who hold that floor. They fight like bosses.
+class TowerTrialChallengeMapManager : public ChallengeMapManager
+{
+protected:
+    Task<> LoadAsync(CancelToken token) override;
+
+private:
+    Task<> SpawnOpponentHeroesAsync(CancelToken token);
+};

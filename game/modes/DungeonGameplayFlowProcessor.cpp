@@ -1,0 +1,88 @@
+#include "game/modes/DungeonGameplayFlowProcessor.h"
+
+#include "game/core/Constant.h"
+#include "game/core/GameManager.h"
+#include "game/core/Keys.h"
+#include "game/core/SceneManager.h"
+#include "game/gameplay/CameraManager.h"
+#include "game/gameplay/HeroesControlManager.h"
+#include "game/gameplay/NavigationManager.h"
+#include "game/modes/DungeonMapManager.h"
+#include "game/presentation/AudioController.h"
+
+namespace
+{
+constexpr int64_t FLASH = 500;  // milliseconds
+}
+
+void DungeonGameplayFlowProcessor::OnEnemyDied(const EnemyDiedMessage& message)
+{
+    BaseGameplayFlowProcessor::OnEnemyDied(message);
+    CheckFloorCompleted();
+}
+
+void DungeonGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessage& message)
+{
+    BaseGameplayFlowProcessor::OnGameStateChanged(message);
+    if (message.GameStateEventType == GameStateEventType::DungeonFloorLoaded)
+        CheckFloorCompleted();
+    if (message.GameStateEventType != GameStateEventType::ReviveMapTriggered)
+        return;
+    DungeonMapManager::Instance().HandleReviveMapTriggered(Life());
+    GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
+}
+
+// What is won can't be lost any more.
+void DungeonGameplayFlowProcessor::HandleGameLost()
+{
+    if (GameManager::Instance().GetGameMomentType() != GameMomentType::WonGame)
+        BaseGameplayFlowProcessor::HandleGameLost();
+}
+
+// Quick hands may beat those who are there before the others have come.
+void DungeonGameplayFlowProcessor::CheckFloorCompleted()
+{
+    auto& map = DungeonMapManager::Instance();
+    int32_t floor = map.CurrentLoadedFloorIdIndex();
+    if (!map.IsLoaded() || !EntitiesManager::Instance().HasNoEnemies() || floor == _lastCompletedFloor)
+        return;
+    _lastCompletedFloor = floor;
+    if (!map.IsLastFloor())
+        return RunCompletedDungeonFloorAsync().Forget();
+    GameManager::Instance().SetGameMomentType(GameMomentType::WonGame);
+    RunCompletedDungeonAsync().Forget();
+}
+
+Task<> DungeonGameplayFlowProcessor::RunCompletedDungeonFloorAsync()
+{
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::DungeonPreviousFloorCompleted});
+    HeroesControlManager::Instance().HandleHeroesPreMoveToNextFloor();
+    co_await DelayUnscaled(Constant::GO_NEXT_AREA_DELAY_IN_MILLISECOND, Life());
+    try
+    {
+        co_await SceneManager::LoadFlashbangAsync([this] { return LoadNextFloorAsync(); }, FLASH);
+        co_return;
+    }
+    catch (const std::exception& error)
+    {
+        Log::Error("the next floor can't be reached: {}", error.what());
+    }
+    co_await SceneManager::LoadSceneAsync(SceneName::WORLD_MAP_SCENE_NAME);
+}
+
+Task<> DungeonGameplayFlowProcessor::LoadNextFloorAsync()
+{
+    auto points = co_await DungeonMapManager::Instance().LoadNextFloor(Life());
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::DungeonFloorCompleted});
+    co_await HeroesControlManager::Instance().HandleHeroesAfterMoveToNextFloorAsync(points, Life());
+    NavigationManager::Instance().GenerateNavigationMap();
+    CameraManager::Instance().TriggerUpdate();
+}
+
+Task<> DungeonGameplayFlowProcessor::RunCompletedDungeonAsync()
+{
+    DungeonMapManager::Instance().HandleDungeonCompleted();
+    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
+    co_await DelayUnscaled(Constant::SHOW_RESUILT_DELAY_IN_MILLISECOND_LONGER, Life());
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::DungeonCompleted});
+}

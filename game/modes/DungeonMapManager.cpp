@@ -1,0 +1,102 @@
+#include "game/modes/DungeonMapManager.h"
+
+#include "game/core/Constant.h"
+#include "game/entities/ObjectEntity.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/WorldMapTeam.h"
+#include "game/modes/TrialGameResourceManager.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
+
+namespace
+{
+constexpr int32_t HAS_WON = 1;  // as analytics have it
+}
+
+void DungeonMapManager::HandleDataLoaded(CancelToken token)
+{
+    auto& past = DataManager::Transitioned();
+    past.TotalResourceNumberCollectMixKillStreakInDungeon = 0;
+    _dungeonId = past.GoneToDungeonId;
+    _numberOfFloors = DataManager::Config().GetDungeonFloorsCount(_dungeonId);
+    _currentLoadedFloorIdIndex = 1;
+    InitDataResourceDropRewardInDungeon();
+    ChallengeMapManager::HandleDataLoaded(std::move(token));
+}
+
+Task<> DungeonMapManager::LoadAsync(CancelToken token)
+{
+    LoadDungeonFloor();
+    co_await SpawnHeroesAsync(WorldMapTeam::InOrder(), Floor().HeroFloorStandPositions(), token);
+    co_await SpawnInitialHeroesAsync(token);
+    FirebaseManager::TrackDungeonStartEvent(_dungeonId, FirebaseManager::HeroTeam(), _currentLoadedFloorIdIndex);
+    co_await SpawnEntitiesAsync(token);
+}
+
+Task<std::vector<Vec2>> DungeonMapManager::LoadNextFloor(CancelToken token)
+{
+    // Trees and crystals go with the floor they stood on.
+    for (auto* object : World::FindAll<ObjectEntity>())
+        EntitiesManager::Instance().RemoveEntity(*object);
+    _currentLoadedFloorIdIndex++;
+    LoadDungeonFloor();
+    co_await NextFrame(token);  // the old floor has gone
+    SpawnEntitiesAsync(token).Forget();
+    co_return Floor().HeroFloorStandPositions();
+}
+
+void DungeonMapManager::LoadDungeonFloor()
+{
+    LoadFloor(Constant::GetDungeonFloorObjectId(_dungeonId, _currentLoadedFloorIdIndex),
+              std::to_string(_currentLoadedFloorIdIndex));
+}
+
+Task<> DungeonMapManager::SpawnEntitiesAsync(CancelToken token)
+{
+    std::vector<SpawnedMapZoneInfo> infos;
+    for (auto* zone : Floor().MapZones())
+        std::ranges::move(zone->GetDungeonSpawnedZonesInfo(_dungeonId), std::back_inserter(infos));
+    _totalEnemyInCurrentFloor = 0;
+    for (auto& info : infos)
+        if (info.confinedAreaType == ConfinedAreaType::Enemy || info.confinedAreaType == ConfinedAreaType::Boss)
+            _totalEnemyInCurrentFloor += int64_t(info.randomSpawnedPoints.size());
+    co_await Floor().SpawnEntitiesAsync(std::move(infos), token);
+    SetLoaded(GameStateEventType::DungeonFloorLoaded);
+}
+
+// What does not divide goes to the first ones.
+std::vector<int64_t> DungeonMapManager::DivResourceNumber(int64_t totalResourceNumber, int32_t totalReceive)
+{
+    std::vector<int64_t> shares;
+    for (int64_t i = 0; i < totalReceive; i++)
+        if (int64_t share = totalResourceNumber / totalReceive + (i < totalResourceNumber % totalReceive); share > 0)
+            shares.push_back(share);
+    return shares;
+}
+
+void DungeonMapManager::InitDataResourceDropRewardInDungeon()
+{
+    _listResourceDatasRewardForFloor.assign(size_t(_numberOfFloors), {});
+    auto row = DataManager::Config().Find<DungeonRewardConfig>(_dungeonId);
+    for (auto& reward : row ? row->rewardResourcesData : std::vector<ResourceData>())
+    {
+        auto shares = DivResourceNumber(reward.resourceNumber, _numberOfFloors);
+        for (size_t i = 0; i < shares.size(); i++)
+            _listResourceDatasRewardForFloor[i].push_back({reward.resourceType, reward.resourceId, shares[i]});
+    }
+}
+
+void DungeonMapManager::HandleDungeonCompleted()
+{
+    TrialGameResourceManager::Instance().CollectRewardOnCompleted(1, Life()).Forget();
+    FirebaseManager::TrackDungeonEndEvent(_dungeonId, FirebaseManager::HeroTeam(), _currentLoadedFloorIdIndex,
+                                          _numberOfFloors, HAS_WON);
+}
+
+void DungeonMapManager::HandleReviveMapTriggered(CancelToken token)
+{
+    SpawnHeroesAsync(WorldMapTeam::InOrder(),
+                     TransformUtility::GetPositionsAroundPoint(DataManager::Transitioned().LastHeroStandPosition, 10, 1),
+                     std::move(token))
+        .Forget();
+}

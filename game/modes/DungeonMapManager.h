@@ -1,0 +1,44 @@
+#pragma once
+
+#include "game/core/ResourceData.h"
+#include "game/modes/ChallengeMapManager.h"
+
+using DungeonFloor = ChallengeFloor;
+
+// A dungeon's floors, one after the other, and what each of them is worth.
+class DungeonMapManager : public ChallengeMapManager
+{
+public:
+    static DungeonMapManager& Instance() { return static_cast<DungeonMapManager&>(MapManager::Instance()); }
+
+    const std::string& DungeonId() const { return _dungeonId; }
+    int32_t CurrentLoadedFloorIdIndex() const { return _currentLoadedFloorIdIndex; }  // from 1
+    int32_t NumberOfFloors() const { return _numberOfFloors; }
+    bool IsLastFloor() const { return _currentLoadedFloorIdIndex == _numberOfFloors; }
+    int64_t TotalEnemyInCurrentFloor() const { return _totalEnemyInCurrentFloor; }  // when all have come
+
+    // The dungeon's rewards, shared out over its floors. What comes to nothing is left out.
+    const std::vector<std::vector<ResourceData>>& ListResourceDatasRewardForFloor() const
+    {
+        return _listResourceDatasRewardForFloor;
+    }
+    static std::vector<int64_t> DivResourceNumber(int64_t totalResourceNumber, int32_t totalReceive);
+
+    void HandleDataLoaded(CancelToken token) override;
+    Task<std::vector<Vec2>> LoadNextFloor(CancelToken token);  // answers where the team stands then
+    void HandleDungeonCompleted();
+    void HandleReviveMapTriggered(CancelToken token);
+
+protected:
+    Task<> LoadAsync(CancelToken token) override;
+
+private:
+    void InitDataResourceDropRewardInDungeon();
+    void LoadDungeonFloor();
+    Task<> SpawnEntitiesAsync(CancelToken token);
+
+    std::string _dungeonId;
+    int32_t _numberOfFloors = 0, _currentLoadedFloorIdIndex = 0;
+    int64_t _totalEnemyInCurrentFloor = 0;
+    std::vector<std::vector<ResourceData>> _listResourceDatasRewardForFloor;
+};

@@ -1,0 +1,41 @@
+#include "game/screens/trials/ChallengeEntry.h"
+
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/player/LocalDataManager.h"
+#include "game/screens/trials/HeroSelectionChallengeModal.h"
+#include "game/ui/WindowNavigator.h"
+
+std::optional<int32_t> ChallengeEntry::AttemptsLeft(ChallengeType challengeType)
+{
+    int32_t limit = DataManager::Config().GetChallengeDailyLimits(challengeType);
+    if (limit < 0)
+        return {};
+    return std::max(limit - DataManager::Local().GetChallengeCountUsedTimes(challengeType), 0);
+}
+
+bool ChallengeEntry::HasAttempt(ChallengeType challengeType)
+{
+    if (AttemptsLeft(challengeType) != 0)
+        return true;
+    ToastManager::Instance().Show(LocalizationUtils::GetChallengeLocalized("have_not_daily_limits"),
+                                  ToastVisualType::Text);
+    return false;
+}
+
+void ChallengeEntry::ChooseTeam(ChallengeType challengeType, int32_t challengeModeId)
+{
+    auto& player = DataManager::Local();
+    if (player.GetHeroIdsOnChallenge(challengeType, challengeModeId).empty())
+    {
+        std::vector<std::string> team;
+        for (auto& hero : player.HeroFragments())
+            if (hero->isSelected)
+                team.insert(hero->isLeader ? team.begin() : team.end(), hero->id);
+        player.SetHeroesIdOnChallenge(team, challengeType, challengeModeId);
+    }
+    WindowNavigator::Instance()
+        .LoadModal({ModalId::HERO_SELECTION_CHALLENGE, false},
+                   std::make_shared<HeroSelectionChallengeModalData>(challengeType, challengeModeId))
+        .Forget();
+}

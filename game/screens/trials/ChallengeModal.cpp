@@ -1,0 +1,90 @@
+#include "game/screens/trials/ChallengeModal.h"
+
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/player/LocalDataManager.h"
+#include "game/screens/trials/ChallengeEntry.h"
+#include "game/ui/WindowNavigator.h"
+
+using namespace LocalizationUtils;
+
+namespace
+{
+constexpr const char* _colorDailyLimitsCountHex = "#03D9E4";
+
+std::string LimitText(int32_t count)
+{
+    return fmt::format("{}:<color={}>{}</color> ", GetGeneralLocalized("daily_limits"), _colorDailyLimitsCountHex,
+                       count < 0 ? GetChallengeLocalized(LocalizeKeys::NONE) : std::to_string(count));
+}
+}
+
+// A challenge
+
+void ChallengeItemElement::Init(const ChallengeInfoConfigItem& challenge, bool isLocked)
+{
+    _challenge = challenge;
+    _isLocked = isLocked;
+    _lockedOverlay->SetActive(isLocked);
+    _levelRequiredText->SetText(std::to_string(challenge.levelRequired));
+    _nameText->SetText(GetChallengeLocalized(StringExtensions::ToSnakeCase(challenge.challengeType)));
+    _dailyLimitsText->SetText(LimitText(challenge.dailyLimits));
+    _backgroundImage->SetSprite(SpriteRef(
+        SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_CHALLENGE_ATLAS, ToText(challenge.challengeType))));
+    _enterButton->tapped.Clear();
+    if (!isLocked)
+        _enterButton->tapped.Add([this] { OnClickEnter(); });
+}
+
+void ChallengeItemElement::OnClickEnter()
+{
+    auto& toasts = ToastManager::Instance();
+    auto& windows = WindowNavigator::Instance();
+    if (_challenge.dailyLimits == 0)
+        return toasts.Show(GetChallengeLocalized("have_not_daily_limits"), ToastVisualType::Text);
+    switch (_challenge.challengeType)
+    {
+    case ChallengeType::TowerTrial: windows.LoadModal({ModalId::TOWER_TRIAL_CHALLENGE_MODE_SELECT}).Forget(); break;
+    case ChallengeType::Golden: windows.LoadModal({ModalId::GOLDEN_CHALLENGE_SELECT}).Forget(); break;
+    default: toasts.Show(GetGeneralLocalized(LocalizeKeys::COMING_SOON), ToastVisualType::Text);
+    }
+}
+
+// The hub
+
+Task<> ChallengeModal::Initialize(std::shared_ptr<ModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    auto table = DataManager::Config().Loaded<ChallengeInfoConfig>();
+    for (size_t i = 0; i < _challengeItems.size(); i++)
+    {
+        bool isThere = table && i < table->items.size();
+        _challengeItems[i]->Object().SetActive(isThere);
+        if (isThere)
+            _challengeItems[i]->Init(table->items[i],
+                                     !DataManager::Local().CheckPlayerLevel(table->items[i].levelRequired));
+    }
+}
+
+ChallengeItemElement* ChallengeModal::GetItemViewChallenge(ChallengeType challengeType) const
+{
+    for (auto& item : _challengeItems)
+        if (item->Object().IsActive() && item->ChallengeType() == challengeType && !item->IsLocked())
+            return item.Get();
+    return nullptr;
+}
+
+void ChallengeModal::RunTutorial()
+{
+    auto lead = [&](ChallengeType type, int32_t step, const char* words)
+    {
+        auto* item = GetItemViewChallenge(type);
+        if (!item || GuidedHint::IsDone(step))
+            return false;
+        _hint.Say(words, [this, item = Ref(*item)] { _hint.PointAt(item->EnterButton()); });
+        return true;
+    };
+    if (!lead(ChallengeType::TowerTrial, GuidedHint::CHALLENGE_TOWER, LocalizeKeys::TUT_CHALLENGE_TOWER_DESC) &&
+        DataManager::Local().GetChallengeCountUsedTimes(ChallengeType::Golden) <= 0)
+        lead(ChallengeType::Golden, GuidedHint::CHALLENGE_MIMIC, LocalizeKeys::TUT_CHALLENGE_MIMIC_DESC);
+}

@@ -1,0 +1,123 @@
+#include "game/screens/trials/DungeonMapScreen.h"
+
+#include "engine/base/Random.h"
+#include "engine/interface/Tweens.h"
+#include "game/core/Constant.h"
+#include "game/core/Keys.h"
+#include "game/modes/DungeonMapManager.h"
+#include "game/modes/TrialGameResourceManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/presentation/GameplayVisualController.h"
+
+namespace
+{
+constexpr float BAR_POP = 0.1f, BAR_FILLS = 2;  // seconds
+}
+
+Task<> DungeonMapScreen::Initialize(std::shared_ptr<ScreenData> screenData)
+{
+    co_await Screen::Initialize(screenData);
+    _dungeon = DataManager::Config().Find<DungeonRewardConfig>(DataManager::Transitioned().GoneToDungeonId);
+    _killStreak->Init(_dungeon ? *_dungeon : DungeonRewardConfigItem());
+    _enemyDiedMessageRegistry = Messenger::Subscribe(*this, &DungeonMapScreen::OnEnemyDied);
+    _nextFloorBar->SetActive(false);
+    _collectedGoldText->SetText("0");
+    ShowFloor();
+}
+
+Task<> DungeonMapScreen::Cleanup()
+{
+    _enemyDiedMessageRegistry.Dispose();
+    return TrialScreen::Cleanup();
+}
+
+void DungeonMapScreen::OnGameStateChanged(const GameStateChangedMessage& message)
+{
+    auto& map = DungeonMapManager::Instance();
+    switch (message.GameStateEventType)
+    {
+    case GameStateEventType::DungeonFloorLoaded:
+        _floorShares = {map.ListResourceDatasRewardForFloor().at(size_t(map.CurrentLoadedFloorIdIndex() - 1)),
+                        map.TotalEnemyInCurrentFloor()};
+        break;
+    case GameStateEventType::DungeonPreviousFloorCompleted:
+        TrialGameResourceManager::Instance().CollectRewardOnCompleted(0, Life()).Forget();
+        _killStreak->Freeze();
+        ShowNextFloorBar();
+        break;
+    case GameStateEventType::DungeonFloorCompleted:
+        ShowFloor();
+        _killStreak->GoOn();
+        break;
+    default: break;
+    }
+}
+
+void DungeonMapScreen::ShowFloor()
+{
+    _floorText->SetText(fmt::format("{}F", std::max(DungeonMapManager::Instance().CurrentLoadedFloorIdIndex(), 1)));
+}
+
+void DungeonMapScreen::ShowNextFloorBar()
+{
+    _nextFloorFillImage->fill = 0;
+    _nextFloorBar->SetLocalScale({});
+    _nextFloorBar->SetActive(true);
+    Tweens::Scale(*_nextFloorBar, {1, 1}, BAR_POP);
+    Tweens::Fill(*_nextFloorFillImage, 1, BAR_FILLS)
+        .OnComplete(
+            [this]
+            { Tweens::Scale(*_nextFloorBar, {}, BAR_POP).OnComplete([this] { _nextFloorBar->SetActive(false); }); });
+}
+
+// What drops
+
+void DungeonMapScreen::OnEnemyDied(const EnemyDiedMessage& message)
+{
+    if (!_dungeon)
+        return;
+    auto& fallen = *message.EnemyModel;
+    if (message.IsBoss())
+        DropByChance(fallen.CenterPosition());
+    for (auto& share : _floorShares.TakeForKill())
+        Drop(share, fallen.TopPosition());
+    if (auto bonus = _killStreak->AddKill())
+        DropBonus(*bonus, fallen.TopPosition());
+}
+
+void DungeonMapScreen::DropByChance(Vec2 position)
+{
+    for (auto& [reward, chance] : _dungeon->resourceRewardByChance)
+        if (reward.resourceType != ResourceType::Equipment && chance >= Random::Range(0.0f, 1.0f))
+        {
+            DungeonGameResourceManager::Instance().CacheResourcesDataByChance.push_back(reward);
+            Drop(reward, position);
+        }
+}
+
+// In handfuls.
+void DungeonMapScreen::DropBonus(const ResourceData& bonus, Vec2 position)
+{
+    GameplayVisualController::Instance().DislayKillStreakBonusVisual(VFXKey::KILL_STEAK_BONUS_VISUAL, position);
+    for (int64_t part :
+         DungeonMapManager::DivResourceNumber(bonus.resourceNumber, Constant::LIMIT_REWARD_VISUAL_REWARD_DROP_DOWN))
+        Drop({bonus.resourceType, bonus.resourceId, part}, position);
+}
+
+// Only what is of the streak's kind counts when it is picked up; all else is counted at the end.
+void DungeonMapScreen::Drop(const ResourceData& reward, Vec2 position)
+{
+    std::function<void()> onCollect;
+    if (reward.resourceType == _dungeon->streakBlockRewardResourceData.resourceType)
+        onCollect = [this, reward] { Collect(reward); };
+    TrialGameResourceManager::Instance().AddRewardHold(
+        GameplayVisualController::Instance().DislayRewardHoldVisual(reward, position, onCollect));
+}
+
+void DungeonMapScreen::Collect(const ResourceData& reward)
+{
+    int64_t& total = DataManager::Transitioned().TotalResourceNumberCollectMixKillStreakInDungeon;
+    total += reward.resourceNumber;
+    if (reward.resourceType == ResourceType::Gold)
+        _collectedGoldText->SetText(std::to_string(total));
+}

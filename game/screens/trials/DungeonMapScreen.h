@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/screens/trials/FloorShares.h"
+#include "game/screens/trials/KillStreak.h"
+#include "game/screens/trials/TrialScreen.h"
+
+// What shows on the way down: the floor, the gold, the streak. It lets the rewards drop that lie about.
+class DungeonMapScreen : public TrialScreen
+{
+public:
+    Task<> Initialize(std::shared_ptr<ScreenData> screenData) override;
+    Task<> Cleanup() override;
+
+    FIELDS_OF(TrialScreen, _floorText, _collectedGoldText, _nextFloorBar, _nextFloorFillImage, _killStreak)
+
+protected:
+    GameStateEventType VictoryEvent() const override { return GameStateEventType::DungeonCompleted; }
+    void OnGameStateChanged(const GameStateChangedMessage& message) override;
+
+private:
+    void OnEnemyDied(const EnemyDiedMessage& message);
+    void DropByChance(Vec2 position);
+    void DropBonus(const ResourceData& bonus, Vec2 position);
+    void Drop(const ResourceData& reward, Vec2 position);
+    void Collect(const ResourceData& reward);
+    void ShowFloor();
+    void ShowNextFloorBar();
+
+    Ref<Label> _floorText, _collectedGoldText;
+    Ref<SceneObject> _nextFloorBar;
+    Ref<Image> _nextFloorFillImage;
+    Ref<KillStreak> _killStreak;
+
+    RowRef<DungeonRewardConfigItem> _dungeon;  // none: nothing is won here
+    FloorShares _floorShares;
+    MessageRegistry _enemyDiedMessageRegistry;
+};

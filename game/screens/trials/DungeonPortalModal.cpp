@@ -1,0 +1,119 @@
+#include "game/screens/trials/DungeonPortalModal.h"
+
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/SceneManager.h"
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/screens/shop/Packs.h"
+#include "game/ui/WindowNavigator.h"
+
+using LocalizationUtils::GetDungeonGameplayLocalized;
+
+Task<> DungeonPortalModal::Initialize(std::shared_ptr<ModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    for (auto& button : {_selectButton, _reselectButton})
+        button->tapped.Add([this] { OnClickSelectDungeonScrollButton(); });
+    _enterEnabledButton->tapped.Add([this] { OnClickEnterDungeonScrollEnabledButtonn(); });
+    _showCombatPowerInfoButton->tapped.Add(
+        [this] { _combatPowerInfoPanel->SetActive(!_combatPowerInfoPanel->IsActive()); });
+    ShowState();
+}
+
+void DungeonPortalModal::ShowState()
+{
+    bool isChosen = _selected.has_value();
+    for (auto* shown : {&_selectButton->Object(), &_enterDisabledButton->Object()})
+        shown->SetActive(!isChosen);
+    for (auto* shown : {&_reselectButton->Object(), &_enterEnabledButton->Object(), &_dungeonScrollIcon->Object(),
+                        _scrollInfoPanel.Get(), _rewardsPanel.Get()})
+        shown->SetActive(isChosen);
+    _combatPowerInfoPanel->SetActive(false);
+}
+
+void DungeonPortalModal::OnClickSelectDungeonScrollButton()
+{
+    if (DungeonScrollData::GetOwned().empty())
+        return ShowToast(GetDungeonGameplayLocalized("no_entry_materials"));
+    auto choose = [self = Ref(*this)](const DungeonScrollData& scroll)
+    {
+        if (self)
+            self->OnSelectDungeonScrollItem(scroll);
+    };
+    WindowNavigator::Instance()
+        .LoadModal({ModalId::DUNGEON_PORTAL_SELECT}, std::make_shared<DungeonPortalSelectModalData>(choose))
+        .Forget();
+}
+
+void DungeonPortalModal::OnSelectDungeonScrollItem(const DungeonScrollData& scroll)
+{
+    _selected = scroll;
+    _dungeonScrollNameText->SetText(scroll.dungeonScrollName);
+    _combatPowerDifficultyHintText->SetText(scroll.combatPowerDifficultyHint);
+    _combatPowerDifficultyHintText->SetColor(scroll.combatPowerDifficultyHintColor);
+    _recommendedCombatPowerText->SetText(std::to_string(scroll.recommendedCombatPowerValue));
+    _currentCombatPowerText->SetText(std::to_string(scroll.heroesTeamTotalCombatPowerValue));
+    _currentCombatPowerText->SetColor(scroll.combatPowerDifficultyHintColor);
+    _requiredResource->Init(scroll.requiredResouceData);
+    auto picture = [](const std::string& name)
+    { return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS, name)); };
+    _dungeonScrollIcon->SetSprite(picture(scroll.dungeonScrollId));
+    _combatPowerButtonIcon->SetSprite(
+        picture(SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS_DIFFICULTY_HINT_POSTFIX +
+                std::to_string(int32_t(scroll.dungeonScrollCombatPowerDifficultyType))));
+    ShowRewards();
+    ShowState();
+    RunTutorial();
+}
+
+// What may be down there before what certainly is.
+void DungeonPortalModal::ShowRewards()
+{
+    std::vector<ResourceData> rewards;
+    if (auto dungeon = DataManager::Config().Find<DungeonRewardConfig>(_selected->DungeonId()))
+    {
+        for (auto& reward : dungeon->resourceRewardByChance)
+            rewards.push_back(reward.resourceData);
+        rewards.insert(rewards.end(), dungeon->rewardResourcesData.begin(), dungeon->rewardResourcesData.end());
+    }
+    Packs::ShowRewards(_returnResourcesObjs, rewards);
+}
+
+// A scroll opens one dungeon, whoever taps how often.
+void DungeonPortalModal::OnClickEnterDungeonScrollEnabledButtonn()
+{
+    auto& player = DataManager::Local();
+    if (!_selected || SceneManager::IsLoadingScene())
+        return;
+    auto price = _selected->requiredResouceData;
+    if (!player.EnoughResource(price))
+        return ShowToast(GetDungeonGameplayLocalized("no_entry_materials"));
+
+    auto& next = DataManager::Transitioned();
+    next.GoneToDungeonId = _selected->DungeonId();
+    next.HasGoneToDungeon = true;
+    next.IsOnDungeonScrollMode = true;
+    next.ClearStandDungeonPositions();
+    if (auto* roster = EntitiesManager::Existing())
+        for (auto* hero : roster->Heroes())
+            next.AddStandDungeonPosition(hero->Object().Position());
+
+    player.RemoveResource(price.resourceType, ResourceSpendSourceType::DungeonScroll, price.resourceId,
+                          price.resourceNumber, next.GoneToDungeonId);
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::ChallengeDungeon, "-1", 1});
+    SceneManager::LoadSceneAsync(SceneName::DUNGEON_MAP_SCENE_NAME).Forget();
+}
+
+void DungeonPortalModal::RunTutorial()
+{
+    _hint.CloseFocus();
+    if (GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL))
+        return;
+    if (_selected)
+        _hint.PointAt(*_enterEnabledButton);
+    else if (!std::exchange(_isShowingTut, true) && !DungeonScrollData::GetOwned().empty())
+        _hint.Say(
+            LocalizeKeys::TUT_DUNGEON_PORTAL_DESCRIPTION, [this] { _hint.PointAt(*_selectButton); }, "flight_master");
+}

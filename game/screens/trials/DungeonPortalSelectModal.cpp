@@ -1,0 +1,95 @@
+#include "game/screens/trials/DungeonPortalSelectModal.h"
+
+#include "game/core/Constant.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/gameplay/GameplayDataManager.h"
+#include "game/player/LocalDataManager.h"
+
+using LocalizationUtils::GetDungeonGameplayLocalized;
+
+std::vector<DungeonScrollData> DungeonScrollData::GetOwned(int64_t heroesTeamTotalCombatPower)
+{
+    std::vector<DungeonScrollData> scrolls;
+    auto table = DataManager::Config().Loaded<DungeonScrollInfoConfig>();
+    for (auto& scroll : table ? table->items : std::vector<DungeonScrollInfoConfigItem>())
+        for (auto& row : scroll.dungeonScrollDifficultyConfigItems)
+        {
+            auto& price = row.enterRequiredResourceData;
+            int64_t owned = DataManager::Local().GetResource(price.resourceType, price.resourceId);
+            if (owned <= 0)
+                continue;
+            auto difficulty = Constant::GetDungeonScrollCombatPowerDifficultyType(double(heroesTeamTotalCombatPower) /
+                                                                                  double(row.referencedCombatPower));
+            scrolls.push_back({.dungeonScrollId = scroll.dungeonScrollId,
+                               .dungeonScrollName = GetDungeonGameplayLocalized(scroll.dungeonScrollName),
+                               .requiredResouceData = price,
+                               .resourceNumber = owned,
+                               .dungeonScrollDifficultyType = row.difficultyType,
+                               .heroesTeamTotalCombatPowerValue = heroesTeamTotalCombatPower,
+                               .recommendedCombatPowerValue = row.referencedCombatPower,
+                               .dungeonScrollCombatPowerDifficultyType = difficulty,
+                               .combatPowerDifficultyHint =
+                                   GetDungeonGameplayLocalized(StringExtensions::ToSnakeCase(difficulty))});
+        }
+    return scrolls;
+}
+
+// A scroll
+
+void DungeonScrollElementItem::Init(const DungeonScrollData& scroll, OnClick onClick)
+{
+    ListCellView::Init(scroll, onClick);
+    auto choose = [this, onClick]
+    {
+        if (onClick)
+            onClick(ownerData);
+        return true;
+    };
+    _selectButton->tapped.Clear();
+    _selectButton->tapped.Add(choose);
+    auto& price = scroll.requiredResouceData;
+    _resource->Init({price.resourceType, price.resourceId, scroll.resourceNumber}, choose);
+    _nameText->SetText(
+        fmt::format("{}\n({})", scroll.dungeonScrollName,
+                    GetDungeonGameplayLocalized(StringExtensions::ToSnakeCase(scroll.dungeonScrollDifficultyType))));
+    _difficultyHintText->SetText(scroll.combatPowerDifficultyHint);
+    _difficultyHintText->SetColor(scroll.combatPowerDifficultyHintColor);
+    _entryDescriptionText->SetText(scroll.dungeonScrollName + " " + GetDungeonGameplayLocalized("entry_available"));
+}
+
+// The window
+
+Task<> DungeonPortalSelectModal::Initialize(std::shared_ptr<DungeonPortalSelectModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    int64_t power = co_await GameplayDataManager::Instance().GetTotalHeroesTeamCombatPowerAsync(Life());
+    auto scrolls = DungeonScrollData::GetOwned(power);
+    for (auto& scroll : scrolls)
+        if (auto difficulty = size_t(scroll.dungeonScrollCombatPowerDifficultyType);
+            difficulty < _combatPowerDifficultyHintColors.size())
+            scroll.combatPowerDifficultyHintColor = _combatPowerDifficultyHintColors[difficulty];
+    _dungeonScrollElementItemsContainer->Init(std::move(scrolls),
+                                              [this](auto& scroll) { OnSelectDungeonScrollItem(scroll); });
+}
+
+void DungeonPortalSelectModal::OnSelectDungeonScrollItem(const DungeonScrollData& scroll)
+{
+    if (!ownerModalData || !ownerModalData->selectDungeonScrollItemCallbackAction)
+        return;
+    _hint.CloseFocus();
+    Close(true);
+    ownerModalData->selectDungeonScrollItemCallbackAction(scroll);
+}
+
+// Any will do: the first.
+void DungeonPortalSelectModal::RunTutorial()
+{
+    if (GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL) || DungeonScrollData::GetOwned().empty())
+        return;
+    auto focusToFirstMap = [this]
+    {
+        if (auto* row = _dungeonScrollElementItemsContainer->GetCellView(0))
+            _hint.PointAt(row->Object().GetInChildren<DungeonScrollElementItem>(true)->SelectButton());
+    };
+    _hint.Say(LocalizeKeys::TUT_DUNGEON_PORTAL_SELECT_DESCRIPTION, focusToFirstMap, "flight_master");
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "game/config/ModeTables.h"
+#include "game/screens/GuidedHint.h"
+#include "game/ui/ListCellView.h"
+#include "game/ui/Modal.h"
+#include "game/ui/ReturnResourcesObj.h"
+
+// A scroll that the player has, and what it opens. Each difficulty of a dungeon takes another one.
+struct DungeonScrollData
+{
+    std::string dungeonScrollId, dungeonScrollName;
+    ResourceData requiredResouceData;
+    int64_t resourceNumber = 0;  // how many he has
+    DungeonScrollDifficultyType dungeonScrollDifficultyType = DungeonScrollDifficultyType::Normal;
+
+    // How hard it will be for his team.
+    int64_t heroesTeamTotalCombatPowerValue = 0, recommendedCombatPowerValue = 0;
+    DungeonScrollCombatPowerDifficultyType dungeonScrollCombatPowerDifficultyType{};
+    std::string combatPowerDifficultyHint;
+    Color combatPowerDifficultyHintColor;
+
+    std::string DungeonId() const { return fmt::format("{}.{}", dungeonScrollId, int32_t(dungeonScrollDifficultyType)); }
+
+    static std::vector<DungeonScrollData> GetOwned(int64_t heroesTeamTotalCombatPower = 0);  // in the table's order
+};
+
+struct DungeonPortalSelectModalData : ModalData
+{
+    std::function<void(const DungeonScrollData&)> selectDungeonScrollItemCallbackAction;
+
+    explicit DungeonPortalSelectModalData(std::function<void(const DungeonScrollData&)> choose)
+        : selectDungeonScrollItemCallbackAction(std::move(choose))
+    {
+    }
+};
+
+class DungeonScrollElementItem : public ListCellView<DungeonScrollData>
+{
+public:
+    void Init(const DungeonScrollData& scroll, OnClick onClick) override;
+    void SetVisibility(bool isVisible) override { _containerPanel->SetActive(isVisible); }
+
+    Button& SelectButton() const { return *_selectButton; }
+
+    FIELDS_OF(ListCellView, _selectButton, _containerPanel, _resource, _nameText, _difficultyHintText,
+              _entryDescriptionText)
+
+private:
+    Ref<Button> _selectButton;
+    Ref<SceneObject> _containerPanel;
+    Ref<ReturnResourcesObj> _resource;
+    Ref<Label> _nameText, _difficultyHintText, _entryDescriptionText;
+};
+
+class DungeonScrollElementItemsRow : public ListCellViewsRow<DungeonScrollData>
+{
+};
+
+class DungeonScrollElementItemsContainer : public ListCellViewsContainer<DungeonScrollData>
+{
+};
+
+// Which scroll? Closes before it hands it over.
+class DungeonPortalSelectModal : public Modal<DungeonPortalSelectModalData>
+{
+public:
+    Task<> Initialize(std::shared_ptr<DungeonPortalSelectModalData> modalData) override;
+    void OnEntered() override { RunTutorial(); }
+
+    FIELDS_OF(Modal, _dungeonScrollElementItemsContainer, _combatPowerDifficultyHintColors)
+
+private:
+    void OnSelectDungeonScrollItem(const DungeonScrollData& scroll);
+    void RunTutorial();
+
+    GuidedHint _hint{*this};
+    Ref<DungeonScrollElementItemsContainer> _dungeonScrollElementItemsContainer;
+    std::vector<Color> _combatPowerDifficultyHintColors;  // from easy to very hard
+};

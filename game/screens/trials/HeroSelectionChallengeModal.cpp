@@ -1,0 +1,132 @@
+#include "game/screens/trials/HeroSelectionChallengeModal.h"
+
+#include "engine/app/Time.h"
+#include "game/core/Keys.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/SceneManager.h"
+#include "game/player/LocalDataManager.h"
+
+namespace
+{
+constexpr double AUTO_ASSIGN_BLOCK = 1.1;  // seconds
+}
+
+Task<> HeroSelectionChallengeModal::Initialize(std::shared_ptr<HeroSelectionChallengeModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    if (!modalData)
+        throw std::invalid_argument("a team was asked for without saying for what");
+    _heroSlots = DataManager::Local().HeroSlots();
+    _autoAssignButton->tapped.Add([this] { OnAutoAssign(); });
+    _enterButton->tapped.Add([this] { OnClickEnterChallengeButton(); });
+    _formation->OnUnEquip = [this](auto& hero) { OnUnequipHero(hero); };
+    _heroes = co_await HeroFragmentItemsContainer::GetSortedHeroes(Life());
+    _formation->InitHeroFootholdPosition(_heroSlots);
+    ShowHeroElements();
+}
+
+Task<> HeroSelectionChallengeModal::Cleanup()
+{
+    _formation->Clear();
+    return Modal::Cleanup();
+}
+
+void HeroSelectionChallengeModal::OnClose()
+{
+    if (!_formation->IsBlockEquip())
+        Close(true);
+}
+
+std::vector<std::string> HeroSelectionChallengeModal::GetTeam() const
+{
+    return DataManager::Local().GetHeroIdsOnChallenge(ownerModalData->selectedChallengeType,
+                                                      ownerModalData->selectedChallengeModeId);
+}
+
+bool HeroSelectionChallengeModal::IsInTeam(const Hero& hero) const
+{
+    return std::ranges::count(GetTeam(), hero->id) > 0;
+}
+
+// What the player does. Each change is saved at once.
+
+void HeroSelectionChallengeModal::OnHeroFragmentItem(const Hero& hero)
+{
+    if (IsInTeam(hero))
+        return OnUnequipHero(hero);
+    if (_formation->IsBlockEquip() || int32_t(GetTeam().size()) >= _heroSlots)
+        return;
+    DataManager::Local().AddHeroIdOnChallenge(hero->id, ownerModalData->selectedChallengeType,
+                                              ownerModalData->selectedChallengeModeId);
+    _formation->Place(hero, _formation->GetNextSpawnPositionIndex()).Forget();
+    LoadHeroFragmentItems();
+}
+
+void HeroSelectionChallengeModal::OnUnequipHero(const Hero& hero)
+{
+    if (_formation->IsBlockEquip() || GetTeam().size() < 2)
+        return;
+    DataManager::Local().RemoveHeroIdOnChallenge(hero->id, ownerModalData->selectedChallengeType,
+                                                 ownerModalData->selectedChallengeModeId);
+    _formation->HandleRemoveHeroEquiped(hero);
+    LoadHeroFragmentItems();
+}
+
+// The best of all.
+void HeroSelectionChallengeModal::OnAutoAssign()
+{
+    if (_formation->IsBlockEquip() || Time::UnscaledNow() < _autoAssignBlockedUntil)
+        return;
+    _autoAssignBlockedUntil = Time::UnscaledNow() + AUTO_ASSIGN_BLOCK;
+    std::vector<std::string> team;
+    for (auto& hero : _heroes | std::views::take(_heroSlots))
+        team.push_back(hero->id);
+    DataManager::Local().SetHeroesIdOnChallenge(team, ownerModalData->selectedChallengeType,
+                                                ownerModalData->selectedChallengeModeId);
+    ShowHeroElements();
+}
+
+void HeroSelectionChallengeModal::OnClickEnterChallengeButton()
+{
+    if (_hintStep)
+        GuidedHint::Complete(*std::exchange(_hintStep, {}));
+    if (GetTeam().empty())
+        return;
+    if (ownerModalData->selectedChallengeType == ChallengeType::TowerTrial)
+        SceneManager::LoadSceneAsync(SceneName::TOWER_TRIAL_CHALLENGE_MAP_SCENE_NAME).Forget();
+    else if (ownerModalData->selectedChallengeType == ChallengeType::Golden)
+        SceneManager::LoadSceneAsync(SceneName::GOLDEN_CHALLENGE_MAP_SCENE_NAME).Forget();
+}
+
+// What he sees
+
+void HeroSelectionChallengeModal::ShowHeroElements()
+{
+    _formation->Clear();
+    int32_t foothold = 0;
+    for (auto& hero : _heroes)
+        if (foothold < _heroSlots && IsInTeam(hero))
+            _formation->Place(hero, foothold++).Forget();
+    LoadHeroFragmentItems();
+}
+
+void HeroSelectionChallengeModal::LoadHeroFragmentItems()
+{
+    _heroFragmentItemsContainer->Show(
+        _heroes, [this](auto& hero) { return IsInTeam(hero); }, [this](auto& hero) { OnHeroFragmentItem(hero); });
+    _counterText->SetText(fmt::format("{}/{}", GetTeam().size(), _heroSlots));
+}
+
+// The towers come first; another time, the mimic.
+void HeroSelectionChallengeModal::RunTutorial()
+{
+    auto pointAtEnter = [this](int32_t step)
+    {
+        _hint.PointAt(*_enterButton);
+        _hintStep = step;
+    };
+    if (!GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER))
+        _hint.Say(LocalizeKeys::TUT_CHALLENGE_TEAM_DESC, [=] { pointAtEnter(GuidedHint::CHALLENGE_TOWER); });
+    else if (!GuidedHint::IsDone(GuidedHint::CHALLENGE_MIMIC))
+        pointAtEnter(GuidedHint::CHALLENGE_MIMIC);
+}

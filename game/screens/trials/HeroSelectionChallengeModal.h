@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/screens/GuidedHint.h"
+#include "game/screens/map/HeroFragmentItemElement.h"
+#include "game/screens/map/TeamFormation.h"
+#include "game/ui/Modal.h"
+
+struct HeroSelectionChallengeModalData : ModalData
+{
+    ChallengeType selectedChallengeType;
+    int32_t selectedChallengeModeId;  // of the towers: which
+
+    HeroSelectionChallengeModalData(ChallengeType type, int32_t modeId)
+        : selectedChallengeType(type), selectedChallengeModeId(modeId)
+    {
+    }
+};
+
+// Who comes along into a challenge: each one remembers its own team, without a leader, and the world's stays as it is.
+// From here the fight begins.
+class HeroSelectionChallengeModal : public Modal<HeroSelectionChallengeModalData>
+{
+public:
+    using Hero = TeamFormation::Hero;
+
+    Task<> Initialize(std::shared_ptr<HeroSelectionChallengeModalData> modalData) override;
+    Task<> Cleanup() override;
+    void OnEntered() override { RunTutorial(); }
+
+    FIELDS_OF(Modal, _counterText, _autoAssignButton, _enterButton, _heroFragmentItemsContainer, _formation)
+
+protected:
+    void OnClose() override;
+
+private:
+    std::vector<std::string> GetTeam() const;
+    bool IsInTeam(const Hero& hero) const;
+
+    void OnHeroFragmentItem(const Hero& hero);
+    void OnUnequipHero(const Hero& hero);
+    void OnAutoAssign();
+    void OnClickEnterChallengeButton();
+
+    void ShowHeroElements();
+    void LoadHeroFragmentItems();
+    void RunTutorial();
+
+    std::vector<Hero> _heroes;  // rare and strong ones first
+    int32_t _heroSlots = 0;
+    double _autoAssignBlockedUntil = 0;  // unscaled
+    GuidedHint _hint{*this};
+    std::optional<int32_t> _hintStep;  // done when the player enters
+
+    Ref<Label> _counterText;
+    Ref<Button> _autoAssignButton, _enterButton;
+    Ref<HeroFragmentItemsContainer> _heroFragmentItemsContainer;
+    Ref<TeamFormation> _formation;
+};

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "game/config/ModeTables.h"
+#include "game/screens/GuidedHint.h"
+#include "game/screens/map/HeroUI.h"
+#include "game/ui/ListCellView.h"
+#include "game/ui/Modal.h"
+#include "game/ui/ReturnResourcesObj.h"
+
+struct TowerTrialChallengeSelectFloorModalData : ModalData
+{
+    TowerTrialChallengeModeType selectedTowerTrialChallengeModeType;
+
+    explicit TowerTrialChallengeSelectFloorModalData(TowerTrialChallengeModeType mode)
+        : selectedTowerTrialChallengeModeType(mode)
+    {
+    }
+};
+
+// A floor of a tower. One is open, those below it are cleared, those above it locked.
+struct TowerTrialChallengeFloorData
+{
+    TowerTrialChallengeModeType towerTrialChallengeModeType = TowerTrialChallengeModeType::TowerOfTrials;
+    TowerTrialFloorInfoData floor;
+    bool isCleared = false, isOpened = false;
+};
+
+class TowerTrialChallengeFloorElementItem : public ListCellView<TowerTrialChallengeFloorData>
+{
+public:
+    void Init(const TowerTrialChallengeFloorData& floor, OnClick onClick) override;
+    void SetVisibility(bool isVisible) override { _containerPanel->SetActive(isVisible); }
+
+    Button& PlayButton() const { return *_challengeButton; }
+
+    FIELDS_OF(ListCellView, _floorText, _returnResourcesObjs, _heroAnimators, _lockedObject, _opponentPanel,
+              _clearedObject, _challengeButton, _containerPanel)
+
+private:
+    void ShowHeroes();
+    void OnClickChallengeButton();
+
+    Ref<Label> _floorText;
+    std::vector<Ref<ReturnResourcesObj>> _returnResourcesObjs;
+    std::vector<Ref<HeroUI>> _heroAnimators;
+    Ref<SceneObject> _lockedObject, _opponentPanel, _clearedObject, _containerPanel;
+    Ref<Button> _challengeButton;
+};
+
+class TowerTrialChallengeFloorElementItemsRow : public ListCellViewsRow<TowerTrialChallengeFloorData>
+{
+};
+
+class TowerTrialChallengeFloorElementItemsContainer : public ListCellViewsContainer<TowerTrialChallengeFloorData>
+{
+};
+
+// Which floor? Shows those around the one that is open, the highest above.
+class TowerTrialChallengeSelectFloorModal : public Modal<TowerTrialChallengeSelectFloorModalData>
+{
+public:
+    Task<> Initialize(std::shared_ptr<TowerTrialChallengeSelectFloorModalData> modalData) override;
+    void OnEntered() override;
+
+    // From the lowest to the highest. Near an end of the tower there are more on the other side.
+    std::vector<int32_t> GetDisplayedFloorIndexes(int32_t currentPassedFloorIndex, int32_t minFloorIndex,
+                                                  int32_t maxFloorIndex) const;
+
+    FIELDS_OF(Modal, _towerTrialChallengeFloorElementItemsContainer, _belowDisplayedItemsNumber,
+              _aboveDisplayedItemsNumber)
+
+private:
+    void LoadTowerTrialChallengeFloorItems(TowerTrialChallengeModeType mode);
+    Task<> FocusToPlayButton();
+
+    GuidedHint _hint{*this};
+    Ref<TowerTrialChallengeFloorElementItemsContainer> _towerTrialChallengeFloorElementItemsContainer;
+    int32_t _belowDisplayedItemsNumber = 2, _aboveDisplayedItemsNumber = 4;  // around the last cleared floor
+    int32_t _currentIndexView = 0;                                           // where the open one is in the list
+};

@@ -1,0 +1,117 @@
+#include "game/screens/trials/TrialResultModal.h"
+
+#include "engine/content/Templates.h"
+#include "engine/drawing/AutoTween.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/player/AdsManager.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/ui/ResourceIcons.h"
+#include "game/ui/ReturnResourcesObj.h"
+
+namespace
+{
+constexpr float ONE_AFTER_THE_OTHER = 0.12f;  // seconds
+}
+
+Task<> TrialResultModal::Initialize(std::shared_ptr<TrialResultModalData> modalData)
+{
+    co_await Modal::Initialize(modalData);
+    if (!modalData)
+        throw std::invalid_argument("a run's end was shown without saying how it ended");
+    _returnButton->tapped.Add([this] { Leave(&TrialResultModalData::receiveRewardCallbackAction); });
+    if (_onwardButton)
+    {
+        _onwardButton->Object().SetActive(modalData->onwardCallbackAction != nullptr);
+        _onwardButton->tapped.Add([this] { Leave(&TrialResultModalData::onwardCallbackAction); });
+    }
+    SpawnReturnResourcesReward();
+}
+
+void TrialResultModal::SpawnReturnResourcesReward()
+{
+    float delay = ONE_AFTER_THE_OTHER;
+    auto spawn = [&](auto& reward)
+    {
+        auto& cell = Templates::Instantiate(_prefabeReturnResourcesObj, _container.Get(), false);
+        cell.template Get<ReturnResourcesObj>()->Init(reward);
+        if (auto* pop = cell.template Get<AutoTween>())
+            pop->delay = delay;
+        delay += ONE_AFTER_THE_OTHER;
+        cell.SetActive(true);
+    };
+    for (auto& resource : ownerModalData->resourcesData)
+        if (resource.resourceNumber > 0)
+            spawn(resource);
+    for (auto& equipment : ownerModalData->equipmentDataResources)
+        spawn(equipment);
+}
+
+void TrialResultModal::Leave(std::function<void()> TrialResultModalData::* where)
+{
+    auto data = std::exchange(ownerModalData, nullptr);
+    if (!data)
+        return;
+    if (auto& go = (*data).*where)
+        go();
+    Close(true);
+}
+
+Task<> TrialResultModal::Cleanup()
+{
+    Leave(&TrialResultModalData::receiveRewardCallbackAction);
+    return Modal::Cleanup();
+}
+
+// Dungeons
+
+Task<> RewardDungeonModal::Initialize(std::shared_ptr<TrialResultModalData> modalData)
+{
+    co_await TrialResultModal::Initialize(modalData);
+    _reward = std::dynamic_pointer_cast<RewardDungeonModalData>(modalData);
+    if (!_reward)
+        throw std::invalid_argument("a dungeon's rewards were shown without saying which");
+    _endGameImage->SetSprite(_endGameSprites.at(_reward->isFailButHaveReward ? 0 : 1));
+    _bonusText->SetText(
+        fmt::format("{}% {}!", _reward->ratioAds * 100, LocalizationUtils::GetDungeonGameplayLocalized("bonus")));
+    if (!_reward->resourceTypeAllowAds.empty())
+        _adsIcon->SetSprite(ResourceIcons::Of(_reward->resourceTypeAllowAds.front()));
+    _adsButton->tapped.Add([this] { OnClickAds(); });
+}
+
+// Who closes the advertisement early goes home with what he has.
+void RewardDungeonModal::OnClickAds()
+{
+    _adsButton->Object().SetActive(false);
+    auto bonus = [self = Ref(*this)]
+    {
+        if (self)
+            self->CollectBonus();
+    };
+    auto fail = [self = Ref(*this)]
+    {
+        if (!self)
+            return;
+        self->ShowToast("failed reward watch ads");
+        self->Leave(&TrialResultModalData::receiveRewardCallbackAction);
+    };
+    AdsManager::Instance().ShowRewardAds("dungeon_victory_watch_ads", EarnSource::AdsDungeonVictory, "", bonus, fail);
+}
+
+void RewardDungeonModal::CollectBonus()
+{
+    for (auto reward : _reward->resourcesData)
+    {
+        if (std::ranges::count(_reward->resourceTypeAllowAds, reward.resourceType) == 0)
+            continue;
+        reward.resourceNumber = int64_t(double(_reward->ratioAds) * double(reward.resourceNumber)) - reward.resourceNumber;
+        DataManager::Local().AddResource(reward, ResourceEarnSourceType::Dungeon, false, "dungeon", true);
+    }
+    if (auto& rewards = _reward->resourcesData; !rewards.empty())
+        FirebaseManager::TrackAdsReward(
+            ToText(_reward->isFailButHaveReward ? EarnSource::AdsDungeonScrollFailHaveReward
+                                                : EarnSource::AdsDungeonVictory),
+            ToText(rewards.front().resourceType),
+            int64_t(double(_reward->ratioAds) * double(rewards.front().resourceNumber)));
+    Leave(&TrialResultModalData::receiveRewardCallbackAction);
+}

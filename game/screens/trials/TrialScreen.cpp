@@ -1,0 +1,97 @@
+#include "game/screens/trials/TrialScreen.h"
+
+#include "engine/app/Time.h"
+#include "engine/drawing/Tween.h"
+#include "game/core/GameManager.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/SceneManager.h"
+#include "game/player/LocalDataManager.h"
+
+using LocalizationUtils::GetDungeonGameplayLocalized;
+
+namespace
+{
+constexpr float FADE = 0.2f;  // seconds
+
+std::function<void()> Publishing(GameStateEventType event)
+{
+    return [event] { Messenger::Publish(GameStateChangedMessage{event}); };
+}
+}
+
+// It listens from the first moment: a small floor may be loaded before the screen is.
+void TrialScreen::OnCreated()
+{
+    Screen::OnCreated();
+    _gameStateChangedMessageRegistry = Messenger::Subscribe(*this, &TrialScreen::OnGameStateChanged);
+    auto giveUp = Publishing(GameStateEventType::GameQuit);
+    _pauseButton->tapped.Add(
+        [giveUp]
+        {
+            ToastManager::Instance()
+                .ShowPopupNotification(GetDungeonGameplayLocalized("warning_quit"),
+                                       {GetDungeonGameplayLocalized("stay"), {}},
+                                       {GetDungeonGameplayLocalized("give_up"), giveUp})
+                .Forget();
+        });
+    _cheatVictoryButton->tapped.Add(Publishing(VictoryEvent()));
+    _cheatDefeatButton->tapped.Add(giveUp);
+}
+
+Task<> TrialScreen::Cleanup()
+{
+    _gameStateChangedMessageRegistry.Dispose();
+    return Screen::Cleanup();
+}
+
+// Against the clock
+
+void TimedTrialScreen::OnGameStateChanged(const GameStateChangedMessage& message)
+{
+    if (message.GameStateEventType == GameStateEventType::ChallengeModeCompleted)
+        _isCounting = false;
+    if (message.GameStateEventType != GameStateEventType::ChallengeModeLoaded)
+        return;
+    _valueCurrentTime = _valueMaxTime = GetTimeLimit();
+    _isCounting = true;
+    ShowTime();
+    Tweens::Fade(_timeContainer->Object(), 1, FADE);
+}
+
+// No second is lost behind the cover.
+void TimedTrialScreen::OnUpdate()
+{
+    auto& game = GameManager::Instance();
+    if (!_isCounting || game.IsGameOver() || SceneManager::IsSceneCovered())
+        return;
+    if (_valueCurrentTime > 0)
+    {
+        _valueCurrentTime -= Time::Delta();
+        return ShowTime();
+    }
+    _isCounting = false;
+    game.SetGameMomentType(GameMomentType::LostGame);
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::GameLost});
+}
+
+void TimedTrialScreen::ShowTime()
+{
+    float left = std::max(_valueCurrentTime, 0.0f);
+    _timeFillImage->fill = _valueMaxTime > 0 ? left / _valueMaxTime : 0;
+    _timeText->SetText(std::to_string(int32_t(left)));
+}
+
+float TowerTrialChallengeMapScreen::GetTimeLimit() const
+{
+    auto& past = DataManager::Transitioned();
+    return DataManager::Config()
+        .GetTowerTrialFloorInfoData(past.GoneToTowerTrialChallengeModeType, past.GoneToTowerTrialChallengeFloorIndex)
+        ->time;
+}
+
+float GoldenChallengeMapScreen::GetTimeLimit() const
+{
+    auto stage = DataManager::Config().Find<GoldenChallengeInfoConfig>(
+        DataManager::Transitioned().GoneToGoldenChallengeStageIndex);
+    return stage ? stage->time : 0;
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "game/core/Messages.h"
+#include "game/ui/Modal.h"
+
+// What shows during a trial. The way out asks first.
+class TrialScreen : public Screen<>
+{
+public:
+    Task<> Cleanup() override;
+
+    FIELDS_OF(Screen, _pauseButton, _cheatVictoryButton, _cheatDefeatButton)
+
+protected:
+    void OnCreated() override;
+    virtual GameStateEventType VictoryEvent() const { return GameStateEventType::ChallengeModeCompleted; }
+    virtual void OnGameStateChanged(const GameStateChangedMessage& message) = 0;
+
+private:
+    Ref<Button> _pauseButton;
+    Ref<Button> _cheatVictoryButton, _cheatDefeatButton;  // for testers
+    MessageRegistry _gameStateChangedMessageRegistry;
+};
+
+// A trial against the clock: when it has run out, the fight is lost.
+class TimedTrialScreen : public TrialScreen
+{
+public:
+    FIELDS_OF(TrialScreen, _timeFillImage, _timeText, _timeContainer)
+
+protected:
+    virtual float GetTimeLimit() const = 0;  // seconds
+
+    void OnGameStateChanged(const GameStateChangedMessage& message) override;
+    void OnUpdate() override;
+
+private:
+    void ShowTime();
+
+    Ref<Image> _timeFillImage;
+    Ref<Label> _timeText;
+    Ref<CanvasGroup> _timeContainer;
+    float _valueCurrentTime = 0, _valueMaxTime = 0;
+    bool _isCounting = false;
+};
+
+class TowerTrialChallengeMapScreen : public TimedTrialScreen
+{
+protected:
+    float GetTimeLimit() const override;
+};
+
+class GoldenChallengeMapScreen : public TimedTrialScreen
+{
+protected:
+    float GetTimeLimit() const override;
+};

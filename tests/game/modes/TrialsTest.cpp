@@ -1,0 +1,296 @@
+#include "game/core/GameManager.h"
+#include "game/core/SceneManager.h"
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/modes/DungeonMapManager.h"
+#include "game/screens/GuidedHint.h"
+#include "game/screens/trials/FloorShares.h"
+#include "game/screens/trials/HeroSelectionChallengeModal.h"
+#include "game/screens/trials/KillStreak.h"
+#include "game/ui/ReturnResourcesObj.h"
+
+#include "tests/game/screens/Village.h"
+
+namespace
+{
+SharedList<UserHeroFragmentData> Team()
+{
+    SharedList<UserHeroFragmentData> heroes;
+    for (int id : {1001, 1005, 1008})
+        heroes.push_back(Village::Hero(std::to_string(id), 20, id % 1000 - 1));
+    heroes[1]->isLeader = true;
+    return heroes;
+}
+
+// Begins at home and goes all the way through the windows. Nobody dies but by the test's hand.
+struct TrialsTest : Village
+{
+    std::vector<GameStateEventType> told;
+    MessageRegistry telling = Messenger::Subscribe<GameStateChangedMessage>(
+        [this](auto& message) { told.push_back(message.GameStateEventType); });
+
+    TrialsTest() : Village(Team())
+    {
+        player.SetPlayerLevel(12);
+        for (int32_t step : {GuidedHint::DUNGEON_PORTAL, GuidedHint::CHALLENGE_TOWER, GuidedHint::CHALLENGE_MIMIC})
+            GuidedHint::Complete(step);
+    }
+
+    static EntitiesManager& Roster() { return EntitiesManager::Instance(); }
+    bool Hears(GameStateEventType event)
+    {
+        told.clear();
+        return Until([&] { return std::ranges::count(told, event) > 0; });
+    }
+    void GoDown(ResourceType scroll)
+    {
+        player.SetResource(scroll, 0, 2);
+        Open(ModalId::DUNGEON_PORTAL);
+        Tap("select");
+        Tap("item");
+        Click("enter");
+        Click("enter");
+        EXPECT_TRUE(Hears(GameStateEventType::DungeonFloorLoaded));
+        EXPECT_EQ(player.GetResource(scroll), 1);
+    }
+    void BeatAll()
+    {
+        for (auto& enemy : std::vector(Roster().EnemyModels()))
+            enemy->DeductHp(1);
+    }
+    void LoseAll()
+    {
+        for (auto* hero : std::vector(Roster().Heroes()))
+            hero->Model().DeductHp(1);
+    }
+    bool Opens(const char* window)
+    {
+        bool isOpen = Until([&] { return WindowNavigator::Instance().IsShowingModal(window); });
+        Seconds(1);
+        return isOpen;
+    }
+    // What the open window tells, by the names of the pictures.
+    std::map<std::string, int64_t> Told()
+    {
+        std::map<std::string, int64_t> all;
+        for (auto* cell : Find("rewards").GetAllInChildren<ReturnResourcesObj>())
+            all[cell->Object().Find("icon")->Get<Image>()->GetSprite().Key()] += cell->NumberReturn();
+        return all;
+    }
+    bool GoesTo(const char* scene)
+    {
+        return Until([&] { return World::Active().name == scene && !SceneManager::IsSceneCovered(); });
+    }
+};
+}
+
+// Dungeons
+
+TEST_F(TrialsTest, ADungeonIsWonFloorByFloor)
+{
+    GoDown(ResourceType::LostCityScrollRare);
+    auto& map = DungeonMapManager::Instance();
+    for (int floor = 1; floor <= 3; floor++)
+    {
+        EXPECT_EQ(TextOf("floor_number"), fmt::format("{}F", floor));
+        EXPECT_EQ(map.TotalEnemyInCurrentFloor(), floor < 3 ? 12 : 4);
+        EXPECT_EQ(int64_t(Roster().EnemyModels().size()), map.TotalEnemyInCurrentFloor());
+        BeatAll();
+        if (floor < 3)
+            ASSERT_TRUE(Hears(GameStateEventType::DungeonFloorLoaded));
+        EXPECT_EQ(World::FindAll<DungeonFloor>().size(), 1u);
+    }
+    LoseAll();  // too late
+    auto before = player.GetResource(ResourceType::RedCrystal);
+    ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON));
+    EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::REWARD_DUNGEON_REVIVE));
+
+    // 28 fell in a row: five bonuses of 68 gold, the last three of them larger.
+    auto told = Told();
+    EXPECT_EQ(told["SpriteIconAtlas[RedCrystal]"], 4);
+    EXPECT_EQ(told["SpriteIconAtlas[GreenCrystal]"], 90);
+    EXPECT_EQ(told["SpriteIconAtlas[PlayerExp]"], 280);
+    EXPECT_EQ(told["SpriteIconAtlas[Gold]"], 5 * 68 + 26 + 26 + 2 * 26);
+    EXPECT_EQ(player.GetResource(ResourceType::RedCrystal), before + 4);
+    EXPECT_EQ(player.GetResource(ResourceType::Gold), told["SpriteIconAtlas[Gold]"]);
+    EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 90);
+    Tap("home");
+    EXPECT_TRUE(GoesTo("WorldMap"));
+    EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 90);
+}
+
+TEST_F(TrialsTest, QuickHandsSkipNoFloor)
+{
+    player.SetResource(ResourceType::LostCityScrollRare, 0, 1);
+    DataManager::Transitioned().GoneToDungeonId = "1.0";
+    DataManager::Transitioned().IsOnDungeonScrollMode = true;
+    LoadScene("DungeonMap");
+    ASSERT_TRUE(Until([] { return EntitiesManager::Existing() && !Roster().HasNoEnemies(); }));
+    told.clear();
+    while (std::ranges::count(told, GameStateEventType::DungeonFloorLoaded) == 0)
+    {
+        BeatAll();
+        Frames();
+    }
+    BeatAll();
+    EXPECT_TRUE(Hears(GameStateEventType::DungeonFloorLoaded));
+    EXPECT_EQ(DungeonMapManager::Instance().CurrentLoadedFloorIdIndex(), 2);
+}
+
+TEST_F(TrialsTest, WhoFallsInADungeonCanGetUpOnce)
+{
+    player.SetResource(ResourceType::Gem, 0, 200);
+    GoDown(ResourceType::LostCityScrollRare);
+    BeatAll();
+    ASSERT_TRUE(Hears(GameStateEventType::DungeonFloorLoaded));
+    Roster().EnemyModels().front()->DeductHp(1);
+    LoseAll();
+    ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON_REVIVE));
+    Tap("pay");
+    Seconds(1);
+    EXPECT_EQ(player.GetResource(ResourceType::Gem), 101);
+    EXPECT_EQ(Roster().Heroes().size(), 3u);
+    EXPECT_EQ(Roster().EnemyModels().size(), 11u);
+
+    // The second time he goes home with a third of the rewards, as the first floor was done.
+    LoseAll();
+    ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON));
+    EXPECT_EQ(Told()["SpriteIconAtlas[GreenCrystal]"], 30);
+    EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 30);
+    Press(Key::Escape);
+    EXPECT_TRUE(GoesTo("WorldMap"));
+}
+
+TEST_F(TrialsTest, WhoGivesUpAtOnceHasAGoodStory)
+{
+    GoDown(ResourceType::LostCityScrollRare);
+    ASSERT_TRUE(Until([] { return !SceneManager::IsSceneCovered(); }));
+    Tap("pause");
+    Tap("no");
+    ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON_FAIL));
+    Tap("home");
+    EXPECT_TRUE(GoesTo("WorldMap"));
+    EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 0);
+}
+
+// The mimic
+
+TEST_F(TrialsTest, TheMimicPaysForEachBlow)
+{
+    Open(ModalId::GOLDEN_CHALLENGE_SELECT);
+    Tap("enter");
+    Seconds(1);
+    Tap(Get<HeroSelectionChallengeModal>().Object().Find("enter")->Get<RectTransform>()->WorldBox().Centre());
+    ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
+    auto& mimic = *Roster().EnemyModels().front();
+    int blows = 0;
+    auto counting = Messenger::Subscribe<ResourceDropHoldMessage>([&](auto&) { blows++; });
+    ASSERT_TRUE(Until([&] { return blows > 5; }));
+    EXPECT_EQ(mimic.MaxHp() - mimic.CurrentHp(), blows);
+    mimic.DeductHp(1);
+    ASSERT_TRUE(Opens(ModalId::GOLDEN_CHALLENGE_RESULT));
+    EXPECT_EQ(player.GetResource(ResourceType::Gold), blows);
+    EXPECT_EQ(Told()["SpriteIconAtlas[Gold]"], blows);
+    EXPECT_EQ(player.GetChallengeCountUsedTimes(ChallengeType::Golden), 1);
+    EXPECT_EQ(player.GetLastReachChallengeMilestoneIndex(ChallengeType::Golden, -1), 1);
+}
+
+TEST_F(TrialsTest, TheMimicDoesNotWait)
+{
+    DataManager::Transitioned().GoneToGoldenChallengeStageIndex = 0;
+    player.SetHeroesIdOnChallenge({"1001"}, ChallengeType::Golden, -1);
+    LoadScene("GoldenChallengeMap");
+    ASSERT_TRUE(Until([] { return EntitiesManager::Existing() && !Roster().Heroes().empty(); }));
+    Roster().Heroes().front()->Object().SetActive(false);  // he only looks
+    told.clear();
+    EXPECT_FALSE(Until([&] { return std::ranges::count(told, GameStateEventType::GameLost) > 0; }, 58));
+    EXPECT_TRUE(Opens(ModalId::REWARD_DUNGEON_FAIL));
+    EXPECT_EQ(std::ranges::count(told, GameStateEventType::GameLost), 1);
+    EXPECT_EQ(player.GetChallengeCountUsedTimes(ChallengeType::Golden), 0) << "it costs no attempt";
+}
+
+// The towers
+
+TEST_F(TrialsTest, ATowerLeadsFromFloorToFloor)
+{
+    auto& past = DataManager::Transitioned();
+    past.GoneToTowerTrialChallengeModeType = TowerTrialChallengeModeType::TowerOfAgility;
+    past.GoneToTowerTrialChallengeFloorIndex = 0;
+    player.SetHeroesIdOnChallenge({"1005", "1001"}, ChallengeType::TowerTrial, 2);
+    LoadScene("TowerTrialChallengeMap");
+    ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
+    EXPECT_EQ(Roster().MainHeroModel()->entityId, "1005") << "the first one leads";
+    EXPECT_EQ(Roster().EnemyModels().size(), 1u);
+    EXPECT_EQ(TextOf("time_text"), "90");
+
+    LoseAll();
+    ASSERT_TRUE(Opens(ModalId::TOWER_TRIAL_CHALLENGE_LOSE_RESULT));
+    EXPECT_EQ(player.GetChallengeCountUsedTimes(ChallengeType::TowerTrial), 0);
+    Tap("retry");
+    ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
+    BeatAll();
+    ASSERT_TRUE(Opens(ModalId::TOWER_TRIAL_CHALLENGE_WIN_RESULT));
+    EXPECT_EQ(player.GetResource(ResourceType::Gold), 100);
+    EXPECT_EQ(player.GetChallengeCountUsedTimes(ChallengeType::TowerTrial), 1);
+    EXPECT_EQ(player.GetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial, 2), 0);
+    Tap("next_floor");
+    ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
+    EXPECT_EQ(past.GoneToTowerTrialChallengeFloorIndex, 1);
+    EXPECT_EQ(player.GetResource(ResourceType::Gold), 100);
+}
+
+// Rules
+
+TEST(DungeonMapManager, SharesRewardsOut)
+{
+    using Shares = std::vector<int64_t>;
+    for (auto& [total, expected] : std::map<int64_t, Shares>{
+             {7, {3, 2, 2}}, {6, {2, 2, 2}}, {3, {1, 1, 1}}, {2, {1, 1}}, {0, {}}})
+        EXPECT_EQ(DungeonMapManager::DivResourceNumber(total, 3), expected) << total;
+}
+
+TEST(FloorShares, LieAboutTogether)
+{
+    Play play;
+    FloorShares shares({{ResourceType::RedCrystal, 0, 7}, {ResourceType::GreenCrystal, 0, 100}}, 12);
+    std::map<ResourceType, int64_t> all;
+    int64_t inTheFirstHalf = 0;
+    for (int kill = 0; kill < 14; kill++)
+        for (auto& share : shares.TakeForKill())
+        {
+            all[share.resourceType] += share.resourceNumber;
+            inTheFirstHalf += kill < 6 ? share.resourceNumber : 0;
+        }
+    EXPECT_EQ(all[ResourceType::RedCrystal], 7);
+    EXPECT_EQ(all[ResourceType::GreenCrystal], 100);
+    EXPECT_LT(inTheFirstHalf, 50);
+}
+
+TEST(KillStreak, PaysMoreTheLongerItLasts)
+{
+    Play play("object screen\n    Canvas\n    use dungeon_map_screen\n");
+    auto& streak = play.Get<KillStreak>();
+    streak.Init({.streakResetDuration = 2,
+                 .streakBlock = 5,
+                 .streakBlockRewardResourceData = {ResourceType::Gold, 0, 100},
+                 .streakBlocksGroup = 2,
+                 .streakBlocksGroupBonusNumber = 10});
+    std::vector<int64_t> bonuses;
+    auto kill = [&](int times)
+    {
+        for (int i = 0; i < times; i++)
+            if (auto bonus = streak.AddKill())
+                bonuses.push_back(bonus->resourceNumber);
+    };
+    kill(15);
+    EXPECT_EQ(bonuses, (std::vector<int64_t>{120, 140, 170}));
+    streak.Freeze();
+    play.Seconds(3);
+    streak.GoOn();
+    play.Seconds(1.5f);
+    kill(5);
+    EXPECT_EQ(bonuses.back(), 190) << "the way to the next floor cuts no streak";
+    play.Seconds(2.2f);
+    kill(5);
+    EXPECT_EQ(bonuses.back(), 120);
+}

@@ -1,0 +1,179 @@
+#include "game/core/TimeManager.h"
+#include "game/screens/GuidedHint.h"
+#include "game/screens/map/HeroFragmentItemElement.h"
+#include "game/screens/trials/DungeonPortalSelectModal.h"
+#include "game/screens/trials/TowerTrialChallengeSelectFloorModal.h"
+
+#include "tests/game/screens/Village.h"
+
+namespace
+{
+// 1003 leads 1001 to 1004; 1009 and 1006 are the rarest.
+SharedList<UserHeroFragmentData> Owned()
+{
+    SharedList<UserHeroFragmentData> heroes;
+    for (int id : {1001, 1002, 1003, 1004, 1005, 1006, 1009})
+        heroes.push_back(Village::Hero(std::to_string(id), 10, id < 1005 ? id - 1001 : -1));
+    heroes[2]->isLeader = true;
+    return heroes;
+}
+
+struct TrialWindowsTest : Village
+{
+    TrialWindowsTest() : Village(Owned())
+    {
+        player.SetPlayerLevel(10);
+        player.SetHeroSlots(4);
+        for (int32_t step : {GuidedHint::DUNGEON_PORTAL, GuidedHint::CHALLENGE_TOWER, GuidedHint::CHALLENGE_MIMIC})
+            GuidedHint::Complete(step);
+    }
+
+    std::string TeamFor(ChallengeType type, int32_t mode = -1)
+    {
+        return fmt::format("{}", fmt::join(player.GetHeroIdsOnChallenge(type, mode), " "));
+    }
+    void Climb(TowerTrialChallengeModeType tower, int32_t floors)
+    {
+        player.GetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial, int32_t(tower));
+        while (floors-- > 0)
+            player.SetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial, int32_t(tower));
+    }
+    void TapOpenFloor()
+    {
+        for (auto* floor : World::FindAll<TowerTrialChallengeFloorElementItem>())
+            if (floor->PlayButton().Object().IsActiveInHierarchy())
+                return Tap(floor->PlayButton().Rect().WorldBox().Centre());
+        FAIL() << "no floor is open";
+    }
+    void TapHero(const std::string& id)
+    {
+        for (auto* cell : World::FindAll<HeroFragmentItemElement>())
+            if (cell->HeroId() == id)
+            {
+                Tap(cell->Object().Get<RectTransform>()->WorldBox().Centre());
+                return Seconds(1);
+            }
+        FAIL() << "the list does not show " << id;
+    }
+};
+}
+
+TEST_F(TrialWindowsTest, ATowerIsClimbedFloorByFloor)
+{
+    Climb(TowerTrialChallengeModeType::TowerOfStrength, 6);
+    Open(ModalId::CHALLENGE);
+    Tap("first");
+    EXPECT_EQ(Find("strength").Find("floor")->Get<Label>()->Text(), "7F");
+    EXPECT_EQ(Find("wits").Find("floor")->Get<Label>()->Text(), "1F");
+    Tap("strength");
+    Seconds(0.5f);
+    std::map<std::string, std::string> floors;
+    for (auto* floor : World::FindAll<TowerTrialChallengeFloorElementItem>())
+    {
+        auto shows = [&](const char* part) { return floor->Object().Find(part)->IsActiveInHierarchy(); };
+        floors[floor->Object().Find("number")->Get<Label>()->Text()] =
+            shows("fight") ? "open" : shows("cleared") ? "cleared" : shows("locked") ? "locked" : "?";
+    }
+    EXPECT_EQ(floors["8F"] + " " + floors["7F"] + " " + floors["6F"], "locked open cleared");
+
+    TapOpenFloor();
+    EXPECT_EQ(TeamFor(ChallengeType::TowerTrial, 1), "1003 1001 1002 1004") << "the world's team, its leader first";
+    EXPECT_EQ(TeamFor(ChallengeType::TowerTrial, 0), "");
+    EXPECT_EQ(DataManager::Transitioned().GoneToTowerTrialChallengeFloorIndex, 6);
+    EXPECT_EQ(TextOf("counter"), "4/4");
+}
+
+TEST_F(TrialWindowsTest, AChallengeHasATeamOfItsOwn)
+{
+    player.SetHeroesIdOnChallenge({"1001", "1002"}, ChallengeType::Golden, -1);
+    Open(ModalId::GOLDEN_CHALLENGE_SELECT);
+    Tap("enter");
+    Seconds(1);
+    TapHero("1009");
+    EXPECT_EQ(TeamFor(ChallengeType::Golden), "1001 1002 1009");
+    TapHero("1001");
+    TapHero("1002");
+    TapHero("1009");
+    EXPECT_EQ(TeamFor(ChallengeType::Golden), "1009") << "one has to go";
+    Tap("auto_assign");
+    EXPECT_TRUE(TeamFor(ChallengeType::Golden).starts_with("1009 1006 ")) << TeamFor(ChallengeType::Golden);
+    EXPECT_EQ(player.GetHeroIdsOnChallenge(ChallengeType::Golden, -1).size(), 4u);
+    Seconds(1);
+    TapHero("1004");
+    EXPECT_EQ(player.GetHeroIdsOnChallenge(ChallengeType::Golden, -1).size(), 4u) << "there is no room";
+    EXPECT_EQ(player.NumberHeroSelected(), 4);
+    EXPECT_FALSE(player.HeroFragments().back()->isSelected) << "the world's team stays as it is";
+}
+
+TEST_F(TrialWindowsTest, TheMimicPaysThreeTimesADay)
+{
+    player.SetLastReachChallengeMilestoneIndex(ChallengeType::Golden, -1);
+    player.AddChallengeCountUsedTimes(ChallengeType::Golden);
+    Open(ModalId::GOLDEN_CHALLENGE_SELECT);
+    EXPECT_EQ(TextOf("attempts"), "2 / 3");
+    EXPECT_EQ(TextOf("stage_name"), "Stage 2");
+    EXPECT_FALSE(IsShown("next"));
+    Tap("previous");
+    EXPECT_EQ(TextOf("stage_name"), "Stage 1");
+    EXPECT_FALSE(IsShown("previous"));
+    EXPECT_TRUE(IsShown("next"));
+
+    // A day may end with more wins than it allows.
+    for (int i = 0; i < 3; i++)
+        player.AddChallengeCountUsedTimes(ChallengeType::Golden);
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewDayReset});
+    EXPECT_TRUE(IsShown("refill"));
+    Tap("enter");
+    EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::HERO_SELECTION_CHALLENGE));
+    EXPECT_TRUE(Says(LocalizationUtils::GetChallengeLocalized("have_not_daily_limits")));
+}
+
+TEST_F(TrialWindowsTest, AScrollShowsWhatItOpens)
+{
+    Open(ModalId::DUNGEON_PORTAL);
+    Tap("select");
+    EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::DUNGEON_PORTAL_SELECT));
+    player.SetResource(ResourceType::GlacierCaveScrollLegend, 0, 1);
+    player.SetResource(ResourceType::LostCityScrollEpic, 0, 2);
+    Tap("select");
+    auto rows = World::FindAll<DungeonScrollElementItem>();
+    ASSERT_EQ(rows.size(), 2u);
+    EXPECT_EQ(rows.front()->Object().Find("name")->Get<Label>()->Text(), "Lost City\n(Hard)");
+    EXPECT_EQ(rows.front()->Object().Find("amount")->Get<Label>()->Text(), "2");
+    Tap("item");
+    EXPECT_EQ(TextOf("scroll_name"), "Lost City");
+    EXPECT_EQ(TextOf("recommended"), "14000");
+    EXPECT_EQ(TextOf("hint"), "Very hard");
+    EXPECT_TRUE(IsShown("enter"));
+    EXPECT_EQ(Find("reward").Find("amount")->Get<Label>()->Text(), "1") << "a ticket, perhaps";
+    EXPECT_EQ(player.GetResource(ResourceType::LostCityScrollEpic), 2) << "it is not spent yet";
+}
+
+TEST_F(TrialWindowsTest, OnlyWhoIsStrongEnoughIsLetIn)
+{
+    auto table = DataManager::Config().Loaded<ChallengeInfoConfig>();
+    Singleton::Of<PlayerService>().Player.BasicInfo->playerLevel = table->items.front().levelRequired - 1;
+    Open(ModalId::CHALLENGE);
+    EXPECT_TRUE(Find("first").Find("locked")->IsActive());
+    Tap("first");
+    EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::TOWER_TRIAL_CHALLENGE_MODE_SELECT));
+}
+
+TEST(TowerTrialChallengeSelectFloorModal, ShowsTheFloorsAroundTheOpenOne)
+{
+    Play play;
+    auto& window = play.Add("object tower\n    TowerTrialChallengeSelectFloorModal\n")
+                       .GetOrAdd<TowerTrialChallengeSelectFloorModal>();
+    struct Case
+    {
+        int32_t passed, last, from, to;
+    };
+    for (auto& [passed, last, from, to] : {Case{-1, 9, 0, 6}, {0, 9, 0, 6}, {2, 9, 0, 6}, {5, 9, 3, 9}, {9, 9, 3, 9},
+                                           {-1, 2, 0, 2}, {4, 19, 2, 8}})
+    {
+        auto floors = window.GetDisplayedFloorIndexes(passed, 0, last);
+        ASSERT_FALSE(floors.empty());
+        EXPECT_EQ(floors.front(), from) << passed;
+        EXPECT_EQ(floors.back(), to) << passed;
+    }
+}
