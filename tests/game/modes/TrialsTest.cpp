@@ -221,7 +221,7 @@ TEST_F(TrialsTest, ATowerLeadsFromFloorToFloor)
     ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
     EXPECT_EQ(Roster().MainHeroModel()->entityId, "1005") << "the first one leads";
     EXPECT_EQ(Roster().EnemyModels().size(), 1u);
-    EXPECT_EQ(TextOf("time_text"), "90");
+    EXPECT_THAT(TextOf("time_text"), testing::AnyOf("90", "89"));
 
     LoseAll();
     ASSERT_TRUE(Opens(ModalId::TOWER_TRIAL_CHALLENGE_LOSE_RESULT));

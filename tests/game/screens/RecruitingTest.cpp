@@ -233,7 +233,6 @@ TEST_F(RecruitingTest, ATapHurriesOnButNotTheFirstTime)
 
 TEST_F(RecruitingTest, WhatIsMissingIsBoughtAndWhatWasPressedGoesOn)
 {
-    Templates::Add("object prefab_modal_shop\n    Rect\n    Window\n");
     auto& windows = WindowNavigator::Instance();
     Open();
     for (auto [button, gold, gems] : {std::tuple{"recruit_button", 30, 7}, std::tuple{"reroll_button", 0, 8}})

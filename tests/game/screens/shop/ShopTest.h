@@ -48,8 +48,7 @@ object screen
 
     void Open(const char* key, std::shared_ptr<ModalData> data = {})
     {
-        auto loading = WindowNavigator::Instance().LoadModal({key}, std::move(data));
-        play.WaitFor([&] { return loading.IsDone(); });
+        play.Await(WindowNavigator::Instance().LoadModal({key}, std::move(data)));
         play.Seconds(1);
     }
     bool IsOpen(const char* key) { return WindowNavigator::Instance().IsShowingModal(key); }
