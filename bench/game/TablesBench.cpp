@@ -1,5 +1,6 @@
 #include "engine/app/Time.h"
 #include "engine/base/Files.h"
+#include "game/config/AllTables.h"
 #include "game/config/ConfigDataManager.h"
 #include "game/config/TableFiles.h"
 

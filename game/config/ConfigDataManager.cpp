@@ -1,7 +1,10 @@
 #include "game/config/ConfigDataManager.h"
 
 #include "engine/base/Random.h"
-#include "game/core/Constant.h"
+#include "game/config/EquipmentTables.h"
+#include "game/config/ModeTables.h"
+#include "game/config/PlayerTables.h"
+#include "game/player/EquipmentConstant.h"
 
 namespace
 {

@@ -1,12 +1,23 @@
 #pragma once
 
-#include "game/config/EquipmentTables.h"
-#include "game/config/ModeTables.h"
-#include "game/config/PlayerTables.h"
-#include "game/config/ServiceTables.h"
+#include "game/config/ConfigTable.h"
+#include "game/core/GameTypes.h"
+#include "game/core/ResourceData.h"
+
+struct DungeonScrollDifficultyConfigItem;
+struct EquipmentStat;
+struct FogItem;
+struct GachaRarityConfigItem;
+struct MiningInfoConfigItem;
+struct OptIdRateItem;
+struct PlayerInfoConfigItem;
+struct ShopResourcesItem;
+struct TowerTrialFloorInfoData;
+struct UpgradeInfoMiningItemByLevel;
+struct ZoneItem;
 
 // The balancing numbers of the running scene. Each scene loads the tables it needs and gives them up at its end; rows
-// that somebody still holds stay.
+// that somebody still holds stay. Who asks for a row includes the tables of its subject.
 //
 //     co_await config.Load<WorldBuildingConfig>(token);
 //     if (auto pub = config.Find<WorldBuildingConfig>(BuildingType::Pub))

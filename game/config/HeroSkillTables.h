@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/config/SkillTables.h"
+#include "game/config/SkillColumns.h"
 
 // What each skill of the heroes adds to its rows.
 
@@ -11,24 +11,8 @@ struct HeavyStrikeSkillDataConfigItem : SkillDataConfigItem
     MORE_FIELDS(SkillDataConfigItem, damageFactorValue)
 };
 
-struct EncourageSkillDataConfigItem : SkillDataConfigItem
-{
-    int32_t maxReceivers = 0;
-    float attackSpeedIncreasePercent = 0, attackSpeedIncreaseDuration = 0, moveSpeedIncreasePercent = 0,
-          moveSpeedIncreaseDuration = 0;
-
-    StatusEffectModels BuffStatusEffectModels() const override
-    {
-        return {{Quick, attackSpeedIncreasePercent, attackSpeedIncreaseDuration},
-                {Haste, moveSpeedIncreasePercent, moveSpeedIncreaseDuration}};
-    }
-    MORE_FIELDS(SkillDataConfigItem, maxReceivers, attackSpeedIncreasePercent, attackSpeedIncreaseDuration,
-                moveSpeedIncreasePercent, moveSpeedIncreaseDuration)
-};
-
-struct CarpenterSkillDataConfigItem : SkillDataConfigItem
-{
-};
+using EncourageSkillDataConfigItem = SkillRow<Receivers, Always<Quickens>, Always<Hastens>>;
+using CarpenterSkillDataConfigItem = SkillRow<>;
 
 struct AxeStrikeSkillDataConfigItem : SkillDataConfigItem
 {
@@ -37,33 +21,11 @@ struct AxeStrikeSkillDataConfigItem : SkillDataConfigItem
     MORE_FIELDS(SkillDataConfigItem, damageFactorValue)
 };
 
-struct TreasureHunterSkillDataConfigItem : SkillDataConfigItem
-{
-};
-
-struct StrongBodySkillDataConfigItem : SkillDataConfigItem
-{
-};
-
-struct HealingHandSkillDataConfigItem : SkillDataConfigItem
-{
-    float hpIncreaseByAttackPercent = 0;
-
-    StatusEffectModels BuffStatusEffectModels() const override { return {{HealAttack, hpIncreaseByAttackPercent}}; }
-    MORE_FIELDS(SkillDataConfigItem, hpIncreaseByAttackPercent)
-};
-
-struct SharedKnowledgeSkillDataConfigItem : SkillDataConfigItem
-{
-};
-
-struct WhirlStrikeSkillDataConfigItem : SkillDataConfigItem
-{
-    float projectileDistance = 0, damageFactorValue = 0, knockUpHeight = 0, knockUpVelocity = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override { return {KnockUpBy(knockUpHeight, knockUpVelocity)}; }
-    MORE_FIELDS(SkillDataConfigItem, projectileDistance, damageFactorValue, knockUpHeight, knockUpVelocity)
-};
+using TreasureHunterSkillDataConfigItem = SkillRow<>;
+using StrongBodySkillDataConfigItem = SkillRow<>;
+using HealingHandSkillDataConfigItem = SkillRow<Heals>;
+using SharedKnowledgeSkillDataConfigItem = SkillRow<>;
+using WhirlStrikeSkillDataConfigItem = SkillRow<Flies, Strikes, KnocksUp>;
 
 struct WindStepSkillDataConfigItem : SkillDataConfigItem
 {
@@ -86,99 +48,35 @@ struct PikeThrustSkillDataConfigItem : SkillDataConfigItem
     MORE_FIELDS(SkillDataConfigItem, damageFactorValue, bleedDamageByAttackPercent, bleedDamageDuration)
 };
 
-struct ArmyTrainingSkillDataConfigItem : SkillDataConfigItem
+using ArmyTrainingSkillDataConfigItem = SkillRow<>;
+using MultiShotSkillDataConfigItem = SkillRow<Damages, Poisons>;
+using SteadyAimSkillDataConfigItem = SkillRow<>;
+using EnrageSkillDataConfigItem = SkillRow<Damages, InRadius, Refreshes>;
+
+struct CallOfTheMoonSkillDataConfigItem : SkillRow<Receivers>
 {
-};
-
-struct MultiShotSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0, poisonDamageByAttackPercent = 0, poisonDamageDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override
-    {
-        return Lasting({{PoisonAttack, poisonDamageByAttackPercent, poisonDamageDuration}});
-    }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, poisonDamageByAttackPercent, poisonDamageDuration)
-};
-
-struct SteadyAimSkillDataConfigItem : SkillDataConfigItem
-{
-};
-
-struct EnrageSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0;
-    int32_t radiusRange = 0;
-    bool canRefreshCoolDown = false;
-
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, radiusRange, canRefreshCoolDown)
-};
-
-struct CallOfTheMoonSkillDataConfigItem : SkillDataConfigItem
-{
-    int32_t maxReceivers = 0;
     float critChanceIncreasePercent = 0, critChanceIncreaseDuration = 0;
 
     StatusEffectModels BuffStatusEffectModels() const override
     {
         return Lasting({{CritChanceBuff, critChanceIncreasePercent, critChanceIncreaseDuration}});
     }
-    MORE_FIELDS(SkillDataConfigItem, maxReceivers, critChanceIncreasePercent, critChanceIncreaseDuration)
+    MORE_FIELDS(SkillRow, critChanceIncreasePercent, critChanceIncreaseDuration)
 };
 
-struct HealingOrbSkillDataConfigItem : SkillDataConfigItem
+struct HealingOrbSkillDataConfigItem : SkillRow<Heals>
 {
-    float hpIncreaseByAttackPercent = 0;
     int32_t numberHeroHealing = 0;
     float rateNumberHeroHealing = 0;
 
-    StatusEffectModels BuffStatusEffectModels() const override { return {{HealAttack, hpIncreaseByAttackPercent}}; }
-    MORE_FIELDS(SkillDataConfigItem, hpIncreaseByAttackPercent, numberHeroHealing, rateNumberHeroHealing)
+    MORE_FIELDS(SkillRow, numberHeroHealing, rateNumberHeroHealing)
 };
 
-struct NatureBlessingSkillDataConfigItem : SkillDataConfigItem
-{
-    float hpIncreaseByAttackPercent = 0;
-
-    StatusEffectModels BuffStatusEffectModels() const override { return {{HealAttack, hpIncreaseByAttackPercent}}; }
-    MORE_FIELDS(SkillDataConfigItem, hpIncreaseByAttackPercent)
-};
-
-struct FireBurstSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0;
-
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent)
-};
-
-struct HeadShotSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0, stunDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override { return {{Stun, 0, stunDuration}}; }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, stunDuration)
-};
-
-struct FireBlastSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0, stunDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override { return Lasting({{Stun, 0, stunDuration}}); }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, stunDuration)
-};
-
-struct ScorchedEarthSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0;
-    int32_t radiusRange = 0;
-    float burnDamageByAttackPercent = 0, burnDamageDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override
-    {
-        return {{BurnAttack, burnDamageByAttackPercent, burnDamageDuration}};
-    }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, radiusRange, burnDamageByAttackPercent, burnDamageDuration)
-};
+using NatureBlessingSkillDataConfigItem = SkillRow<Heals>;
+using FireBurstSkillDataConfigItem = SkillRow<Damages>;
+using HeadShotSkillDataConfigItem = SkillRow<Damages, Always<Stuns>>;
+using FireBlastSkillDataConfigItem = SkillRow<Damages, Stuns>;
+using ScorchedEarthSkillDataConfigItem = SkillRow<Damages, InRadius, Always<Burns>>;
 
 struct LightningBoltSkillDataConfigItem : SkillDataConfigItem
 {
@@ -188,40 +86,19 @@ struct LightningBoltSkillDataConfigItem : SkillDataConfigItem
     MORE_FIELDS(SkillDataConfigItem, damageOneLightningByAttackPercent, maxTarget)
 };
 
-struct BatSwarmSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0, radiusAoe = 0, angleCone = 0, healingValueByAttackPercent = 0;
-    bool canRefreshCoolDown = false;
+using BatSwarmSkillDataConfigItem = SkillRow<Damages, AllAround, InAngle, Drains, Refreshes>;
 
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, radiusAoe, angleCone, healingValueByAttackPercent,
-                canRefreshCoolDown)
+struct BattleEndureSkillDataConfigItem : SkillRow<Damages, AllAround>
+{
+    float increaseDamageReductionByPercent = 0, increaseDamageReductionDuration = 0;
+
+    MORE_FIELDS(SkillRow, increaseDamageReductionByPercent, increaseDamageReductionDuration)
 };
 
-struct BattleEndureSkillDataConfigItem : SkillDataConfigItem
+using BloodyNightmareSkillDataConfigItem = SkillRow<Damages, AllAround, Drains, Bleeds>;
+
+struct BraveHeartSkillDataConfigItem : SkillRow<Receivers>
 {
-    float damageByAttackPercent = 0, radiusAoe = 0, increaseDamageReductionByPercent = 0,
-          increaseDamageReductionDuration = 0;
-
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, radiusAoe, increaseDamageReductionByPercent,
-                increaseDamageReductionDuration)
-};
-
-struct BloodyNightmareSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0, radiusAoe = 0, healingValueByAttackPercent = 0, bleedDamageByAttackPercent = 0,
-          bleedDamageDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override
-    {
-        return Lasting({{BleedAttack, bleedDamageByAttackPercent, bleedDamageDuration}});
-    }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, radiusAoe, healingValueByAttackPercent,
-                bleedDamageByAttackPercent, bleedDamageDuration)
-};
-
-struct BraveHeartSkillDataConfigItem : SkillDataConfigItem
-{
-    int32_t maxReceivers = 0;
     float attackIncreaseValue = 0, attackIncreaseDuration = 0;
 
     StatusEffectModels DamageStatusEffectModels() const override
@@ -229,54 +106,45 @@ struct BraveHeartSkillDataConfigItem : SkillDataConfigItem
         return attackIncreaseValue > 0 ? StatusEffectModels{{AttackBuff, attackIncreaseValue, attackIncreaseDuration}}
                                        : StatusEffectModels();
     }
-    MORE_FIELDS(SkillDataConfigItem, maxReceivers, attackIncreaseValue, attackIncreaseDuration)
+    MORE_FIELDS(SkillRow, attackIncreaseValue, attackIncreaseDuration)
 };
 
-struct CleaveSkillDataConfigItem : SkillDataConfigItem
+struct CleaveSkillDataConfigItem : SkillRow<Damages, InRadius, InAngle>
 {
-    float damageByAttackPercent = 0;
-    int32_t radiusRange = 0;
-    float angleCone = 0, lifeStealPercent = 0;
+    float lifeStealPercent = 0;
 
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, radiusRange, angleCone, lifeStealPercent)
+    MORE_FIELDS(SkillRow, lifeStealPercent)
 };
 
-struct CycloneSkillDataConfigItem : SkillDataConfigItem
+struct CycloneSkillDataConfigItem : SkillRow<Damages>
 {
-    float damageByAttackPercent = 0, increasedDamageReduction = 0, radiusAoe = 0, tauntDuration = 0, activeDuration = 0,
-          timeStep = 0, detectRangeOnDealingDamage = 0;
+    float increasedDamageReduction = 0, radiusAoe = 0, tauntDuration = 0, activeDuration = 0, timeStep = 0,
+          detectRangeOnDealingDamage = 0;
 
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, increasedDamageReduction, radiusAoe, tauntDuration,
-                activeDuration, timeStep, detectRangeOnDealingDamage)
+    MORE_FIELDS(SkillRow, increasedDamageReduction, radiusAoe, tauntDuration, activeDuration, timeStep,
+                detectRangeOnDealingDamage)
 };
 
-struct DarkBallSkillDataConfigItem : SkillDataConfigItem
+struct DarkBallSkillDataConfigItem : SkillRow<Damages>
 {
-    float damageByAttackPercent = 0;
     bool canCritOnBurnedEnemy = false;
 
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, canCritOnBurnedEnemy)
+    MORE_FIELDS(SkillRow, canCritOnBurnedEnemy)
 };
 
-struct DarkBarrageSkillDataConfigItem : SkillDataConfigItem
+struct BarrageColumns
 {
-    float damageOneProjectileByAttackPercent = 0, step_duration_projectile = 0, burnDamageByAttackPercent = 0,
-          burnDamageDuration = 0;
+    float damageOneProjectileByAttackPercent = 0, step_duration_projectile = 0;
 
-    StatusEffectModels DamageStatusEffectModels() const override
-    {
-        return Lasting({{BurnAttack, burnDamageByAttackPercent, burnDamageDuration}});
-    }
-    MORE_FIELDS(SkillDataConfigItem, damageOneProjectileByAttackPercent, step_duration_projectile,
-                burnDamageByAttackPercent, burnDamageDuration)
+    FIELDS(damageOneProjectileByAttackPercent, step_duration_projectile)
 };
+using DarkBarrageSkillDataConfigItem = SkillRow<BarrageColumns, Burns>;
 
-struct FlurryOfKnivesSkillDataConfigItem : SkillDataConfigItem
+struct FlurryOfKnivesSkillDataConfigItem : SkillRow<Damages, AllAround>
 {
-    float damageByAttackPercent = 0, radiusAoe = 0;
     bool canCritOnBleedEnemy = false;
 
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, radiusAoe, canCritOnBleedEnemy)
+    MORE_FIELDS(SkillRow, canCritOnBleedEnemy)
 };
 
 struct GoddessAuraSkillDataConfigItem : SkillDataConfigItem
@@ -288,135 +156,26 @@ struct GoddessAuraSkillDataConfigItem : SkillDataConfigItem
                 increaseFixedDamageReduction, activeDuration)
 };
 
-struct GroundSlamSkillDataConfigItem : SkillDataConfigItem
+using GroundSlamSkillDataConfigItem = SkillRow<Damages, InRadius, Stuns>;
+using HammerSlamSkillDataConfigItem = SkillRow<Damages, InRadius, Stuns>;
+using HealingMagicSkillDataConfigItem = SkillRow<Receivers, HealsSlowly>;
+using KitsuneBlessSkillDataConfigItem = SkillRow<Receivers, Heals, Cleanses>;
+
+struct KitsuneReincarnationSkillDataConfigItem : SkillRow<Receivers>
 {
-    float damageByAttackPercent = 0;
-    int32_t radiusRange = 0;
-    float stunDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override { return Lasting({{Stun, 0, stunDuration}}); }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, radiusRange, stunDuration)
-};
-
-struct HammerSlamSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0;
-    int32_t radiusRange = 0;
-    float stunDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override { return Lasting({{Stun, 0, stunDuration}}); }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, radiusRange, stunDuration)
-};
-
-struct HealingMagicSkillDataConfigItem : SkillDataConfigItem
-{
-    int32_t maxReceivers = 0;
-    float healingByAttackPercent = 0, healingDuration = 0;
-
-    StatusEffectModels BuffStatusEffectModels() const override
-    {
-        return Lasting({{HealingAttackDuration, healingByAttackPercent, healingDuration}});
-    }
-    MORE_FIELDS(SkillDataConfigItem, maxReceivers, healingByAttackPercent, healingDuration)
-};
-
-struct KitsuneBlessSkillDataConfigItem : SkillDataConfigItem
-{
-    int32_t maxReceivers = 0;
-    float hpIncreaseByAttackPercent = 0;
-    bool canRemoveAllNegativeEffect = false;
-
-    StatusEffectModels BuffStatusEffectModels() const override
-    {
-        StatusEffectModels effects{{HealAttack, hpIncreaseByAttackPercent}};
-        if (canRemoveAllNegativeEffect)
-            effects.push_back({NegativeStatusEffectRemove});
-        return effects;
-    }
-    MORE_FIELDS(SkillDataConfigItem, maxReceivers, hpIncreaseByAttackPercent, canRemoveAllNegativeEffect)
-};
-
-struct KitsuneReincarnationSkillDataConfigItem : SkillDataConfigItem
-{
-    int32_t maxReceivers = 0;
     float receivedMaxHpPercent = 0;
 
-    MORE_FIELDS(SkillDataConfigItem, maxReceivers, receivedMaxHpPercent)
+    MORE_FIELDS(SkillRow, receivedMaxHpPercent)
 };
 
-struct LightningHugeSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0, radiusAoe = 0, stunDuration = 0;
+using LightningHugeSkillDataConfigItem = SkillRow<Damages, AllAround, Stuns>;
+using MysticSpellSkillDataConfigItem = SkillRow<Quickens, Hastens>;
+using PandemicEndSkillDataConfigItem = SkillRow<Damages, Poisons, Slows>;
 
-    StatusEffectModels DamageStatusEffectModels() const override { return Lasting({{Stun, 0, stunDuration}}); }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, radiusAoe, stunDuration)
-};
-
-struct MysticSpellSkillDataConfigItem : SkillDataConfigItem
-{
-    float attackSpeedIncreasePercent = 0, attackSpeedIncreaseDuration = 0, moveSpeedIncreasePercent = 0,
-          moveSpeedIncreaseDuration = 0;
-
-    StatusEffectModels BuffStatusEffectModels() const override
-    {
-        return Lasting({{Quick, attackSpeedIncreasePercent, attackSpeedIncreaseDuration},
-                        {Haste, moveSpeedIncreasePercent, moveSpeedIncreaseDuration}});
-    }
-    MORE_FIELDS(SkillDataConfigItem, attackSpeedIncreasePercent, attackSpeedIncreaseDuration, moveSpeedIncreasePercent,
-                moveSpeedIncreaseDuration)
-};
-
-struct PandemicEndSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0, poisonDamageByAttackPercent = 0, poisonDamageDuration = 0,
-          slowDecreasedByPercent = 0, slowDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override
-    {
-        return Lasting({{PoisonAttack, poisonDamageByAttackPercent, poisonDamageDuration},
-                        {Slow, slowDecreasedByPercent, slowDuration}});
-    }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, poisonDamageByAttackPercent, poisonDamageDuration,
-                slowDecreasedByPercent, slowDuration)
-};
-
-struct PoisonousFlaskSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0;
-    int32_t maxProjectile = 0;
-    float poisonDamageByAttackPercent = 0, poisonDamageDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override
-    {
-        return Lasting({{PoisonAttack, poisonDamageByAttackPercent, poisonDamageDuration}});
-    }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, maxProjectile, poisonDamageByAttackPercent,
-                poisonDamageDuration)
-};
-
-struct PowerShotSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0, projectileDistance = 0, chillSlowValueByPercent = 0, chillDuration = 0,
-          freezeDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override
-    {
-        return Lasting({{Chill, chillSlowValueByPercent, chillDuration}});
-    }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, projectileDistance, chillSlowValueByPercent, chillDuration,
-                freezeDuration)
-};
-
-struct PraySkillDataConfigItem : SkillDataConfigItem
-{
-    float radiusAoe = 0, healingByAttackPercent = 0, healingDuration = 0;
-
-    StatusEffectModels BuffStatusEffectModels() const override
-    {
-        return Lasting({{HealingAttackDuration, healingByAttackPercent, healingDuration}});
-    }
-    MORE_FIELDS(SkillDataConfigItem, radiusAoe, healingByAttackPercent, healingDuration)
-};
+SKILL_COLUMN(FlaskColumns, int32_t, maxProjectile)
+using PoisonousFlaskSkillDataConfigItem = SkillRow<Damages, FlaskColumns, Poisons>;
+using PowerShotSkillDataConfigItem = SkillRow<Damages, Flies, Chills>;
+using PraySkillDataConfigItem = SkillRow<AllAround, HealsSlowly>;
 
 struct ProvokeSkillDataConfigItem : SkillDataConfigItem
 {
@@ -432,74 +191,38 @@ struct ProvokeSkillDataConfigItem : SkillDataConfigItem
                 increaseDamageReductionDurationMySelf, tauntDuration)
 };
 
-struct PunishmentLightSkillDataConfigItem : SkillDataConfigItem
+struct PunishmentLightSkillDataConfigItem : SkillRow<Damages, Stuns>
 {
-    float damageByAttackPercent = 0, stunDuration = 0, restoreHealPercent = 0;
+    float restoreHealPercent = 0;
 
-    StatusEffectModels DamageStatusEffectModels() const override { return Lasting({{Stun, 0, stunDuration}}); }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, stunDuration, restoreHealPercent)
+    MORE_FIELDS(SkillRow, restoreHealPercent)
 };
 
-struct PurificationSkillDataConfigItem : SkillDataConfigItem
+using PurificationSkillDataConfigItem = SkillRow<AllAround, HealsSlowly, Cleanses>;
+
+SKILL_COLUMN(RainColumns, float, timeStepWave)
+using RainOfArrowSkillDataConfigItem = SkillRow<WaveDamages, AllAround, RainColumns, Chills>;
+
+struct ShurikenThrowSkillDataConfigItem : SkillRow<Damages, Bleeds>
 {
-    float radiusAoe = 0, healingByAttackPercent = 0, healingDuration = 0;
-    bool canRemoveAllNegativeEffect = false;
-
-    StatusEffectModels BuffStatusEffectModels() const override
-    {
-        auto effects = Lasting({{HealingAttackDuration, healingByAttackPercent, healingDuration}});
-        if (canRemoveAllNegativeEffect)
-            effects.push_back({NegativeStatusEffectRemove});
-        return effects;
-    }
-    MORE_FIELDS(SkillDataConfigItem, radiusAoe, healingByAttackPercent, healingDuration, canRemoveAllNegativeEffect)
-};
-
-struct RainOfArrowSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageOneWaveByAttackPercent = 0, radiusAoe = 0, timeStepWave = 0, chillSlowValueByPercent = 0,
-          chillDuration = 0, freezeDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override
-    {
-        return Lasting({{Chill, chillSlowValueByPercent, chillDuration}});
-    }
-    MORE_FIELDS(SkillDataConfigItem, damageOneWaveByAttackPercent, radiusAoe, timeStepWave, chillSlowValueByPercent,
-                chillDuration, freezeDuration)
-};
-
-struct ShurikenThrowSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0, bleedDamageByAttackPercent = 0, bleedDamageDuration = 0,
-          increaseDamageWithBleedEnemy = 0;
+    float increaseDamageWithBleedEnemy = 0;
     int32_t range = 0;  // without effect: castRange counts
 
-    StatusEffectModels DamageStatusEffectModels() const override
-    {
-        return Lasting({{BleedAttack, bleedDamageByAttackPercent, bleedDamageDuration}});
-    }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, bleedDamageByAttackPercent, bleedDamageDuration,
-                increaseDamageWithBleedEnemy, OPTIONAL, range)
+    MORE_FIELDS(SkillRow, increaseDamageWithBleedEnemy, OPTIONAL, range)
 };
 
-struct SmokeBombSkillDataConfigItem : SkillDataConfigItem
+struct SmokeBombSkillDataConfigItem : SkillRow<Receivers>
 {
-    int32_t maxReceivers = 0;
     float evasionIncreasePercent = 0, evasionIncreaseDuration = 0;
 
     StatusEffectModels BuffStatusEffectModels() const override
     {
         return {{EvasionBuff, evasionIncreasePercent, evasionIncreaseDuration}};
     }
-    MORE_FIELDS(SkillDataConfigItem, maxReceivers, evasionIncreasePercent, evasionIncreaseDuration)
+    MORE_FIELDS(SkillRow, evasionIncreasePercent, evasionIncreaseDuration)
 };
 
-struct SpearThrowSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0, projectileDistance = 0;
-
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, projectileDistance)
-};
+using SpearThrowSkillDataConfigItem = SkillRow<Damages, Flies>;
 
 struct WeaknessStrikeSkillDataConfigItem : SkillDataConfigItem
 {
@@ -513,25 +236,8 @@ struct WeaknessStrikeSkillDataConfigItem : SkillDataConfigItem
                 canBleedRate)
 };
 
-struct SwipeKickSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0;
-    int32_t radiusRange = 0;
-    float angleCone = 0;
-    bool canRefreshCoolDown = false;
-
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, radiusRange, angleCone, canRefreshCoolDown)
-};
-
-struct SlamSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0;
-    int32_t radiusRange = 0;
-    float angleCone = 0, stunDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override { return Lasting({{Stun, 0, stunDuration}}); }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, radiusRange, angleCone, stunDuration)
-};
+using SwipeKickSkillDataConfigItem = SkillRow<Damages, InRadius, InAngle, Refreshes>;
+using SlamSkillDataConfigItem = SkillRow<Damages, InRadius, InAngle, Stuns>;
 
 struct BurningStrikeSkillDataConfigItem : SkillDataConfigItem
 {
@@ -544,9 +250,8 @@ struct BurningStrikeSkillDataConfigItem : SkillDataConfigItem
     MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, burnDamageByAttackPercent, burnDamageDuration)
 };
 
-struct FocusDefenseSkillDataConfigItem : SkillDataConfigItem
+struct FocusDefenseSkillDataConfigItem : SkillRow<Receivers>
 {
-    int32_t maxReceivers = 0;
     float increaseDamageReductionByPercent = 0, increaseFixedDamageReductionByValue = 0,
           increaseDamageReductionDuration = 0;
 
@@ -556,23 +261,17 @@ struct FocusDefenseSkillDataConfigItem : SkillDataConfigItem
             {{FixedDamageReductionBuff, increaseFixedDamageReductionByValue, increaseDamageReductionDuration},
              {DamageReductionBuff, increaseDamageReductionByPercent, increaseDamageReductionDuration}});
     }
-    MORE_FIELDS(SkillDataConfigItem, maxReceivers, increaseDamageReductionByPercent,
-                increaseFixedDamageReductionByValue, increaseDamageReductionDuration)
+    MORE_FIELDS(SkillRow, increaseDamageReductionByPercent, increaseFixedDamageReductionByValue,
+                increaseDamageReductionDuration)
 };
 
-struct MadnessSkillDataConfigItem : SkillDataConfigItem
+struct MadnessColumns
 {
     float leapDamageByAttackPercent = 0, scratchDamageByAttackPercent = 0;
-    int32_t radiusRange = 0;
-    float angleCone = 0, bleedDamageByAttackPercent = 0, bleedDamageDuration = 0;
 
-    StatusEffectModels DamageStatusEffectModels() const override
-    {
-        return {{BleedAttack, bleedDamageByAttackPercent, bleedDamageDuration}};
-    }
-    MORE_FIELDS(SkillDataConfigItem, leapDamageByAttackPercent, scratchDamageByAttackPercent, radiusRange, angleCone,
-                bleedDamageByAttackPercent, bleedDamageDuration)
+    FIELDS(leapDamageByAttackPercent, scratchDamageByAttackPercent)
 };
+using MadnessSkillDataConfigItem = SkillRow<MadnessColumns, InRadius, InAngle, Always<Bleeds>>;
 
 struct FrenzySkillDataConfigItem : SkillDataConfigItem
 {

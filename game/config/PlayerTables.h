@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/config/CharacterTables.h"
-#include "game/core/Messages.h"
 
 // The player's level, quests, the price of hero levels, and the skill tree.
 

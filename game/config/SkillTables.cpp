@@ -7,3 +7,11 @@ SkillTargetType SkillDataConfigItem::TargetType() const
         all = all | type;
     return all;
 }
+
+void SkillDataConfigItem::Add(StatusEffectModels& effects, const StatusEffectModel& effect, bool isAlways)
+{
+    auto type = effect.statusEffectType;
+    bool isAtOnce = type == HealAttack || type == KnockUp || type == NegativeStatusEffectRemove;
+    if (type != None && (effect.duration > 0 || isAtOnce || isAlways))
+        effects.push_back(effect);
+}

@@ -31,10 +31,8 @@ struct SkillDataConfigItem
 protected:
     using enum StatusEffectType;
 
-    static StatusEffectModel KnockUpBy(float height, float velocity)
-    {
-        return {.statusEffectType = KnockUp, .amount = height, .knockUpVelocity = velocity};
-    }
+    // Leaves out what would last no time, except what happens at once and, with `isAlways`, what the skill is about.
+    static void Add(StatusEffectModels& effects, const StatusEffectModel& effect, bool isAlways);
     // Without those that would last no time.
     static StatusEffectModels Lasting(StatusEffectModels effects)
     {

@@ -1,5 +1,8 @@
 #include "game/config/TableFiles.h"
 
+#include "game/config/AllTables.h"
+#include "game/config/SkillTables.h"
+
 namespace
 {
 using Reader = std::shared_ptr<ConfigTable> (*)(const Json& lists, const std::string& path,

@@ -2,6 +2,7 @@
 
 #include "game/core/StringExtensions.h"
 #include "game/entities/CharacterStats.h"
+#include "game/player/DataMessages.h"
 
 namespace
 {

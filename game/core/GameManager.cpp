@@ -1,7 +1,7 @@
 #include "game/core/GameManager.h"
 
 #include "engine/app/Time.h"
-#include "game/core/Messages.h"
+#include "game/core/GameStateMessages.h"
 
 void GameManager::StopGameFlow()
 {

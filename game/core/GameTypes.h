@@ -89,5 +89,9 @@ ENUM(DayType, Mon = 0, Tue, Wed, Thu, Fri, Sat, Sun)
 
 // Quests and shop
 
+ENUM(GameActionType, None = 0, KillEnemy, GatherResource, SaveHero, ConstructBuilding, Recruit, Login,
+     OpenTreasureChest, Hunt, SetupCamp, UpgradeHero, LevelUpTrainingGround, RefreshPub, ChallengeDungeon,
+     ChallengeTower, ClearRift, ActiveCamp, UnlockMapFog, ConstructTeleportation, HuntElite, Equip, UpdatePlayerPowerUI,
+     EarnResource)
 ENUM(GroupQuestType, StoryQuest = 0, DailyQuest, WeeklyQuest)
 ENUM(ShopPackType, Package = 0, Gem, ResourcesGold, Resources, FlashSale, BattlePass)

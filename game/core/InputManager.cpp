@@ -1,6 +1,6 @@
 #include "game/core/InputManager.h"
 
-#include "game/core/Messages.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/SceneManager.h"
 #include "game/player/AdsManager.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/GameTypes.h"
-#include "game/core/Messages.h"
+#include "game/core/ResourceData.h"
 #include "game/core/StringExtensions.h"
 
 // The keys of texts that code names itself; who uses one knows its table. Their spelling is that of the text files.

@@ -4,6 +4,7 @@
 #include "engine/base/AtEnd.h"
 #include "engine/net/Http.h"
 #include "game/config/ConfigDataManager.h"
+#include "game/config/ServiceTables.h"
 #include "game/core/HashService.h"
 #include "game/core/JsonService.h"
 #include "services/OnlineServices.h"

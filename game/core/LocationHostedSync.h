@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/tasks/Wait.h"
-#include "game/config/ServiceTables.h"
 #include "game/core/DateTime.h"
+
+struct ApiUtilsConfigItem;
 
 // What a time server answers. Only its time is used.
 struct LocationInbound

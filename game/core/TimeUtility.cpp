@@ -1,6 +1,7 @@
 #include "game/core/TimeUtility.h"
 
-#include "game/core/Constant.h"
+#include "game/core/TimeConstant.h"
+
 
 #include <fmt/format.h>
 

@@ -1,8 +1,8 @@
 #include "game/entities/BossEntity.h"
 
-#include "game/core/Constant.h"
-#include "game/core/Messages.h"
 #include "game/entities/CharacterAnimator.h"
+#include "game/entities/EntityConstant.h"
+#include "game/entities/EntityMessages.h"
 
 bool BossEntity::CanReceive(StatusEffectType type) const
 {

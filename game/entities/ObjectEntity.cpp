@@ -3,9 +3,9 @@
 #include "engine/app/Time.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Physics2D.h"
-#include "game/core/Constant.h"
-#include "game/core/Messages.h"
 #include "game/entities/Effects.h"
+#include "game/entities/EntityConstant.h"
+#include "game/entities/EntityMessages.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/presentation/GameplayVisualController.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/physics/Physics2D.h"
-#include "game/core/Messages.h"
+#include "game/gameplay/GateMessages.h"
 
 class IInteractable;
 

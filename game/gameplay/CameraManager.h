@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/drawing/Camera.h"
-#include "game/core/Messages.h"
 #include "game/core/Singleton.h"
+#include "game/gameplay/TeamMessages.h"
 
 // Percent of the size at the start.
 ENUM(OrthographicType, ZoomInDeep = 65, ZoomIn = 80, Normal = 100, ZoomOut = 125, ZoomOutDeep = 140)

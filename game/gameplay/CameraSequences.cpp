@@ -2,6 +2,7 @@
 
 #include "engine/base/AtEnd.h"
 #include "game/core/GameManager.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
 #include "game/core/ProximityManager.h"

@@ -1,7 +1,8 @@
 #include "game/gameplay/ChallengeEntitiesManagers.h"
 
 #include "engine/base/Random.h"
-#include "game/core/Constant.h"
+#include "game/entities/EntityConstant.h"
+#include "game/entities/EntityMessages.h"
 
 void DungeonEntitiesManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token)
 {

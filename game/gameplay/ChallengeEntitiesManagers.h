@@ -1,6 +1,9 @@
 #pragma once
 
+#include "game/core/Messenger.h"
 #include "game/gameplay/EntitiesManager.h"
+
+struct EnemyDiedMessage;
 
 // The rosters of the other modes. Who falls there stays where he fell until somebody revives him.
 

@@ -1,5 +1,7 @@
 #include "game/gameplay/DungeonGameplayDataManager.h"
 
+#include "game/config/ModeTables.h"
+#include "game/config/PlayerTables.h"
 #include "game/player/LocalDataManager.h"
 
 Task<> DungeonGameplayDataManager::LoadConfig(CancelToken token)

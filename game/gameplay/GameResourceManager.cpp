@@ -1,7 +1,11 @@
 #include "game/gameplay/GameResourceManager.h"
 
 #include "engine/base/Random.h"
+#include "game/config/EquipmentTables.h"
+#include "game/entities/EntityConstant.h"
+#include "game/entities/EntityMessages.h"
 #include "game/entities/ObjectModel.h"
+#include "game/player/EquipmentConstant.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/GameplayVisualController.h"
 #include "game/ui/ToastManager.h"

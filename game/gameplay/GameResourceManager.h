@@ -1,8 +1,11 @@
 #pragma once
 
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
 #include "game/core/Singleton.h"
-#include "game/player/SaveRecords.h"
+#include "game/player/InventoryData.h"
+
+struct EnemyDiedMessage;
+struct ObjectDestroyedMessage;
 
 class EnemyModel;
 

@@ -1,8 +1,13 @@
 #include "game/gameplay/GameplayDataManager.h"
 
-#include "game/core/Constant.h"
-#include "game/core/Messages.h"
+#include "game/config/PlayerTables.h"
+#include "game/config/ServiceTables.h"
+#include "game/config/ShopTables.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/SceneManager.h"
+#include "game/entities/EntityConstant.h"
+#include "game/entities/TeamConstant.h"
+#include "game/player/HeroConstant.h"
 #include "game/player/LocalDataManager.h"
 #include "game/skills/SkillModel.h"
 

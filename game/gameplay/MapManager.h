@@ -1,10 +1,12 @@
 #pragma once
 
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
 #include "game/core/Singleton.h"
 
 struct DungeonGateData;
 struct TeleportGateData;
+struct EnemyDiedMessage;
+struct GateEventTriggeredMessage;
 
 // A play scene's map: what stands where. Each mode has its own; the scene stays behind its cover until the first heroes
 // are there.

@@ -2,7 +2,7 @@
 
 #include "engine/objects/SceneObject.h"
 #include "game/config/WorldTables.h"
-#include "game/core/Constant.h"
+#include "game/entities/EntityConstant.h"
 
 // What a zone is for.
 ENUM(ConfinedAreaType, Grass = 1, Tree, Enemy, Crystal, Boss)

@@ -4,6 +4,7 @@
 #include "engine/app/Time.h"
 #include "game/config/ConfigDataManager.h"
 #include "game/config/ShopTables.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/StringExtensions.h"
 #include "game/entities/EnemyEntity.h"
 #include "game/entities/HeroEntity.h"

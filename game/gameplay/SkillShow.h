@@ -3,7 +3,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 #include "game/config/CharacterTables.h"
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
 
 class CharacterEntity;
 

@@ -1,7 +1,8 @@
 #include "game/gameplay/TutorialBossPosition.h"
 
-#include "game/core/Constant.h"
 #include "game/gameplay/CameraSequences.h"
+#include "game/modes/ModeConstant.h"
+#include "game/modes/TutorialMessages.h"
 
 void TutorialBossPosition::OnCreated()
 {

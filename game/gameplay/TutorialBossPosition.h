@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
 
 // Where the boss of the first night stands: when the story comes to him, the camera goes there, and his notice shows.
 class TutorialBossPosition : public Component

@@ -1,8 +1,9 @@
 #include "game/gameplay/WorldEntitiesManager.h"
 
-#include "game/core/Constant.h"
 #include "game/core/PoolManager.h"
 #include "game/core/TickManager.h"
+#include "game/entities/EntityConstant.h"
+#include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/MapManager.h"
 

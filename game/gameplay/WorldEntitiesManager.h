@@ -1,6 +1,11 @@
 #pragma once
 
+#include "game/core/Messenger.h"
 #include "game/gameplay/EntitiesManager.h"
+
+struct EnemyDiedMessage;
+struct HeroDiedMessage;
+struct ObjectDestroyedMessage;
 
 // The valley's roster: nothing there is gone for good. Heroes come back to their team, enemies, trees and crystals to
 // where they stood.

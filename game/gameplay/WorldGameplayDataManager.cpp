@@ -1,6 +1,8 @@
 #include "game/gameplay/WorldGameplayDataManager.h"
 
-#include "game/player/LocalDataManager.h"
+#include "game/config/ModeTables.h"
+#include "game/config/PlayerTables.h"
+#include "game/player/DataManager.h"
 
 Task<> WorldGameplayDataManager::LoadConfig(CancelToken token)
 {

@@ -7,7 +7,9 @@
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/WorldEntitiesManager.h"
 #include "game/gameplay/WorldMapManager.h"
+#include "game/player/FeatureMessages.h"
 #include "game/player/GiftCodeManager.h"
+#include "game/player/HeroMessages.h"
 #include "game/player/LocalDataManager.h"
 #include "game/screens/shop/BattlePassUtil.h"
 

@@ -1,6 +1,16 @@
 #pragma once
 
+#include "game/core/Messenger.h"
 #include "game/gameplay/GameplayFlowProcessor.h"
+
+struct AddHeroFragmentMessage;
+struct ChangeRestStateMessage;
+struct FeatureUnlockedMessage;
+struct GameActionNotifiedMessage;
+struct GameStateChangedMessage;
+struct PortalTriggeredMessage;
+struct SingleHeroSpawnedMessage;
+struct TeleportationSelectedMessage;
 
 // The valley's.
 class WorldGameplayFlowProcessor : public BaseGameplayFlowProcessor

@@ -2,8 +2,8 @@
 
 #include "engine/base/Random.h"
 #include "engine/drawing/Camera.h"
-#include "game/core/Constant.h"
 #include "game/core/SceneManager.h"
+#include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/EntitiesManager.h"

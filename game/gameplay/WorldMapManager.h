@@ -1,11 +1,15 @@
 #pragma once
 
+#include "game/core/Messenger.h"
 #include "game/entities/CharacterModel.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/MapRestStation.h"
+#include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapChests.h"
 #include "game/gameplay/WorldMapChunk.h"
 #include "game/gameplay/WorldMapPortals.h"
+
+struct EnemyDiedMessage;
 
 struct DungeonGateData;
 struct TeleportGateData;

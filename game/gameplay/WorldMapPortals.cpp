@@ -1,7 +1,6 @@
 #include "game/gameplay/WorldMapPortals.h"
 
 #include "engine/base/AtEnd.h"
-#include "game/core/Constant.h"
 #include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
 #include "game/core/ProximityManager.h"

@@ -1,5 +1,7 @@
 #include "game/modes/ChallengeGameplayDataManagers.h"
 
+#include "game/config/ModeTables.h"
+#include "game/config/PlayerTables.h"
 #include "game/player/LocalDataManager.h"
 
 Task<> GoldenChallengeGameplayDataManager::LoadConfig(CancelToken token)

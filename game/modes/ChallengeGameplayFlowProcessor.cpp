@@ -1,8 +1,8 @@
 #include "game/modes/ChallengeGameplayFlowProcessor.h"
 
-#include "game/core/Constant.h"
 #include "game/core/GameManager.h"
 #include "game/modes/ChallengeMapManager.h"
+#include "game/modes/ModeConstant.h"
 #include "game/modes/TrialGameResourceManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/AudioController.h"

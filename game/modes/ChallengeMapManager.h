@@ -1,8 +1,9 @@
 #pragma once
 
+#include "game/core/GameStateMessages.h"
 #include "game/gameplay/MapArea.h"
 #include "game/gameplay/MapManager.h"
-#include "game/player/SaveRecords.h"
+#include "game/player/HeroesData.h"
 
 // Where a trial is fought: a floor of a dungeon, the top of a tower, the vault.
 class ChallengeFloor : public MapArea

@@ -1,7 +1,8 @@
 #include "game/modes/ChallengeMapManagers.h"
 
-#include "game/core/Constant.h"
+#include "game/config/ModeTables.h"
 #include "game/gameplay/EntitiesManager.h"
+#include "game/modes/ModeConstant.h"
 #include "game/player/LocalDataManager.h"
 
 namespace

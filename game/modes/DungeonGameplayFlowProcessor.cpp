@@ -1,6 +1,5 @@
 #include "game/modes/DungeonGameplayFlowProcessor.h"
 
-#include "game/core/Constant.h"
 #include "game/core/GameManager.h"
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
@@ -8,6 +7,7 @@
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/modes/DungeonMapManager.h"
+#include "game/modes/ModeConstant.h"
 #include "game/presentation/AudioController.h"
 
 namespace

@@ -1,6 +1,10 @@
 #pragma once
 
+#include "game/core/Messenger.h"
 #include "game/gameplay/GameplayFlowProcessor.h"
+
+struct EnemyDiedMessage;
+struct GameStateChangedMessage;
 
 // The dungeons': when nobody is left on a floor the team goes on to the next one, and from the last one it has won.
 class DungeonGameplayFlowProcessor : public BaseGameplayFlowProcessor

@@ -1,9 +1,10 @@
 #include "game/modes/DungeonMapManager.h"
 
-#include "game/core/Constant.h"
+#include "game/config/ModeTables.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapTeam.h"
+#include "game/modes/ModeConstant.h"
 #include "game/modes/TrialGameResourceManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"

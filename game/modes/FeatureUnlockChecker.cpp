@@ -1,10 +1,12 @@
+#include "game/config/ShopTables.h"
 #include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/OfferConstant.h"
 
 #include "game/core/TimeManager.h"
+#include "game/modes/GrowPackUtil.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/screens/shop/BattlePassUtil.h"
-#include "game/modes/GrowPackUtil.h"
 
 namespace
 {

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "game/core/Messages.h"
+#include "game/player/FeatureMessages.h"
+
 
 // Whether a feature of the game is open to the player by now. Nothing is remembered: each question looks at the
 // progress.

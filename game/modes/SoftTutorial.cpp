@@ -1,7 +1,10 @@
 #include "game/modes/SoftTutorial.h"
 
+#include "game/core/GameActionMessages.h"
+#include "game/core/ResourceConstant.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/WalletMessages.h"
 #include "game/screens/GuidedHint.h"
 
 void SoftTutorialHint::OnCreated()

@@ -1,8 +1,12 @@
 #pragma once
 
 #include "game/core/GameTypes.h"
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
+#include "game/core/ResourceData.h"
 #include "game/presentation/SpriteAnimator.h"
+
+struct GameActionNotifiedMessage;
+struct ResourceUpdatedMessage;
 
 // First steps that are remembered as done; the numbers are stored.
 ENUM(SoftTutorialStep, TrainingGround = 0, Gacha, DungeonPortal, ChallengeTower, ChallengeMimic, EquipmentEquip)

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "game/core/Messenger.h"
 #include "game/gameplay/GameResourceManager.h"
+
+struct EnemyDiedMessage;
 
 class RewardResourceHoldVisual;
 

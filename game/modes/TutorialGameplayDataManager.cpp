@@ -1,6 +1,7 @@
 #include "game/modes/TutorialGameplayDataManager.h"
 
-#include "game/player/LocalDataManager.h"
+#include "game/config/ModeTables.h"
+#include "game/player/DataManager.h"
 
 Task<> TutorialGameplayDataManager::LoadConfig(CancelToken token)
 {

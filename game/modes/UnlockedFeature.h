@@ -2,7 +2,8 @@
 
 #include "engine/interface/Canvas.h"
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
+#include "game/player/FeatureMessages.h"
 
 // What may still be closed, and then says what opens it.
 class IUnlockable

@@ -2,6 +2,7 @@
 
 #include "game/core/GameConfig.h"
 #include "game/player/FirebaseManager.h"
+#include "game/player/ServiceMessages.h"
 #include "services/OnlineServices.h"
 
 void AppsFlyerManager::OnCreated()

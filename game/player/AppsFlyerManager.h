@@ -1,6 +1,7 @@
 #pragma once
 
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
+
 #include "services/Attribution.h"
 
 // Reports to the service that knows which advertisement brought a player. It stands in the first scene and begins when

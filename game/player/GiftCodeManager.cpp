@@ -1,9 +1,12 @@
 #include "game/player/GiftCodeManager.h"
 
 #include "game/config/ConfigDataManager.h"
+#include "game/config/ServiceTables.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/player/ServiceMessages.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/ui/ToastManager.h"
 #include "services/OnlineServices.h"
 

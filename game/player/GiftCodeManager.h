@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/ResourceData.h"
-#include "game/player/SaveRecords.h"
+#include "game/player/AccountData.h"
 #include "services/GiftCodeService.h"
 
 // What a gift code holds.

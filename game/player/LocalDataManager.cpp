@@ -2,9 +2,11 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/Preferences.h"
-#include "game/core/Messages.h"
+#include "game/core/GameStateMessages.h"
 #include "game/player/AnalyticsEvents.h"
+#include "game/player/DataMessages.h"
 #include "game/player/PlayerService.h"
+#include "game/player/SaveConstant.h"
 
 TransitionedData& DataManager::Transitioned()
 {
@@ -12,17 +14,74 @@ TransitionedData& DataManager::Transitioned()
     return transitionedData;
 }
 
-Player& LocalDataManager::Progress()
+Player& PlayerData::Progress()
 {
     return Singleton::Of<PlayerService>().Player;
 }
 
-void LocalDataManager::Save()
+void PlayerData::Save()
 {
     Singleton::Of<PlayerService>().Save(false, false).Forget();
 }
 
-int32_t LocalDataManager::GetOrCreate(OrderedMap<int32_t, int32_t>& map, MiningResourceType type)
+PlayerAuthentication& AccountData::Auth()
+{
+    return *Progress().Auth;
+}
+PlayerChallenge& ChallengesData::Challenge()
+{
+    return *Progress().Challenge;
+}
+PlayerHeroes& HeroesData::Heroes()
+{
+    return *Progress().Heroes;
+}
+PlayerEquipment& InventoryData::Equipment()
+{
+    return *Progress().Equipment;
+}
+PlayerMap& MapData::Map()
+{
+    return *Progress().Map;
+}
+PlayerMining& MiningData::Mining()
+{
+    return *Progress().Mining;
+}
+PlayerQuest& QuestsData::Quest()
+{
+    return *Progress().Quest;
+}
+PlayerSetting& SettingsData::Setting()
+{
+    return *Progress().Setting;
+}
+PlayerShop& ShopData::Shop()
+{
+    return *Progress().Shop;
+}
+PlayerBattlePass& ShopData::BattlePass()
+{
+    return *Progress().BattlePass;
+}
+PlayerSkillTree& SkillTreeData::SkillTree()
+{
+    return *Progress().SkillTree;
+}
+PlayerTracking& TrackingData::Tracking()
+{
+    return *Progress().Tracking;
+}
+PlayerTutorial& TutorialData::Tutorial()
+{
+    return *Progress().Tutorial;
+}
+PlayerBasicInfo& WalletData::BasicInfo()
+{
+    return *Progress().BasicInfo;
+}
+
+int32_t MiningData::GetOrCreate(OrderedMap<int32_t, int32_t>& map, MiningResourceType type)
 {
     if (auto* known = map.Find(int32_t(type)))
         return *known;
@@ -30,13 +89,13 @@ int32_t LocalDataManager::GetOrCreate(OrderedMap<int32_t, int32_t>& map, MiningR
     return 0;
 }
 
-int32_t LocalDataManager::CountDown(int32_t& left, int32_t empty, int32_t full)
+int32_t MapData::CountDown(int32_t& left, int32_t empty, int32_t full)
 {
     Store(left, left == empty ? full : left - 1);
     return left;
 }
 
-void LocalDataManager::SetPlayerLevel(int32_t level)
+void WalletData::SetPlayerLevel(int32_t level)
 {
     if (PlayerLevel() >= level)
         return;
@@ -46,12 +105,12 @@ void LocalDataManager::SetPlayerLevel(int32_t level)
     AnalyticsEvents::TrackLevelUpEvent(level);
 }
 
-std::string LocalDataManager::SelectedLanguage() const
+std::string SettingsData::SelectedLanguage() const
 {
     return Setting().selectedLanguage.empty() ? Application::SystemLanguage() : Setting().selectedLanguage;
 }
 
-bool LocalDataManager::HasLoadServerData() const
+bool AccountData::HasLoadServerData() const
 {
     return Preferences::GetNumber(Constant::HAS_LOAD_SERVER_DATA) > 0;
 }

@@ -1,13 +1,14 @@
-#include "game/core/Messages.h"
+#include "game/player/DataMessages.h"
+#include "game/player/EquipmentConstant.h"
 #include "game/player/LocalDataManager.h"
 
-std::shared_ptr<EquipmentData> LocalDataManager::GetEquipmentDataByUId(int64_t uId) const
+std::shared_ptr<EquipmentData> InventoryData::GetEquipmentDataByUId(int64_t uId) const
 {
     auto found = std::ranges::find_if(EquipmentItems(), [&](auto& item) { return item->UId == uId; });
     return found == EquipmentItems().end() ? nullptr : *found;
 }
 
-void LocalDataManager::AddEquipmentData(const EquipmentData& equipmentData)
+void InventoryData::AddEquipmentData(const EquipmentData& equipmentData)
 {
     auto item = std::make_shared<EquipmentData>(equipmentData);
     item->UId = ++Equipment().lastUidEquipment;
@@ -16,20 +17,20 @@ void LocalDataManager::AddEquipmentData(const EquipmentData& equipmentData)
     AddEquipmentSlotNoti(equipmentData.EquipmentType);
 }
 
-void LocalDataManager::RemoveEquipmentData(std::span<const std::shared_ptr<EquipmentData>> equipment)
+void InventoryData::RemoveEquipmentData(std::span<const std::shared_ptr<EquipmentData>> equipment)
 {
     for (auto& item : std::vector(equipment.begin(), equipment.end()))  // it may be the inventory itself
         std::erase(EquipmentItems(), item);
     Save();
 }
 
-void LocalDataManager::ClearAllEquipmentData()
+void InventoryData::ClearAllEquipmentData()
 {
     EquipmentItems().clear();
     Store(Equipment().lastUidEquipment, 0);
 }
 
-void LocalDataManager::Equipped(const std::shared_ptr<EquipmentData>& equipmentData)
+void InventoryData::Equipped(const std::shared_ptr<EquipmentData>& equipmentData)
 {
     auto slot = GetSlotEquipmentDataByType(equipmentData->EquipmentType);
     if (slot && std::ranges::find(Constant::LOCK_SLOT_EQUIPMENT, slot->slotEquipmentType) ==
@@ -43,20 +44,20 @@ void LocalDataManager::Equipped(const std::shared_ptr<EquipmentData>& equipmentD
     Save();
 }
 
-std::shared_ptr<SlotEquipmentData> LocalDataManager::GetSlotEquipmentDataByType(EquipmentType slotEquipmentType) const
+std::shared_ptr<SlotEquipmentData> InventoryData::GetSlotEquipmentDataByType(EquipmentType slotEquipmentType) const
 {
     auto& slots = SlotsEquipmentData();
     auto found = std::ranges::find_if(slots, [&](auto& slot) { return slot->slotEquipmentType == slotEquipmentType; });
     return found == slots.end() ? nullptr : *found;
 }
 
-std::shared_ptr<EquipmentData> LocalDataManager::GetEquipmentDataBySlotType(EquipmentType slotEquipmentType) const
+std::shared_ptr<EquipmentData> InventoryData::GetEquipmentDataBySlotType(EquipmentType slotEquipmentType) const
 {
     auto slot = GetSlotEquipmentDataByType(slotEquipmentType);
     return slot ? slot->equipmentItemDataOnSlot : nullptr;
 }
 
-int64_t LocalDataManager::GetScoreOfEquipmentEquipped(EquipmentType equipmentType) const
+int64_t InventoryData::GetScoreOfEquipmentEquipped(EquipmentType equipmentType) const
 {
     for (auto& item : EquipmentItems())
         if (item->IsEquipped && item->EquipmentType == equipmentType)
@@ -64,7 +65,7 @@ int64_t LocalDataManager::GetScoreOfEquipmentEquipped(EquipmentType equipmentTyp
     return -1;
 }
 
-std::vector<EquipmentStat> LocalDataManager::GetTotalEquipmentStatBuff() const
+std::vector<EquipmentStat> InventoryData::GetTotalEquipmentStatBuff() const
 {
     std::vector<EquipmentStat> sums;
     auto add = [&](const EquipmentStat& stat)
@@ -86,13 +87,13 @@ std::vector<EquipmentStat> LocalDataManager::GetTotalEquipmentStatBuff() const
     return sums;
 }
 
-void LocalDataManager::SetLockEquipmentData(const EquipmentData& equipmentData, bool isLock)
+void InventoryData::SetLockEquipmentData(const EquipmentData& equipmentData, bool isLock)
 {
     if (auto item = GetEquipmentDataByUId(equipmentData.UId))
         Store(item->IsLock, isLock);
 }
 
-void LocalDataManager::IdentifyEquipment(const EquipmentData& equipmentData)
+void InventoryData::IdentifyEquipment(const EquipmentData& equipmentData)
 {
     if (auto item = GetEquipmentDataByUId(equipmentData.UId))
         Store(item->IsNeedIdentify, false);
@@ -100,12 +101,12 @@ void LocalDataManager::IdentifyEquipment(const EquipmentData& equipmentData)
 
 // The badges on slots with new items
 
-bool LocalDataManager::ContainEquipmentSlotNoti(EquipmentType equipmentType) const
+bool InventoryData::ContainEquipmentSlotNoti(EquipmentType equipmentType) const
 {
     return Holds(Equipment().listSlotEquipmentTypeNoti, equipmentType);
 }
 
-void LocalDataManager::AddEquipmentSlotNoti(EquipmentType equipmentType)
+void InventoryData::AddEquipmentSlotNoti(EquipmentType equipmentType)
 {
     if (ContainEquipmentSlotNoti(equipmentType))
         return;
@@ -114,7 +115,7 @@ void LocalDataManager::AddEquipmentSlotNoti(EquipmentType equipmentType)
     Save();
 }
 
-void LocalDataManager::RemoveEquipmentSlotNoti(EquipmentType equipmentType)
+void InventoryData::RemoveEquipmentSlotNoti(EquipmentType equipmentType)
 {
     if (!ContainEquipmentSlotNoti(equipmentType))
         return;

@@ -1,6 +1,9 @@
-#include "game/core/Messages.h"
+#include "game/config/ShopTables.h"
 #include "game/core/TimeManager.h"
 #include "game/gameplay/GameplayDataManager.h"
+#include "game/player/DataMessages.h"
+#include "game/player/FeatureMessages.h"
+#include "game/player/HeroMessages.h"
 #include "game/player/LocalDataManager.h"
 
 namespace
@@ -13,7 +16,7 @@ void PublishHeroes()
 }
 }
 
-std::shared_ptr<UserHeroFragmentData> LocalDataManager::FindHero(std::string_view heroFragmentId) const
+std::shared_ptr<UserHeroFragmentData> HeroesData::FindHero(std::string_view heroFragmentId) const
 {
     for (auto& hero : HeroFragments())
         if (hero->Compare(heroFragmentId))
@@ -21,13 +24,13 @@ std::shared_ptr<UserHeroFragmentData> LocalDataManager::FindHero(std::string_vie
     return nullptr;
 }
 
-int32_t LocalDataManager::GetNumberFragmentHero(std::string_view heroFragmentId) const
+int32_t HeroesData::GetNumberFragmentHero(std::string_view heroFragmentId) const
 {
     auto hero = FindHero(heroFragmentId);
     return hero ? hero->fragmentsCount : 0;
 }
 
-void LocalDataManager::AddHeroFragmentCount(const std::string& heroFragmentId, int32_t number, bool create)
+void HeroesData::AddHeroFragmentCount(const std::string& heroFragmentId, int32_t number, bool create)
 {
     size_t before = HeroFragments().size();
     if (auto hero = FindHero(heroFragmentId))
@@ -48,7 +51,7 @@ void LocalDataManager::AddHeroFragmentCount(const std::string& heroFragmentId, i
         Messenger::Publish(FeatureUnlockedMessage{FeatureUnlockedType::ManagerTeam});
 }
 
-void LocalDataManager::RemoveHeroFragmentsCount(std::string_view heroFragmentId, int32_t number)
+void HeroesData::RemoveHeroFragmentsCount(std::string_view heroFragmentId, int32_t number)
 {
     if (auto hero = FindHero(heroFragmentId); hero && hero->fragmentsCount >= number)
         hero->fragmentsCount -= number;
@@ -56,7 +59,7 @@ void LocalDataManager::RemoveHeroFragmentsCount(std::string_view heroFragmentId,
     Save();
 }
 
-void LocalDataManager::SetHeroFragmentInfo(const UserHeroFragmentData& heroFragment)
+void HeroesData::SetHeroFragmentInfo(const UserHeroFragmentData& heroFragment)
 {
     if (auto hero = FindHero(heroFragment.id))
     {
@@ -67,19 +70,19 @@ void LocalDataManager::SetHeroFragmentInfo(const UserHeroFragmentData& heroFragm
     Save();
 }
 
-void LocalDataManager::RemoveHeroFragmentData(const std::shared_ptr<UserHeroFragmentData>& heroFragment)
+void HeroesData::RemoveHeroFragmentData(const std::shared_ptr<UserHeroFragmentData>& heroFragment)
 {
     std::erase(HeroFragments(), heroFragment);
     PublishHeroes();
     Save();
 }
 
-void LocalDataManager::SaveHeroFragments(SharedList<UserHeroFragmentData> heroFragments)
+void HeroesData::SaveHeroFragments(SharedList<UserHeroFragmentData> heroFragments)
 {
     Store(HeroFragments(), std::move(heroFragments));
 }
 
-void LocalDataManager::SetIndexPositionHeroInTeam(std::string_view heroFragmentId)
+void HeroesData::SetIndexPositionHeroInTeam(std::string_view heroFragmentId)
 {
     auto hero = FindHero(heroFragmentId);
     if (!hero)
@@ -97,7 +100,7 @@ void LocalDataManager::SetIndexPositionHeroInTeam(std::string_view heroFragmentI
     Save();
 }
 
-int32_t LocalDataManager::NumberHeroSelected() const
+int32_t HeroesData::NumberHeroSelected() const
 {
     return int32_t(std::ranges::count_if(HeroFragments(), [](auto& hero) { return hero->isSelected; }));
 }
@@ -126,25 +129,25 @@ void LocalDataManager::SetStrangersAside(const std::set<std::string>& heroIds)
 
 // Recruitment
 
-void LocalDataManager::SetUserGachaHeroReceived(std::string_view fragmentId)
+void HeroesData::SetUserGachaHeroReceived(std::string_view fragmentId)
 {
     auto card = std::ranges::find_if(UserGachaHeros(), [&](auto& c) { return c->fragmentId == fragmentId; });
     if (card != UserGachaHeros().end())
         Store((*card)->previouslyReceived, true);
 }
 
-void LocalDataManager::SaveTimeRefreshGachaStart()
+void HeroesData::SaveTimeRefreshGachaStart()
 {
     Store(Heroes().timeRefreshGachaStart, TimeManager::Instance().NowInSeconds());
 }
 
-int64_t LocalDataManager::GetRefreshGachaRemainingTime() const
+int64_t HeroesData::GetRefreshGachaRemainingTime() const
 {
     return DataManager::Config().TimeResetRefreshGacha() + GetTimeRefreshGachaStart() -
            TimeManager::Instance().NowInSeconds();
 }
 
-int32_t LocalDataManager::SubtractValueCurrentRemainingAdsRefreshGacha()
+int32_t HeroesData::SubtractValueCurrentRemainingAdsRefreshGacha()
 {
     auto& left = Heroes().valueCurrentRemainingWatchAdsRefreshGacha;
     if (left > 0)
@@ -152,7 +155,7 @@ int32_t LocalDataManager::SubtractValueCurrentRemainingAdsRefreshGacha()
     return left;
 }
 
-void LocalDataManager::ResetValueCurrentRemainingAdsRefreshGacha()
+void HeroesData::ResetValueCurrentRemainingAdsRefreshGacha()
 {
     Store(Heroes().valueCurrentRemainingWatchAdsRefreshGacha, DataManager::Config().LimitAdsRefreshGacha());
 }

@@ -3,7 +3,7 @@
 
 // Portals
 
-std::shared_ptr<UserTeleportationData> LocalDataManager::GetTeleportationPortal(const std::string& id)
+std::shared_ptr<UserTeleportationData> MapData::GetTeleportationPortal(const std::string& id)
 {
     for (auto& portal : TeleportationPortals())
         if (portal->id == id)
@@ -11,42 +11,42 @@ std::shared_ptr<UserTeleportationData> LocalDataManager::GetTeleportationPortal(
     return TeleportationPortals().emplace_back(std::make_shared<UserTeleportationData>(id, false));
 }
 
-void LocalDataManager::SetTeleportationPortalUnlocked(const std::string& id)
+void MapData::SetTeleportationPortalUnlocked(const std::string& id)
 {
     Store(GetTeleportationPortal(id)->hasUnlocked, true);
 }
 
-bool LocalDataManager::HasUnlockedFirstTeleportationPortal() const
+bool MapData::HasUnlockedFirstTeleportationPortal() const
 {
     return std::ranges::count_if(TeleportationPortals(), [](auto& portal) { return portal->hasUnlocked; }) >= 2;
 }
 
 // Mines
 
-void LocalDataManager::UpLevelMining(MiningResourceType type)
+void MiningData::UpLevelMining(MiningResourceType type)
 {
     if (auto* level = Mining().MiningLevelDictionary.Find(int32_t(type)))
         Change(*level, 1);
 }
 
-void LocalDataManager::AddMiningValueCanClaim(MiningResourceType type, int32_t valueAdd)
+void MiningData::AddMiningValueCanClaim(MiningResourceType type, int32_t valueAdd)
 {
     Change(Mining().MiningValueCanClaimDictionary[int32_t(type)], valueAdd);
 }
 
-void LocalDataManager::RemoveMiningValueCanClaim(MiningResourceType type, int32_t valueRemove)
+void MiningData::RemoveMiningValueCanClaim(MiningResourceType type, int32_t valueRemove)
 {
     if (auto* stock = Mining().MiningValueCanClaimDictionary.Find(int32_t(type)))
         Store(*stock, std::max(*stock - valueRemove, 0));
 }
 
-int64_t LocalDataManager::GetMiningCheckPointTime(MiningResourceType type) const
+int64_t MiningData::GetMiningCheckPointTime(MiningResourceType type) const
 {
     auto* checkPoint = Mining().MiningCheckPointTimeDictionary.Find(int32_t(type));
     return checkPoint ? *checkPoint : TimeManager::Instance().NowInSeconds();
 }
 
-void LocalDataManager::SaveMiningCheckPointTime(MiningResourceType type, int32_t deltaThroughtSeconds)
+void MiningData::SaveMiningCheckPointTime(MiningResourceType type, int32_t deltaThroughtSeconds)
 {
     Store(Mining().MiningCheckPointTimeDictionary[int32_t(type)],
           TimeManager::Instance().NowInSeconds() - deltaThroughtSeconds);

@@ -1,5 +1,8 @@
+#include "game/config/PlayerTables.h"
+#include "game/config/ShopTables.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/OfferConstant.h"
 
 namespace
 {
@@ -17,7 +20,7 @@ template<class T> std::shared_ptr<T> FindById(const SharedList<T>& list, int32_t
 
 // Quests
 
-SharedList<UserQuestData>* LocalDataManager::QuestsOf(GroupQuestType questType) const
+SharedList<UserQuestData>* QuestsData::QuestsOf(GroupQuestType questType) const
 {
     switch (questType)
     {
@@ -31,13 +34,13 @@ SharedList<UserQuestData>* LocalDataManager::QuestsOf(GroupQuestType questType) 
     return nullptr;
 }
 
-std::shared_ptr<UserQuestData> LocalDataManager::FindQuest(GroupQuestType questType, int32_t questId) const
+std::shared_ptr<UserQuestData> QuestsData::FindQuest(GroupQuestType questType, int32_t questId) const
 {
     auto* quests = QuestsOf(questType);
     return quests ? FindById(*quests, questId) : nullptr;
 }
 
-int64_t LocalDataManager::GetQuestValue(GroupQuestType questType, int32_t questId, int64_t required)
+int64_t QuestsData::GetQuestValue(GroupQuestType questType, int32_t questId, int64_t required)
 {
     auto quest = FindQuest(questType, questId);
     if (!quest)
@@ -46,37 +49,37 @@ int64_t LocalDataManager::GetQuestValue(GroupQuestType questType, int32_t questI
     return quest->value;
 }
 
-void LocalDataManager::SetQuestValue(GroupQuestType questType, int32_t questId, int64_t value)
+void QuestsData::SetQuestValue(GroupQuestType questType, int32_t questId, int64_t value)
 {
     if (auto quest = FindQuest(questType, questId))
         Store(quest->value, value);
 }
 
-void LocalDataManager::SetQuestHasClaimed(GroupQuestType questType, int32_t questId)
+void QuestsData::SetQuestHasClaimed(GroupQuestType questType, int32_t questId)
 {
     if (auto quest = FindQuest(questType, questId))
         Store(quest->hasClaimed, true);
 }
 
-void LocalDataManager::SetQuestHasCompleted(GroupQuestType questType, int32_t questId)
+void QuestsData::SetQuestHasCompleted(GroupQuestType questType, int32_t questId)
 {
     if (auto quest = FindQuest(questType, questId))
         Store(quest->hasCompleted, true);
 }
 
-bool LocalDataManager::GetQuestHasClaimed(GroupQuestType questType, int32_t questId) const
+bool QuestsData::GetQuestHasClaimed(GroupQuestType questType, int32_t questId) const
 {
     auto quest = FindQuest(questType, questId);
     return quest && quest->hasClaimed;
 }
 
-bool LocalDataManager::GetQuestHasCompleted(GroupQuestType questType, int32_t questId) const
+bool QuestsData::GetQuestHasCompleted(GroupQuestType questType, int32_t questId) const
 {
     auto quest = FindQuest(questType, questId);
     return quest && quest->hasCompleted;
 }
 
-bool LocalDataManager::GetQuestMilestoneHasClaimed(GroupQuestType questType, int32_t questId) const
+bool QuestsData::GetQuestMilestoneHasClaimed(GroupQuestType questType, int32_t questId) const
 {
     if (questType != GroupQuestType::DailyQuest && questType != GroupQuestType::WeeklyQuest)
         return false;
@@ -85,14 +88,14 @@ bool LocalDataManager::GetQuestMilestoneHasClaimed(GroupQuestType questType, int
     return milestone && milestone->hasClaimed;
 }
 
-void LocalDataManager::AddStoryQuest(int32_t id, int64_t required)
+void QuestsData::AddStoryQuest(int32_t id, int64_t required)
 {
     if (!FindById(StoryQuests(), id))
         StoryQuests().push_back(std::make_shared<UserQuestData>(id, required));
 }
 
-SharedList<UserQuestData> LocalDataManager::GetSyncedQuestsData(std::span<const QuestConfigItem> rows,
-                                                                const SharedList<UserQuestData>& known)
+SharedList<UserQuestData> QuestsData::GetSyncedQuestsData(std::span<const QuestConfigItem> rows,
+                                                          const SharedList<UserQuestData>& known)
 {
     SharedList<UserQuestData> synced;
     for (auto& row : rows)
@@ -103,63 +106,63 @@ SharedList<UserQuestData> LocalDataManager::GetSyncedQuestsData(std::span<const 
     return synced;
 }
 
-void LocalDataManager::ClearDailyQuest()
+void QuestsData::ClearDailyQuest()
 {
     DailyQuests().clear();
     DailyQuestMilestones().clear();
-    SetResource(ResourceType::DailyQuestExp, 0, 0);
+    DataManager::Local<WalletData>().SetResource(ResourceType::DailyQuestExp, 0, 0);
 }
 
-void LocalDataManager::ClearWeeklyQuest()
+void QuestsData::ClearWeeklyQuest()
 {
     WeeklyQuests().clear();
     WeeklyQuestMilestones().clear();
-    SetResource(ResourceType::WeeklyQuestExp, 0, 0);
+    DataManager::Local<WalletData>().SetResource(ResourceType::WeeklyQuestExp, 0, 0);
 }
 
 // Season pass and shop
 
-void LocalDataManager::ResetBattlePass(int64_t currentSeason)
+void ShopData::ResetBattlePass(int64_t currentSeason)
 {
-    SetResource(ResourceType::BattlePassExp, 0, 0);
+    DataManager::Local<WalletData>().SetResource(ResourceType::BattlePassExp, 0, 0);
     BattlePass().Reset(currentSeason);
 }
 
-int32_t LocalDataManager::GetCountBuyShopPackageItemById(int32_t itemId) const
+int32_t ShopData::GetCountBuyShopPackageItemById(int32_t itemId) const
 {
     auto* count = Shop().shopItemDictionary.Find(itemId);
     return count ? *count : 0;
 }
 
-void LocalDataManager::ResetCountBuyShopResourcesGoldItemById()
+void ShopData::ResetCountBuyShopResourcesGoldItemById()
 {
     Store(Shop().shopItemDictionary[FREE_GOLD_PACK], 0);
 }
 
-void LocalDataManager::SaveTimeFlashSaleStart(int32_t uniquePackId)
+void ShopData::SaveTimeFlashSaleStart(int32_t uniquePackId)
 {
     Store(Shop().timeFlashSaleStartDictionary[uniquePackId], TimeManager::Instance().NowInSeconds());
 }
 
-int64_t LocalDataManager::GetTimeFlashSaleStart(int32_t uniquePackId) const
+int64_t ShopData::GetTimeFlashSaleStart(int32_t uniquePackId) const
 {
     auto* start = Shop().timeFlashSaleStartDictionary.Find(uniquePackId);
     return start ? *start : TimeManager::Instance().NowInSeconds();
 }
 
-int64_t LocalDataManager::GetFlashSaleRemainingTime(int32_t uniquePackId) const
+int64_t ShopData::GetFlashSaleRemainingTime(int32_t uniquePackId) const
 {
     auto pack = DataManager::Config().Find<PackShopConfig>(uniquePackId);
     return pack ? GetTimeFlashSaleStart(uniquePackId) + pack->resetInterval - TimeManager::Instance().NowInSeconds()
                 : 0;
 }
 
-bool LocalDataManager::IsFlashSaleAvaiable(int32_t uniquePackId) const
+bool ShopData::IsFlashSaleAvaiable(int32_t uniquePackId) const
 {
     return GetFlashSaleRemainingTime(uniquePackId) > 0 && GetCountBuyShopPackageItemById(uniquePackId) == 0;
 }
 
-bool LocalDataManager::IsFlashSalePackTriggerNearest(int32_t uniquePackId) const
+bool ShopData::IsFlashSalePackTriggerNearest(int32_t uniquePackId) const
 {
     int64_t latest = 0;
     for (auto& [id, start] : Shop().timeFlashSaleStartDictionary)
@@ -167,7 +170,7 @@ bool LocalDataManager::IsFlashSalePackTriggerNearest(int32_t uniquePackId) const
     return GetTimeFlashSaleStart(uniquePackId) >= latest;
 }
 
-bool LocalDataManager::IsLastStartedFlashSale(int32_t uniquePackId, bool (*isOfFamily)(int32_t)) const
+bool ShopData::IsLastStartedFlashSale(int32_t uniquePackId, bool (*isOfFamily)(int32_t)) const
 {
     int32_t last = 0;
     for (auto& [id, start] : Shop().timeFlashSaleStartDictionary)
@@ -176,30 +179,30 @@ bool LocalDataManager::IsLastStartedFlashSale(int32_t uniquePackId, bool (*isOfF
     return uniquePackId == last;
 }
 
-bool LocalDataManager::IsFlashSalePackTriggerNearestInFlashSaleLv(int32_t uniquePackId) const
+bool ShopData::IsFlashSalePackTriggerNearestInFlashSaleLv(int32_t uniquePackId) const
 {
     return IsLastStartedFlashSale(uniquePackId, Constant::IsFlashSaleLevelAccount);
 }
 
-bool LocalDataManager::IsFlashSalePackTriggerNearestInFlashSaleHero(int32_t uniquePackId) const
+bool ShopData::IsFlashSalePackTriggerNearestInFlashSaleHero(int32_t uniquePackId) const
 {
     return IsLastStartedFlashSale(uniquePackId, Constant::IsFlashSaleNewHeroLegened);
 }
 
 // Challenges
 
-int32_t LocalDataManager::GetChallengeCountUsedTimes(ChallengeType challengeType)
+int32_t ChallengesData::GetChallengeCountUsedTimes(ChallengeType challengeType)
 {
     return HasProgress(challengeType) ? Challenge().ChallengeItemDictionary[int32_t(challengeType)] : 0;
 }
 
-void LocalDataManager::AddChallengeCountUsedTimes(ChallengeType challengeType)
+void ChallengesData::AddChallengeCountUsedTimes(ChallengeType challengeType)
 {
     if (HasProgress(challengeType))
         Change(Challenge().ChallengeItemDictionary[int32_t(challengeType)], 1);
 }
 
-int32_t LocalDataManager::GetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId)
+int32_t ChallengesData::GetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId)
 {
     if (challengeType == ChallengeType::TowerTrial)
     {
@@ -218,7 +221,7 @@ int32_t LocalDataManager::GetLastReachChallengeMilestoneIndex(ChallengeType chal
     return 0;
 }
 
-void LocalDataManager::SetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId)
+void ChallengesData::SetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId)
 {
     if (challengeType == ChallengeType::TowerTrial)
         Challenge().LastReachTowerTrialChallengeFloorIndexesDictionary[challengeModeId]++;
@@ -228,47 +231,47 @@ void LocalDataManager::SetLastReachChallengeMilestoneIndex(ChallengeType challen
 }
 
 // The stored text of the team; empty for challenges without one.
-OptionalText* LocalDataManager::HeroesOnChallenge(ChallengeType challengeType, int32_t challengeModeId)
+OptionalText* ChallengesData::HeroesOnChallenge(ChallengeType challengeType, int32_t challengeModeId)
 {
     if (challengeType == ChallengeType::TowerTrial)
         return &Challenge().HeroesOnTowerTrialChallengesDictionary[challengeModeId];
     return challengeType == ChallengeType::Golden ? &Challenge().HeroesOnGoldenChallenge : nullptr;
 }
 
-std::vector<std::string> LocalDataManager::GetHeroIdsOnChallenge(ChallengeType challengeType, int32_t challengeModeId)
+std::vector<std::string> ChallengesData::GetHeroIdsOnChallenge(ChallengeType challengeType, int32_t challengeModeId)
 {
     auto* heroes = HeroesOnChallenge(challengeType, challengeModeId);
     auto ids = heroes ? GetHeroIdsOnChallengeFromSavedString(*heroes) : std::vector<std::string>();
-    for (auto& stranger : Heroes().heroFragments.strangers)
+    for (auto& stranger : Progress().Heroes->heroFragments.strangers)
         std::erase(ids, stranger->id);
     return ids;
 }
 
-void LocalDataManager::SetHeroesIdOnChallenge(const std::vector<std::string>& heroIds, ChallengeType challengeType,
-                                              int32_t challengeModeId)
+void ChallengesData::SetHeroesIdOnChallenge(const std::vector<std::string>& heroIds, ChallengeType challengeType,
+                                            int32_t challengeModeId)
 {
     if (auto* heroes = HeroesOnChallenge(challengeType, challengeModeId))
         *heroes = ToSavedString(heroIds);
     Save();
 }
 
-void LocalDataManager::AddHeroIdOnChallenge(const std::string& heroId, ChallengeType challengeType,
-                                            int32_t challengeModeId)
+void ChallengesData::AddHeroIdOnChallenge(const std::string& heroId, ChallengeType challengeType,
+                                          int32_t challengeModeId)
 {
     if (auto* heroes = HeroesOnChallenge(challengeType, challengeModeId))
         *heroes = AddHeroIdAndGetUpdatedHeroesOnChalenge(*heroes, heroId);
     Save();
 }
 
-void LocalDataManager::RemoveHeroIdOnChallenge(const std::string& heroId, ChallengeType challengeType,
-                                               int32_t challengeModeId)
+void ChallengesData::RemoveHeroIdOnChallenge(const std::string& heroId, ChallengeType challengeType,
+                                             int32_t challengeModeId)
 {
     if (auto* heroes = HeroesOnChallenge(challengeType, challengeModeId))
         *heroes = RemoveHeroIdAndGetUpdatedHeroesOnChalenge(*heroes, heroId);
     Save();
 }
 
-std::vector<std::string> LocalDataManager::GetHeroIdsOnChallengeFromSavedString(std::string_view heroesOnChallenge)
+std::vector<std::string> ChallengesData::GetHeroIdsOnChallengeFromSavedString(std::string_view heroesOnChallenge)
 {
     if (heroesOnChallenge.empty())
         return {};
@@ -276,8 +279,8 @@ std::vector<std::string> LocalDataManager::GetHeroIdsOnChallengeFromSavedString(
     return {ids.begin(), ids.end()};
 }
 
-std::string LocalDataManager::AddHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
-                                                                     const std::string& addedHeroId)
+std::string ChallengesData::AddHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
+                                                                   const std::string& addedHeroId)
 {
     auto ids = GetHeroIdsOnChallengeFromSavedString(heroesOnChallenge);
     if (!Holds(ids, addedHeroId))
@@ -285,15 +288,15 @@ std::string LocalDataManager::AddHeroIdAndGetUpdatedHeroesOnChalenge(std::string
     return ToSavedString(ids);
 }
 
-std::string LocalDataManager::RemoveHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
-                                                                        std::string_view removedHeroId)
+std::string ChallengesData::RemoveHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
+                                                                      std::string_view removedHeroId)
 {
     auto ids = GetHeroIdsOnChallengeFromSavedString(heroesOnChallenge);
     std::erase(ids, removedHeroId);
     return ToSavedString(ids);
 }
 
-std::string LocalDataManager::ToSavedString(const std::vector<std::string>& heroIds)
+std::string ChallengesData::ToSavedString(const std::vector<std::string>& heroIds)
 {
     return fmt::format("{}", fmt::join(heroIds, std::string(1, HERO_IDS_SEQUENCE_CHARACTER_SPLITER)));
 }

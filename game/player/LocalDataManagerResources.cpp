@@ -1,7 +1,9 @@
+#include "game/core/GameActionMessages.h"
 #include "game/core/GameExtensions.h"
-#include "game/core/Messages.h"
+#include "game/core/ResourceConstant.h"
 #include "game/player/AnalyticsEvents.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/WalletMessages.h"
 
 namespace
 {
@@ -17,69 +19,71 @@ bool IsCommon(ResourceType type)
     return type == ResourceType::Wood || type == ResourceType::Food || type == ResourceType::GreenCrystal ||
            type == ResourceType::PlayerExp;
 }
+
+void CountEarned(ResourceType type, int64_t value)
+{
+    auto& tracking = DataManager::Local<TrackingData>();
+    switch (type)
+    {
+    case ResourceType::Gold:
+        return tracking.SetNumberAchiveGold(value);
+    case ResourceType::Gem:
+        return tracking.SetNumberAchiveGem(value);
+    case ResourceType::Wood:
+        return tracking.SetNumberAchiveWood(value);
+    case ResourceType::Food:
+        return tracking.SetNumberAchiveFood(value);
+    case ResourceType::GreenCrystal:
+        return tracking.SetNumberAchiveMineral(value);
+    default:
+        return;
+    }
+}
 }
 
-int64_t LocalDataManager::GetResource(ResourceType type, int32_t id) const
+int64_t WalletData::GetResource(ResourceType type, int32_t id) const
 {
     auto* amount = BasicInfo().resourcesDictionary.Find(GetResourceKey(type, id));
     return amount ? *amount : 0;
 }
 
-void LocalDataManager::SetResource(ResourceType type, int32_t id, int64_t number)
+void WalletData::SetResource(ResourceType type, int32_t id, int64_t number)
 {
     Store(BasicInfo().resourcesDictionary[GetResourceKey(type, id)], number);
 }
 
-bool LocalDataManager::EnoughResource(Sources resources) const
+bool WalletData::EnoughResource(Sources resources) const
 {
     return std::ranges::all_of(resources, [&](auto& resource) { return EnoughResource(resource); });
 }
 
-int64_t LocalDataManager::GetResourceCapacity() const
+int64_t WalletData::GetResourceCapacity() const
 {
     int64_t capacity = Constant::DEFAULT_RESOURCE_CAPACITY;
     for (auto store : {BuildingType::StorageFirst, BuildingType::StorageSecond, BuildingType::StorageThird})
-        capacity += IsBuildingUnlocked(store) ? Constant::BUFF_RESOURCE_CAPACITY : 0;
+        capacity += DataManager::Local<MapData>().IsBuildingUnlocked(store) ? Constant::BUFF_RESOURCE_CAPACITY : 0;
     return capacity;
 }
 
-bool LocalDataManager::ShouldLimitResourceThreshold(int32_t key, ResourceType type, ResourceEarnSourceType source,
-                                                    int64_t value) const
+bool WalletData::ShouldLimitResourceThreshold(int32_t key, ResourceType type, ResourceEarnSourceType source,
+                                              int64_t value) const
 {
     if (!Constant::IsResourceTypeThreshold(type) || Constant::CanResourceEarnSourceAllowOverThreshold(source))
         return false;
     return value > GetResourceCapacity() - BasicInfo().resourcesDictionary[key];
 }
 
-void LocalDataManager::CountEarned(ResourceType type, int64_t value)
-{
-    switch (type)
-    {
-    case ResourceType::Gold:
-        return SetNumberAchiveGold(value);
-    case ResourceType::Gem:
-        return SetNumberAchiveGem(value);
-    case ResourceType::Wood:
-        return SetNumberAchiveWood(value);
-    case ResourceType::Food:
-        return SetNumberAchiveFood(value);
-    case ResourceType::GreenCrystal:
-        return SetNumberAchiveMineral(value);
-    default:
-        return;
-    }
-}
-
-void LocalDataManager::AddResource(ResourceType type, ResourceEarnSourceType source, int32_t id, int64_t value,
-                                   bool isDelayAdd, const std::string& earnSourceId, bool isShowCommon)
+void WalletData::AddResource(ResourceType type, ResourceEarnSourceType source, int32_t id, int64_t value,
+                             bool isDelayAdd, const std::string& earnSourceId, bool isShowCommon)
 {
     int32_t key = GetResourceKey(type, id);
     int64_t remaining = 0;
     if (type == ResourceType::HeroFragment)
     {
         std::string heroId = std::to_string(id);
-        AddHeroFragmentCount(heroId, int32_t(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX)), true);
-        remaining = GetNumberFragmentHero(heroId);
+        DataManager::Local<HeroesData>().AddHeroFragmentCount(
+            heroId, int32_t(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX)), true);
+        remaining = DataManager::Local<HeroesData>().GetNumberFragmentHero(heroId);
     }
     else if (type == ResourceType::Equipment)
         remaining = GetResource(type, id);
@@ -104,21 +108,21 @@ void LocalDataManager::AddResource(ResourceType type, ResourceEarnSourceType sou
                                                 std::to_string(id), ToText(source), earnSourceId, value, remaining);
 }
 
-void LocalDataManager::AddResource(const ResourceData& r, ResourceEarnSourceType source, bool isDelayAdd,
-                                   const std::string& earnSourceId, bool isShowCommon)
+void WalletData::AddResource(const ResourceData& r, ResourceEarnSourceType source, bool isDelayAdd,
+                             const std::string& earnSourceId, bool isShowCommon)
 {
     AddResource(r.resourceType, source, r.resourceId, r.resourceNumber, isDelayAdd, earnSourceId, isShowCommon);
 }
 
-void LocalDataManager::AddResource(Sources resources, ResourceEarnSourceType source, bool isDelayAdd,
-                                   const std::string& earnSourceId, bool isShowCommon)
+void WalletData::AddResource(Sources resources, ResourceEarnSourceType source, bool isDelayAdd,
+                             const std::string& earnSourceId, bool isShowCommon)
 {
     for (auto& resource : resources)
         AddResource(resource, source, isDelayAdd, earnSourceId, isShowCommon);
 }
 
-void LocalDataManager::RemoveResource(ResourceType type, ResourceSpendSourceType source, int32_t id, int64_t value,
-                                      const std::string& spendSourceId)
+void WalletData::RemoveResource(ResourceType type, ResourceSpendSourceType source, int32_t id, int64_t value,
+                                const std::string& spendSourceId)
 {
     if (auto* owned = BasicInfo().resourcesDictionary.Find(GetResourceKey(type, id)))
     {
@@ -126,19 +130,20 @@ void LocalDataManager::RemoveResource(ResourceType type, ResourceSpendSourceType
         Messenger::Publish(ResourceUpdatedMessage{type, id, GetResource(type, id), false, false});
     }
     if (type == ResourceType::Gem)
-        SetNumberSpentGem(value);
+        DataManager::Local<TrackingData>().SetNumberSpentGem(value);
     else if (type == ResourceType::Gold)
-        SetNumberSpentGold(value);
-    int64_t remaining =
-        type == ResourceType::HeroFragment ? GetNumberFragmentHero(std::to_string(id)) : GetResource(type, id);
+        DataManager::Local<TrackingData>().SetNumberSpentGold(value);
+    int64_t remaining = type == ResourceType::HeroFragment
+                            ? DataManager::Local<HeroesData>().GetNumberFragmentHero(std::to_string(id))
+                            : GetResource(type, id);
     AnalyticsEvents::TrackSpendResourceEvent(ToText(type), GameExtensions::ToTrackingFormat(type), std::to_string(id),
                                              ToText(source), spendSourceId, value, remaining);
 }
 
-void LocalDataManager::ResetResourceUnlockBase()
+void WalletData::ResetResourceUnlockBase()
 {
     auto* light = BasicInfo().resourcesDictionary.Find(GetResourceKey(ResourceType::PieceOfLight, 0));
-    if (!light || IsBuildingUnlocked(BuildingType::GuardianStatue))
+    if (!light || DataManager::Local<MapData>().IsBuildingUnlocked(BuildingType::GuardianStatue))
         return;
     Store(*light, 0);
     Messenger::Publish(ResourceUpdatedMessage{ResourceType::PieceOfLight, 0, 0, false, false});

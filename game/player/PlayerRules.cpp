@@ -1,5 +1,8 @@
 #include "game/player/PlayerRules.h"
 
+#include "game/config/ShopTables.h"
+#include "game/player/LocalDataManager.h"
+
 std::optional<FastBuyOffer> Constant::GetUnitResourceFastBuy(const ResourceData& requiredResource, int32_t numberUnit)
 {
     auto shop = DataManager::Config().Loaded<ShopResourcesConfig>();

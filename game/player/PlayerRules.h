@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/player/LocalDataManager.h"
+#include "game/player/InventoryData.h"
 
 #include <optional>
 

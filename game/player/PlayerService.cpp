@@ -3,8 +3,11 @@
 #include "engine/app/Application.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
+#include "game/core/GameActionMessages.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/TimeManager.h"
+#include "game/player/SaveConstant.h"
 
 using namespace std::chrono;
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Crypto.h"
 #include "engine/base/Files.h"
-#include "game/core/Constant.h"
+#include "game/player/SaveConstant.h"
 
 namespace
 {

@@ -2,7 +2,7 @@
 
 #include "game/core/Singleton.h"
 #include "game/player/CloudDocuments.h"
-#include "game/player/PlayerComponents.h"
+#include "game/player/PlayerData.h"
 #include "game/player/SaveFolder.h"
 
 // One component's way to its file and to its document. It remembers what both hold, so that only changes are written.

@@ -2,12 +2,12 @@
 
 #include "engine/base/Random.h"
 #include "engine/sound/Sound.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/SettingsData.h"
 
 void Ambience::OnUpdate()
 {
     auto* source = Object().Get<AudioSource>();
-    bool isOn = DataManager::Local().HasEnableSound();
+    bool isOn = DataManager::Local<SettingsData>().HasEnableSound();
     if (!source || isOn == std::exchange(_isHeard, isOn))
         return;
     if (source->isSpatial)

@@ -3,7 +3,7 @@
 #include "engine/app/Time.h"
 #include "engine/base/Random.h"
 #include "engine/content/Templates.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/SettingsData.h"
 #include "game/presentation/MusicPlace.h"
 
 void BaseAudioController::Init()
@@ -189,8 +189,8 @@ void SoundEffectController::OnUpdate()
 
 Task<> AudioController::InitAsync()
 {
-    SetMusicStatus(DataManager::Local().HasEnableMusic());
-    SetSoundEffectStatus(DataManager::Local().HasEnableSound());
+    SetMusicStatus(DataManager::Local<SettingsData>().HasEnableMusic());
+    SetSoundEffectStatus(DataManager::Local<SettingsData>().HasEnableSound());
     co_await NextFrame(Life());
     if (_musicController)
         _musicController->Init();

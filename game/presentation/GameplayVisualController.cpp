@@ -2,11 +2,12 @@
 
 #include "engine/base/AtEnd.h"
 #include "engine/drawing/Camera.h"
-#include "game/core/Constant.h"
 #include "game/core/GameManager.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/core/ResourceConstant.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/AudioConstants.h"
 #include "game/presentation/AudioController.h"
 #include "game/ui/LevelUpActivity.h"
@@ -51,7 +52,7 @@ void GameplayVisualController::OnCreated()
         [this](auto& message)
         {
             if (message.GameStateEventType == GameStateEventType::PlayerLevelChanged)
-                DisplayLevelUp(DataManager::Local().PlayerLevel());
+                DisplayLevelUp(DataManager::Local<WalletData>().PlayerLevel());
         });
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
 #include "game/core/Singleton.h"
-#include "game/player/SaveRecords.h"
+#include "game/player/InventoryData.h"
 #include "game/presentation/RewardVisuals.h"
 
 // What floats and drops in a play scene: numbers, rewards, the banner of a new level. None of it waits for anything.

@@ -1,6 +1,5 @@
 #include "game/presentation/QuestPointer.h"
 
-#include "game/core/Constant.h"
 #include "game/core/GameManager.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
@@ -8,6 +7,7 @@
 #include "game/core/ProximityManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/modes/FeatureUnlockChecker.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/ToastManager.h"
 #include "game/ui/WindowNavigator.h"

@@ -1,7 +1,9 @@
 #include "game/quests/Quest.h"
 
+#include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/QuestsData.h"
+#include "game/quests/QuestMessages.h"
 
 QuestModel::QuestModel(const QuestData& questData)
     : Id(questData.questConfigItem.id), GroupQuestType(questData.questConfigItem.groupQuestType),
@@ -34,7 +36,7 @@ void Quest::AddQuestValue(const std::string& targetId, int64_t value)
 {
     if (!Counts(targetId))
         return;
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<QuestsData>();
     int64_t counted = player.GetQuestValue(GroupQuestType, QuestId, Required);
     counted = CountOn(counted, std::min(value, Required));  // more would not count, and could be too much for a number
     bool isDone = counted >= Required || IsFulfilled();
@@ -46,12 +48,12 @@ void Quest::AddQuestValue(const std::string& targetId, int64_t value)
 
 void Quest::Complete()
 {
-    DataManager::Local().SetQuestHasCompleted(GroupQuestType, QuestId);
+    DataManager::Local<QuestsData>().SetQuestHasCompleted(GroupQuestType, QuestId);
     HasCompleted = true;
 }
 
 void Quest::Refresh()
 {
-    HasClaimed = DataManager::Local().GetQuestHasClaimed(GroupQuestType, QuestId);
-    HasCompleted = DataManager::Local().GetQuestHasCompleted(GroupQuestType, QuestId);
+    HasClaimed = DataManager::Local<QuestsData>().GetQuestHasClaimed(GroupQuestType, QuestId);
+    HasCompleted = DataManager::Local<QuestsData>().GetQuestHasCompleted(GroupQuestType, QuestId);
 }

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "game/config/PlayerTables.h"
+#include "game/core/Messenger.h"
+
+struct GameActionNotifiedMessage;
 
 // A quest's row of its table.
 struct QuestData

@@ -1,6 +1,7 @@
 #include "game/quests/QuestManager.h"
 
-#include "game/player/LocalDataManager.h"
+#include "game/core/GameActionMessages.h"
+#include "game/player/QuestsData.h"
 
 void QuestManager::HandleDataLoaded()
 {
@@ -14,7 +15,7 @@ void QuestManager::InitUserDailyQuestData()
     auto table = _hasLoadedData ? DataManager::Config().GetData<DailyQuestConfig>() : nullptr;
     if (!table)
         return;
-    DataManager::Local().SyncDailyQuest(table->items);
+    DataManager::Local<QuestsData>().SyncDailyQuest(table->items);
     _dailyQuests = MakeQuests(table->items);
 }
 
@@ -23,7 +24,7 @@ void QuestManager::InitUserWeeklyQuestData()
     auto table = _hasLoadedData ? DataManager::Config().GetData<WeeklyQuestConfig>() : nullptr;
     if (!table)
         return;
-    DataManager::Local().SyncWeeklyQuest(table->items);
+    DataManager::Local<QuestsData>().SyncWeeklyQuest(table->items);
     _weeklyQuests = MakeQuests(table->items);
 }
 

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "game/core/Messenger.h"
 #include "game/quests/QuestKinds.h"
 
 #include <vector>
+
+struct GameActionNotifiedMessage;
 
 // Keeps the quests of the day and of the week in step with their tables, and lets them count what happens in the game.
 // Singleton::Of<QuestManager>().

@@ -1,5 +1,8 @@
+#include "game/config/ShopTables.h"
+#include "game/core/ResourceConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/quests/QuestManager.h"
 #include "game/screens/NotificationIcon.h"

@@ -1,6 +1,8 @@
 #include "game/screens/NotificationIcon.h"
 
+#include "game/core/GameStateMessages.h"
 #include "game/gameplay/GameplayDataManager.h"
+#include "game/player/WalletMessages.h"
 
 bool NotificationIcon::Concerns(const auto& change, auto NotificationChecker::*changes) const
 {

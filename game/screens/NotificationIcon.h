@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
+#include "game/core/ResourceData.h"
+#include "game/player/DataMessages.h"
 
 // What a badge can tell of.
 ENUM(NotificationType, CanUpgradeHero = 1, CanUpgradeSkillTree = 2, BattlePass = 3, DailyQuest = 10, WeeklyQuest = 11,

@@ -1,9 +1,12 @@
 #include "game/ui/AdsHelper.h"
 
-#include "game/core/Constant.h"
+#include "game/config/WorldTables.h"
+#include "game/core/ResourceConstant.h"
 #include "game/player/AdsManager.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/OfferConstant.h"
 #include "game/player/PlayerService.h"
+#include "game/player/SkillTreeConstant.h"
 
 namespace
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/Messages.h"
+#include "game/player/ServiceMessages.h"
 #include "game/ui/Sheet.h"
 
 // What testers find under the mat: it changes the player's progress at once. Only a tester's gift code shows the way

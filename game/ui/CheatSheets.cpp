@@ -1,6 +1,8 @@
 #include "game/ui/CheatSheets.h"
 
 #include "engine/base/Text.h"
+#include "game/config/ShopTables.h"
+#include "game/core/GameActionMessages.h"
 #include "game/gameplay/GameResourceManager.h"
 #include "game/player/LocalDataManager.h"
 

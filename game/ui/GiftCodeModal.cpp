@@ -2,8 +2,8 @@
 
 #include "game/core/LocalizationUtils.h"
 #include "game/core/NetworkChecker.h"
+#include "game/player/AccountData.h"
 #include "game/player/GiftCodeManager.h"
-#include "game/player/LocalDataManager.h"
 
 Task<> GiftCodeModal::Initialize(std::shared_ptr<ModalData> modalData)
 {
@@ -24,5 +24,5 @@ void GiftCodeModal::ClaimGiftCode()
         ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::INPUT_GIFT_CODE));
     else
         Singleton::Of<GiftCodeManager>().ClaimGiftCode(AuthProvider::ANDROID_DEVICE,
-                                                       DataManager::Local().CurrentPlayerId(), code);
+                                                       DataManager::Local<AccountData>().CurrentPlayerId(), code);
 }

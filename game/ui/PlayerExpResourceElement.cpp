@@ -1,6 +1,8 @@
 #include "game/ui/PlayerExpResourceElement.h"
 
-#include "game/player/LocalDataManager.h"
+#include "game/config/PlayerTables.h"
+#include "game/core/GameStateMessages.h"
+#include "game/player/WalletData.h"
 
 void PlayerExpResourceElement::OnCreated()
 {
@@ -24,7 +26,7 @@ void PlayerExpResourceElement::SetLongToValueText(int64_t value, bool, bool)
 {
     auto& config = DataManager::Config();
     int32_t level = config.GetPlayerLevelConfigItem(value);
-    DataManager::Local().SetPlayerLevel(level);
+    DataManager::Local<WalletData>().SetPlayerLevel(level);
 
     auto current = config.GetPlayerInfoConfigItem(level), next = config.GetPlayerInfoConfigItem(level + 1);
     int64_t low = current ? current->expRequire : 0, high = next ? next->expRequire : 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/interface/Tweens.h"
+#include "game/core/Messenger.h"
 #include "game/ui/ResourceElement.h"
 
 // How far the player is to the next level. The level follows the experience here and nowhere else: each play scene

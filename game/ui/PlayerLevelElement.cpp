@@ -1,6 +1,7 @@
 #include "game/ui/PlayerLevelElement.h"
 
-#include "game/player/LocalDataManager.h"
+#include "game/core/GameStateMessages.h"
+#include "game/player/WalletData.h"
 
 void PlayerLevelElement::OnCreated()
 {
@@ -15,5 +16,5 @@ void PlayerLevelElement::OnCreated()
 
 void PlayerLevelElement::UpdateData()
 {
-    _valueText->SetText(std::to_string(DataManager::Local().PlayerLevel()));
+    _valueText->SetText(std::to_string(DataManager::Local<WalletData>().PlayerLevel()));
 }

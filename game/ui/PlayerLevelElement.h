@@ -2,7 +2,7 @@
 
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
 
 // Shows the player's level.
 class PlayerLevelElement : public Component

@@ -1,6 +1,9 @@
 #include "game/ui/PowerElement.h"
 
+#include "game/core/GameActionMessages.h"
+#include "game/core/GameStateMessages.h"
 #include "game/gameplay/GameplayDataManager.h"
+#include "game/player/HeroMessages.h"
 #include "game/ui/ToastManager.h"
 
 namespace

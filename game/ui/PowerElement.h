@@ -2,7 +2,7 @@
 
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
 
 // Shows how strong the team is, and tells with a toast when that changes.
 class PowerElement : public Component

@@ -1,6 +1,6 @@
 #include "game/ui/RateUsModal.h"
 
-#include "game/core/Constant.h"
+#include "game/player/OfferConstant.h"
 #include "game/player/PlayerService.h"
 #include "game/ui/StorePage.h"
 

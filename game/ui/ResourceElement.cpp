@@ -1,7 +1,8 @@
 #include "game/ui/ResourceElement.h"
 
 #include "engine/drawing/Tween.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/WalletData.h"
+#include "game/player/WalletMessages.h"
 #include "game/ui/ResourceIcons.h"
 
 namespace
@@ -33,7 +34,7 @@ void ResourceElement::OnDisabled()
 
 void ResourceElement::UpdateData()
 {
-    SetLongToValueText(DataManager::Local().GetResource(resourceType, _resourceId), false, false);
+    SetLongToValueText(DataManager::Local<WalletData>().GetResource(resourceType, _resourceId), false, false);
     if (_iconImage)
         _iconImage->SetSprite(ResourceIcons::Of(resourceType, _resourceId));
 }
@@ -79,6 +80,6 @@ void ResourceElement::AnimationText(bool isColor)
 
 void BarResourceElement::SetLongToValueText(int64_t value, bool isDelay, bool)
 {
-    _filledImage->fill = float(double(value) / double(DataManager::Local().GetResourceCapacity()));
+    _filledImage->fill = float(double(value) / double(DataManager::Local<WalletData>().GetResourceCapacity()));
     ResourceElement::SetLongToValueText(value, isDelay, true);
 }

@@ -3,7 +3,8 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
+#include "game/core/ResourceData.h"
 
 // Shows how much the player has of a resource. The number swells when it changes, and flashes green or red.
 //

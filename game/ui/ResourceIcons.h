@@ -2,7 +2,7 @@
 
 #include "game/core/Keys.h"
 #include "game/core/ResourceData.h"
-#include "game/player/SaveRecords.h"
+#include "game/player/InventoryData.h"
 
 // Which pictures show things and how rare they are.
 namespace ResourceIcons

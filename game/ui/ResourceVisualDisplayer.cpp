@@ -3,8 +3,8 @@
 #include "engine/base/Random.h"
 #include "engine/content/Templates.h"
 #include "engine/interface/Interface.h"
-#include "game/core/Constant.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
 
 namespace

@@ -2,7 +2,7 @@
 
 #include "engine/interface/Image.h"
 #include "game/core/ResourceData.h"
-#include "game/player/SaveRecords.h"
+#include "game/player/InventoryData.h"
 #include "game/ui/InfoBox.h"
 
 // The cell in which the game shows a reward or a price: "use reward_cell". A press tells what the thing is, unless the

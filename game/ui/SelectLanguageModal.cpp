@@ -1,7 +1,7 @@
 #include "game/ui/SelectLanguageModal.h"
 
 #include "engine/content/Templates.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/SettingsData.h"
 
 void LanguageElement::Init(size_t locale, std::function<void(size_t)> action)
 {
@@ -21,6 +21,6 @@ Task<> SelectLanguageModal::Initialize(std::shared_ptr<SelectLanguaModalData> mo
 void SelectLanguageModal::OnSelect(size_t locale)
 {
     Localization::Select(locale);
-    DataManager::Local().SetSelectedLanguage(Localization::Selected().displayName);
+    DataManager::Local<SettingsData>().SetSelectedLanguage(Localization::Selected().displayName);
     Close(true);
 }

@@ -2,8 +2,8 @@
 
 #include "engine/interface/Interface.h"
 #include "engine/interface/Tweens.h"
-#include "game/core/Constant.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/player/EquipmentConstant.h"
 
 #include <charconv>
 

@@ -1,11 +1,11 @@
 #include "game/ui/ToastManager.h"
 
 #include "engine/content/Templates.h"
-#include "game/core/Constant.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/ResourceConstant.h"
 #include "game/core/StringExtensions.h"
-#include "game/player/SaveRecords.h"
+#include "game/player/InventoryData.h"
 #include "game/presentation/SpriteAssetsLoader.h"
 #include "game/ui/PopupNotificationModal.h"
 #include "game/ui/ResourceVisualDisplayer.h"

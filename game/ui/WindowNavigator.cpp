@@ -1,6 +1,7 @@
 #include "game/ui/WindowNavigator.h"
 
 #include "engine/base/AtEnd.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/SceneManager.h"

@@ -2,8 +2,10 @@
 
 #include "engine/interface/Windows.h"
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
 #include "game/core/Singleton.h"
+
+struct GameStateChangedMessage;
 
 struct ModalData;
 struct ScreenData;

@@ -1,6 +1,7 @@
 #include "game/ui/WorldWindowNavigator.h"
 
 #include "game/core/CanvasGroupExtensions.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/gameplay/MapManager.h"
 #include "game/player/FirebaseManager.h"

@@ -1,7 +1,10 @@
 #pragma once
 
 #include "engine/interface/Canvas.h"
+#include "game/core/Messenger.h"
 #include "game/ui/WindowNavigator.h"
+
+struct GameStateChangedMessage;
 
 // The valley's: the counters at the top of the screen go while a window wants nothing beside it.
 class WorldWindowNavigator : public WindowNavigator

@@ -7,9 +7,9 @@
 #include "engine/content/Templates.h"
 #include "engine/drawing/AtlasFile.h"
 #include "game/Register.h"
-#include "game/core/Constant.h"
 #include "game/core/ResourceData.h"
 #include "game/core/StringExtensions.h"
+#include "game/player/SkillTreeConstant.h"
 
 #include <filesystem>
 

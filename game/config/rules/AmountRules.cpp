@@ -1,5 +1,6 @@
 #include "game/config/rules/TableRules.h"
 
+#include "game/config/ShopTables.h"
 #include "game/core/LocalizeKeys.h"
 
 namespace

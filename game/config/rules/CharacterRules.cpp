@@ -2,6 +2,11 @@
 
 #include "engine/content/Templates.h"
 #include "engine/sound/Sound.h"
+#include "game/config/CharacterTables.h"
+#include "game/config/ShopTables.h"
+#include "game/config/SkillTables.h"
+#include "game/entities/EntityConstant.h"
+#include "game/player/HeroConstant.h"
 
 namespace
 {

@@ -1,5 +1,8 @@
 #include "game/config/rules/TableRules.h"
 
+#include "game/config/ModeTables.h"
+#include "game/entities/EntityConstant.h"
+
 namespace
 {
 constexpr size_t DIALOG_LINES = 11;  // the last three end the tutorial, one greets the player on the beach

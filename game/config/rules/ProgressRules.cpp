@@ -1,6 +1,10 @@
 #include "game/config/rules/TableRules.h"
 
+#include "game/config/PlayerTables.h"
+#include "game/config/WorldTables.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/player/HeroConstant.h"
+#include "game/player/SkillTreeConstant.h"
 
 void TableRules::CheckProgress()
 {

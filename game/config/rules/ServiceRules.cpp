@@ -1,5 +1,7 @@
 #include "game/config/rules/TableRules.h"
 
+#include "game/config/ServiceTables.h"
+#include "game/config/ShopTables.h"
 #include "services/local/LocalAnswers.h"
 
 // The services that run inside the game name rows of its tables, and know it by what the tables tell.

@@ -1,6 +1,10 @@
 #include "game/config/rules/TableRules.h"
 
-#include "game/player/PlayerComponents.h"
+#include "game/config/EquipmentTables.h"
+#include "game/config/WorldTables.h"
+#include "game/player/EquipmentConstant.h"
+#include "game/player/HeroesData.h"
+#include "game/player/OfferConstant.h"
 
 namespace
 {

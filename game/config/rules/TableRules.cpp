@@ -1,6 +1,7 @@
 #include "game/config/rules/TableRules.h"
 
 #include "engine/drawing/AtlasFile.h"
+#include "game/config/AllTables.h"
 
 void TableRules::Run()
 {

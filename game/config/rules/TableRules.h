@@ -2,9 +2,19 @@
 
 #include "engine/content/Localization.h"
 #include "game/config/TableFiles.h"
-#include "game/core/Constant.h"
 #include "game/core/Keys.h"
+#include "game/core/ResourceConstant.h"
 #include "game/core/StringExtensions.h"
+
+struct BossConfigItem;
+struct BuffTargetStatItem;
+struct CharacterLevelStats;
+struct FogItem;
+struct QuestConfigItem;
+struct QuestMilestoneConfigItem;
+struct SkillDataConfigItem;
+struct SkillIdentity;
+struct ZoneItem;
 
 // What the game would stumble over in the tables: mistakes in the files, gaps in levels, missing rows, ids that the
 // code counts on, and whatever one table names in another or in the texts and pictures. The rules stand subject by

@@ -1,5 +1,9 @@
 #include "game/config/rules/TableRules.h"
 
+#include "game/config/EquipmentTables.h"
+#include "game/config/WorldTables.h"
+#include "game/player/MapConstant.h"
+
 void TableRules::CheckWorld()
 {
     for (auto& chunk : Of<WorldZoneConfig>().items)

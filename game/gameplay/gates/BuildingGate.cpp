@@ -1,10 +1,12 @@
 #include "game/gameplay/gates/BuildingGate.h"
 
 #include "engine/drawing/Tween.h"
+#include "game/core/GameActionMessages.h"
 #include "game/core/GameExtensions.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/gameplay/CameraSequences.h"
+#include "game/player/FeatureMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/screens/heroes/EquipmentManagerModal.h"
 #include "game/ui/WorldWindowNavigator.h"

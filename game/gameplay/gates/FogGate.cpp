@@ -1,8 +1,8 @@
 #include "game/gameplay/gates/FogGate.h"
 
 #include "engine/base/Preferences.h"
+#include "game/core/GameActionMessages.h"
 #include "game/core/Keys.h"
-#include "game/core/Messages.h"
 #include "game/core/TimeManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/player/FirebaseManager.h"

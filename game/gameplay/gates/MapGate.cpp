@@ -1,8 +1,8 @@
 #include "game/gameplay/gates/MapGate.h"
 
-#include "game/core/Constant.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/entities/HeroEntity.h"
+#include "game/entities/TeamConstant.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/gates/MapFog.h"
 #include "game/ui/Modal.h"

@@ -1,10 +1,10 @@
 #include "game/gameplay/gates/MapResourceGate.h"
 
-#include "game/core/Constant.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/AdsManager.h"
 #include "game/player/PlayerService.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/ui/AdsHelper.h"
 #include "game/ui/ToastManager.h"
 

@@ -1,9 +1,11 @@
 #include "game/gameplay/gates/MiningCheck.h"
 
 #include "engine/drawing/Camera.h"
-#include "game/core/Constant.h"
+#include "game/config/WorldTables.h"
+#include "game/core/ResourceConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/ToastManager.h"
 

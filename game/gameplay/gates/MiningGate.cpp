@@ -1,7 +1,7 @@
 #include "game/gameplay/gates/MiningGate.h"
 
-#include "game/core/Constant.h"
 #include "game/core/Keys.h"
+#include "game/core/ResourceConstant.h"
 #include "game/gameplay/gates/MiningCheck.h"
 #include "game/screens/heroes/MiningManagerModalData.h"
 

@@ -1,8 +1,8 @@
 #include "game/gameplay/gates/NPCExchangeGate.h"
 
 #include "engine/drawing/Camera.h"
-#include "game/core/Constant.h"
 #include "game/gameplay/CameraSequences.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/ui/ToastManager.h"
 
 void NPCExchangeGate::Init(const std::string&)

@@ -1,6 +1,8 @@
 #include "game/gameplay/gates/PortalGate.h"
 
-#include "game/core/Constant.h"
+#include "game/config/PlayerTables.h"
+#include "game/core/GameActionMessages.h"
+#include "game/gameplay/GateMessages.h"
 #include "game/player/LocalDataManager.h"
 
 namespace

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
 #include "game/gameplay/gates/MapGate.h"
 #include "game/presentation/SpriteAnimator.h"
 

@@ -1,9 +1,10 @@
 #include "game/gameplay/gates/SaveHeroGate.h"
 
+#include "game/core/GameActionMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/TimeManager.h"
-#include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/CameraSequences.h"
+#include "game/gameplay/NavigationManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/presentation/SpriteAnimator.h"
 

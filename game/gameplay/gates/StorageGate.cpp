@@ -1,7 +1,8 @@
 #include "game/gameplay/gates/StorageGate.h"
 
-#include "game/core/Constant.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/ResourceConstant.h"
+#include "game/player/WalletMessages.h"
 #include "game/ui/ToastManager.h"
 
 void StorageGate::SaveUnlockBuilding()

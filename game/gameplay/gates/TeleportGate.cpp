@@ -1,5 +1,6 @@
 #include "game/gameplay/gates/TeleportGate.h"
 
+#include "game/core/GameActionMessages.h"
 #include "game/core/GameExtensions.h"
 #include "game/player/FirebaseManager.h"
 

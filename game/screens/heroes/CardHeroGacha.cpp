@@ -1,9 +1,10 @@
 #include "game/screens/heroes/CardHeroGacha.h"
 
-#include "game/core/Constant.h"
+#include "game/config/PlayerTables.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroConstant.h"
+#include "game/player/HeroesData.h"
 #include "game/presentation/AudioController.h"
 #include "game/screens/heroes/HeroInfoModalData.h"
 #include "game/ui/WindowNavigator.h"
@@ -16,7 +17,7 @@ constexpr float WELCOME_SWELL = 0.12f, WELCOME_TIME = 0.45f;
 // A hero who is still a stranger counts as one of level 1 without fragments.
 std::shared_ptr<UserHeroFragmentData> HeroOf(const std::string& heroId)
 {
-    auto& heroes = DataManager::Local().HeroFragments();
+    auto& heroes = DataManager::Local<HeroesData>().HeroFragments();
     auto owned = std::ranges::find_if(heroes, [&](auto& hero) { return hero->Compare(heroId); });
     if (owned != heroes.end())
         return *owned;

@@ -2,7 +2,7 @@
 
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
-#include "game/player/SaveRecords.h"
+#include "game/player/InventoryData.h"
 #include "game/ui/ListCellView.h"
 
 // An owned item in the list of all there are for a slot.

@@ -1,9 +1,12 @@
 #include "game/screens/heroes/EquipmentItemInfoModal.h"
 
+#include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/gameplay/GameplayDataManager.h"
+#include "game/player/EquipmentConstant.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
 
 using namespace LocalizationUtils;

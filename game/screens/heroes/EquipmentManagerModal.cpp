@@ -1,5 +1,6 @@
 #include "game/screens/heroes/EquipmentManagerModal.h"
 
+#include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/gameplay/GameplayDataManager.h"

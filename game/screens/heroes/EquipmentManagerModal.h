@@ -2,8 +2,8 @@
 
 #include "engine/interface/Label.h"
 #include "engine/interface/Shine.h"
-#include "game/core/Messages.h"
-#include "game/player/SaveRecords.h"
+#include "game/core/Messenger.h"
+#include "game/player/InventoryData.h"
 #include "game/screens/GuidedHint.h"
 #include "game/ui/Modal.h"
 

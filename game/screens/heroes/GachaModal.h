@@ -2,11 +2,14 @@
 
 #include "engine/app/Input.h"
 #include "engine/drawing/AutoTween.h"
+#include "game/core/Messenger.h"
 #include "game/screens/heroes/CardHeroGacha.h"
 #include "game/screens/heroes/HeroGacha.h"
 #include "game/ui/CustomToggle.h"
 #include "game/ui/Modal.h"
 #include "game/ui/TimeRemainElement.h"
+
+struct GameStateChangedMessage;
 
 // A way to recruit: once, or several times at once.
 struct ToggleGacha

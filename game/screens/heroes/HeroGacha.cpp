@@ -1,6 +1,7 @@
 #include "game/screens/heroes/HeroGacha.h"
 
 #include "engine/base/Random.h"
+#include "game/player/LocalDataManager.h"
 
 namespace
 {

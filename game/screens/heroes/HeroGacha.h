@@ -1,6 +1,7 @@
 #pragma once
 
-#include "game/player/LocalDataManager.h"
+#include "game/config/ShopTables.h"
+#include "game/player/HeroesData.h"
 
 #include <optional>
 

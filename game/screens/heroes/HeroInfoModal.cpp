@@ -4,6 +4,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/gameplay/GameplayDataManager.h"
+#include "game/player/HeroConstant.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace

@@ -3,6 +3,8 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/AdsManager.h"
+#include "game/player/EquipmentConstant.h"
+#include "game/player/HeroConstant.h"
 #include "game/player/PlayerService.h"
 #include "game/presentation/AudioController.h"
 #include "game/screens/heroes/HeroInfoModal.h"

@@ -1,8 +1,11 @@
 #include "game/screens/heroes/HeroUpgrade.h"
 
-#include "game/core/Messages.h"
+#include "game/config/PlayerTables.h"
+#include "game/core/GameActionMessages.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/FirebaseManager.h"
+#include "game/player/HeroConstant.h"
+#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 
 int64_t HeroUpgrade::CalculateBlockLevelUpperBound(int64_t playerLevel)

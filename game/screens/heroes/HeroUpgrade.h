@@ -1,6 +1,7 @@
 #pragma once
 
-#include "game/player/LocalDataManager.h"
+#include "game/config/PlayerTables.h"
+#include "game/player/HeroesData.h"
 
 // How a hero rises to his next level: its price, what may stand against it, and the purchase itself. Windows and badges
 // ask here.

@@ -1,6 +1,10 @@
 #include "game/screens/heroes/ManageHeroesModal.h"
 
 #include "engine/content/Templates.h"
+#include "game/config/PlayerTables.h"
+#include "game/config/ShopTables.h"
+#include "game/player/HeroConstant.h"
+#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/screens/heroes/HeroInfoModalData.h"
 #include "game/screens/heroes/HeroUpgrade.h"

@@ -1,6 +1,8 @@
 #include "game/screens/heroes/MiningManagerModal.h"
 
+#include "game/config/WorldTables.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/ResourceConstant.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"

@@ -1,5 +1,6 @@
 #include "game/screens/heroes/RefreshGachaModal.h"
 
+#include "game/config/ShopTables.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/AdsManager.h"
 #include "game/player/FirebaseManager.h"

@@ -3,6 +3,7 @@
 #include "game/core/Keys.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/SkillTreeConstant.h"
 #include "game/ui/AdsHelper.h"
 
 // A step

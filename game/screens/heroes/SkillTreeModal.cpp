@@ -1,8 +1,12 @@
 #include "game/screens/heroes/SkillTreeModal.h"
 
+#include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/player/AdsManager.h"
+#include "game/player/DataMessages.h"
+#include "game/player/FeatureMessages.h"
+#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerRules.h"
 #include "game/player/PlayerService.h"
 #include "game/presentation/AudioController.h"

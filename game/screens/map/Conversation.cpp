@@ -1,9 +1,10 @@
 #include "game/screens/map/Conversation.h"
 
 #include "engine/app/Time.h"
-#include "game/core/Constant.h"
+#include "game/config/ModeTables.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/modes/ModeConstant.h"
 #include "game/player/LocalDataManager.h"
 
 bool Conversation::Say(int32_t dialogId)

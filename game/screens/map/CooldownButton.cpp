@@ -1,7 +1,9 @@
 #include "game/screens/map/CooldownButton.h"
 
 #include "engine/app/Time.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/gameplay/GateMessages.h"
 #include "game/ui/ToastManager.h"
 
 void CooldownButton::OnCreated()

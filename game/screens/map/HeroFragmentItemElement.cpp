@@ -1,8 +1,11 @@
 #include "game/screens/map/HeroFragmentItemElement.h"
 
-#include "game/core/Constant.h"
+#include "game/config/PlayerTables.h"
+#include "game/config/ShopTables.h"
 #include "game/gameplay/GameplayDataManager.h"
+#include "game/player/HeroConstant.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/WalletData.h"
 #include "game/ui/ResourceIcons.h"
 
 void HeroFragmentItemElement::Init(const HeroFragmentItemData& item, OnClick onClick)
@@ -34,7 +37,7 @@ int64_t HeroFragmentItemElement::CalculateBlockLevelUpperBound(int64_t playerLev
 void HeroFragmentItemElement::CheckUpLevel()
 {
     auto& hero = *ownerData.userHeroFragmentData;
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<WalletData>();
     auto next = DataManager::Config().Find<ResourceUpgradeHeroConfig>(hero.level + 1);
     bool isEnough = next && hero.fragmentsCount >= next->numberFragment;
     _upgradeIcon->Object().SetActive(isEnough);

@@ -2,7 +2,7 @@
 
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
-#include "game/player/SaveRecords.h"
+#include "game/player/HeroesData.h"
 #include "game/ui/ListCellView.h"
 
 struct HeroFragmentItemData

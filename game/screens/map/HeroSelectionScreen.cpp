@@ -1,8 +1,14 @@
 #include "game/screens/map/HeroSelectionScreen.h"
 
 #include "engine/app/Time.h"
+#include "game/config/ShopTables.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/LocalDataManager.h"
+#include "game/gameplay/GameplayDataManager.h"
+#include "game/player/HeroConstant.h"
+#include "game/player/HeroMessages.h"
+#include "game/player/HeroesData.h"
 
 #include <set>
 
@@ -33,7 +39,7 @@ Task<> HeroSelectionScreen::Cleanup()
     _formation->Clear();
     if (_hasHeroTeamPickUpdated)
     {
-        DataManager::Local().SaveHeroFragments(_heroes);
+        DataManager::Local<HeroesData>().SaveHeroFragments(_heroes);
         Messenger::Publish(GameStateChangedMessage{GameStateEventType::HeroTeamPickUpdated});
     }
     return Screen::Cleanup();

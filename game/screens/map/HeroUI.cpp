@@ -1,7 +1,7 @@
 #include "game/screens/map/HeroUI.h"
 
-#include "game/core/Constant.h"
 #include "game/core/Keys.h"
+#include "game/player/HeroConstant.h"
 
 namespace
 {

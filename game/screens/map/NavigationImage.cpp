@@ -2,6 +2,8 @@
 
 #include "engine/drawing/Graphics.h"
 #include "game/core/ScreenUtility.h"
+#include "game/entities/EntityMessages.h"
+#include "game/quests/QuestMessages.h"
 
 #include <numbers>
 

@@ -2,6 +2,7 @@
 
 #include "engine/content/Templates.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/gameplay/GateMessages.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/gates/DungeonGate.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/config/WorldTables.h"
-#include "game/core/Messages.h"
 #include "game/screens/map/MinimapPointerElement.h"
 #include "game/ui/Sheet.h"
 

@@ -1,7 +1,6 @@
 #include "game/screens/map/ReviveModal.h"
 
 #include "engine/app/Time.h"
-#include "game/core/Constant.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"

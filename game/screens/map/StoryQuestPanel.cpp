@@ -1,11 +1,15 @@
 #include "game/screens/map/StoryQuestPanel.h"
 
 #include "engine/interface/Tweens.h"
+#include "game/core/GameActionMessages.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/QuestPointer.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestKinds.h"
+#include "game/quests/QuestMessages.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/ToastManager.h"
 

@@ -1,9 +1,9 @@
 #include "game/screens/map/TeamFormation.h"
 
 #include "engine/content/Templates.h"
-#include "game/core/Constant.h"
 #include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
+#include "game/entities/TeamConstant.h"
 
 namespace
 {

@@ -2,6 +2,7 @@
 
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/gameplay/GateMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 

@@ -3,7 +3,7 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "game/config/WorldTables.h"
-#include "game/player/SaveRecords.h"
+#include "game/player/MapData.h"
 #include "game/ui/ListCellView.h"
 #include "game/ui/Modal.h"
 

@@ -1,13 +1,16 @@
 #include "game/screens/map/TreasureChestModal.h"
 
-#include "game/core/Constant.h"
+#include "game/config/WorldTables.h"
+#include "game/core/GameActionMessages.h"
 #include "game/core/GameExtensions.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/TimeManager.h"
 #include "game/player/AdsManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
 
 using LocalizationUtils::GetTreasureChestLocalized;

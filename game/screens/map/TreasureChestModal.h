@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
 #include "game/screens/map/TreasureChestModalData.h"
 #include "game/ui/ReturnResourcesObj.h"
 #include "game/ui/TimeRemainElement.h"

@@ -1,9 +1,12 @@
 #include "game/screens/map/TutorialMapScreen.h"
 
+#include "game/config/ModeTables.h"
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
 #include "game/gameplay/MapManager.h"
+#include "game/modes/ModeConstant.h"
+#include "game/modes/TutorialMessages.h"
 #include "game/player/AppsFlyerManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"

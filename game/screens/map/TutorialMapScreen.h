@@ -1,9 +1,11 @@
 #pragma once
 
 #include "engine/drawing/Tween.h"
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
 #include "game/screens/map/Conversation.h"
 #include "game/ui/Modal.h"
+
+struct TutorialDialogTriggeredMessage;
 
 // The first night: people talk while the player walks on. The last words follow each other, or a tap; then the night
 // may end.

@@ -8,6 +8,7 @@
 #include "game/gameplay/EntitiesManager.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/OfferConstant.h"
 #include "game/player/PlayerService.h"
 #include "game/screens/shop/BattlePassUtil.h"
 #include "game/screens/shop/FlashSaleModal.h"

@@ -1,7 +1,13 @@
 #pragma once
 
 #include "engine/interface/Button.h"
-#include "game/core/Messages.h"
+#include "game/core/GameActionMessages.h"
+#include "game/core/GameStateMessages.h"
+#include "game/core/Messenger.h"
+#include "game/gameplay/TeamMessages.h"
+#include "game/player/HeroMessages.h"
+#include "game/player/OfferMessages.h"
+#include "game/player/ServiceMessages.h"
 #include "game/screens/shop/FlashSaleButton.h"
 
 // The buttons of the offers that run, at the edge of the valley's screen. Now and then an offer shows itself, never

@@ -1,6 +1,10 @@
 #pragma once
 
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
+#include "game/entities/EntityMessages.h"
+#include "game/gameplay/GateMessages.h"
+#include "game/player/FeatureMessages.h"
+#include "game/quests/QuestMessages.h"
 #include "game/screens/map/Conversation.h"
 #include "game/screens/map/CooldownButton.h"
 #include "game/screens/map/StoryQuestPanel.h"

@@ -4,7 +4,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 #include "game/config/ShopTables.h"
-#include "game/player/PlayerComponents.h"
+#include "game/player/ShopData.h"
 #include "game/ui/ReturnResourcesObj.h"
 
 // A step of the season: a present for everyone and one for who has the pass.

@@ -2,7 +2,6 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "game/core/Constant.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
 #include "game/player/FirebaseManager.h"

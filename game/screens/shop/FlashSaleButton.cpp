@@ -4,7 +4,8 @@
 #include "game/core/Keys.h"
 #include "game/core/TimeManager.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/OfferMessages.h"
+#include "game/player/ShopData.h"
 #include "game/screens/shop/FlashSaleModal.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -15,7 +16,7 @@ void FlashSaleButton::Init(int32_t packId, std::function<void()> checkShowButton
     auto& clock = TimeManager::Instance();
     clock.AddNewTimeCounterFlashSale(packId, *_timeCounterFlashSale);
     clock.StartLoadFlashSaleTime(packId);
-    _timeRemainFlashSale->SetTimeRemain(clock.NowInSeconds() + DataManager::Local().GetFlashSaleRemainingTime(packId),
+    _timeRemainFlashSale->SetTimeRemain(clock.NowInSeconds() + DataManager::Local<ShopData>().GetFlashSaleRemainingTime(packId),
                                         TimeFormatType::AutoDetect);
     _selfButton->tapped.Clear();
     _checkShowButtonCallback = std::move(checkShowButtonCallback);

@@ -1,4 +1,5 @@
 #include "game/screens/shop/FlashSaleModal.h"
+#include "game/player/OfferConstant.h"
 
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"

@@ -3,6 +3,8 @@
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/PlayerRules.h"
+#include "game/player/WalletData.h"
+#include "game/player/WalletMessages.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -51,7 +53,7 @@ Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<Insufficient
 
 void InsufficientResourceUpgradeModal::CheckPrice()
 {
-    _isCanBuy = DataManager::Local().EnoughResource(ownerModalData->resourceDataRequired);
+    _isCanBuy = DataManager::Local<WalletData>().EnoughResource(ownerModalData->resourceDataRequired);
     _priceAmountText->SetColor(_isCanBuy ? Color() : _colorNotEnough);
 }
 
@@ -63,7 +65,7 @@ void InsufficientResourceUpgradeModal::OnClickBuy()
     if (!_isCanBuy)
         return ShowInsufficientResource(price);
     _isDone = true;
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<WalletData>();
     player.AddResource(ownerModalData->resourceDataCollect, ResourceEarnSourceType::Shop, false,
                        "confirm_purchase_more", true);
     player.RemoveResource(price.resourceType, ResourceSpendSourceType::Shop, price.resourceId, price.resourceNumber,

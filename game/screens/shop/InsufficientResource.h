@@ -2,7 +2,7 @@
 
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
 #include "game/ui/Modal.h"
 
 // The player can't pay this: he may buy what is missing on the spot, or learns where gems come from. `payAgain` runs

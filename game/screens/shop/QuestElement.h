@@ -3,7 +3,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 #include "game/config/PlayerTables.h"
-#include "game/player/SaveRecords.h"
+#include "game/player/QuestsData.h"
 #include "game/ui/PerfectButton.h"
 
 // A quest of the day or the week: how far it is, and a button that claims its reward or leads to it.

@@ -3,7 +3,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 #include "game/config/PlayerTables.h"
-#include "game/player/SaveRecords.h"
+#include "game/player/QuestsData.h"
 #include "game/ui/PerfectButton.h"
 
 // A box on the way of the quest points. It shakes when it can be opened; else a press shows what is in it.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/Messenger.h"
 #include "game/screens/shop/QuestElement.h"
 #include "game/screens/shop/QuestMilestoneElement.h"
 #include "game/ui/NumberCounter.h"

@@ -1,6 +1,7 @@
 #include "game/screens/shop/ShopItems.h"
 
 #include "engine/content/Templates.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/AdsManager.h"

@@ -3,7 +3,8 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "game/config/ConfigDataManager.h"
-#include "game/core/Messages.h"
+#include "game/config/ShopTables.h"
+#include "game/core/Messenger.h"
 
 // What lies in the shop.
 

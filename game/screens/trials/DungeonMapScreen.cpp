@@ -2,12 +2,13 @@
 
 #include "engine/base/Random.h"
 #include "engine/interface/Tweens.h"
-#include "game/core/Constant.h"
 #include "game/core/Keys.h"
+#include "game/entities/EntityMessages.h"
 #include "game/modes/DungeonMapManager.h"
 #include "game/modes/TrialGameResourceManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/GameplayVisualController.h"
+#include "game/presentation/VisualConstant.h"
 
 namespace
 {

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "game/core/Messenger.h"
 #include "game/screens/trials/FloorShares.h"
 #include "game/screens/trials/KillStreak.h"
 #include "game/screens/trials/TrialScreen.h"
+
+struct EnemyDiedMessage;
 
 // What shows on the way down: the floor, the gold, the streak. It lets the rewards drop that lie about.
 class DungeonMapScreen : public TrialScreen

@@ -1,5 +1,6 @@
 #include "game/screens/trials/DungeonPortalModal.h"
 
+#include "game/core/GameActionMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/SceneManager.h"

@@ -1,8 +1,8 @@
 #include "game/screens/trials/DungeonPortalSelectModal.h"
 
-#include "game/core/Constant.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/gameplay/GameplayDataManager.h"
+#include "game/modes/ModeConstant.h"
 #include "game/player/LocalDataManager.h"
 
 using LocalizationUtils::GetDungeonGameplayLocalized;

@@ -1,5 +1,6 @@
 #include "game/screens/trials/GoldenChallengeSelectModal.h"
 
+#include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/Messages.h"
+#include "game/core/Messenger.h"
 #include "game/screens/GuidedHint.h"
 #include "game/ui/Modal.h"
 #include "game/ui/TimeRemainElement.h"

@@ -2,7 +2,7 @@
 
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
-#include "game/player/SaveRecords.h"
+#include "game/player/InventoryData.h"
 #include "game/ui/Modal.h"
 
 struct TrialResultModalData : ModalData

@@ -2,6 +2,7 @@
 
 #include "engine/app/Time.h"
 #include "engine/drawing/Tween.h"
+#include "game/config/ModeTables.h"
 #include "game/core/GameManager.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/SceneManager.h"

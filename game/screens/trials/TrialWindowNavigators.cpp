@@ -1,5 +1,7 @@
 #include "game/screens/trials/TrialWindowNavigators.h"
 
+#include "game/config/ModeTables.h"
+#include "game/core/GameActionMessages.h"
 #include "game/core/GameExtensions.h"
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"

@@ -1,8 +1,11 @@
 #pragma once
 
 #include "game/core/GameTypes.h"
+#include "game/core/Messenger.h"
 #include "game/core/ResourceData.h"
 #include "game/ui/WindowNavigator.h"
+
+struct GameStateChangedMessage;
 
 struct TrialResultModalData;
 

@@ -1,9 +1,9 @@
 #include "game/skills/enemy/Indicators.h"
 
 #include "engine/drawing/Tween.h"
-#include "game/core/Constant.h"
 #include "game/core/GameExtensions.h"
 #include "game/core/PoolManager.h"
+#include "game/entities/EntityConstant.h"
 
 namespace
 {

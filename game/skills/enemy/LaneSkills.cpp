@@ -1,8 +1,8 @@
 #include "engine/base/AtEnd.h"
 #include "game/config/EnemySkillTables.h"
-#include "game/core/Constant.h"
 #include "game/core/PoolManager.h"
 #include "game/entities/Effects.h"
+#include "game/entities/EntityConstant.h"
 #include "game/skills/enemy/BossSkillAction.h"
 
 // Bosses who strike along a lane that leads from them to their target.

@@ -1,3 +1,4 @@
+#include "game/config/AllTables.h"
 #include "game/config/ConfigFactories.h"
 
 #include "tests/game/config/ConfigTest.h"

@@ -1,9 +1,12 @@
 #include "engine/app/Application.h"
+#include "game/config/ServiceTables.h"
+#include "game/config/ShopTables.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/LocationHostedSync.h"
-#include "game/core/Messages.h"
 #include "game/core/NetworkChecker.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/OfferMessages.h"
 #include "game/player/PlayerService.h"
 #include "services/OnlineServices.h"
 

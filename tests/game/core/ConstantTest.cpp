@@ -1,7 +1,13 @@
-#include "game/core/Constant.h"
 #include "game/core/Keys.h"
+#include "game/core/ResourceConstant.h"
 #include "game/core/StringExtensions.h"
 #include "game/entities/CharacterStats.h"
+#include "game/modes/ModeConstant.h"
+#include "game/player/DataMessages.h"
+#include "game/player/EquipmentConstant.h"
+#include "game/player/HeroConstant.h"
+#include "game/player/OfferConstant.h"
+#include "game/player/SkillTreeConstant.h"
 
 #include "tests/Common.h"
 

@@ -1,5 +1,5 @@
+#include "game/core/GameStateMessages.h"
 #include "game/core/InputManager.h"
-#include "game/core/Messages.h"
 
 #include "tests/Play.h"
 

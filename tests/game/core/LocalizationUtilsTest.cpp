@@ -1,4 +1,5 @@
 #include "game/core/LocalizationUtils.h"
+#include "game/player/FeatureMessages.h"
 
 #include "engine/base/Files.h"
 

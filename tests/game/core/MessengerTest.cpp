@@ -1,6 +1,6 @@
 #include "engine/app/Time.h"
 #include "game/core/GameManager.h"
-#include "game/core/Messages.h"
+#include "game/core/GameStateMessages.h"
 
 #include "tests/Common.h"
 

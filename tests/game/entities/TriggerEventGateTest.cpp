@@ -1,5 +1,5 @@
 #include "engine/drawing/Camera.h"
-#include "game/core/Messages.h"
+#include "game/gameplay/GateMessages.h"
 #include "game/gameplay/MapManager.h"
 
 #include "tests/game/Duel.h"

@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
-#include "game/core/Messages.h"
+#include "game/config/ModeTables.h"
+#include "game/core/GameStateMessages.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"

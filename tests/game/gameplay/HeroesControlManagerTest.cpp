@@ -1,8 +1,10 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Ground.h"
+#include "game/core/GameActionMessages.h"
 #include "game/core/GameManager.h"
 #include "game/core/ScreenUtility.h"
 #include "game/entities/EnemyEntity.h"
+#include "game/gameplay/TeamMessages.h"
 #include "game/player/LocalDataManager.h"
 
 #include "tests/game/gameplay/TeamPlay.h"

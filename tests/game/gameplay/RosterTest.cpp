@@ -1,4 +1,7 @@
+#include "game/core/GameActionMessages.h"
 #include "game/core/GameManager.h"
+#include "game/core/GameStateMessages.h"
+#include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/HeroTomb.h"
 #include "game/entities/ObjectEntity.h"

@@ -1,7 +1,8 @@
 #include "tests/game/gameplay/Valley.h"
 
 #include "engine/app/Time.h"
-#include "game/core/Constant.h"
+#include "game/entities/EntityMessages.h"
+#include "game/gameplay/GateMessages.h"
 
 namespace
 {

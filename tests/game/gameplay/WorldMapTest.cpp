@@ -2,6 +2,7 @@
 
 #include "engine/drawing/Ground.h"
 #include "engine/drawing/Particles.h"
+#include "game/core/GameStateMessages.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/gameplay/WeatherController.h"
 #include "game/gameplay/WorldMapLight.h"

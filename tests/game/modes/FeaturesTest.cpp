@@ -1,3 +1,4 @@
+#include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/modes/SoftTutorial.h"

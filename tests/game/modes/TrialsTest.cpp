@@ -1,5 +1,6 @@
 #include "game/core/GameManager.h"
 #include "game/core/SceneManager.h"
+#include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/modes/DungeonMapManager.h"

@@ -1,4 +1,7 @@
+#include "game/core/GameActionMessages.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/TimeManager.h"
+#include "game/player/OfferConstant.h"
 #include "game/quests/QuestManager.h"
 
 #include "tests/game/player/SavingTest.h"

@@ -5,6 +5,7 @@
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "services/local/LocalWebService.h"
+#include "game/player/ServiceMessages.h"
 
 #include "tests/game/player/Online.h"
 

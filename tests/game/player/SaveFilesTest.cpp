@@ -1,4 +1,5 @@
 #include "engine/base/Crypto.h"
+#include "game/player/DataMessages.h"
 #include "game/player/RijndaelCryptoAlgorithm.h"
 
 #include "tests/game/player/SavingTest.h"

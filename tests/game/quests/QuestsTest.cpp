@@ -1,7 +1,9 @@
+#include "game/core/GameActionMessages.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/quests/QuestManager.h"
+#include "game/quests/QuestMessages.h"
 
 #include "tests/Play.h"
 

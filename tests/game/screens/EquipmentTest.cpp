@@ -1,3 +1,5 @@
+#include "game/core/GameActionMessages.h"
+#include "game/player/EquipmentConstant.h"
 #include "game/screens/heroes/EquipmentItemInfoModal.h"
 #include "game/screens/heroes/EquipmentManagerModal.h"
 

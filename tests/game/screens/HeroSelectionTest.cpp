@@ -1,3 +1,5 @@
+#include "game/core/GameStateMessages.h"
+#include "game/player/HeroMessages.h"
 #include "game/screens/map/HeroSelectionScreen.h"
 
 #include "tests/game/screens/Village.h"

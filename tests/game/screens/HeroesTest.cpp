@@ -1,4 +1,7 @@
+#include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/player/HeroConstant.h"
+#include "game/player/WalletMessages.h"
 #include "game/screens/heroes/HeroInfoModal.h"
 #include "game/screens/heroes/ManageHeroesModal.h"
 

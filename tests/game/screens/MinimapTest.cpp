@@ -1,6 +1,7 @@
 #include "engine/app/Input.h"
 #include "engine/app/Time.h"
 #include "engine/objects/Registry.h"
+#include "game/gameplay/GateMessages.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/gates/DungeonGate.h"

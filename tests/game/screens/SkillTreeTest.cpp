@@ -1,3 +1,5 @@
+#include "game/core/GameActionMessages.h"
+#include "game/player/FeatureMessages.h"
 #include "game/screens/heroes/SkillTreeModal.h"
 
 #include "tests/game/screens/Village.h"

@@ -1,3 +1,4 @@
+#include "game/core/GameStateMessages.h"
 #include "game/core/TimeManager.h"
 #include "game/screens/GuidedHint.h"
 #include "game/screens/map/HeroFragmentItemElement.h"

@@ -1,5 +1,7 @@
 #include "engine/interface/DropDown.h"
 #include "engine/interface/InputField.h"
+#include "game/config/ShopTables.h"
+#include "game/core/GameActionMessages.h"
 #include "game/ui/CheatModal.h"
 
 #include "tests/game/screens/Village.h"

@@ -1,6 +1,6 @@
 #include "engine/interface/Label.h"
-#include "game/core/Constant.h"
 #include "game/core/Keys.h"
+#include "game/player/OfferConstant.h"
 #include "game/player/PlayerService.h"
 #include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/ToastManager.h"

@@ -1,3 +1,4 @@
+#include "game/config/ShopTables.h"
 #include "game/ui/ReturnResourcesObj.h"
 
 #include "game/config/ConfigDataManager.h"

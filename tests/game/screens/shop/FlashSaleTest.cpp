@@ -1,4 +1,5 @@
 #include "game/core/TimeManager.h"
+#include "game/player/OfferMessages.h"
 #include "game/screens/shop/FlashSaleButton.h"
 #include "game/screens/shop/FlashSaleModal.h"
 

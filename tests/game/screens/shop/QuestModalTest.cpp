@@ -1,3 +1,5 @@
+#include "game/core/GameActionMessages.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/TimeManager.h"
 #include "game/screens/shop/QuestSheet.h"
 

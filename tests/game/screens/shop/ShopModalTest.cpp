@@ -1,3 +1,4 @@
+#include "game/core/GameStateMessages.h"
 #include "game/core/TimeManager.h"
 #include "game/screens/shop/GrowPackModal.h"
 #include "game/screens/shop/SaleByNPCModal.h"

@@ -1,0 +1,203 @@
+#pragma once
+
+#include "game/config/SkillTables.h"
+
+// Columns that the rows of many skills share, in sets. A set that brings an effect says which: OnHit to those who are
+// hit, OnFriend to friends. A skill's row is made of such sets, in the order of its columns:
+//
+//     using GroundSlamSkillDataConfigItem = SkillRow<Damages, InRadius, Stuns>;
+//
+//     struct DarkBallSkillDataConfigItem : SkillRow<Damages>  // and what only this one has
+//     {
+//         bool canCritOnBurnedEnemy = false;
+//
+//         MORE_FIELDS(SkillRow, canCritOnBurnedEnemy)
+//     };
+template<class... Columns> struct SkillRow : SkillDataConfigItem, Columns...
+{
+    StatusEffectModels BuffStatusEffectModels() const override
+    {
+        StatusEffectModels effects;
+        (AddOnFriend<Columns>(effects), ...);
+        return effects;
+    }
+    StatusEffectModels DamageStatusEffectModels() const override
+    {
+        StatusEffectModels effects;
+        (AddOnHit<Columns>(effects), ...);
+        return effects;
+    }
+    void Describe(Fields& f)
+    {
+        SkillDataConfigItem::Describe(f);
+        (Columns::Describe(f), ...);
+    }
+
+private:
+    template<class C> void AddOnFriend(StatusEffectModels& effects) const
+    {
+        if constexpr (requires(const C& columns) { columns.OnFriend(); })
+            Add(
+                effects, C::OnFriend(), requires { C::IS_ALWAYS; });
+    }
+    template<class C> void AddOnHit(StatusEffectModels& effects) const
+    {
+        if constexpr (requires(const C& columns) { columns.OnHit(); })
+            Add(
+                effects, C::OnHit(), requires { C::IS_ALWAYS; });
+    }
+};
+
+// An effect that belongs to the skill: one that would last no time is not left out, but a mistake in the table.
+template<class Columns> struct Always : Columns
+{
+    static constexpr bool IS_ALWAYS = true;
+};
+
+// A set of one column.
+#define SKILL_COLUMN(Name, Type, column)                                                                               \
+    struct Name                                                                                                        \
+    {                                                                                                                  \
+        Type column = {};                                                                                              \
+        FIELDS(column)                                                                                                 \
+    };
+
+// How hard, where and when
+
+SKILL_COLUMN(Damages, float, damageByAttackPercent)
+SKILL_COLUMN(Strikes, float, damageFactorValue)
+SKILL_COLUMN(WaveDamages, float, damageOneWaveByAttackPercent)
+SKILL_COLUMN(InRadius, int32_t, radiusRange)
+SKILL_COLUMN(AllAround, float, radiusAoe)
+SKILL_COLUMN(InAngle, float, angleCone)
+SKILL_COLUMN(Flies, float, projectileDistance)
+SKILL_COLUMN(Warns, float, warningDuration)
+SKILL_COLUMN(Refreshes, bool, canRefreshCoolDown)
+SKILL_COLUMN(Drains, float, healingValueByAttackPercent)
+
+// What it does to those who are hit
+
+struct Bleeds
+{
+    float bleedDamageByAttackPercent = 0, bleedDamageDuration = 0;
+
+    StatusEffectModel OnHit() const
+    {
+        return {StatusEffectType::BleedAttack, bleedDamageByAttackPercent, bleedDamageDuration};
+    }
+    FIELDS(bleedDamageByAttackPercent, bleedDamageDuration)
+};
+
+struct Burns
+{
+    float burnDamageByAttackPercent = 0, burnDamageDuration = 0;
+
+    StatusEffectModel OnHit() const
+    {
+        return {StatusEffectType::BurnAttack, burnDamageByAttackPercent, burnDamageDuration};
+    }
+    FIELDS(burnDamageByAttackPercent, burnDamageDuration)
+};
+
+struct Poisons
+{
+    float poisonDamageByAttackPercent = 0, poisonDamageDuration = 0;
+
+    StatusEffectModel OnHit() const
+    {
+        return {StatusEffectType::PoisonAttack, poisonDamageByAttackPercent, poisonDamageDuration};
+    }
+    FIELDS(poisonDamageByAttackPercent, poisonDamageDuration)
+};
+
+struct Chills
+{
+    float chillSlowValueByPercent = 0, chillDuration = 0, freezeDuration = 0;
+
+    StatusEffectModel OnHit() const { return {StatusEffectType::Chill, chillSlowValueByPercent, chillDuration}; }
+    FIELDS(chillSlowValueByPercent, chillDuration, freezeDuration)
+};
+
+struct Slows
+{
+    float slowDecreasedByPercent = 0, slowDuration = 0;
+
+    StatusEffectModel OnHit() const { return {StatusEffectType::Slow, slowDecreasedByPercent, slowDuration}; }
+    FIELDS(slowDecreasedByPercent, slowDuration)
+};
+
+struct Stuns
+{
+    float stunDuration = 0;
+
+    StatusEffectModel OnHit() const { return {StatusEffectType::Stun, 0, stunDuration}; }
+    FIELDS(stunDuration)
+};
+
+struct KnocksUp
+{
+    float knockUpHeight = 0, knockUpVelocity = 0;
+
+    StatusEffectModel OnHit() const
+    {
+        return {
+            .statusEffectType = StatusEffectType::KnockUp, .amount = knockUpHeight, .knockUpVelocity = knockUpVelocity};
+    }
+    FIELDS(knockUpHeight, knockUpVelocity)
+};
+
+// What it does for friends
+
+SKILL_COLUMN(Receivers, int32_t, maxReceivers)
+
+struct Heals
+{
+    float hpIncreaseByAttackPercent = 0;
+
+    StatusEffectModel OnFriend() const { return {StatusEffectType::HealAttack, hpIncreaseByAttackPercent}; }
+    FIELDS(hpIncreaseByAttackPercent)
+};
+
+struct HealsSlowly
+{
+    float healingByAttackPercent = 0, healingDuration = 0;
+
+    StatusEffectModel OnFriend() const
+    {
+        return {StatusEffectType::HealingAttackDuration, healingByAttackPercent, healingDuration};
+    }
+    FIELDS(healingByAttackPercent, healingDuration)
+};
+
+struct Cleanses
+{
+    bool canRemoveAllNegativeEffect = false;
+
+    StatusEffectModel OnFriend() const
+    {
+        return {canRemoveAllNegativeEffect ? StatusEffectType::NegativeStatusEffectRemove : StatusEffectType::None};
+    }
+    FIELDS(canRemoveAllNegativeEffect)
+};
+
+struct Quickens
+{
+    float attackSpeedIncreasePercent = 0, attackSpeedIncreaseDuration = 0;
+
+    StatusEffectModel OnFriend() const
+    {
+        return {StatusEffectType::Quick, attackSpeedIncreasePercent, attackSpeedIncreaseDuration};
+    }
+    FIELDS(attackSpeedIncreasePercent, attackSpeedIncreaseDuration)
+};
+
+struct Hastens
+{
+    float moveSpeedIncreasePercent = 0, moveSpeedIncreaseDuration = 0;
+
+    StatusEffectModel OnFriend() const
+    {
+        return {StatusEffectType::Haste, moveSpeedIncreasePercent, moveSpeedIncreaseDuration};
+    }
+    FIELDS(moveSpeedIncreasePercent, moveSpeedIncreaseDuration)
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/core/Messenger.h"
+
+// What quests count. Half the game speaks of it: other messages stand with their subjects.
+struct GameActionNotifiedMessage
+{
+    ::GameActionType GameActionType;
+    std::string TargetId;  // what it was done to; may be empty
+    int64_t Value = 0;     // how much
+};

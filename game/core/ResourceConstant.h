@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/core/ResourceData.h"
+
+#include <array>
+
+// What the stores hold, and the kinds of resources.
+namespace Constant
+{
+constexpr int64_t DEFAULT_RESOURCE_CAPACITY = 500;
+constexpr int64_t BUFF_RESOURCE_CAPACITY = 250;  // more with each storage building
+constexpr int64_t RESOURCE_VALUE_THRESHOLD = 1000;
+
+constexpr std::array LIST_RESOURCE_WITH_THRESHOLD{ResourceType::Food, ResourceType::Wood, ResourceType::GreenCrystal};
+constexpr std::array LIST_RESOURCE_CAN_WATCH_ADS = LIST_RESOURCE_WITH_THRESHOLD;
+constexpr std::array LIST_DUNGEON_SCROLL_RESOURCE_TYPE{
+    ResourceType::LavaLakeScrollRare,       ResourceType::LavaLakeScrollEpic,
+    ResourceType::LavaLakeScrollLegend,     ResourceType::GlacierCaveScrollRare,
+    ResourceType::GlacierCaveScrollEpic,    ResourceType::GlacierCaveScrollLegend,
+    ResourceType::LostCityScrollRare,       ResourceType::LostCityScrollEpic,
+    ResourceType::LostCityScrollLegend,     ResourceType::IllusionDesertScrollRare,
+    ResourceType::IllusionDesertScrollEpic, ResourceType::IllusionDesertScrollLegend,
+    ResourceType::DarkCastleScrollRare,     ResourceType::DarkCastleScrollEpic,
+    ResourceType::DarkCastleScrollLegend};
+
+bool IsResourceTypeThreshold(ResourceType resourceType);  // its amount is limited by the storage
+bool CanResourceEarnSourceAllowOverThreshold(ResourceEarnSourceType earnSource);
+bool IsResourceTypeByDungeonScroll(ResourceType resourceType);
+
+ResourceType GetResourceTypeByMiningResourceType(MiningResourceType miningType);
+ResourceSpendSourceType ParseMiningResourceTypeToResourceSpendType(MiningResourceType miningType);
+ResourceEarnSourceType ParseMiningResourceTypeToResourceEarnType(MiningResourceType miningType);
+MiningResourceType GetMiningResourceTypeByMiningGate(BuildingType buildingType);
+}

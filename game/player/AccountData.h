@@ -1,0 +1,56 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/core/TimeConstant.h"
+#include "game/player/PlayerData.h"
+
+// A gift code that was sent off. The code is used up from then on, so it is asked for until its gift is here.
+struct GiftCodeClaim
+{
+    int32_t provider = 0;
+    std::string token, code;
+    int64_t createTime = 0;
+
+    void Describe(Fields& f)
+    {
+        f.Add(provider, {.save = "0"});
+        f.Add(token, {.save = "1"});
+        f.Add(code, {.save = "2"});
+        f.Add(createTime, {.save = "3"});
+    }
+};
+
+namespace AuthState
+{
+constexpr int32_t ACTIVE = 0;
+constexpr int32_t BAN = 1;
+}
+
+class PlayerAuthentication : public BasePlayerComponent
+{
+public:
+    // Nothing in the game sets these; a value that a document holds stays in it.
+    OptionalText PlayerName, DeviceName, DeviceId, DeviceModel, DeviceOS;
+    int32_t State = AuthState::ACTIVE;
+    OptionalText SenderAddress, ContinentName, CountryName, CityName;
+
+    DateTime LoginTime = Constant::JAN1St1970;  // of the last daily reset
+    DateTime WeekTime = Constant::JAN1St1970;   // of the last weekly reset
+    int32_t LoginMethod = int32_t(AuthMethod::NOT_LOGIN);
+    std::vector<GiftCodeClaim> GiftCodeClaims;
+
+    void ResetDaily(DateTime time) override { LoginTime = time; }
+    void ResetWeekly(DateTime time) override { WeekTime = time; }
+    void Describe(Fields& f) override;
+};
+
+class AccountData : public PlayerData
+{
+public:
+    bool IsLogon() const { return Auth().LoginMethod > 0; }  // guests are not
+    const std::string& CurrentPlayerId() const { return Auth().PlayerId; }
+    bool HasLoadServerData() const;  // this device knows what the cloud has
+
+protected:
+    static PlayerAuthentication& Auth();
+};

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/player/PlayerData.h"
+
+class PlayerChallenge : public BasePlayerComponent
+{
+public:
+    OrderedMap<int32_t, int32_t> ChallengeItemDictionary;  // uses today by ChallengeType
+    int32_t LastReachGoldenChallengeStageIndex = 0;
+    OptionalText HeroesOnGoldenChallenge;  // ids with '/' between them
+    // By TowerTrialChallengeModeType.
+    OrderedMap<int32_t, int32_t> LastReachTowerTrialChallengeFloorIndexesDictionary;
+    OrderedMap<int32_t, OptionalText> HeroesOnTowerTrialChallengesDictionary;
+
+    void ResetDaily(DateTime time) override;
+    void PublishChangeData() override;
+    void Describe(Fields& f) override;
+};
+
+class ChallengesData : public PlayerData
+{
+public:
+    // Challenges: the towers, which `challengeModeId` tells apart, and the golden one. Others keep no progress.
+
+    int32_t GetChallengeCountUsedTimes(ChallengeType challengeType);
+    void AddChallengeCountUsedTimes(ChallengeType challengeType);
+    int32_t GetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId);
+    void SetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId);  // one further
+    std::vector<std::string> GetHeroIdsOnChallenge(ChallengeType challengeType, int32_t challengeModeId);
+    void SetHeroesIdOnChallenge(const std::vector<std::string>& heroIds, ChallengeType challengeType,
+                                int32_t challengeModeId);
+    void AddHeroIdOnChallenge(const std::string& heroId, ChallengeType challengeType, int32_t challengeModeId);
+    void RemoveHeroIdOnChallenge(const std::string& heroId, ChallengeType challengeType, int32_t challengeModeId);
+    void ClearHeroIdOnChallenge(ChallengeType challengeType, int32_t challengeModeId)
+    {
+        SetHeroesIdOnChallenge({}, challengeType, challengeModeId);
+    }
+
+    // A challenge's team as it is stored: the ids with '/' between them.
+    static std::vector<std::string> GetHeroIdsOnChallengeFromSavedString(std::string_view heroesOnChallenge);
+    static std::string AddHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
+                                                              const std::string& addedHeroId);
+    static std::string RemoveHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
+                                                                 std::string_view removedHeroId);
+
+protected:
+    static PlayerChallenge& Challenge();
+
+private:
+    static constexpr char HERO_IDS_SEQUENCE_CHARACTER_SPLITER = '/';
+
+    static std::string ToSavedString(const std::vector<std::string>& heroIds);
+    OptionalText* HeroesOnChallenge(ChallengeType challengeType, int32_t challengeModeId);
+};

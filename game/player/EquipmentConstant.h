@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/core/ResourceData.h"
+
+#include <array>
+#include <string>
+
+enum class DataUpdatedType : int32_t;
+
+namespace Constant
+{
+constexpr std::array LOCK_SLOT_EQUIPMENT{EquipmentType::Ring, EquipmentType::Symbol, EquipmentType::Relic};
+constexpr int32_t LEVEL_DIV_DROP_EQUIPMENT = 5;
+constexpr ResourceType RESOURCE_TYPE_REFUND_DISMANTLE_EQUIPMENT = ResourceType::Gold;
+constexpr int32_t RESOURCE_ID_REFUND_DISMANTLE_EQUIPMENT = 0;
+
+int32_t GetScoreByStatType(StatType statType, StatModifyType statModifyType);  // what a bonus adds to an item's score
+StatType GetStatTypeByEquipmentType(EquipmentType equipmentType);              // an item's main stat
+bool CanDismantleAllEquipmentRarity(RarityType rarity);
+DataUpdatedType GetEquipmentDataUpdateTypeByEquipmentType(EquipmentType equipmentType);
+EquipmentType GetEquipmentTypeByEquipmentDataUpdateType(DataUpdatedType dataUpdatedType);
+std::string GetHexRarityColor(RarityType rarity);
+}

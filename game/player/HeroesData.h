@@ -1,0 +1,129 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/player/PlayerData.h"
+
+// A recruitment card.
+struct UserGachaHeroData
+{
+    std::string fragmentId;  // the hero
+    RarityType rarityType = RarityType::Common;
+    int32_t rateRecruit = 0;  // weight of the card when one is drawn
+    int32_t numberFragment = 0;
+    bool previouslyReceived = false;
+
+    void Describe(Fields& f)
+    {
+        f.Add(fragmentId, {"0", "fragment_id"});
+        f.Add(rarityType, {"1", "rarity"});
+        f.Add(rateRecruit, {"2", "rate"});
+        f.Add(numberFragment, {"3", "number_fragment"});
+        f.Add(previouslyReceived, {"4", "is_received"});
+    }
+};
+
+// An owned hero.
+struct UserHeroFragmentData
+{
+    std::string id;
+    int32_t fragmentsCount = 0;
+    bool isSelected = false;  // in the world's team
+    bool isLeader = false;
+    int32_t level = 0;
+    int32_t power = 0;
+    int32_t indexPosition = 0;  // in the team
+    bool isUnobtainedHeroElements = false;
+    int32_t rarityType = 0;
+
+    UserHeroFragmentData() = default;
+    explicit UserHeroFragmentData(std::string heroId) : id(std::move(heroId)), fragmentsCount(1), level(1) {}
+
+    bool Compare(std::string_view heroId) const { return id == heroId; }
+
+    void Describe(Fields& f)
+    {
+        f.Add(id, {"0", "fragment_id"});
+        f.Add(fragmentsCount, {"1", "frangment_count"});
+        f.Add(isSelected, {"2", "selected"});
+        f.Add(isLeader, {"3", "leader"});
+        f.Add(level, {"4", "level"});
+        f.Add(power, {"5", "power"});
+        f.Add(indexPosition, {"6", "position_index"});
+        f.Add(isUnobtainedHeroElements, {"7", "is_unobtained"});
+        f.Add(rarityType, {"8", "rarity"});
+    }
+};
+
+class PlayerHeroes : public BasePlayerComponent
+{
+public:
+    int32_t totalRecruit = 0;
+    SharedList<UserGachaHeroData> userGachaHeros;  // the cards on offer
+    bool isRerollGachaSaleAvailable = false;
+    int32_t indexMultiplierCardHeroGacha = 0;
+    int64_t timeRefreshGachaStart = 0;  // seconds on the game clock
+    int32_t valueCurrentRemainingWatchAdsRefreshGacha = 0;
+    int32_t heroSlots = 0;
+    KeptList<UserHeroFragmentData> heroFragments;  // the owned heroes
+    int32_t adsUpgradeDaily = 0;
+
+    static constexpr int32_t MIN_HERO_SLOTS = 4;
+    static constexpr int32_t ADS_REFRESHES_AT_FIRST = 3;
+
+    static std::shared_ptr<UserHeroFragmentData> GetFirstHeroFragment();
+    bool IsOnwHero(std::string_view heroId) const;
+
+    void ResetDaily(DateTime time) override;
+    void InitNewPlayer() override;
+    void Describe(Fields& f) override;
+};
+
+class HeroesData : public PlayerData
+{
+public:
+    SharedList<UserHeroFragmentData>& HeroFragments() const { return Heroes().heroFragments; }
+    int32_t HeroSlots() const { return Heroes().heroSlots; }
+    bool HasHeroFragment(std::string_view heroFragmentId) const { return FindHero(heroFragmentId) != nullptr; }
+    int32_t GetNumberFragmentHero(std::string_view heroFragmentId) const;
+    // A hero not yet owned comes with his first fragments; with `create` the world hears of him.
+    void AddHeroFragmentCount(const std::string& heroFragmentId, int32_t number, bool create);
+    void RemoveHeroFragmentsCount(std::string_view heroFragmentId, int32_t number);  // only when there are enough
+    void SetHeroFragmentInfo(const UserHeroFragmentData& heroFragment);
+    void RemoveHeroFragmentData(const std::shared_ptr<UserHeroFragmentData>& heroFragment);
+    void SaveHeroFragments(SharedList<UserHeroFragmentData> heroFragments);
+    void SetIndexPositionHeroInTeam(std::string_view heroFragmentId);  // selects him, on the first free place
+    int32_t NumberHeroSelected() const;
+    bool IsFullHeroSlot() const { return NumberHeroSelected() >= HeroSlots(); }
+    bool IsSelectedHero(std::string_view heroId) const { return HasHeroFragment(heroId); }  // owned is enough
+    void SetHeroSlots(int32_t value) { Store(Heroes().heroSlots, std::max(PlayerHeroes::MIN_HERO_SLOTS, value)); }
+    void AddHeroSlots() { Change(Heroes().heroSlots, 1); }
+
+    // Recruitment
+
+    int32_t TotalRecruit() const { return Heroes().totalRecruit; }
+    void AddTotalRecruit(int32_t value) { Change(Heroes().totalRecruit, value); }
+    SharedList<UserGachaHeroData>& UserGachaHeros() const { return Heroes().userGachaHeros; }
+    void SetUserGachaHeros(SharedList<UserGachaHeroData> heros) { Store(Heroes().userGachaHeros, std::move(heros)); }
+    void SetUserGachaHeroReceived(std::string_view fragmentId);
+    void ResetUserGachaHeros() { SetUserGachaHeros({}); }
+    bool IsRerollGachaSaleAvailable() const { return Heroes().isRerollGachaSaleAvailable; }
+    void SetRerollSaleAvailable(bool isAvailable) { Store(Heroes().isRerollGachaSaleAvailable, isAvailable); }
+    int32_t IndexMultiplierCardHeroGacha() const { return Heroes().indexMultiplierCardHeroGacha; }
+    void SetIndexMultiplierCardHeroGacha(int32_t index) { Store(Heroes().indexMultiplierCardHeroGacha, index); }
+    void SaveTimeRefreshGachaStart();
+    int64_t GetTimeRefreshGachaStart() const { return Heroes().timeRefreshGachaStart; }
+    int64_t GetRefreshGachaRemainingTime() const;  // seconds; may be negative
+    bool IsRefreshGachaTimeRemainCompleted() const { return GetRefreshGachaRemainingTime() <= 0; }
+    int32_t GetValueCurrentRemainingAdsRefreshGacha() const
+    {
+        return Heroes().valueCurrentRemainingWatchAdsRefreshGacha;
+    }
+    int32_t SubtractValueCurrentRemainingAdsRefreshGacha();
+    void ResetValueCurrentRemainingAdsRefreshGacha();
+
+protected:
+    static PlayerHeroes& Heroes();
+
+private:
+    std::shared_ptr<UserHeroFragmentData> FindHero(std::string_view heroFragmentId) const;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+
+#include <array>
+
+// The village, chests, gates and portals, and coming back from defeat.
+namespace Constant
+{
+constexpr const char* BASE_REST_STATION_ID = "1_2_1";
+constexpr const char* UNLOCKED_TELEPORTATION = "1_2";
+constexpr const char* TELEPORTATION_PORTAL = "teleportation_portal";
+constexpr const char* FOG_GATE_ACTIVE = "fog_gate_active";
+
+constexpr int32_t VALUE_MAX_REMAINING_TREASURE_CHEST = 25;  // a day
+constexpr float DELAY_RECHECK_RANDOM_CHEST = 10;
+constexpr int32_t UP_SCALE_CHEST = 7;
+constexpr int32_t MAX_ZONE_LEVEL = 50;
+
+constexpr std::array UNLOCKED_BUIDINGS{BuildingType::MainBuilding};
+constexpr std::array LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME{GameActionType::ConstructBuilding, GameActionType::Recruit};
+}
+
+namespace PortalConstant
+{
+constexpr const char* PORTAL_GATE_ID = "portal_gate";
+constexpr float OUT_BASE_PORTAL_GATE_HEIGHT_OFFSET = 0.25f;
+constexpr int32_t DELAY_BEFORE_DISAPPEAR_HEROES_IN_MILLISECONDS = 200;
+constexpr int32_t DELAY_BEFORE_HEROES_TELEPORT_IN_MILLISECONDS = 500;
+constexpr int32_t DELAY_BEFORE_SHOWING_HERO_APPEAR_EFFECTS_IN_MILLISECONDS = 500;
+constexpr int32_t DELAY_BEFORE_HEROES_RESPAWNED_IN_BASE_IN_MILLISECONDS = 500;
+}
+
+namespace ReviveConstant
+{
+constexpr int32_t VALUE_REQUIRED_GEM_TO_REVIVE_WORLD = 20;
+constexpr int32_t VALUE_MAX_WATCH_ADS_REVIVE_WORLD = 3;  // a day
+constexpr int32_t VALUE_TIME_KEEP_REVIVE_WORLD = 5;
+constexpr int32_t VALUE_REQUIRED_GEM_TO_REVIVE_DUNGEON = 99;
+constexpr int32_t VALUE_TIME_KEEP_REVIVE_DUNGEON = 5;
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/player/PlayerData.h"
+
+// By MiningResourceType.
+class PlayerMining : public BasePlayerComponent
+{
+public:
+    OrderedMap<int32_t, int32_t> MiningLevelDictionary;
+    OrderedMap<int32_t, int32_t> MiningValueCanClaimDictionary;
+    OrderedMap<int32_t, int64_t> MiningCheckPointTimeDictionary;  // seconds on the game clock
+
+    void Describe(Fields& f) override;
+};
+
+class MiningData : public PlayerData
+{
+public:
+    int32_t GetCurrentMiningLevel(MiningResourceType type) { return GetOrCreate(Mining().MiningLevelDictionary, type); }
+    void UpLevelMining(MiningResourceType type);
+    int32_t GetMiningValueCanClaim(MiningResourceType type)
+    {
+        return GetOrCreate(Mining().MiningValueCanClaimDictionary, type);
+    }
+    void AddMiningValueCanClaim(MiningResourceType type, int32_t valueAdd);
+    void RemoveMiningValueCanClaim(MiningResourceType type, int32_t valueRemove);
+    int64_t GetMiningCheckPointTime(MiningResourceType type) const;  // now for one that never worked
+    void SaveMiningCheckPointTime(MiningResourceType type, int32_t deltaThroughtSeconds);
+    bool IsMiningStarted(MiningResourceType type) const
+    {
+        return Mining().MiningCheckPointTimeDictionary.Contains(int32_t(type));
+    }
+
+protected:
+    static PlayerMining& Mining();
+
+private:
+    static int32_t GetOrCreate(OrderedMap<int32_t, int32_t>& map, MiningResourceType type);
+};

@@ -1,0 +1,109 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/player/PlayerData.h"
+
+struct QuestConfigItem;
+
+struct UserQuestData
+{
+    int32_t id = 0;
+    int64_t value = 0;  // how far it is
+    int64_t required = 0;
+    bool hasClaimed = false;
+    bool hasCompleted = false;
+
+    UserQuestData() = default;
+    UserQuestData(int32_t id, int64_t required) : id(id), required(required) {}
+
+    float Rate() const { return required > 0 ? float(value) / float(required) : 0; }
+
+    void Describe(Fields& f)
+    {
+        f.Add(id, {"0", "id"});
+        f.Add(value, {"1", "value"});
+        f.Add(required, {"2", "required"});
+        f.Add(hasClaimed, {"3", "claimed"});
+        f.Add(hasCompleted, {"4", "completed"});
+    }
+};
+
+struct UserQuestMilestoneData
+{
+    int32_t id = 0;
+    bool hasClaimed = false;
+    bool hasCompleted = false;
+
+    UserQuestMilestoneData() = default;
+    explicit UserQuestMilestoneData(int32_t id) : id(id) {}
+
+    void Describe(Fields& f)
+    {
+        f.Add(id, {"0", "id"});
+        f.Add(hasClaimed, {"1", "claimed"});
+        f.Add(hasCompleted, {"2", "completed"});
+    }
+};
+
+// By these names the cloud's documents speak of them.
+using PlayerQuestData = UserQuestData;
+using PlayerQuestMilestone = UserQuestMilestoneData;
+
+class PlayerQuest : public BasePlayerComponent
+{
+public:
+    SharedList<UserQuestData> storyQuests, dailyQuests, weeklyQuests;
+    SharedList<UserQuestMilestoneData> dailyQuestMilestones, weeklyQuestMilestones;
+
+    void ResetDaily(DateTime time) override;
+    void ResetWeekly(DateTime time) override;
+    void PublishChangeData() override;
+    void Describe(Fields& f) override;
+};
+
+class QuestsData : public PlayerData
+{
+public:
+    SharedList<UserQuestData>& StoryQuests() const { return Quest().storyQuests; }
+    SharedList<UserQuestData>& DailyQuests() const { return Quest().dailyQuests; }
+    SharedList<UserQuestData>& WeeklyQuests() const { return Quest().weeklyQuests; }
+    SharedList<UserQuestMilestoneData>& DailyQuestMilestones() const { return Quest().dailyQuestMilestones; }
+    SharedList<UserQuestMilestoneData>& WeeklyQuestMilestones() const { return Quest().weeklyQuestMilestones; }
+    int64_t GetQuestValue(GroupQuestType questType, int32_t questId,
+                          int64_t required);  // the quest takes over what it requires now
+    void SetQuestValue(GroupQuestType questType, int32_t questId, int64_t value);
+    void SetQuestHasClaimed(GroupQuestType questType, int32_t questId);
+    void SetQuestHasCompleted(GroupQuestType questType, int32_t questId);
+    bool GetQuestHasClaimed(GroupQuestType questType, int32_t questId) const;
+    bool GetQuestHasCompleted(GroupQuestType questType, int32_t questId) const;
+    bool GetQuestMilestoneHasClaimed(GroupQuestType questType, int32_t questId) const;
+    void AddStoryQuest(int32_t id, int64_t required);  // saved with the next change
+    // Keeps what is known of the quests that the table still has.
+    void SyncDailyQuest(std::span<const QuestConfigItem> rows)
+    {
+        Store(Quest().dailyQuests, GetSyncedQuestsData(rows, DailyQuests()));
+    }
+    void SyncWeeklyQuest(std::span<const QuestConfigItem> rows)
+    {
+        Store(Quest().weeklyQuests, GetSyncedQuestsData(rows, WeeklyQuests()));
+    }
+    void SetDailyQuestMilestones(SharedList<UserQuestMilestoneData> milestones)
+    {
+        Store(Quest().dailyQuestMilestones, std::move(milestones));
+    }
+    void SetWeeklyQuestMilestones(SharedList<UserQuestMilestoneData> milestones)
+    {
+        Store(Quest().weeklyQuestMilestones, std::move(milestones));
+    }
+    void ClearDailyQuest();
+    void ClearWeeklyQuest();
+
+protected:
+    static PlayerQuest& Quest();
+
+private:
+    SharedList<UserQuestData>* QuestsOf(GroupQuestType questType) const;
+    std::shared_ptr<UserQuestData> FindQuest(GroupQuestType questType, int32_t questId) const;
+    static SharedList<UserQuestData> GetSyncedQuestsData(std::span<const QuestConfigItem> rows,
+                                                         const SharedList<UserQuestData>& known);
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/core/Messenger.h"
+
+struct FetchRemoteConfigSuccess
+{
+};
+
+struct FirebaseInitializedMessage
+{
+};
+
+struct EnableCheatCodeMessage
+{
+    bool IsEnable;
+};
+
+struct TimeDisconectedMessage
+{
+    bool IsDisconected;
+};

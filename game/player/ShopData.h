@@ -1,0 +1,62 @@
+#pragma once
+
+#include "game/player/PlayerData.h"
+
+class PlayerShop : public BasePlayerComponent
+{
+public:
+    OrderedMap<int32_t, int32_t> shopItemDictionary;  // how often each was taken
+    bool hasApplySkipAds = false;
+    OrderedMap<int32_t, int64_t> timeFlashSaleStartDictionary;
+    OrderedMap<int32_t, int32_t> growPackIndex;  // steps claimed
+    OrderedMap<int32_t, int64_t> growPackStartTime;
+
+    void IncGrowIndex(int32_t dataId) { growPackIndex[dataId]++; }
+
+    void ResetDaily(DateTime time) override;
+    void PublishChangeData() override;
+    void Describe(Fields& f) override;
+};
+
+class PlayerBattlePass : public BasePlayerComponent
+{
+public:
+    bool IsActivePremium = false;
+    std::vector<int32_t> FreeReceived, PremiumReceived;  // rewards taken, by the level they ask for
+    int64_t Season = 0;
+
+    void Reset(int64_t currentSeason);
+
+    void PublishChangeData() override;
+    void Describe(Fields& f) override;
+};
+
+// Offers and the season pass.
+class ShopData : public PlayerData
+{
+public:
+    void ResetBattlePass(int64_t currentSeason);
+    int32_t GetCountBuyShopPackageItemById(int32_t itemId) const;
+    void AddCountBuyShopPackageItemById(int32_t itemId) { Change(Shop().shopItemDictionary[itemId], 1); }
+    void ResetCountBuyShopResourcesGoldItemById();
+    bool HasApplySkipAds() const { return Shop().hasApplySkipAds; }
+    void SetHasApplySkipAds(bool value) { Store(Shop().hasApplySkipAds, value); }
+    void SaveTimeFlashSaleStart(int32_t uniquePackId);
+    int64_t GetTimeFlashSaleStart(int32_t uniquePackId) const;  // now when it did not start
+    bool IsFlashSaleStartedDictionary(int32_t uniquePackId) const
+    {
+        return Shop().timeFlashSaleStartDictionary.Contains(uniquePackId);
+    }
+    int64_t GetFlashSaleRemainingTime(int32_t uniquePackId) const;  // seconds; may be negative
+    bool IsFlashSaleAvaiable(int32_t uniquePackId) const;           // running and not yet taken
+    bool IsFlashSalePackTriggerNearest(int32_t uniquePackId) const;
+    bool IsFlashSalePackTriggerNearestInFlashSaleLv(int32_t uniquePackId) const;
+    bool IsFlashSalePackTriggerNearestInFlashSaleHero(int32_t uniquePackId) const;
+
+protected:
+    static PlayerShop& Shop();
+    static PlayerBattlePass& BattlePass();
+
+private:
+    bool IsLastStartedFlashSale(int32_t uniquePackId, bool (*isOfFamily)(int32_t)) const;
+};

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "game/core/GameTypes.h"
+#include "game/core/ResourceData.h"
+#include "game/player/PlayerData.h"
+
+class PlayerBasicInfo : public BasePlayerComponent
+{
+public:
+    int32_t playerLevel = 0;
+    OrderedMap<int32_t, int64_t> resourcesDictionary;  // the wallet: type * 100 + id
+    int32_t RatUsState = 0;                            // RATE_US_DONE, 0 or how often "later" was chosen
+
+    void ResetDaily(DateTime time) override;
+    void InitNewPlayer() override;
+    void Describe(Fields& f) override;
+};
+
+// The player's level and resources.
+class WalletData : public PlayerData
+{
+public:
+    using Sources = std::span<const ResourceData>;
+
+    static int32_t GetResourceKey(ResourceType type, int32_t id)
+    {
+        return int32_t(type) * s_resourceKeyMultiplier + id;
+    }
+    int64_t GetResource(ResourceType type, int32_t id = 0) const;  // 0 when there is none
+    void SetResource(ResourceType type, int32_t id, int64_t number);
+
+    // Hero fragments go to the heroes, equipment is stored elsewhere. Wood, food and green crystals are cut to what the
+    // stores hold. `isDelayAdd` lets the counters wait for the flying icons; `earnSourceId` names the cause in
+    // analytics, which hear of the common resources only with `isShowCommon`.
+    void AddResource(ResourceType type, ResourceEarnSourceType source, int32_t id, int64_t value,
+                     bool isDelayAdd = false, const std::string& earnSourceId = "", bool isShowCommon = false);
+    void AddResource(const ResourceData& resource, ResourceEarnSourceType source, bool isDelayAdd = false,
+                     const std::string& earnSourceId = "", bool isShowCommon = false);
+    void AddResource(Sources resources, ResourceEarnSourceType source, bool isDelayAdd = false,
+                     const std::string& earnSourceId = "", bool isShowCommon = false);
+    void RemoveResource(ResourceType type, ResourceSpendSourceType source, int32_t id, int64_t value,
+                        const std::string& spendSourceId = "");
+
+    bool EnoughResource(ResourceType type, int32_t id, int64_t required) const
+    {
+        return GetResource(type, id) >= required;
+    }
+    bool EnoughResource(const ResourceData& r) const
+    {
+        return EnoughResource(r.resourceType, r.resourceId, r.resourceNumber);
+    }
+    bool EnoughResource(Sources resources) const;  // each for itself
+    int64_t GetResourceCapacity() const;
+    void ResetResourceUnlockBase();  // light melts away until the statue stands
+
+    // Level
+
+    int32_t PlayerLevel() const { return BasicInfo().playerLevel; }
+    bool CheckPlayerLevel(int64_t levelRequired) const { return PlayerLevel() >= levelRequired; }
+    void SetPlayerLevel(int32_t level);  // never goes down
+
+protected:
+    static PlayerBasicInfo& BasicInfo();
+
+private:
+    static constexpr int32_t s_resourceKeyMultiplier = 100;
+
+    bool ShouldLimitResourceThreshold(int32_t key, ResourceType type, ResourceEarnSourceType source,
+                                      int64_t value) const;
+};
