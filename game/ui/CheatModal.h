@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/Messenger.h"
 #include "game/player/ServiceMessages.h"
 #include "game/ui/Sheet.h"
 

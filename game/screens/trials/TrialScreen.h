@@ -3,6 +3,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/Messenger.h"
 #include "game/ui/Modal.h"
 
 // What shows during a trial. The way out asks first.
