@@ -148,10 +148,11 @@ void ScrollEquipment(benchmark::State& state)
 }
 }
 
+// The season pass is none of them: its seasons come from the online services.
 const bool s_isRegistered = []
 {
     using namespace ModalId;
-    for (const char* key : {MANAGE_HEROES, QUEST, SHOP, SETTING, BATTLE_PASS_MODAL, EQUIPMENT_MANAGER, SKILL_TREE,
+    for (const char* key : {MANAGE_HEROES, QUEST, SHOP, SETTING, EQUIPMENT_MANAGER, SKILL_TREE,
                             ScreenId::HERO_SELECTION, ScreenId::MINIMAP})
         benchmark::RegisterBenchmark((std::string("OpenWindow/") + key).c_str(), OpenWindow, key)
             ->Unit(benchmark::kMillisecond)

@@ -5,6 +5,7 @@
 #include "engine/base/AtEnd.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Templates.h"
+#include "engine/drawing/Atlas.h"
 #include "engine/drawing/Tween.h"
 #include "engine/objects/Hooks.h"
 
@@ -14,6 +15,8 @@ constexpr float ENTER_TIME = 0.2f, LEAVE_TIME = 0.12f;  // seconds, unscaled
 constexpr float SMALL_SIZE = 0.85f;                     // from which a window grows
 constexpr float SOLID_SOONER = 1.6f;                    // what grows is seen, not only guessed
 constexpr double DOUBLE_CLICK = 0.5;                    // seconds, unscaled
+constexpr double PICTURES_TIME = 0.15;                  // the longest that a window waits for them
+constexpr float BARELY_SEEN = 0.01f;
 }
 
 // Windows
@@ -147,10 +150,23 @@ Task<> WindowContainer::Open(Ref<Window> window, std::shared_ptr<WindowData> dat
     std::rethrow_exception(error);
 }
 
+// Drawn for the first time, it asks for its pictures. What came later would pop up in it.
+Task<> WindowContainer::BringPictures(Ref<Window> window, CancelToken token)
+{
+    window->alpha = BARELY_SEEN;
+    double latest = Time::UnscaledNow() + PICTURES_TIME;
+    do
+        co_await NextFrame(token);
+    while (window && !Atlases::AreComplete() && Time::UnscaledNow() < latest);
+}
+
 Task<> WindowContainer::Move(Ref<Window> window, bool enters, bool isAnimated, CancelToken token)
 {
     window->interactable = false;
-    // It shows at once, so that its pictures are on their way a frame sooner.
+    if (enters && isAnimated)
+        co_await BringPictures(window, token);
+    if (!window)
+        co_return;
     for (float spent = enters ? Time::UnscaledDelta() : 0, time = enters ? ENTER_TIME : LEAVE_TIME;
          isAnimated && spent < time;)
     {

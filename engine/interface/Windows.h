@@ -98,6 +98,7 @@ protected:
 
 private:
     Task<> Open(Ref<Window> window, std::shared_ptr<WindowData> data);
+    Task<> BringPictures(Ref<Window> window, CancelToken token);
     Task<> Move(Ref<Window> window, bool enters, bool isAnimated, CancelToken token);
     void Remove(const Ref<Window>& window);
 

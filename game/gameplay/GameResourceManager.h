@@ -6,7 +6,6 @@
 
 struct EnemyDiedMessage;
 struct ObjectDestroyedMessage;
-
 class EnemyModel;
 
 // What the fallen and the felled leave to the player. It shows where they stood, and is his as soon as its picture has

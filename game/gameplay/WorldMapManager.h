@@ -10,7 +10,6 @@
 #include "game/gameplay/WorldMapPortals.h"
 
 struct EnemyDiedMessage;
-
 struct DungeonGateData;
 struct TeleportGateData;
 
@@ -50,8 +49,8 @@ public:
     {
         return GetPlacePosition(chunkId, portalId);
     }
-    std::vector<TeleportGateData> GetTeleportGatesData() const;  // of all chunks, shown or not
-    std::vector<DungeonGateData> GetDungeonGatesData() const;
+    std::vector<TeleportGateData> GetTeleportGatesData() const override;  // of all chunks, shown or not
+    std::vector<DungeonGateData> GetDungeonGatesData() const override;
     Vec2 ClosestChestPoint() const override { return WorldMapChests::ClosestChestPoint(); }
 
     // The team on the map
@@ -66,10 +65,10 @@ public:
 
     // Portals
     Vec2 BasePortalGatePosition() const;
-    bool HasOutBasePortal() const { return _portals.OutBasePortal(); }
-    bool HasInBasePortal() const { return _portals.InBasePortal(); }
-    Vec2 OutBasePortalPosition() const { return _portals.OutBasePortal()->Position(); }
-    Vec2 InBasePortalPosition() const { return _portals.InBasePortal()->Position(); }
+    bool HasOutBasePortal() const override { return _portals.OutBasePortal(); }
+    bool HasInBasePortal() const override { return _portals.InBasePortal(); }
+    Vec2 OutBasePortalPosition() const override { return _portals.OutBasePortal()->Position(); }
+    Vec2 InBasePortalPosition() const override { return _portals.InBasePortal()->Position(); }
     void HandlePortalButtonTriggered(CancelToken token);
     void HandleOutBasePortalGateTriggered(CancelToken token);
     void HandleInBasePortalGateTriggered(CancelToken token);

@@ -6,7 +6,6 @@
 struct EnemyDiedMessage;
 struct GameStateChangedMessage;
 struct ResourceDropHoldMessage;
-
 // A challenge that is won when the last enemy falls in time. Then it counts as one of today's attempts, and the player
 // may go further the next time.
 class ChallengeGameplayFlowProcessor : public BaseGameplayFlowProcessor

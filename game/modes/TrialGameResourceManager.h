@@ -4,7 +4,6 @@
 #include "game/gameplay/GameResourceManager.h"
 
 struct EnemyDiedMessage;
-
 class RewardResourceHoldVisual;
 
 // What is won in a trial. Enemies leave experience and items; other rewards may lie on the ground until the team gets

@@ -9,6 +9,11 @@
 #include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/WorldResultModal.h"
 
+namespace
+{
+constexpr float FADE_TIME = 0.2f;  // seconds, as long as a window takes to come
+}
+
 void WorldWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& message)
 {
     WindowNavigator::OnGameStateChanged(message);
@@ -35,7 +40,7 @@ void WorldWindowNavigator::OnGiveUpRevive()
 void WorldWindowNavigator::Begin(bool isDisplayedFullScreen)
 {
     _headerPanelVisibilityStatusesStack.push_back(!isDisplayedFullScreen);
-    CanvasGroupExtensions::SetActive(*_headerPanelCanvasGroup, !isDisplayedFullScreen);
+    ShowHeader(!isDisplayedFullScreen);
 }
 
 // The newest one that is still open decides.
@@ -45,8 +50,16 @@ void WorldWindowNavigator::End()
     _headerPanelVisibilityStatusesStack.pop_back();
     if (!_headerPanelVisibilityStatusesStack.empty())
         isVisible = _headerPanelVisibilityStatusesStack.back();
-    if (_headerPanelCanvasGroup)
-        CanvasGroupExtensions::SetActive(*_headerPanelCanvasGroup, isVisible);
+    ShowHeader(isVisible);
+}
+
+void WorldWindowNavigator::ShowHeader(bool isVisible)
+{
+    if (!_headerPanelCanvasGroup)
+        return;
+    CanvasGroupExtensions::SetActiveWithoutAlpha(*_headerPanelCanvasGroup, isVisible);
+    _fading.Kill();
+    _fading = Tweens::Fade(_headerPanelCanvasGroup->Object(), isVisible, FADE_TIME);
 }
 
 void WorldWindowNavigator::CheckShowRateUs()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/Tween.h"
 #include "engine/interface/Canvas.h"
 #include "game/core/Messenger.h"
 #include "game/ui/WindowNavigator.h"
@@ -28,7 +29,9 @@ private:
     void OnGiveUpRevive();
     void Begin(bool isDisplayedFullScreen);
     void End();
+    void ShowHeader(bool isVisible);
 
     Ref<CanvasGroup> _headerPanelCanvasGroup;
     std::vector<bool> _headerPanelVisibilityStatusesStack;  // what each open window wants
+    Tween _fading;
 };

@@ -101,9 +101,9 @@ void ShopModal::Highlight(size_t section)
 
 void ShopModal::ClickGoTo(size_t section)
 {
+    Highlight(section);  // several may be in view at the end
     if (CurrentSection() == section && !_isOnAutoGoTo)
         return;
-    Highlight(section);
     float from = _scrollView->NormalizedPosition().y;
     float to = Clamp01(1 - Top(Sections()[section]) / HiddenHeight());
     _goingTo.Kill();

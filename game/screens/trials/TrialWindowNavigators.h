@@ -6,7 +6,6 @@
 #include "game/ui/WindowNavigator.h"
 
 struct GameStateChangedMessage;
-
 struct TrialResultModalData;
 
 // What the trials have in common: a run ends once. What it earned is the player's in the same moment; a window only

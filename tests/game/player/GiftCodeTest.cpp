@@ -4,8 +4,8 @@
 #include "game/player/GiftCodeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
-#include "services/local/LocalWebService.h"
 #include "game/player/ServiceMessages.h"
+#include "services/local/LocalWebService.h"
 
 #include "tests/game/player/Online.h"
 
