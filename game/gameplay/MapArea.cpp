@@ -50,50 +50,53 @@ std::vector<MapZone*> MapArea::MapZones() const
 
 namespace
 {
-Task<> Create(SpawnedMapZoneInfo info, Vec2 point, CancelToken token)
+Task<std::shared_ptr<EntityModel>> Create(SpawnedMapZoneInfo info, Vec2 point, CancelToken token)
 {
     auto& entities = EntitiesManager::Instance();
     switch (info.confinedAreaType)
     {
     case ConfinedAreaType::Tree:
-        co_await entities.CreateObjectAsync(info.spawnedEntityId, ObjectType::Tree, point, info.markRespawnable, token);
-        break;
+        co_return co_await entities.CreateObjectAsync(info.spawnedEntityId, ObjectType::Tree, point,
+                                                      info.markRespawnable, token);
     case ConfinedAreaType::Crystal:
-        co_await entities.CreateObjectAsync(info.spawnedEntityId, ObjectType::Crystal, point, info.markRespawnable,
-                                            token);
-        break;
+        co_return co_await entities.CreateObjectAsync(info.spawnedEntityId, ObjectType::Crystal, point,
+                                                      info.markRespawnable, token);
     case ConfinedAreaType::Enemy:
     case ConfinedAreaType::Boss:
-        co_await entities.CreateEnemyAsync({.id = info.spawnedEntityId,
-                                            .level = info.spawnedEntityLevel,
-                                            .position = point,
-                                            .zoneLevel = info.zoneLevel,
-                                            .dropEquipmentRate = info.dropEquipmentRate,
-                                            .isElite = info.isElite,
-                                            .isImmortal = info.isImmortalZone,
-                                            .markRespawnable = info.markRespawnable,
-                                            .activatedSqrRange = info.activatedSqrRange,
-                                            .detectedSqrRange = info.detectedSqrRange},
-                                           token);
+        co_return co_await entities.CreateEnemyAsync({.id = info.spawnedEntityId,
+                                                      .level = info.spawnedEntityLevel,
+                                                      .position = point,
+                                                      .zoneLevel = info.zoneLevel,
+                                                      .dropEquipmentRate = info.dropEquipmentRate,
+                                                      .isElite = info.isElite,
+                                                      .isImmortal = info.isImmortalZone,
+                                                      .markRespawnable = info.markRespawnable,
+                                                      .activatedSqrRange = info.activatedSqrRange,
+                                                      .detectedSqrRange = info.detectedSqrRange},
+                                                     token);
+    case ConfinedAreaType::Grass:
         break;
-    case ConfinedAreaType::Grass: break;
     }
+    co_return nullptr;
 }
 }
 
-Task<> MapArea::SpawnEntitiesAsync(std::vector<SpawnedMapZoneInfo> infos, CancelToken token)
+Task<MapArea::Entities> MapArea::SpawnEntitiesAsync(std::vector<SpawnedMapZoneInfo> infos, CancelToken token)
 {
+    Entities entities;
     for (auto& info : infos)
         for (Vec2 point : info.randomSpawnedPoints)
         {
             co_await NextFrame(token);
             try
             {
-                co_await Create(info, point, token);
+                if (auto entity = co_await Create(info, point, token))
+                    entities.push_back(std::move(entity));
             }
             catch (const std::exception& error)  // the others come all the same
             {
                 Log::Error("{}: {}", info.zoneFullId, error.what());
             }
         }
+    co_return entities;
 }

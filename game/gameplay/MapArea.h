@@ -4,6 +4,8 @@
 #include "game/core/TransformUtility.h"
 #include "game/gameplay/MapZone.h"
 
+class EntityModel;
+
 // Something that belongs to an area and is told so whenever the area is shown: a fog, a gate.
 class IMapAreaPart
 {
@@ -32,7 +34,8 @@ protected:
     virtual void SetUpHide();
 
     // Lets them all come, a few a frame, so that nobody sees the picture halt.
-    Task<> SpawnEntitiesAsync(std::vector<SpawnedMapZoneInfo> infos, CancelToken token);
+    using Entities = std::vector<std::shared_ptr<EntityModel>>;
+    Task<Entities> SpawnEntitiesAsync(std::vector<SpawnedMapZoneInfo> infos, CancelToken token);
 
 private:
     std::vector<Vec2> _chestSpawnPositions;  // from its lower left corner

@@ -28,7 +28,7 @@ const std::string& MapZone::MapAreaId() const
 
 std::vector<SpawnedMapZoneInfo> MapZone::GetWorldSpawnedZonesInfo() const
 {
-    auto infos = GetSpawnedZonesInfo(*DataManager::Config().GetWorldZoneItemInfo(MapAreaId(), ZoneId()));
+    auto infos = GetSpawnedZonesInfo(DataManager::Config().GetWorldZoneItemInfo(MapAreaId(), ZoneId()));
     for (auto& info : infos)
     {
         info.activatedSqrRange = Constant::ENEMY_WORLD_ACTIVATED_SQR_RANGE;
@@ -38,41 +38,44 @@ std::vector<SpawnedMapZoneInfo> MapZone::GetWorldSpawnedZonesInfo() const
 }
 std::vector<SpawnedMapZoneInfo> MapZone::GetDungeonSpawnedZonesInfo(std::string_view dungeonId) const
 {
-    return GetSpawnedZonesInfo(*DataManager::Config().GetDungeonZoneItemInfo(dungeonId, MapAreaId(), ZoneId()));
+    return GetSpawnedZonesInfo(DataManager::Config().GetDungeonZoneItemInfo(dungeonId, MapAreaId(), ZoneId()));
 }
 std::vector<SpawnedMapZoneInfo> MapZone::GetTutorialSpawnedZonesInfo() const
 {
-    return GetSpawnedZonesInfo(*DataManager::Config().GetTutorialZoneItemInfo(MapAreaId(), ZoneId()));
+    return GetSpawnedZonesInfo(DataManager::Config().GetTutorialZoneItemInfo(MapAreaId(), ZoneId()));
 }
 std::vector<SpawnedMapZoneInfo> MapZone::GetGoldenChallengeSpawnedZonesInfo(int32_t stageIndex) const
 {
-    return GetSpawnedZonesInfo(*DataManager::Config().GetGoldenChallengeZoneItemInfo(stageIndex, ZoneId()));
+    return GetSpawnedZonesInfo(DataManager::Config().GetGoldenChallengeZoneItemInfo(stageIndex, ZoneId()));
 }
 std::vector<SpawnedMapZoneInfo> MapZone::GetTowerTrialChallengeSpawnedZonesInfo(TowerTrialChallengeModeType mode,
                                                                                 int32_t floorIndex) const
 {
-    return GetSpawnedZonesInfo(*DataManager::Config().GetTowerTrialChallengeZoneItemInfo(mode, floorIndex, ZoneId()));
+    return GetSpawnedZonesInfo(DataManager::Config().GetTowerTrialChallengeZoneItemInfo(mode, floorIndex, ZoneId()));
 }
 
-// Nobody gets a place that another one has, as long as there are enough.
-std::vector<SpawnedMapZoneInfo> MapZone::GetSpawnedZonesInfo(const ZoneItem& row) const
+// Nobody gets a place that another one has, as long as there are enough. Nobody lives in a zone without a row.
+std::vector<SpawnedMapZoneInfo> MapZone::GetSpawnedZonesInfo(RowRef<ZoneItem> row) const
 {
+    std::vector<SpawnedMapZoneInfo> all;
+    if (!row)
+        return all;
     auto points = GetAreaRandomPoints();
     Random::Shuffle(points);
-    std::vector<SpawnedMapZoneInfo> all;
     size_t taken = 0;
-    for (auto& entity : row.zoneSpawnedEntitiesInfo)
+    for (auto& entity : row->zoneSpawnedEntitiesInfo)
     {
         auto& info = all.emplace_back(SpawnedMapZoneInfo{.confinedAreaType = confinedAreaType,
                                                          .zoneFullId = ZoneFullId(),
                                                          .spawnedEntityId = entity.spawnedEntityId,
                                                          .spawnedEntityLevel = entity.spawnedEntityLevel,
-                                                         .zoneLevel = row.zoneLevel,
+                                                         .zoneLevel = row->zoneLevel,
                                                          .isElite = entity.isElite,
                                                          .isImmortalZone = isImmortalZone,
-                                                         .isTriggerImmortalZone = isTriggerImmortalZone,
                                                          .markRespawnable = markRespawnable,
                                                          .dropEquipmentRate = entity.dropEquipmentRate});
+        if (sight > 0)
+            info.detectedSqrRange = sight * sight;
         auto count = size_t(std::max(Random::Range(entity.minSpawnedObjects, entity.maxSpawnedObjects), 0));
         for (size_t i = 0; i < std::min(count, points.size()); i++)
             info.randomSpawnedPoints.push_back(points[taken++ % points.size()]);

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/objects/SceneObject.h"
+#include "engine/objects/ObjectFields.h"
+#include "game/config/ConfigTable.h"
 #include "game/config/WorldTables.h"
 #include "game/entities/EntityConstant.h"
 
@@ -23,7 +24,7 @@ struct SpawnedMapZoneInfo
     std::string zoneFullId;
     std::string spawnedEntityId;
     int32_t spawnedEntityLevel = 0, zoneLevel = 0;
-    bool isElite = false, isImmortalZone = false, isTriggerImmortalZone = false, markRespawnable = true;
+    bool isElite = false, isImmortalZone = false, markRespawnable = true;
     float dropEquipmentRate = 0;
     // How far enemies are drawn from home, and how far they see: on a single floor all of it.
     float activatedSqrRange = Constant::ENEMY_ACTIVATED_SQR_RANGE;
@@ -41,8 +42,10 @@ public:
     ConfinedAreaType confinedAreaType = ConfinedAreaType::Grass;
     std::vector<MapZoneSection> sections;  // two at least, from left to right
     float distanceBetweenObjects = 1;
-    bool markRespawnable = true;  // whoever falls comes back
-    bool isImmortalZone = false, isTriggerImmortalZone = false;
+    bool markRespawnable = true;         // whoever falls comes back
+    float sight = 0;                     // of its enemies, in units; 0: as the mode has it
+    bool isImmortalZone = false;         // they can't be beaten, and come only when they are called
+    Ref<MapZone> triggeredZoneImmortal;  // whom the last one who falls here calls
 
     const std::string& ZoneId() const { return Object().Name(); }
     const std::string& MapAreaId() const;
@@ -59,10 +62,14 @@ public:
     // Where somebody can stand, evenly spread.
     std::vector<Vec2> GetAreaRandomPoints() const;
 
-    FIELDS_OF(Component, confinedAreaType, sections, distanceBetweenObjects, markRespawnable, isImmortalZone,
-              isTriggerImmortalZone)
+    FIELDS_OF(Component, confinedAreaType, sections, distanceBetweenObjects, markRespawnable, sight, isImmortalZone,
+              triggeredZoneImmortal)
 
 private:
-    std::vector<SpawnedMapZoneInfo> GetSpawnedZonesInfo(const ZoneItem& row) const;
+    std::vector<SpawnedMapZoneInfo> GetSpawnedZonesInfo(RowRef<ZoneItem> row) const;
     Vec2 ConstrainsPosition(Vec2 desired) const;
 };
+
+// The two kinds of the first night.
+using MapZoneImmortal = MapZone;
+using MapZoneTriggerImmortal = MapZone;

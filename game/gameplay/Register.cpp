@@ -23,8 +23,6 @@
 #include "game/gameplay/WorldGameplayFlowProcessor.h"
 #include "game/gameplay/WorldMapLight.h"
 #include "game/gameplay/WorldMapManager.h"
-#include "game/modes/TutorialGameplayDataManager.h"
-#include "game/modes/TutorialMapManager.h"
 
 void RegisterGameplay()
 {
@@ -44,8 +42,6 @@ void RegisterGameplay()
     Components::Register<MapManager>("MapManager");
     Components::Register<WorldGameplayDataManager>("WorldGameplayDataManager");
     Components::Register<DungeonGameplayDataManager>("DungeonGameplayDataManager");
-    Components::Register<TutorialGameplayDataManager>("TutorialGameplayDataManager");
-    Components::Register<TutorialMapManager>("TutorialMapManager");
     Components::Register<BaseGameplayFlowProcessor>("BaseGameplayFlowProcessor");
     Components::Register<CameraManager>("CameraManager");
     Components::Register<CameraSequences>("CameraSequences");

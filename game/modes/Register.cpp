@@ -7,6 +7,12 @@
 #include "game/modes/DungeonGameplayFlowProcessor.h"
 #include "game/modes/DungeonMapManager.h"
 #include "game/modes/SoftTutorial.h"
+#include "game/modes/TutorialGameResourceManager.h"
+#include "game/modes/TutorialGameplayDataManager.h"
+#include "game/modes/TutorialGameplayFlowProcessor.h"
+#include "game/modes/TutorialGates.h"
+#include "game/modes/TutorialMapManager.h"
+#include "game/modes/TutorialTriggerObject.h"
 #include "game/modes/TrialGameResourceManager.h"
 #include "game/modes/UnlockedFeature.h"
 
@@ -27,6 +33,14 @@ void RegisterModes()
     Components::Register<SoftTutDungeonScroll>("SoftTutDungeonScroll");
     Components::Register<SoftTutGachaHero>("SoftTutGachaHero");
     Components::Register<SoftTutorialTrainingGround>("SoftTutorialTrainingGround");
+    Components::Register<TutorialFogGate>("TutorialFogGate");
+    Components::Register<TutorialGameResourceManager>("TutorialGameResourceManager");
+    Components::Register<TutorialGameplayDataManager>("TutorialGameplayDataManager");
+    Components::Register<TutorialGameplayFlowProcessor>("TutorialGameplayFlowProcessor");
+    Components::Register<TutorialMapChunk>("TutorialMapChunk");
+    Components::Register<TutorialMapManager>("TutorialMapManager");
+    Components::Register<TutorialSaveHeroGate>("TutorialSaveHeroGate");
+    Components::Register<TutorialTriggerObject>("TutorialTriggerObject");
     Components::Register<UnlockFeatureObject>("UnlockFeatureObject");
     Components::Register<UnlockFeatureUIDisplayer>("UnlockFeatureUIDisplayer");
     Components::Register<UnlockedFeature>("UnlockedFeature");

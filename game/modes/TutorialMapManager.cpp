@@ -1,25 +1,92 @@
 #include "game/modes/TutorialMapManager.h"
 
-#include "game/core/TransformUtility.h"
+#include "engine/base/Random.h"
+#include "game/core/Keys.h"
+#include "game/core/TimeManager.h"
+#include "game/entities/Effects.h"
+#include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/GateMessages.h"
+#include "game/gameplay/NavigationManager.h"
+#include "game/gameplay/TeamMessages.h"
+#include "game/gameplay/WorldMapTeam.h"
+#include "game/modes/TutorialMessages.h"
+#include "game/player/FirebaseManager.h"
+#include "game/player/HeroConstant.h"
 #include "game/player/LocalDataManager.h"
+#include "game/presentation/Scatter.h"
 
-namespace
+void TutorialMapManager::OnCreated()
 {
-constexpr int32_t TUTORIAL_HERO_LEVEL = 70;
+    MapManager::OnCreated();
+    _chunk = World::Find<TutorialMapChunk>(true);
 }
 
-// Around its object, the leader first.
+void TutorialMapManager::HandleDataLoaded(CancelToken token)
+{
+    _chunk->Show();
+    SpawnInitialHeroesAsync(std::move(token)).Forget();
+}
+
 Task<> TutorialMapManager::SpawnInitialHeroesAsync(CancelToken token)
 {
-    std::vector<std::shared_ptr<UserHeroFragmentData>> team;
-    for (auto& hero : DataManager::Local().HeroFragments())
-        if (hero->isSelected)
-            team.push_back(hero);
-    std::ranges::stable_sort(team, std::greater{}, [](auto& hero) { return hero->isLeader; });
-    auto places = TransformUtility::GetPositionsAroundPoint(Object().Position(), int32_t(team.size()), 1);
-    for (size_t i = 0; i < team.size(); i++)
-        co_await EntitiesManager::Instance().CreateHeroAsync(team[i]->id, TUTORIAL_HERO_LEVEL,
-                                                             MovementStrategyType::Follow, places[i], token);
+    auto points = _chunk->RandomHeroSpawnPositions();
+    if (points.empty())
+        points = {Object().Position()};
+    auto point = size_t(Random::Range(0, int32_t(points.size())));
+    for (auto& hero : WorldMapTeam::InOrder())
+        co_await EntitiesManager::Instance().CreateHeroAsync(
+            hero->id, Constant::MAX_HERO_LEVEL, MovementStrategyType::Follow, points[++point % points.size()], token);
+    co_await Until([] { return !Scatter::IsAtWork(); }, token);  // the cover lifts when the land is dressed
     co_await MapManager::SpawnInitialHeroesAsync(token);
+}
+
+// There is no way back: from here on the night ends in the boat, however it goes.
+void TutorialMapManager::HandleGateEventTriggered(const GateEventTriggeredMessage& message)
+{
+    MapManager::HandleGateEventTriggered(message);
+    if (message.GateEventTriggeredType != GateEventTriggeredType::ApproachRestoreFogGate || !message.IsTriggeredEnter)
+        return;
+    DataManager::Local().UpdatePassTutorialMap();
+    _chunk->RestoreFogs();
+    BringTheLateAlong();
+    FirebaseManager::TrackTutorialEvent(TrackingKey::MAIN_HALL, "enter", 1,
+                                        TimeManager::Instance().TotalElapsedTimeSinceStartUp());
+}
+
+// Whoever stayed on the other side of the fog could never fall.
+void TutorialMapManager::BringTheLateAlong()
+{
+    Vec2 leader = EntitiesManager::Instance().MainHeroModel()->position;
+    for (auto* hero : EntitiesManager::Instance().Heroes())
+        if (NavigationManager::FindPath(hero->Position(), leader).empty())
+            hero->PlaceAt(leader);
+}
+
+void TutorialMapManager::HandleTutorialDialogTriggered(const TutorialDialogTriggeredMessage& message, CancelToken token)
+{
+    if (message.TutorialDialogTriggerType != TutorialTriggerType::DropHero)
+        return;
+    Effects::Show(VFXKey::PORTAL_HERO_APPEAR_EFFECT_ID, message.SpawnPosition);
+    JoinAsync(std::to_string(message.Id), message.SpawnPosition, MovementStrategyType::Follow, std::move(token))
+        .Forget();
+}
+
+void TutorialMapManager::HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token)
+{
+    auto& leader = EntitiesManager::Instance().MainHeroModel();
+    JoinAsync(message.HeroId, message.Position,
+              leader ? leader->GetMovementStrategyType() : MovementStrategyType::Follow, std::move(token),
+              message.Callback)
+        .Forget();
+}
+
+Task<> TutorialMapManager::JoinAsync(std::string heroId, Vec2 position, MovementStrategyType strategy,
+                                     CancelToken token, std::function<void()> callback)
+{
+    auto& entities = EntitiesManager::Instance();
+    Vec2 target = entities.MainHeroModel() ? entities.MainHeroModel()->position : position;
+    co_await entities.CreateHeroSaveAsync(std::move(heroId), Constant::MAX_HERO_LEVEL, strategy, position,
+                                          WorldMapTeam::PlacesAround(target).front(), std::move(token),
+                                          std::move(callback));
 }

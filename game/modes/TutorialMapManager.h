@@ -1,13 +1,36 @@
 #pragma once
 
+#include "game/core/Messenger.h"
+#include "game/entities/CharacterModel.h"
 #include "game/gameplay/MapManager.h"
+#include "game/modes/TutorialMapChunk.h"
 
-// The street's map: brings the player's team there, grown up for one night.
+struct GateEventTriggeredMessage;
+struct SingleHeroSpawnedMessage;
+struct TutorialDialogTriggeredMessage;
+
+// The first night's map: one street. The player's heroes are grown up for it, and others join them on the way.
 class TutorialMapManager : public MapManager
 {
 public:
-    void HandleDataLoaded(CancelToken token) override { SpawnInitialHeroesAsync(std::move(token)).Forget(); }
+    static TutorialMapManager& Instance() { return static_cast<TutorialMapManager&>(MapManager::Instance()); }
+
+    void HandleDataLoaded(CancelToken token) override;
+    void HandleGateEventTriggered(const GateEventTriggeredMessage& message) override;
+    void HandleTutorialDialogTriggered(const TutorialDialogTriggeredMessage& message, CancelToken token);
+    void HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token);
+    std::vector<std::string> GetActiveMapAreaIds() const override { return {_chunk->Id()}; }
+
+    Task<> SpawnInitialHeroesAsync(CancelToken token) override;  // also anew, when they have fallen
 
 protected:
-    Task<> SpawnInitialHeroesAsync(CancelToken token) override;
+    void OnCreated() override;
+
+private:
+    // He walks from there to the leader's side.
+    static Task<> JoinAsync(std::string heroId, Vec2 position, MovementStrategyType strategy, CancelToken token,
+                            std::function<void()> callback = {});
+    static void BringTheLateAlong();
+
+    Ref<TutorialMapChunk> _chunk;
 };

@@ -32,8 +32,9 @@ MapResourceGate::Payment FogGate::PaidFor() const
 
 void FogGate::PlayUnlockedVisual(std::vector<ResourceData> price)
 {
-    CameraSequences::Instance().PlayGateUnlockedAnimation(UnlockedGateType::Fog, std::move(price), Position(),
-                              [this] { return CompleteUnlockedAnimationAsync(); })
+    CameraSequences::Instance()
+        .PlayGateUnlockedAnimation(UnlockedGateType::Fog, std::move(price), Position(),
+                                   [this] { return CompleteUnlockedAnimationAsync(); })
         .Forget();
     _fogGateGraphicActiveAnimate->SetActive(true);
 }

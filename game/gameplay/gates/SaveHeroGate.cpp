@@ -59,21 +59,16 @@ void SaveHeroGate::SaveData()
 
 void SaveHeroGate::PlayUnlockedVisual(std::vector<ResourceData> price)
 {
-    CameraSequences::Instance().PlayGateUnlockedAnimation(UnlockedGateType::SaveHero, std::move(price), Position(),
-                              [this] { return CompleteUnlockedAnimationAsync(); })
+    CameraSequences::Instance()
+        .PlayGateUnlockedAnimation(UnlockedGateType::SaveHero, std::move(price), Position(),
+                                   [this] { return CompleteUnlockedAnimationAsync(); })
         .Forget();
 }
 
 Task<> SaveHeroGate::CompleteUnlockedAnimationAsync()
 {
     if (_joinsTeam)
-    {
-        _closedCage->SetActive(false);
-        _openCage->SetActive(true);
-        NavigationManager::Instance().GenerateNavigationMap();  // he can walk out
-        Messenger::Publish(
-            SingleHeroSpawnedMessage{_savedHeroId, spriteRendererTransform->Position(), [this] { Leave(); }});
-    }
+        ComeOut();
     else
         Leave();
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::SaveHero, _savedHeroId, 1});
@@ -81,4 +76,13 @@ Task<> SaveHeroGate::CompleteUnlockedAnimationAsync()
                                         fmt::format(fmt::runtime(TrackingKey::SAVE_HERO_FORMAT), _savedHeroId), 1,
                                         TimeManager::Instance().TotalElapsedTimeSinceStartUp());
     return {};
+}
+
+void SaveHeroGate::ComeOut()
+{
+    _closedCage->SetActive(false);
+    _openCage->SetActive(true);
+    NavigationManager::Instance().GenerateNavigationMap();  // he can walk out
+    Messenger::Publish(
+        SingleHeroSpawnedMessage{_savedHeroId, spriteRendererTransform->Position(), [this] { Leave(); }});
 }

@@ -25,6 +25,8 @@ protected:
     void SaveData() override;
     void PlayUnlockedVisual(std::vector<ResourceData> price) override;
 
+    void ComeOut();  // to the team
+
     Ref<Transform> spriteRendererTransform;  // his figure
 
 private:

@@ -54,7 +54,7 @@ TEST(WorldMap, OnceTheStatueStandsTheTeamBeginsInAQuietVillage)
     EXPECT_LT(Distance(Valley::Leader(), {54, 6}), 3);
     EXPECT_TRUE(Valley::Map().CheckEnemyCanMoveToPosition({54, 56}));
     first.LookAt({54, 54});
-    EXPECT_EQ(CountByKind({{36, 36}, {36, 36}})["2012"], 6);
+    EXPECT_EQ(CountByKind({{36, 36}, {36, 36}})["2012"], 4);
 
     Valley later([] { DataManager::Local().UnlockBuilding(BuildingType::GuardianStatue); });
     EXPECT_LT(Distance(Valley::Leader(), {54, 51}), 3);

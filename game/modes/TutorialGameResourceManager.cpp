@@ -1,0 +1,14 @@
+#include "game/modes/TutorialGameResourceManager.h"
+
+#include "game/config/ModeTables.h"
+#include "game/entities/CharacterModel.h"
+#include "game/entities/EntityMessages.h"
+#include "game/player/LocalDataManager.h"
+
+void TutorialGameResourceManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken)
+{
+    auto& fallen = *message.EnemyModel;
+    if (auto row = DataManager::Config().Find<TutorialOverrideResourceConfig>(fallen.entityId))
+        SpawnRewardResourceVisual(row->rewardResourcesData, fallen.CenterPosition(), fallen.entityId,
+                                  ResourceEarnSourceType::Tutorial);
+}

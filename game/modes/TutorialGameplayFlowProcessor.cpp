@@ -1,0 +1,62 @@
+#include "game/modes/TutorialGameplayFlowProcessor.h"
+
+#include "game/core/GameManager.h"
+#include "game/core/Keys.h"
+#include "game/core/SceneManager.h"
+#include "game/gameplay/CameraManager.h"
+#include "game/modes/ModeConstant.h"
+#include "game/modes/TutorialMapManager.h"
+#include "game/modes/TutorialMessages.h"
+#include "game/player/LocalDataManager.h"
+
+namespace
+{
+constexpr int64_t FLASH = 500;  // milliseconds
+}
+
+void TutorialGameplayFlowProcessor::OnCreated()
+{
+    BaseGameplayFlowProcessor::OnCreated();
+    On(&TutorialGameplayFlowProcessor::OnSingleHeroSpawned);
+    On(&TutorialGameplayFlowProcessor::OnTutorialDialogTriggered);
+}
+
+void TutorialGameplayFlowProcessor::OnSingleHeroSpawned(const SingleHeroSpawnedMessage& message)
+{
+    TutorialMapManager::Instance().HandleSingleHeroSpawned(message, Life());
+}
+
+void TutorialGameplayFlowProcessor::OnTutorialDialogTriggered(const TutorialDialogTriggeredMessage& message)
+{
+    TutorialMapManager::Instance().HandleTutorialDialogTriggered(message, Life());
+}
+
+void TutorialGameplayFlowProcessor::HandleGameLost()
+{
+    RunFailedTutorialAsync().Forget();
+    BaseGameplayFlowProcessor::HandleGameLost();
+}
+
+Task<> TutorialGameplayFlowProcessor::RunFailedTutorialAsync()
+{
+    if (!DataManager::Local().HasPassedTutorialMap())
+    {
+        co_await SceneManager::LoadFlashbangAsync([this] { return ReloadTutorialContentAsync(); }, FLASH);
+        co_return;
+    }
+    auto& hasEnded = DataManager::Transitioned().IsEndTutorialDialog;
+    hasEnded = false;  // another player's night may have ended before
+    Messenger::Publish(
+        TutorialDialogTriggeredMessage{Constant::TUTORIAL_ID_8, TutorialTriggerType::ShowDialog, Object().Position()});
+    co_await Until([&] { return hasEnded; }, Life());
+    SceneManager::LoadSceneAsync(SceneName::WORLD_MAP_SCENE_NAME).Forget();
+}
+
+Task<> TutorialGameplayFlowProcessor::ReloadTutorialContentAsync()
+{
+    co_await TutorialMapManager::Instance().SpawnInitialHeroesAsync(Life());
+    GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
+    co_await NextFrame(Life());
+    CameraManager::Instance().TriggerUpdate();
+    co_await NextFrame(Life());
+}

@@ -1,0 +1,48 @@
+#include "game/modes/TutorialMapChunk.h"
+
+#include "game/core/Keys.h"
+#include "game/entities/Effects.h"
+#include "game/entities/EntityModel.h"
+#include "game/gameplay/gates/MapFog.h"
+#include "game/player/LocalDataManager.h"
+#include "game/presentation/Scatter.h"
+
+void TutorialMapChunk::SetUpShow()
+{
+    MapArea::SetUpShow();
+    if (!std::exchange(_hasSpawnedEntitiesInZones, true))
+        SpawnEntitiesInZonesAsync().Forget();
+}
+
+void TutorialMapChunk::RestoreFogs()
+{
+    for (auto* fog : Object().GetAllInChildren<MapFog>(true))
+        fog->PlayReappearAnimation();
+}
+
+// Once the land is dressed one sees where there is room.
+Task<> TutorialMapChunk::SpawnEntitiesInZonesAsync()
+{
+    co_await Until([] { return !Scatter::IsAtWork(); }, Life());
+    for (auto* zone : MapZones())
+    {
+        if (zone->isImmortalZone)
+            continue;
+        auto entities = co_await SpawnEntitiesAsync(zone->GetTutorialSpawnedZonesInfo(), Life());
+        if (auto& called = zone->triggeredZoneImmortal)
+            SpawnImmortalEntitiesAsync(called, std::move(entities)).Forget();
+    }
+}
+
+// They also wait until the fog has closed behind the team. Whoever fell to them earlier would begin the night anew,
+// with them in his way.
+Task<> TutorialMapChunk::SpawnImmortalEntitiesAsync(Ref<MapZoneImmortal> zone, Entities guards)
+{
+    auto haveFallen = [&] { return std::ranges::all_of(guards, [](auto& guard) { return guard->IsDead(); }); };
+    co_await Until([&] { return haveFallen() && DataManager::Local().HasPassedTutorialMap(); }, Life());
+    auto infos = zone->GetTutorialSpawnedZonesInfo();
+    for (auto& info : infos)
+        for (Vec2 point : info.randomSpawnedPoints)
+            Effects::Show(VFXKey::IMMORTAL_ENEMY_APPEAR_EFFECT_ID, point);
+    co_await SpawnEntitiesAsync(std::move(infos), Life());
+}

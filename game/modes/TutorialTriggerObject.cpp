@@ -1,0 +1,12 @@
+#include "game/modes/TutorialTriggerObject.h"
+
+#include "game/entities/IInteractable.h"
+
+void TutorialTriggerObject::OnTriggerEnter(Collider2D& other)
+{
+    auto* hero = other.Object().Get<IInteractable>();
+    if (!hero || !hero->IsMainHero())
+        return;
+    Messenger::Publish(TutorialDialogTriggeredMessage{_id, _tutorialDialogTriggerType, Object().Position()});
+    Object().SetActive(false);
+}
