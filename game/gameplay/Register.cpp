@@ -51,7 +51,6 @@ void RegisterGameplay()
     Components::Register<WorldMapChunk>("WorldMapChunk");
     Components::Register<WorldMapBaseChunk>("WorldMapBaseChunk");
     Components::Register<WorldMapChunkScenePart>("WorldMapChunkScenePart");
-    Components::Register<MapZone>("MapZone");
     Components::Register<RegionLight>("RegionLight");
     Components::Register<TutorialBossPosition>("TutorialBossPosition");
     Components::Register<WeatherByMap>("WeatherByMap");

@@ -11,7 +11,8 @@
 
 namespace
 {
-constexpr int32_t HAS_WON = 1;  // as analytics have it
+constexpr int32_t HAS_WON = 1;        // as analytics have it
+constexpr float BESIDE_THE_TEAM = 3;  // units
 }
 
 void DungeonMapManager::HandleDataLoaded(CancelToken token)
@@ -43,7 +44,11 @@ Task<std::vector<Vec2>> DungeonMapManager::LoadNextFloor(CancelToken token)
     LoadDungeonFloor();
     co_await NextFrame(token);  // the old floor has gone
     SpawnEntitiesAsync(token).Forget();
-    co_return Floor().HeroFloorStandPositions();
+    auto points = Floor().HeroFloorStandPositions();
+    DataManager::Transitioned().SetLastHeroStandPosition(points.at(0));  // of a team that fell with its last enemy
+    EntitiesManager::Instance().TakeTheFallenAlong(
+        TransformUtility::GetPositionsAroundPoint(points.at(0), 10, BESIDE_THE_TEAM));
+    co_return points;
 }
 
 void DungeonMapManager::LoadDungeonFloor()
@@ -96,8 +101,9 @@ void DungeonMapManager::HandleDungeonCompleted()
 
 void DungeonMapManager::HandleReviveMapTriggered(CancelToken token)
 {
-    SpawnHeroesAsync(WorldMapTeam::InOrder(),
-                     TransformUtility::GetPositionsAroundPoint(DataManager::Transitioned().LastHeroStandPosition, 10, 1),
-                     std::move(token))
+    SpawnHeroesAsync(
+        WorldMapTeam::InOrder(),
+        TransformUtility::GetPositionsAroundPoint(DataManager::Transitioned().LastHeroStandPosition, 10, 1),
+        std::move(token))
         .Forget();
 }

@@ -41,8 +41,6 @@ void RegisterMapScreens()
     Components::Register<WorldMapOffers>("WorldMapOffers");
     Components::Register<WorldMapScreen>("WorldMapScreen");
     Components::Register<WorldSheet>("WorldSheet");
-    Components::Register<ReviveModal>("ReviveModal");
-    Components::Register<TeamFormation>("TeamFormation");
     Components::Register<TeleportationItemElement>("TeleportationItemElement");
     Components::Register<TeleportationItemsContainer>("TeleportationItemsContainer");
     Components::Register<TeleportationItemsRow>("TeleportationItemsRow");

@@ -44,9 +44,14 @@ void ChallengeItemElement::OnClickEnter()
         return toasts.Show(GetChallengeLocalized("have_not_daily_limits"), ToastVisualType::Text);
     switch (_challenge.challengeType)
     {
-    case ChallengeType::TowerTrial: windows.LoadModal({ModalId::TOWER_TRIAL_CHALLENGE_MODE_SELECT}).Forget(); break;
-    case ChallengeType::Golden: windows.LoadModal({ModalId::GOLDEN_CHALLENGE_SELECT}).Forget(); break;
-    default: toasts.Show(GetGeneralLocalized(LocalizeKeys::COMING_SOON), ToastVisualType::Text);
+    case ChallengeType::TowerTrial:
+        windows.LoadModal({ModalId::TOWER_TRIAL_CHALLENGE_MODE_SELECT}).Forget();
+        break;
+    case ChallengeType::Golden:
+        windows.LoadModal({ModalId::GOLDEN_CHALLENGE_SELECT}).Forget();
+        break;
+    default:
+        toasts.Show(GetGeneralLocalized(LocalizeKeys::COMING_SOON), ToastVisualType::Text);
     }
 }
 

@@ -50,7 +50,8 @@ void DungeonMapScreen::OnGameStateChanged(const GameStateChangedMessage& message
         ShowFloor();
         _killStreak->GoOn();
         break;
-    default: break;
+    default:
+        break;
     }
 }
 

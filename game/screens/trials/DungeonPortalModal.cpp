@@ -18,8 +18,8 @@ Task<> DungeonPortalModal::Initialize(std::shared_ptr<ModalData> modalData)
     for (auto& button : {_selectButton, _reselectButton})
         button->tapped.Add([this] { OnClickSelectDungeonScrollButton(); });
     _enterEnabledButton->tapped.Add([this] { OnClickEnterDungeonScrollEnabledButtonn(); });
-    _showCombatPowerInfoButton->tapped.Add(
-        [this] { _combatPowerInfoPanel->SetActive(!_combatPowerInfoPanel->IsActive()); });
+    _showCombatPowerInfoButton->tapped.Add([this]
+                                           { _combatPowerInfoPanel->SetActive(!_combatPowerInfoPanel->IsActive()); });
     ShowState();
 }
 
@@ -61,9 +61,8 @@ void DungeonPortalModal::OnSelectDungeonScrollItem(const DungeonScrollData& scro
     auto picture = [](const std::string& name)
     { return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS, name)); };
     _dungeonScrollIcon->SetSprite(picture(scroll.dungeonScrollId));
-    _combatPowerButtonIcon->SetSprite(
-        picture(SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS_DIFFICULTY_HINT_POSTFIX +
-                std::to_string(int32_t(scroll.dungeonScrollCombatPowerDifficultyType))));
+    _combatPowerButtonIcon->SetSprite(picture(SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS_DIFFICULTY_HINT_POSTFIX +
+                                              std::to_string(int32_t(scroll.dungeonScrollCombatPowerDifficultyType))));
     ShowRewards();
     ShowState();
     RunTutorial();

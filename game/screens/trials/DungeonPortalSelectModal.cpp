@@ -20,16 +20,16 @@ std::vector<DungeonScrollData> DungeonScrollData::GetOwned(int64_t heroesTeamTot
                 continue;
             auto difficulty = Constant::GetDungeonScrollCombatPowerDifficultyType(double(heroesTeamTotalCombatPower) /
                                                                                   double(row.referencedCombatPower));
-            scrolls.push_back({.dungeonScrollId = scroll.dungeonScrollId,
-                               .dungeonScrollName = GetDungeonGameplayLocalized(scroll.dungeonScrollName),
-                               .requiredResouceData = price,
-                               .resourceNumber = owned,
-                               .dungeonScrollDifficultyType = row.difficultyType,
-                               .heroesTeamTotalCombatPowerValue = heroesTeamTotalCombatPower,
-                               .recommendedCombatPowerValue = row.referencedCombatPower,
-                               .dungeonScrollCombatPowerDifficultyType = difficulty,
-                               .combatPowerDifficultyHint =
-                                   GetDungeonGameplayLocalized(StringExtensions::ToSnakeCase(difficulty))});
+            scrolls.push_back(
+                {.dungeonScrollId = scroll.dungeonScrollId,
+                 .dungeonScrollName = GetDungeonGameplayLocalized(scroll.dungeonScrollName),
+                 .requiredResouceData = price,
+                 .resourceNumber = owned,
+                 .dungeonScrollDifficultyType = row.difficultyType,
+                 .heroesTeamTotalCombatPowerValue = heroesTeamTotalCombatPower,
+                 .recommendedCombatPowerValue = row.referencedCombatPower,
+                 .dungeonScrollCombatPowerDifficultyType = difficulty,
+                 .combatPowerDifficultyHint = GetDungeonGameplayLocalized(StringExtensions::ToSnakeCase(difficulty))});
         }
     return scrolls;
 }

@@ -20,7 +20,10 @@ struct DungeonScrollData
     std::string combatPowerDifficultyHint;
     Color combatPowerDifficultyHintColor;
 
-    std::string DungeonId() const { return fmt::format("{}.{}", dungeonScrollId, int32_t(dungeonScrollDifficultyType)); }
+    std::string DungeonId() const
+    {
+        return fmt::format("{}.{}", dungeonScrollId, int32_t(dungeonScrollDifficultyType));
+    }
 
     static std::vector<DungeonScrollData> GetOwned(int64_t heroesTeamTotalCombatPower = 0);  // in the table's order
 };

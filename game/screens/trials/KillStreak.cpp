@@ -36,8 +36,8 @@ std::optional<ResourceData> KillStreak::AddKill()
     _valueCurrentNumberBonusKillStreak = 0;
     auto bonus = _dungeon.streakBlockRewardResourceData;
     if (_dungeon.streakBlocksGroup > 0)
-        bonus.resourceNumber += int64_t((_valueCountKillStreak - 1) / _dungeon.streakBlocksGroup) *
-                                _dungeon.streakBlocksGroupBonusNumber;
+        bonus.resourceNumber +=
+            int64_t((_valueCountKillStreak - 1) / _dungeon.streakBlocksGroup) * _dungeon.streakBlocksGroupBonusNumber;
     return bonus;
 }
 

@@ -50,8 +50,8 @@ void TowerTrialChallengeFloorElementItem::OnClickChallengeButton()
 
 // The tower
 
-Task<> TowerTrialChallengeSelectFloorModal::Initialize(
-    std::shared_ptr<TowerTrialChallengeSelectFloorModalData> modalData)
+Task<>
+TowerTrialChallengeSelectFloorModal::Initialize(std::shared_ptr<TowerTrialChallengeSelectFloorModalData> modalData)
 {
     co_await Modal::Initialize(modalData);
     if (!modalData)
@@ -70,8 +70,7 @@ void TowerTrialChallengeSelectFloorModal::LoadTowerTrialChallengeFloorItems(Towe
     {
         if (index == passed + 1)
             _currentIndexView = int32_t(floors.size());
-        floors.push_back(
-            {mode, *config.GetTowerTrialFloorInfoData(mode, index), index <= passed, index == passed + 1});
+        floors.push_back({mode, *config.GetTowerTrialFloorInfoData(mode, index), index <= passed, index == passed + 1});
     }
     _towerTrialChallengeFloorElementItemsContainer->Init(std::move(floors), {});
     _towerTrialChallengeFloorElementItemsContainer->JumToDataIndex(std::max(_currentIndexView - 1, 0));

@@ -74,19 +74,24 @@ Task<> RewardDungeonModal::Initialize(std::shared_ptr<TrialResultModalData> moda
     _endGameImage->SetSprite(_endGameSprites.at(_reward->isFailButHaveReward ? 0 : 1));
     _bonusText->SetText(
         fmt::format("{}% {}!", _reward->ratioAds * 100, LocalizationUtils::GetDungeonGameplayLocalized("bonus")));
-    if (!_reward->resourceTypeAllowAds.empty())
-        _adsIcon->SetSprite(ResourceIcons::Of(_reward->resourceTypeAllowAds.front()));
+    auto scaled = std::ranges::find_if(_reward->resourcesData,
+                                       [&](auto& reward) { return _reward->IsScaledByAds(reward.resourceType); });
+    _adsButton->Object().SetActive(scaled != _reward->resourcesData.end());  // nobody watches for nothing
+    if (scaled != _reward->resourcesData.end())
+        _adsIcon->SetSprite(ResourceIcons::Of(scaled->resourceType));
     _adsButton->tapped.Add([this] { OnClickAds(); });
 }
 
-// Who closes the advertisement early goes home with what he has.
+// Who closes the advertisement early goes home with what he has; who has seen it gets the rest, whatever became of the
+// window.
 void RewardDungeonModal::OnClickAds()
 {
     _adsButton->Object().SetActive(false);
-    auto bonus = [self = Ref(*this)]
+    auto bonus = [self = Ref(*this), reward = _reward]
     {
+        CollectBonus(*reward);
         if (self)
-            self->CollectBonus();
+            self->Leave(&TrialResultModalData::receiveRewardCallbackAction);
     };
     auto fail = [self = Ref(*this)]
     {
@@ -98,20 +103,17 @@ void RewardDungeonModal::OnClickAds()
     AdsManager::Instance().ShowRewardAds("dungeon_victory_watch_ads", EarnSource::AdsDungeonVictory, "", bonus, fail);
 }
 
-void RewardDungeonModal::CollectBonus()
+void RewardDungeonModal::CollectBonus(const RewardDungeonModalData& reward)
 {
-    for (auto reward : _reward->resourcesData)
-    {
-        if (std::ranges::count(_reward->resourceTypeAllowAds, reward.resourceType) == 0)
-            continue;
-        reward.resourceNumber = int64_t(double(_reward->ratioAds) * double(reward.resourceNumber)) - reward.resourceNumber;
-        DataManager::Local().AddResource(reward, ResourceEarnSourceType::Dungeon, false, "dungeon", true);
-    }
-    if (auto& rewards = _reward->resourcesData; !rewards.empty())
-        FirebaseManager::TrackAdsReward(
-            ToText(_reward->isFailButHaveReward ? EarnSource::AdsDungeonScrollFailHaveReward
-                                                : EarnSource::AdsDungeonVictory),
-            ToText(rewards.front().resourceType),
-            int64_t(double(_reward->ratioAds) * double(rewards.front().resourceNumber)));
-    Leave(&TrialResultModalData::receiveRewardCallbackAction);
+    auto timesAsMuch = [&](int64_t number) { return int64_t(double(reward.ratioAds) * double(number)); };
+    for (auto more : reward.resourcesData)
+        if (reward.IsScaledByAds(more.resourceType))
+        {
+            more.resourceNumber = timesAsMuch(more.resourceNumber) - more.resourceNumber;
+            DataManager::Local().AddResource(more, ResourceEarnSourceType::Dungeon, false, "dungeon", true);
+        }
+    auto& first = reward.resourcesData.front();
+    FirebaseManager::TrackAdsReward(
+        ToText(reward.isFailButHaveReward ? EarnSource::AdsDungeonScrollFailHaveReward : EarnSource::AdsDungeonVictory),
+        ToText(first.resourceType), timesAsMuch(first.resourceNumber));
 }

@@ -43,6 +43,8 @@ struct RewardDungeonModalData : TrialResultModalData
     std::vector<ResourceType> resourceTypeAllowAds;  // of which an advertisement brings more
     float ratioAds = 1;                              // so many times as much in all
     bool isFailButHaveReward = false;                // he gave up, but not with empty hands
+
+    bool IsScaledByAds(ResourceType type) const { return std::ranges::count(resourceTypeAllowAds, type) > 0; }
 };
 
 // A dungeon's rewards, and an advertisement that makes more of some.
@@ -55,7 +57,7 @@ public:
 
 private:
     void OnClickAds();
-    void CollectBonus();
+    static void CollectBonus(const RewardDungeonModalData& reward);
 
     std::shared_ptr<RewardDungeonModalData> _reward;
     Ref<Button> _adsButton;

@@ -3,6 +3,7 @@
 #include "game/config/ModeTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameExtensions.h"
+#include "game/core/GameManager.h"
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/modes/DungeonMapManager.h"
@@ -61,13 +62,23 @@ void TrialWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& mes
     WindowNavigator::OnGameStateChanged(message);
     if (_hasEnded)
         return;
+    bool hasWon = GameManager::Instance().GetGameMomentType() == GameMomentType::WonGame;  // while it is celebrated
     switch (message.GameStateEventType)
     {
     case GameStateEventType::DungeonCompleted:
-    case GameStateEventType::ChallengeModeCompleted: OnWon(); break;
-    case GameStateEventType::GameLost: OnLost(); break;
-    case GameStateEventType::GameQuit: OnQuit(); break;
-    default: break;
+    case GameStateEventType::ChallengeModeCompleted:
+        OnWon();
+        break;
+    case GameStateEventType::GameLost:
+        if (!hasWon)
+            OnLost();
+        break;
+    case GameStateEventType::GameQuit:
+        if (!hasWon)
+            OnQuit();
+        break;
+    default:
+        break;
     }
 }
 
@@ -106,9 +117,8 @@ void DungeonWindowNavigator::OnLost()
     if (_hasUsedRevive)
         OnGiveUpRevive();
     else
-        LoadModal({ModalId::REWARD_DUNGEON_REVIVE},
-                  std::make_shared<RewardDungeonReviveModalData>([this] { OnReviveSucceeded(); },
-                                                                 [this] { OnGiveUpRevive(); }))
+        LoadModal({ModalId::REWARD_DUNGEON_REVIVE}, std::make_shared<RewardDungeonReviveModalData>(
+                                                        [this] { OnReviveSucceeded(); }, [this] { OnGiveUpRevive(); }))
             .Forget();
     TrackDungeonEnd(LOST);
     FirebaseManager::TrackDiedEvent(FirebaseManager::HeroTeam(), "dungeon",

@@ -120,6 +120,32 @@ TEST_F(TrialsTest, ADungeonIsWonFloorByFloor)
     EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 90);
 }
 
+// The gates in the wild open once.
+TEST_F(TrialsTest, AGateIsWonForGood)
+{
+    auto& past = DataManager::Transitioned();
+    past.GoneToDungeonGateId = past.GoneToDungeonId = "2.3";
+    past.IsOnDungeonScrollMode = false;
+    LoadScene("DungeonMap");
+    for (int floor = 1; floor <= 3; floor++)
+    {
+        ASSERT_TRUE(Until(
+            [&]
+            {
+                auto* map = MapManager::Existing();
+                return map && DungeonMapManager::Instance().CurrentLoadedFloorIdIndex() == floor &&
+                       DungeonMapManager::Instance().IsLoaded();
+            }));
+        BeatAll();
+    }
+    ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON));
+    EXPECT_TRUE(player.IsDungeonGateUnlocked("2.3")) << "whatever happens to this window";
+    EXPECT_EQ(player.GetResource(ResourceType::RedCrystal), 15);
+    EXPECT_FALSE(IsShown("bonus")) << "there would be more green crystals, but there are none";
+    Tap("home");
+    EXPECT_TRUE(GoesTo("WorldMap"));
+}
+
 TEST_F(TrialsTest, QuickHandsSkipNoFloor)
 {
     player.SetResource(ResourceType::LostCityScrollRare, 0, 1);
@@ -158,7 +184,9 @@ TEST_F(TrialsTest, WhoFallsInADungeonCanGetUpOnce)
     ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON));
     EXPECT_EQ(Told()["SpriteIconAtlas[GreenCrystal]"], 30);
     EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 30);
-    Press(Key::Escape);
+    player.SetHasApplySkipAds(true);
+    Tap("bonus");
+    EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 60);
     EXPECT_TRUE(GoesTo("WorldMap"));
 }
 
@@ -189,6 +217,7 @@ TEST_F(TrialsTest, TheMimicPaysForEachBlow)
     ASSERT_TRUE(Until([&] { return blows > 5; }));
     EXPECT_EQ(mimic.MaxHp() - mimic.CurrentHp(), blows);
     mimic.DeductHp(1);
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::GameQuit});  // who is in a hurry loses nothing
     ASSERT_TRUE(Opens(ModalId::GOLDEN_CHALLENGE_RESULT));
     EXPECT_EQ(player.GetResource(ResourceType::Gold), blows);
     EXPECT_EQ(Told()["SpriteIconAtlas[Gold]"], blows);
@@ -216,12 +245,12 @@ TEST_F(TrialsTest, ATowerLeadsFromFloorToFloor)
 {
     auto& past = DataManager::Transitioned();
     past.GoneToTowerTrialChallengeModeType = TowerTrialChallengeModeType::TowerOfAgility;
-    past.GoneToTowerTrialChallengeFloorIndex = 0;
+    past.GoneToTowerTrialChallengeFloorIndex = 4;
     player.SetHeroesIdOnChallenge({"1005", "1001"}, ChallengeType::TowerTrial, 2);
     LoadScene("TowerTrialChallengeMap");
     ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
     EXPECT_EQ(Roster().MainHeroModel()->entityId, "1005") << "the first one leads";
-    EXPECT_EQ(Roster().EnemyModels().size(), 1u);
+    EXPECT_EQ(Roster().EnemyModels().size(), 2u);
     EXPECT_THAT(TextOf("time_text"), testing::AnyOf("90", "89"));
 
     LoseAll();
@@ -231,13 +260,17 @@ TEST_F(TrialsTest, ATowerLeadsFromFloorToFloor)
     ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
     BeatAll();
     ASSERT_TRUE(Opens(ModalId::TOWER_TRIAL_CHALLENGE_WIN_RESULT));
-    EXPECT_EQ(player.GetResource(ResourceType::Gold), 100);
+    EXPECT_EQ(player.GetResource(ResourceType::Gold), 260);
+    EXPECT_EQ(player.GetNumberFragmentHero("1010"), 3);
+    EXPECT_EQ(Told()["SpriteHeroAtlas[1010]"], 3);
     EXPECT_EQ(player.GetChallengeCountUsedTimes(ChallengeType::TowerTrial), 1);
     EXPECT_EQ(player.GetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial, 2), 0);
     Tap("next_floor");
     ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
-    EXPECT_EQ(past.GoneToTowerTrialChallengeFloorIndex, 1);
-    EXPECT_EQ(player.GetResource(ResourceType::Gold), 100);
+    EXPECT_EQ(past.GoneToTowerTrialChallengeFloorIndex, 5);
+    EXPECT_EQ(player.GetResource(ResourceType::Gold), 260);
+    constexpr int32_t CHALLENGE_TOWERS = 10;  // a quest of the week
+    EXPECT_EQ(player.GetQuestValue(GroupQuestType::WeeklyQuest, CHALLENGE_TOWERS, 10), 3);
 }
 
 // Rules
@@ -245,8 +278,8 @@ TEST_F(TrialsTest, ATowerLeadsFromFloorToFloor)
 TEST(DungeonMapManager, SharesRewardsOut)
 {
     using Shares = std::vector<int64_t>;
-    for (auto& [total, expected] : std::map<int64_t, Shares>{
-             {7, {3, 2, 2}}, {6, {2, 2, 2}}, {3, {1, 1, 1}}, {2, {1, 1}}, {0, {}}})
+    for (auto& [total, expected] :
+         std::map<int64_t, Shares>{{7, {3, 2, 2}}, {6, {2, 2, 2}}, {3, {1, 1, 1}}, {2, {1, 1}}, {0, {}}})
         EXPECT_EQ(DungeonMapManager::DivResourceNumber(total, 3), expected) << total;
 }
 

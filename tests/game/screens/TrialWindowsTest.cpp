@@ -3,6 +3,7 @@
 #include "game/screens/GuidedHint.h"
 #include "game/screens/map/HeroFragmentItemElement.h"
 #include "game/screens/trials/DungeonPortalSelectModal.h"
+#include "game/screens/trials/HeroSelectionChallengeModal.h"
 #include "game/screens/trials/TowerTrialChallengeSelectFloorModal.h"
 
 #include "tests/game/screens/Village.h"
@@ -72,8 +73,10 @@ TEST_F(TrialWindowsTest, ATowerIsClimbedFloorByFloor)
     for (auto* floor : World::FindAll<TowerTrialChallengeFloorElementItem>())
     {
         auto shows = [&](const char* part) { return floor->Object().Find(part)->IsActiveInHierarchy(); };
-        floors[floor->Object().Find("number")->Get<Label>()->Text()] =
-            shows("fight") ? "open" : shows("cleared") ? "cleared" : shows("locked") ? "locked" : "?";
+        floors[floor->Object().Find("number")->Get<Label>()->Text()] = shows("fight")     ? "open"
+                                                                       : shows("cleared") ? "cleared"
+                                                                       : shows("locked")  ? "locked"
+                                                                                          : "?";
     }
     EXPECT_EQ(floors["8F"] + " " + floors["7F"] + " " + floors["6F"], "locked open cleared");
 
@@ -160,6 +163,53 @@ TEST_F(TrialWindowsTest, OnlyWhoIsStrongEnoughIsLetIn)
     EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::TOWER_TRIAL_CHALLENGE_MODE_SELECT));
 }
 
+// Somebody says a word, then only one button can be pressed.
+struct NewcomerTest : TrialWindowsTest
+{
+    NewcomerTest()
+    {
+        auto& tutorial = *Singleton::Of<PlayerService>().Player.Tutorial;
+        tutorial = {};
+    }
+    void Listen()
+    {
+        ASSERT_TRUE(Until([&] { return IsShown("dialog"); }));
+        while (IsShown("dialog"))
+            Tap("dialog");
+        Seconds(0.6f);
+        ASSERT_TRUE(IsShown("spot"));
+    }
+    void Press(Button& button)
+    {
+        Tap(Vec2{960, 1060});  // beside it nothing happens
+        Tap(button.Rect().WorldBox().Centre());
+        Seconds(0.5f);
+    }
+};
+
+TEST_F(NewcomerTest, IsLedToTheFirstTowerAndLaterToTheMimic)
+{
+    Open(ModalId::CHALLENGE);
+    Listen();
+    Press(Get<Button>("first"));
+    Listen();
+    Press(Get<Button>("trials"));
+    ASSERT_TRUE(Until([&] { return IsShown("spot"); })) << "the open floor needs no word";
+    TapOpenFloor();
+    Listen();
+    EXPECT_FALSE(GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER));
+    player.ClearHeroIdOnChallenge(ChallengeType::TowerTrial, 0);  // so that he stays here
+    Press(*Get<HeroSelectionChallengeModal>().Object().Find("enter")->Get<Button>());
+    EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER));
+
+    WindowNavigator::Instance().PopAllModals();
+    Seconds(0.5f);
+    Open(ModalId::CHALLENGE);
+    Listen();
+    Press(Get<Button>("second"));
+    EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::GOLDEN_CHALLENGE_SELECT));
+}
+
 TEST(TowerTrialChallengeSelectFloorModal, ShowsTheFloorsAroundTheOpenOne)
 {
     Play play;
@@ -169,8 +219,8 @@ TEST(TowerTrialChallengeSelectFloorModal, ShowsTheFloorsAroundTheOpenOne)
     {
         int32_t passed, last, from, to;
     };
-    for (auto& [passed, last, from, to] : {Case{-1, 9, 0, 6}, {0, 9, 0, 6}, {2, 9, 0, 6}, {5, 9, 3, 9}, {9, 9, 3, 9},
-                                           {-1, 2, 0, 2}, {4, 19, 2, 8}})
+    for (auto& [passed, last, from, to] :
+         {Case{-1, 9, 0, 6}, {0, 9, 0, 6}, {2, 9, 0, 6}, {5, 9, 3, 9}, {9, 9, 3, 9}, {-1, 2, 0, 2}, {4, 19, 2, 8}})
     {
         auto floors = window.GetDisplayedFloorIndexes(passed, 0, last);
         ASSERT_FALSE(floors.empty());
