@@ -386,8 +386,10 @@ TEST_F(AudioTest, ThePlacesAreHeard)
     {
         play.LoadScene(scene);
         auto both = ear.Listen(play, 8).Part(5, 8);
+        play.LoadScene(scene);  // the same moments once more
         AudioController::Instance().SetMusicStatus(false);
-        auto murmur = ear.Listen(play, 8);
+        auto murmur = ear.Listen(play, 8).Part(5, 8);
+        AudioController::Instance().SetMusicStatus(true);
         EXPECT_GT(murmur.Loudness(), 0.001f) << scene;
         EXPECT_GT(both.Loudness(), murmur.Loudness() * 1.5f) << scene;
     }
