@@ -1,6 +1,8 @@
 #include "game/gameplay/TutorialBossPosition.h"
 
+#include "game/entities/CharacterModel.h"
 #include "game/gameplay/CameraSequences.h"
+#include "game/gameplay/EntitiesManager.h"
 #include "game/modes/ModeConstant.h"
 #include "game/modes/TutorialMessages.h"
 
@@ -10,10 +12,20 @@ void TutorialBossPosition::OnCreated()
         *this,
         [this](auto& message)
         {
-            if (message.Id == Constant::TUTORIAL_ID_8 &&
-                message.TutorialDialogTriggerType == TutorialTriggerType::ShowDialog)
-                CameraSequences::Instance()
-                    .GoToPosition(Object().Position(), [this] { _toastBoss->SetActive(true); })
-                    .Forget();
+            if (message.Id != Constant::TUTORIAL_ID_8 ||
+                message.TutorialDialogTriggerType != TutorialTriggerType::ShowDialog)
+                return;
+            FindBoss();
+            CameraSequences::Instance()
+                .GoToPosition(Object().Position(), [this] { _toastBoss->SetActive(true); })
+                .Forget();
         });
+}
+
+// He may have followed the team to anywhere.
+void TutorialBossPosition::FindBoss()
+{
+    for (auto& enemy : EntitiesManager::Instance().EnemyModels())
+        if (enemy->GetEntityType() == EntityType::Boss)
+            Object().SetPosition(enemy->CenterPosition());
 }

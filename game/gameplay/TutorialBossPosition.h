@@ -13,6 +13,8 @@ protected:
     void OnCreated() override;
 
 private:
+    void FindBoss();
+
     Ref<SceneObject> _toastBoss;
     MessageRegistry _endTutorialMessage;
 };

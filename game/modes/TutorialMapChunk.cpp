@@ -1,11 +1,17 @@
 #include "game/modes/TutorialMapChunk.h"
 
+#include "engine/app/Time.h"
 #include "game/core/Keys.h"
 #include "game/entities/Effects.h"
 #include "game/entities/EntityModel.h"
 #include "game/gameplay/gates/MapFog.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/Scatter.h"
+
+namespace
+{
+constexpr double PATIENCE = 20;  // seconds
+}
 
 void TutorialMapChunk::SetUpShow()
 {
@@ -34,12 +40,14 @@ Task<> TutorialMapChunk::SpawnEntitiesInZonesAsync()
     }
 }
 
-// They also wait until the fog has closed behind the team. Whoever fell to them earlier would begin the night anew,
-// with them in his way.
+// They also wait until the fog has closed behind the team: whoever fell to them earlier would begin the night anew,
+// with them in his way. From then on the night must come to its end, also for who runs about and fights nobody.
 Task<> TutorialMapChunk::SpawnImmortalEntitiesAsync(Ref<MapZoneImmortal> zone, Entities guards)
 {
     auto haveFallen = [&] { return std::ranges::all_of(guards, [](auto& guard) { return guard->IsDead(); }); };
-    co_await Until([&] { return haveFallen() && DataManager::Local().HasPassedTutorialMap(); }, Life());
+    co_await Until([] { return DataManager::Local().HasPassedTutorialMap(); }, Life());
+    double latest = Time::ScaledNow() + PATIENCE;
+    co_await Until([&] { return haveFallen() || Time::ScaledNow() >= latest; }, Life());
     auto infos = zone->GetTutorialSpawnedZonesInfo();
     for (auto& info : infos)
         for (Vec2 point : info.randomSpawnedPoints)

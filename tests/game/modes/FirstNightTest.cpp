@@ -1,91 +1,182 @@
 #include "engine/drawing/Camera.h"
 #include "game/core/GameManager.h"
-#include "game/entities/EnemyEntity.h"
+#include "game/core/SceneManager.h"
 #include "game/gameplay/gates/GateUnlockPanel.h"
 #include "game/gameplay/gates/MapFog.h"
+#include "game/modes/TutorialGates.h"
+#include "game/modes/TutorialMessages.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/PlayerService.h"
 #include "game/ui/SpriteRendererButton.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
 
 namespace
 {
-// A player who knows nothing but what he sees: he walks up the street, stops when somebody comes near, and taps what
-// he can pay.
+// A player who knows nothing but what he sees: he walks up the street, stands by whom he meets, and taps what he can
+// pay. NIGHT=FOLDER keeps pictures of it.
 class FirstNight : public TeamPlay
 {
 public:
+    std::vector<int32_t> heard;  // the lines, in their order
+    size_t mostHeroes = 0;
+
     FirstNight() : TeamPlay("TutorialMap", 1) {}
 
     bool IsOver() const { return World::Active().name != "TutorialMap"; }
-    float elapsed = 0;
-    int shot = 0;
+    bool IsLost() const { return GameManager::Instance().IsGameOver(); }
+    static bool IsClosedIn() { return DataManager::Local().HasPassedTutorialMap(); }
+    static int64_t Light() { return DataManager::Local().GetResource(ResourceType::PieceOfLight); }
 
-    void Note(const std::string& what)
+    // Until it holds, or so many seconds have passed.
+    template<class F> bool GoOn(F until, float seconds = 240)
     {
-        if (!getenv("NIGHT"))
-            return;
-        fmt::print("{:6.1f} {} at {:.1f},{:.1f} heroes {} light {}\n", elapsed, what, Centre().x, Centre().y,
-                   Heroes().size(), DataManager::Local().GetResource(ResourceType::PieceOfLight));
-        SavePicture(fmt::format("{}/{:03}_{}.png", getenv("NIGHT"), shot++, what));
+        for (_patience = seconds; !until() && _patience > 0;)
+            Step();
+        return until();
+    }
+    void Wait(float seconds)
+    {
+        _patience -= seconds;
+        Release(seconds);
+        Look();
+    }
+    void Walk(Vec2 way, float seconds)
+    {
+        if (Vec2 here = Centre(); Distance(std::exchange(_lastPlace, here), here) < 0.1f)
+            Release(0.1f);  // what was shown to him has taken the stick away
+        _patience -= seconds;
+        Steer(ToDegrees(std::atan2(way.y, way.x)), seconds);
+        Look();
     }
 
-    void Step()
+    void Restart()  // he leaves the game and comes back
     {
-        auto* button = Affordable();
-        std::string what = "over";
-        if (button)
-        {
-            Release(0.1f);
-            Click(Camera::Main()->WorldToCanvas(button->Object().ToWorld({0, 0.6f})));
-            what = "tap";
-        }
-        else if (GameManager::Instance().IsGameOver())
-            Release(0.5f);
-        else if (auto enemy = Nearest(); enemy && Distance(*enemy, Centre()) < 3)
-        {
-            Release(0.5f);
-            what = "fight";
-        }
-        else
-        {
-            if (Vec2 here = Centre(); Distance(std::exchange(_lastPlace, here), here) < 0.1f)
-                Release(0.1f);  // a sequence has taken the stick from him
-            Vec2 way = enemy ? *enemy - Centre() : Vec2{(18 - Centre().x) * 0.2f, 1};
-            Steer(ToDegrees(std::atan2(way.y, way.x)), enemy ? 0.25f : 0.5f);
-            what = enemy ? "to enemy" : "walk";
-        }
-        elapsed += 0.5f;
-        Note(what);
+        Release();
+        Quit();
+        auto& service = Singleton::Of<PlayerService>();
+        service.Init();
+        service.LoadPlayerFromLocal();
+        LoadScene("TutorialMap");
+        Until([&] { return !Heroes().empty(); });
     }
 
 private:
-    Vec2 _lastPlace;
+    void Step()
+    {
+        if (IsLost() || Heroes().empty())
+            return Wait(0.5f);
+        if (auto* button = Affordable())
+        {
+            Release(0.1f);
+            Click(Camera::Main()->WorldToCanvas(button->Object().ToWorld({0, 0.6f})));
+            return Wait(3);
+        }
+        auto enemy = Nearest();
+        if (enemy && Distance(*enemy, Centre()) < 3)
+            return Wait(0.5f);
+        Vec2 goal{18, Centre().y + 5};
+        if (auto* captive = World::Find<TutorialSaveHeroGate>(); captive && Light() >= 14)
+            goal = captive->Position() + Vec2{1.5f, -1};
+        Walk(enemy.value_or(goal) - Centre(), 0.25f);
+    }
+
+    void Look()
+    {
+        mostHeroes = std::max(mostHeroes, Heroes().size());
+        if (const char* folder = getenv("NIGHT"))
+        {
+            fmt::print("{:03} at {:.1f}, {:.1f}: {} heroes, {} light\n", _looks, Centre().x, Centre().y,
+                       Heroes().size(), Light());
+            SavePicture(fmt::format("{}/{:03}.png", folder, _looks++));
+        }
+    }
+
     std::optional<Vec2> Nearest() const
     {
         std::optional<Vec2> nearest;
+        float least = 6;
         for (auto& enemy : EntitiesManager::Instance().EnemyModels())
             if (float distance = Distance(enemy->position, Centre());
-                distance < 6 && !MapFog::IsHidden(enemy->position) && (!nearest || distance < Distance(*nearest, Centre())))
-                nearest = enemy->position;
+                distance < least && !MapFog::IsHidden(enemy->position))
+                least = distance, nearest = enemy->position;
         return nearest;
     }
-    SpriteRendererButton* Affordable()
+
+    static SpriteRendererButton* Affordable()
     {
         for (auto* panel : World::FindAll<GateUnlockPanel>())
             for (auto* button : panel->Object().GetAllInChildren<SpriteRendererButton>())
-                if (button->Object().Name() == "pay")
+                if (button->Object().Name() == "pay" &&
+                    Camera::Main()->WorldToCanvas(button->Object().Position()).y < 900)
                     return button;
         return nullptr;
     }
+
+    float _patience = 0;
+    int _looks = 0;
+    Vec2 _lastPlace;
+    MessageRegistry _hearing = Messenger::Subscribe<TutorialDialogTriggeredMessage>(
+        [this](auto& message)
+        {
+            if (message.TutorialDialogTriggerType == TutorialTriggerType::ShowDialog)
+                heard.push_back(message.Id);
+        });
 };
 }
 
-TEST(FirstNight, EndsInTheBoat)
+TEST(FirstNight, AStrongTeamGathersAndFallsAndTheBoatIsWaiting)
 {
     FirstNight night;
-    for (int i = 0; i < 300 && !night.IsOver(); i++)
-        night.Step();
-    EXPECT_TRUE(night.IsOver());
+    auto owned = DataManager::Local().HeroFragments().size();
+    ASSERT_TRUE(night.GoOn([&] { return night.IsClosedIn(); }));
+    EXPECT_EQ(night.mostHeroes, 4u);
+    ASSERT_TRUE(night.GoOn([&] { return night.IsLost(); }, 60)) << "nobody withstands them";
+    ASSERT_TRUE(night.GoOn([&] { return night.IsOver(); }, 30));
     EXPECT_EQ(World::Active().name, "WorldMap");
+    EXPECT_THAT(night.heard, testing::UnorderedElementsAre(1, 2, 3, 4, 5, 6, 7, 8));
+    EXPECT_EQ(DataManager::Local().HeroFragments().size(), owned) << "they were there for one night";
+}
+
+TEST(FirstNight, GoesOnWhateverThePlayerDoes)
+{
+    FirstNight night;
+    night.Wait(90);  // he reads something else
+    ASSERT_TRUE(night.GoOn([&] { return night.IsClosedIn(); }));
+    for (float angle = 0; angle < 360 * 40 && !night.IsLost(); angle += 20)  // and then runs about like mad
+        night.Walk(Rotate({1, 0}, angle), 0.25f);
+    EXPECT_TRUE(night.IsLost());
+    EXPECT_TRUE(night.GoOn([&] { return night.IsOver(); }, 30));
+}
+
+TEST(FirstNight, ATeamThatFallsBeforeTheFogClosesTriesAgain)
+{
+    FirstNight night;
+    night.Walk({0, 1}, 1);
+    while (!night.Heroes().empty())
+        night.Heroes().front()->Hero().DebuffHp({.damage = 1e9f});
+    EXPECT_TRUE(night.Until([&] { return !night.Heroes().empty() && !SceneManager::IsSceneCovered(); }, 5));
+    EXPECT_FALSE(night.IsOver());
+    EXPECT_TRUE(night.GoOn([&] { return night.IsOver(); }));
+}
+
+TEST(FirstNight, GoesOnTheNextTimeWhereItWasLeft)
+{
+    FirstNight night;
+    night.Restart();
+    auto isLifted = [] { return DataManager::Local().IsFogUnlocked("0_1_1"); };
+    ASSERT_TRUE(night.GoOn(isLifted));
+    auto light = night.Light();
+    night.Restart();
+    EXPECT_TRUE(isLifted());
+    EXPECT_EQ(night.Light(), light);
+    EXPECT_TRUE(night.GoOn([&] { return night.IsOver(); }));
+}
+
+TEST(FirstNight, CanBeSkipped)
+{
+    FirstNight night;
+    night.Click("skip");
+    EXPECT_TRUE(night.Until([&] { return night.IsOver(); }, 10));
+    EXPECT_TRUE(night.IsClosedIn()) << "it never comes again";
 }
