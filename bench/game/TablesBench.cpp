@@ -95,22 +95,10 @@ BENCHMARK(FindRow);
 BENCHMARK(FindRowInABareLoop);
 }
 
-bool s_trace = false;
-void* s_stacks[400000][14];
-size_t s_stackCount = 0;
-extern "C" int backtrace(void**, int);
 // Counted for all of this program.
 void* operator new(size_t size)
 {
     s_allocations++;
-    if (s_trace && s_stackCount < 400000)
-    {
-        s_trace = false;
-        int n = backtrace(s_stacks[s_stackCount], 14);
-        if (n < 14) s_stacks[s_stackCount][n] = nullptr;
-        s_stackCount++;
-        s_trace = true;
-    }
     if (void* memory = std::malloc(size))
         return memory;
     throw std::bad_alloc();

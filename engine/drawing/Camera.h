@@ -78,7 +78,7 @@ public:
     void SetSize(float size);
 
     bool isFollowing = true;  // who stops comes to rest where the targets are by then
-    bool isLocked = false;  // a scripted sequence holds the view
+    bool isLocked = false;    // a scripted sequence holds the view
 
     FIELDS_OF(Component, smoothness, from, to)
 

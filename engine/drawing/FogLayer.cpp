@@ -156,8 +156,8 @@ void FogLayer::Paint(Painter& painter) const
         return;
     auto isElsewhere = [this](Vec2 at)
     {
-        return std::any_of(s_layers.begin(), s_layers.end(), [&](auto* other)
-                           { return other != this && other->Covers(at); });
+        return std::any_of(s_layers.begin(), s_layers.end(),
+                           [&](auto* other) { return other != this && other->Covers(at); });
     };
     Box seen = Camera::Main() ? Camera::Main()->VisibleArea().Grown(MARGIN) : _area;
     float now = Time::Now(), gone = 1 - color.a;

@@ -37,14 +37,12 @@ private:
     template<class C> void AddOnFriend(StatusEffectModels& effects) const
     {
         if constexpr (requires(const C& columns) { columns.OnFriend(); })
-            Add(
-                effects, C::OnFriend(), requires { C::IS_ALWAYS; });
+            Add(effects, C::OnFriend(), requires { C::IS_ALWAYS; });
     }
     template<class C> void AddOnHit(StatusEffectModels& effects) const
     {
         if constexpr (requires(const C& columns) { columns.OnHit(); })
-            Add(
-                effects, C::OnHit(), requires { C::IS_ALWAYS; });
+            Add(effects, C::OnHit(), requires { C::IS_ALWAYS; });
     }
 };
 

@@ -43,9 +43,11 @@ int64_t TimeManager::ConverToSeconds(DateTime time)
     return duration_cast<seconds>(time - Constant::JAN1St1970).count();
 }
 
+// A damaged record may hold any number.
 DateTime TimeManager::ConverToDateTime(int64_t secondsFromOriginTime)
 {
-    return Constant::JAN1St1970 + seconds(secondsFromOriginTime);
+    constexpr int64_t MOST = duration_cast<seconds>(years(10'000)).count();
+    return Constant::JAN1St1970 + seconds(std::clamp(secondsFromOriginTime, -MOST, MOST));
 }
 
 double TimeManager::TotalElapsedTimeSinceStartUp() const

@@ -2,7 +2,6 @@
 
 #include "game/core/TimeConstant.h"
 
-
 #include <fmt/format.h>
 
 using namespace std::chrono;

@@ -121,8 +121,7 @@ Task<> CameraSequences::PlayUpgradeMiningVisualCameraAnimationAsync(Vec2 gate, f
     {
         if (onZoomInCompleted)
             onZoomInCompleted();
-        return RunAfter(
-            int64_t(delayOnZoomInCompleted * 1000), [] { return Task<>(); }, Life());
+        return RunAfter(int64_t(delayOnZoomInCompleted * 1000), [] { return Task<>(); }, Life());
     };
     co_await Show(gate, true, std::move(grow));
     if (onZoomOutBackCompleted)

@@ -36,6 +36,9 @@ public:
     }
     Task<> ShakeCameraAsync(CancelToken token = {}) { return Camera().ShakeAsync(ShakeType::Normal, token); }
 
+    // Goes there and back; `before` runs first. Others wait until it is over.
+    Task<> Show(Vec2 place, bool isClose, ActionTask whatHappensThere, Action before = {});
+
     // A gate that was just paid: the price flies there from the team, and the task ends. Then the camera goes there,
     // `actionTask` opens the gate, and the camera comes back. `actionCustomCall` runs before the camera leaves; only
     // buildings have one.
@@ -56,8 +59,6 @@ protected:
 private:
     static CameraManager& Camera() { return CameraManager::Instance(); }
 
-    // Goes there and back; `before` runs first. Others wait until it is over.
-    Task<> Show(Vec2 place, bool isClose, ActionTask whatHappensThere, Action before = {});
     Task<> DisplayUnlockFogVisualAsync(std::vector<ResourceData> requiredResources, Vec2 gatePosition);
     static Task<> RunAfter(int64_t milliseconds, ActionTask actionTask, CancelToken token);
     bool LetTimeGoOn();

@@ -28,8 +28,8 @@ protected:
     // Handlers that end with the processor.
     template<class Message, class Processor> void On(void (Processor::*handler)(const Message&))
     {
-        _registries.push_back(Messenger::Subscribe<Message>(
-            *this, [this, handler](const Message& message) { (static_cast<Processor*>(this)->*handler)(message); }));
+        _registries.push_back(Messenger::Subscribe<Message>(*this, [this, handler](const Message& message)
+                                                            { (static_cast<Processor*>(this)->*handler)(message); }));
     }
 
 private:

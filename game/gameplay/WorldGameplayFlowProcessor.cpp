@@ -36,7 +36,9 @@ void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessag
         BattlePassUtil::CheckReset();
         Singleton::Of<GiftCodeManager>().ClaimAgain().Forget();
         break;
-    case GameStateEventType::NewDayReset: map.HandleNewDayReset(Life()); break;
+    case GameStateEventType::NewDayReset:
+        map.HandleNewDayReset(Life());
+        break;
     case GameStateEventType::ReviveMapTriggered:
         map.HandleReviveMapTriggered(Life());
         GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
@@ -45,8 +47,11 @@ void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessag
         map.HandleGiveUpMapTriggered(Life());
         GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
         break;
-    case GameStateEventType::HeroTeamPickUpdated: map.HandleHeroTeamPickUpdated(Life()); break;
-    default: break;
+    case GameStateEventType::HeroTeamPickUpdated:
+        map.HandleHeroTeamPickUpdated(Life());
+        break;
+    default:
+        break;
     }
 }
 
@@ -76,7 +81,9 @@ void WorldGameplayFlowProcessor::OnPortalTriggered(const PortalTriggeredMessage&
     auto& roster = WorldEntitiesManager::Instance();
     switch (message.PortalTriggerType)
     {
-    case PortalTriggerType::TriggerPortalButton: map.HandlePortalButtonTriggered(Life()); break;
+    case PortalTriggerType::TriggerPortalButton:
+        map.HandlePortalButtonTriggered(Life());
+        break;
     case PortalTriggerType::TriggerOutBasePortalGate:
         roster.HandleOutBasePortalGateTriggered();
         map.HandleOutBasePortalGateTriggered(Life());

@@ -9,12 +9,9 @@
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/WorldMapTeam.h"
+#include "game/gameplay/gates/MapGates.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/Scatter.h"
-
-#include "game/gameplay/gates/DungeonGate.h"
-#include "game/gameplay/gates/FogGate.h"
-#include "game/gameplay/gates/TeleportGate.h"
 
 namespace
 {
@@ -131,42 +128,52 @@ Vec2 WorldMapManager::GetPositionForQuestToTarget(const std::string& entityId, c
 
 // Gates
 
-SceneObject* WorldMapManager::FindPlace(const std::string& chunkId, const std::string& name) const
+namespace
 {
-    auto* chunk = GetWorldMapChunk(chunkId);
-    return chunk ? chunk->Object().Find(name) : nullptr;
+Vec2 PositionIn(const WorldMapChunk* chunk, Vec2 (*positionOf)(const SceneObject&, std::string_view),
+                const std::string& id)
+{
+    return chunk ? positionOf(chunk->Object(), id) : Vec2{};
 }
 
-Vec2 WorldMapManager::GetPlacePosition(const std::string& chunkId, const std::string& name) const
+// Of all chunks, shown or not.
+auto Gather(auto& parts, auto dataOf)
 {
-    auto* place = FindPlace(chunkId, name);
-    return place ? place->Position() : Vec2{};
+    decltype(dataOf(parts.front()->Object())) all;
+    for (auto& part : parts)
+        std::ranges::move(dataOf(part->Object()), std::back_inserter(all));
+    return all;
+}
 }
 
 Vec2 WorldMapManager::GetFogGatePosition(const std::string& chunkId, const std::string& fogId) const
 {
-    auto* place = FindPlace(chunkId, fogId);
-    auto* fog = place ? place->Get<MapFog>() : nullptr;
-    return fog ? fog->FogGate().Position() : Vec2{};
+    return PositionIn(GetWorldMapChunk(chunkId), MapGates::GetFogGatePosition, fogId);
+}
+
+Vec2 WorldMapManager::GetSaveHeroPosition(const std::string& chunkId, const std::string& gateId) const
+{
+    return PositionIn(GetWorldMapChunk(chunkId), MapGates::GetSaveHeroGatePosition, gateId);
+}
+
+Vec2 WorldMapManager::GetBuildingPosition(const std::string& chunkId, const std::string& buildingId) const
+{
+    return PositionIn(GetWorldMapChunk(chunkId), MapGates::GetBuildingGatePosition, buildingId);
+}
+
+Vec2 WorldMapManager::GetTeleportPortalPosition(const std::string& chunkId, const std::string& portalId) const
+{
+    return PositionIn(GetWorldMapChunk(chunkId), MapGates::GetTeleportGatePosition, portalId);
 }
 
 std::vector<TeleportGateData> WorldMapManager::GetTeleportGatesData() const
 {
-    std::vector<TeleportGateData> data;
-    for (auto& part : _worldMapChunkSceneParts)
-        for (auto* gate : part->Object().GetAllInChildren<TeleportGate>(true))
-            data.push_back({gate->TeleportId(), gate->IsBuildingUnlocked(), gate->Position()});
-    return data;
+    return Gather(_worldMapChunkSceneParts, MapGates::GetTeleportGatesData);
 }
 
 std::vector<DungeonGateData> WorldMapManager::GetDungeonGatesData() const
 {
-    std::vector<DungeonGateData> data;
-    for (auto& part : _worldMapChunkSceneParts)
-        for (auto* gate : part->Object().GetAllInChildren<DungeonGate>(true))
-            data.push_back(
-                {gate->DungeonGateId(), gate->IsDungeonGold(), gate->IsDungeonGateUnlocked(), gate->Position()});
-    return data;
+    return Gather(_worldMapChunkSceneParts, MapGates::GetDungeonGatesData);
 }
 
 // Rest stations

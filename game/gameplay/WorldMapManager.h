@@ -35,20 +35,10 @@ public:
     Vec2 GetRestRandomHeroMoveToPosition(Vec2 start) const override;
     Vec2 GetPositionForQuestToTarget(const std::string& entityId, const std::string& chunkId,
                                      const std::string& zoneId) const override;
-    // Places bear the ids by which tables and quests name them.
     Vec2 GetFogGatePosition(const std::string& chunkId, const std::string& fogId) const override;
-    Vec2 GetSaveHeroPosition(const std::string& chunkId, const std::string& gateId) const override
-    {
-        return GetPlacePosition(chunkId, gateId);
-    }
-    Vec2 GetBuildingPosition(const std::string& chunkId, const std::string& buildingId) const override
-    {
-        return GetPlacePosition(chunkId, buildingId);
-    }
-    Vec2 GetTeleportPortalPosition(const std::string& chunkId, const std::string& portalId) const override
-    {
-        return GetPlacePosition(chunkId, portalId);
-    }
+    Vec2 GetSaveHeroPosition(const std::string& chunkId, const std::string& gateId) const override;
+    Vec2 GetBuildingPosition(const std::string& chunkId, const std::string& buildingId) const override;
+    Vec2 GetTeleportPortalPosition(const std::string& chunkId, const std::string& portalId) const override;
     std::vector<TeleportGateData> GetTeleportGatesData() const override;  // of all chunks, shown or not
     std::vector<DungeonGateData> GetDungeonGatesData() const override;
     Vec2 ClosestChestPoint() const override { return WorldMapChests::ClosestChestPoint(); }
@@ -84,8 +74,6 @@ protected:
 private:
     WorldMapChunk* GetWorldMapChunk(std::string_view chunkId) const;
     WorldMapChunk* ChunkToBeginIn() const;
-    SceneObject* FindPlace(const std::string& chunkId, const std::string& name) const;
-    Vec2 GetPlacePosition(const std::string& chunkId, const std::string& name) const;
     void LoadRestStationData(std::string_view restStationId);
     Task<> SpawnInitialStuffAsync(CancelToken token);
     Task<> HandleHeroTeamPickUpdatedAsync(CancelToken token);

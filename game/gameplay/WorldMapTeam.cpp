@@ -27,6 +27,16 @@ std::optional<Vec2> WorldMapTeam::Middle()
     return sum / float(heroes.size());
 }
 
+bool WorldMapTeam::IsFighting()
+{
+    return std::ranges::any_of(EntitiesManager::Instance().Heroes(),
+                               [](auto* hero)
+                               {
+                                   auto* target = hero->Hero().currentTargetedTarget.Get();
+                                   return target && !target->IsDead() && target->Model().IsEnemyOrBoss();
+                               });
+}
+
 std::vector<Vec2> WorldMapTeam::PlacesAround(Vec2 point)
 {
     auto places = TransformUtility::GetPositionsAroundPoint(point, 10, 1);

@@ -9,6 +9,7 @@ namespace WorldMapTeam
 {
 std::vector<std::shared_ptr<UserHeroFragmentData>> InOrder();  // the leader first
 std::optional<Vec2> Middle();                                  // of those who live
+bool IsFighting();                                             // somebody has a foe
 
 // Ten around a point, so that the leader is not always on the same side.
 std::vector<Vec2> PlacesAround(Vec2 point);

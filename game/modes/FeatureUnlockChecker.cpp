@@ -1,5 +1,5 @@
-#include "game/config/ShopTables.h"
 #include "game/modes/FeatureUnlockChecker.h"
+#include "game/config/ShopTables.h"
 #include "game/player/OfferConstant.h"
 
 #include "game/core/TimeManager.h"

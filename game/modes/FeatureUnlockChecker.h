@@ -2,7 +2,6 @@
 
 #include "game/player/FeatureMessages.h"
 
-
 // Whether a feature of the game is open to the player by now. Nothing is remembered: each question looks at the
 // progress.
 namespace FeatureUnlockChecker

@@ -7,13 +7,13 @@
 #include "game/modes/DungeonGameplayFlowProcessor.h"
 #include "game/modes/DungeonMapManager.h"
 #include "game/modes/SoftTutorial.h"
+#include "game/modes/TrialGameResourceManager.h"
 #include "game/modes/TutorialGameResourceManager.h"
 #include "game/modes/TutorialGameplayDataManager.h"
 #include "game/modes/TutorialGameplayFlowProcessor.h"
 #include "game/modes/TutorialGates.h"
 #include "game/modes/TutorialMapManager.h"
 #include "game/modes/TutorialTriggerObject.h"
-#include "game/modes/TrialGameResourceManager.h"
 #include "game/modes/UnlockedFeature.h"
 
 void RegisterModes()

@@ -1,10 +1,11 @@
 #include "game/presentation/QuestPointer.h"
 
-#include "game/core/GameManager.h"
+#include "engine/base/AtEnd.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/core/PoolManager.h"
 #include "game/core/ProximityManager.h"
+#include "game/gameplay/CameraSequences.h"
+#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/presentation/VisualConstant.h"
@@ -14,7 +15,6 @@
 
 namespace
 {
-constexpr float TRAVEL_TIME = 0.8f;                      // seconds
 constexpr float ABOVE_BUILDING = 2, ABOVE_FOG_GATE = 1;  // so that the arrow covers neither
 
 bool IsSomewhere(Vec2 position)
@@ -65,11 +65,14 @@ Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
 
 bool QuestPointer::GoToQuest(const QuestConfigItem& quest)
 {
-    Vec2 target = GetQuestPosition(quest);
+    // A boss who has fallen comes back for whoever seeks him.
+    Vec2 target = EntitiesManager::Instance().RespawnBossInstantly(quest.targetId);
+    if (!IsSomewhere(target))
+        target = GetQuestPosition(quest);
     if (!IsSomewhere(target))
         Explain(quest);
     else if (!_isAway)
-        LookAt(target);
+        LookAt(target).Forget();
     return IsSomewhere(target);
 }
 
@@ -106,41 +109,26 @@ void QuestPointer::Explain(const QuestConfigItem& quest)
     ToastManager::Instance().Show(hint, ToastVisualType::Text);
 }
 
-void QuestPointer::LookAt(Vec2 target)
+Task<> QuestPointer::LookAt(Vec2 target)
 {
-    _rig = World::Find<CameraRig>();
-    _home = _rig->Object().Position();
-    _arrow = PoolManager::Take(Constant::ARROW_DOWN, target);  // what can fail comes before the stop
     _isAway = true;
-    GameManager::Instance().StopGameFlow();
-    _rig->isLocked = true;
-    _move = Tweens::Move(_rig->Object(), target, TRAVEL_TIME).SetEase(Ease::InOutSine).SetUnscaled();
-    ProximityManager::Instance().AddConditionPositionCheckVisible(target, true);
-    ScreenInteractionBlocker::Instance().Block(0, [this] { MoveBack(); });
+    AtEnd back{[self = Ref(this)]
+               {
+                   if (self)
+                       self->_isAway = false;
+                   if (auto* entities = EntitiesManager::Existing())
+                       entities->RemoveArrow();
+               }};
+    EntitiesManager::Instance().CreateArrow(Constant::ARROW_DOWN, target);
+    co_await CameraSequences::Instance().Show(
+        target, false, [this] { return WaitForTap(); },
+        [target] { ProximityManager::Instance().AddConditionPositionCheckVisible(target, true); });
 }
 
-void QuestPointer::MoveBack()
+Task<> QuestPointer::WaitForTap()
 {
+    _hasTapped = false;
+    ScreenInteractionBlocker::Instance().Block(0, [this] { _hasTapped = true; });
+    co_await Until([this] { return _hasTapped; }, Life());
     ScreenInteractionBlocker::Instance().Block();
-    _move.Kill();
-    _move = Tweens::Move(_rig->Object(), _home, TRAVEL_TIME).SetEase(Ease::InOutSine).SetUnscaled();
-    _move.OnComplete([this] { End(); });
-}
-
-void QuestPointer::End()
-{
-    _isAway = false;
-    GameManager::Instance().ContinueGameFlow();
-    _rig->isLocked = false;
-    if (_arrow)
-        PoolManager::Remove(*_arrow);
-    ProximityManager::Instance().AddConditionPositionCheckVisible({}, false);
-    ScreenInteractionBlocker::Instance().Unblock();
-}
-
-// The stop would outlive the scene.
-void QuestPointer::OnDestroyed()
-{
-    if (std::exchange(_isAway, false))
-        GameManager::Instance().ContinueGameFlow();
 }

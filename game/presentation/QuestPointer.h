@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/drawing/Camera.h"
-#include "engine/drawing/Tween.h"
 #include "game/config/PlayerTables.h"
 #include "game/core/Singleton.h"
 
@@ -16,18 +14,10 @@ public:
     // False when there is nothing to look at: then he is told what to do, or the window opens where it is done.
     bool GoToQuest(const QuestConfigItem& quest);
 
-protected:
-    void OnDestroyed() override;
-
 private:
     static void Explain(const QuestConfigItem& quest);
-    void LookAt(Vec2 target);
-    void MoveBack();
-    void End();
+    Task<> LookAt(Vec2 target);
+    Task<> WaitForTap();
 
-    Ref<CameraRig> _rig;
-    Tween _move;
-    UseRef<SceneObject> _arrow;
-    Vec2 _home;  // where the camera came from
-    bool _isAway = false;
+    bool _isAway = false, _hasTapped = false;
 };

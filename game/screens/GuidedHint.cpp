@@ -1,9 +1,9 @@
 #include "game/screens/GuidedHint.h"
 
 #include "game/core/LocalizationUtils.h"
-#include "game/ui/HardTutorialPanel.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/ui/HardTutorialPanel.h"
 
 bool GuidedHint::IsDone(int32_t step)
 {

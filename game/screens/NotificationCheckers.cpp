@@ -51,22 +51,21 @@ bool CanClaimBattlePass()
         return false;
     auto& pass = *Singleton::Of<PlayerService>().Player.BattlePass;
     int64_t level = Progress().GetResource(ResourceType::BattlePassExp) / season->expPerLevel;
-    return std::ranges::any_of(season->rewards,
-                               [&](auto& step)
-                               {
-                                   auto isMissing = [&](auto& received)
-                                   { return std::ranges::count(received, step.levelRequired) == 0; };
-                                   return step.levelRequired <= level &&
-                                          (isMissing(pass.FreeReceived) ||
-                                           (pass.IsActivePremium && isMissing(pass.PremiumReceived)));
-                               });
+    return std::ranges::any_of(
+        season->rewards,
+        [&](auto& step)
+        {
+            auto isMissing = [&](auto& received) { return std::ranges::count(received, step.levelRequired) == 0; };
+            return step.levelRequired <= level &&
+                   (isMissing(pass.FreeReceived) || (pass.IsActivePremium && isMissing(pass.PremiumReceived)));
+        });
 }
 
 bool CanClaimQuest(const QuestManager::Quests& quests, GroupQuestType group)
 {
     return std::ranges::any_of(
-        quests, [&](auto& quest)
-        { return quest->HasCompleted && !Progress().GetQuestHasClaimed(group, quest->QuestId); });
+        quests,
+        [&](auto& quest) { return quest->HasCompleted && !Progress().GetQuestHasClaimed(group, quest->QuestId); });
 }
 
 template<class Table> bool CanClaimMilestone(GroupQuestType group, ResourceType experience)
@@ -134,13 +133,11 @@ const std::vector<NotificationChecker> CHECKERS{
     {NotificationType::DailyQuest,
      {Data::DailyQuest},
      {},
-     []
-     { return CanClaimQuest(Singleton::Of<QuestManager>().DailyQuestList(), GroupQuestType::DailyQuest); }},
+     [] { return CanClaimQuest(Singleton::Of<QuestManager>().DailyQuestList(), GroupQuestType::DailyQuest); }},
     {NotificationType::WeeklyQuest,
      {Data::WeeklyQuest},
      {WeeklyQuestExp},
-     []
-     { return CanClaimQuest(Singleton::Of<QuestManager>().WeeklyQuestList(), GroupQuestType::WeeklyQuest); }},
+     [] { return CanClaimQuest(Singleton::Of<QuestManager>().WeeklyQuestList(), GroupQuestType::WeeklyQuest); }},
     {NotificationType::DailyQuestMileStone,
      {Data::DailyQuest},
      {DailyQuestExp},

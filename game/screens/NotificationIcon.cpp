@@ -4,7 +4,7 @@
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/WalletMessages.h"
 
-bool NotificationIcon::Concerns(const auto& change, auto NotificationChecker::*changes) const
+bool NotificationIcon::Concerns(const auto& change, auto NotificationChecker::* changes) const
 {
     return std::ranges::any_of(_notificationTypes, [&](auto type)
                                { return std::ranges::count(NotificationChecker::Of(type).*changes, change) > 0; });
@@ -16,8 +16,7 @@ void NotificationIcon::OnCreated()
         *this, [this](auto& message)
         { _isStale |= Concerns(message.DataUpdatedType, &NotificationChecker::dateUpdatedTypes); });
     _resourceUpdatedMessageRegistry = Messenger::Subscribe<ResourceUpdatedMessage>(
-        *this,
-        [this](auto& message) { _isStale |= Concerns(message.ResourceType, &NotificationChecker::resources); });
+        *this, [this](auto& message) { _isStale |= Concerns(message.ResourceType, &NotificationChecker::resources); });
     _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
         *this,
         [this](auto& message)

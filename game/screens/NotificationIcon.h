@@ -35,7 +35,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    bool Concerns(const auto& change, auto NotificationChecker::*changes) const;
+    bool Concerns(const auto& change, auto NotificationChecker::* changes) const;
 
     Ref<SceneObject> _marker;
     std::vector<NotificationType> _notificationTypes;

@@ -80,9 +80,10 @@ void BuildingGate::SaveUnlockBuilding()
 
 void BuildingGate::PlayUnlockedVisual(std::vector<ResourceData> price)
 {
-    CameraSequences::Instance().PlayGateUnlockedAnimation(
-        UnlockedGateType::Building, std::move(price), Position(), [this] { return PlayUnlockedAnimationAsync(); },
-        [this] { AnimateBuildingGate(); })
+    CameraSequences::Instance()
+        .PlayGateUnlockedAnimation(
+            UnlockedGateType::Building, std::move(price), Position(), [this] { return PlayUnlockedAnimationAsync(); },
+            [this] { AnimateBuildingGate(); })
         .Forget();
 }
 

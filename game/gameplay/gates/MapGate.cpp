@@ -4,6 +4,7 @@
 #include "game/entities/HeroEntity.h"
 #include "game/entities/TeamConstant.h"
 #include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/MapFog.h"
 #include "game/ui/Modal.h"
 #include "game/ui/WindowNavigator.h"
@@ -30,16 +31,9 @@ void MapGate::InitUnlockPanel()
 // A team that is spread out is where its leader is.
 std::optional<Vec2> MapGate::GetHeroesGroupCheckPoint()
 {
-    auto& heroes = EntitiesManager::Instance().Heroes();
-    Vec2 sum;
-    for (auto* hero : heroes)
-    {
-        auto& model = hero->Hero();
-        if (model.GetMovementStrategyType() == MovementStrategyType::Spread && !model.followingModel)
-            return model.position;
-        sum += model.position;
-    }
-    return heroes.empty() ? std::nullopt : std::optional(sum / float(heroes.size()));
+    auto& leader = EntitiesManager::Instance().MainHeroModel();
+    bool isSpread = leader && leader->GetMovementStrategyType() == MovementStrategyType::Spread;
+    return isSpread ? leader->position : WorldMapTeam::Middle();
 }
 
 bool MapGate::HasHeroesGroupCenterPositionInSight() const
@@ -47,16 +41,6 @@ bool MapGate::HasHeroesGroupCenterPositionInSight() const
     auto team = GetHeroesGroupCheckPoint();
     return team && SquaredDistance(*team, Position()) <= Constant::HERO_INTERACT_WITH_GATE_SQR_DISTANCE &&
            !MapFog::IsHidden(Position());
-}
-
-bool MapGate::HasNoTargetInHeroesDetectionRange()
-{
-    return std::ranges::none_of(EntitiesManager::Instance().Heroes(),
-                                [](auto* hero)
-                                {
-                                    auto* target = hero->Hero().currentTargetedTarget.Get();
-                                    return target && target->Model().IsEnemyOrBoss();
-                                });
 }
 
 Task<> MapGate::OpenWindow(std::string key, std::shared_ptr<ModalData> data)

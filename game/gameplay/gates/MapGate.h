@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/GateUnlockPanel.h"
 
 struct ModalData;
@@ -25,7 +26,7 @@ protected:
 
     static std::optional<Vec2> GetHeroesGroupCheckPoint();  // where the team is; nowhere when nobody lives
     bool HasHeroesGroupCenterPositionInSight() const;
-    static bool HasNoTargetInHeroesDetectionRange();  // nobody fights
+    static bool HasNoTargetInHeroesDetectionRange() { return !WorldMapTeam::IsFighting(); }
 
     // What is not there yet is no mistake of the player's: the game says so and goes on.
     static Task<> OpenWindow(std::string key, std::shared_ptr<ModalData> data = {});

@@ -52,8 +52,9 @@ void NPCExchangeGate::SaveData()
 
 void NPCExchangeGate::PlayUnlockedVisual(std::vector<ResourceData> price)
 {
-    CameraSequences::Instance().PlayGateUnlockedAnimation(UnlockedGateType::NPCExchange, std::move(price), Position(),
-                              [this] { return CompleteUnlockedAnimationAsync(); })
+    CameraSequences::Instance()
+        .PlayGateUnlockedAnimation(UnlockedGateType::NPCExchange, std::move(price), Position(),
+                                   [this] { return CompleteUnlockedAnimationAsync(); })
         .Forget();
 }
 

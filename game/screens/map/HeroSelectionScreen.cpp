@@ -4,11 +4,11 @@
 #include "game/config/ShopTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/player/LocalDataManager.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/HeroMessages.h"
 #include "game/player/HeroesData.h"
+#include "game/player/LocalDataManager.h"
 
 #include <set>
 

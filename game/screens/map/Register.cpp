@@ -5,13 +5,13 @@
 #include "game/screens/map/HeroSelectionScreen.h"
 #include "game/screens/map/MinimapScreen.h"
 #include "game/screens/map/NavigationImage.h"
-#include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/RegionSheet.h"
+#include "game/screens/map/ReviveModal.h"
+#include "game/screens/map/TeleportationPortalModal.h"
+#include "game/screens/map/TreasureChestModal.h"
 #include "game/screens/map/TutorialMapScreen.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
 #include "game/screens/map/WorldMapScreen.h"
-#include "game/screens/map/TeleportationPortalModal.h"
-#include "game/screens/map/TreasureChestModal.h"
 #include "game/screens/map/WorldResultModal.h"
 
 void RegisterMapScreens()

@@ -149,7 +149,8 @@ void StoryQuestPanel::ShowQuestView()
     if (_useQuestData->hasCompleted)
         _completing = Tweens::Call(Object(), _sliderDuration, [this] { TurnGold(); })
                           .Then(
-                              [this] {
+                              [this]
+                              {
                                   return Tweens::Shake(Object(), SHAKE_STRENGTH, SHAKE_TIME)
                                       .OnComplete([this] { OfferReward(); });
                               });

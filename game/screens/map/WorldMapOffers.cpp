@@ -4,8 +4,7 @@
 #include "engine/content/Templates.h"
 #include "game/core/Keys.h"
 #include "game/core/TimeManager.h"
-#include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/OfferConstant.h"
@@ -39,16 +38,6 @@ bool CanShowFlashSaleButtonOnUI(int32_t packId)
                                     Progress().IsFlashSalePackTriggerNearestInFlashSaleLv(packId)) ||
                                    (Constant::IsFlashSaleNewHeroLegened(packId) &&
                                     Progress().IsFlashSalePackTriggerNearestInFlashSaleHero(packId)));
-}
-
-bool IsFighting()
-{
-    return std::ranges::any_of(EntitiesManager::Instance().Heroes(),
-                               [](auto* hero)
-                               {
-                                   auto* target = hero->Model().currentTargetedTarget.Get();
-                                   return target && !target->IsDead() && !target->Model().IsObject();
-                               });
 }
 }
 
@@ -204,10 +193,9 @@ bool WorldMapOffers::InitGrowPackButton(bool haveAnyModalBefore, bool isInMain)
     auto running = isActive ? RunningGrowPack(timeStart) : nullptr;
     if (!running)
         return false;
-    ShowTimeLeft(
-        timeStart + running->duration - TimeManager::Instance().NowInSeconds(), 2 * DAY, *_growPackDayText,
-        *_growPackTimeRemain,
-        [this] { _growPackButton->Object().SetActive(FeatureUnlockChecker::IsGrowPackActive()); });
+    ShowTimeLeft(timeStart + running->duration - TimeManager::Instance().NowInSeconds(), 2 * DAY, *_growPackDayText,
+                 *_growPackTimeRemain,
+                 [this] { _growPackButton->Object().SetActive(FeatureUnlockChecker::IsGrowPackActive()); });
     if (haveAnyModalBefore || (!isInMain && !GrowPackUnlockDefinition::NewActiveGrowPack))
         return false;
     GrowPackUnlockDefinition::NewActiveGrowPack = false;
@@ -241,6 +229,7 @@ void WorldMapOffers::CheckShowPopupPack()
 
 Task<> WorldMapOffers::OpenWhenCalm(std::function<void()> open)
 {
-    co_await Until([] { return !WindowNavigator::Instance().IsOpenAWindowAbove() && !IsFighting(); }, Life());
+    co_await Until([] { return !WindowNavigator::Instance().IsOpenAWindowAbove() && !WorldMapTeam::IsFighting(); },
+                   Life());
     open();
 }

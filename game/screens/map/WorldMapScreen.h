@@ -19,9 +19,8 @@ public:
     Task<> Initialize(std::shared_ptr<ScreenData> screenData) override;
     Task<> Cleanup() override;
 
-    FIELDS_OF(Screen, _heroTeamText, _features, _challengeButton, _offers,
-              _manageHeroesButton, _comingSoonButtons, _portalButton, _cancelCampButton,
-              _conversation, _storyQuest, _focusToTeleport)
+    FIELDS_OF(Screen, _heroTeamText, _features, _challengeButton, _offers, _manageHeroesButton, _comingSoonButtons,
+              _portalButton, _cancelCampButton, _conversation, _storyQuest, _focusToTeleport)
 
 protected:
     void OnCreated() override;

@@ -16,7 +16,8 @@ void FlashSaleButton::Init(int32_t packId, std::function<void()> checkShowButton
     auto& clock = TimeManager::Instance();
     clock.AddNewTimeCounterFlashSale(packId, *_timeCounterFlashSale);
     clock.StartLoadFlashSaleTime(packId);
-    _timeRemainFlashSale->SetTimeRemain(clock.NowInSeconds() + DataManager::Local<ShopData>().GetFlashSaleRemainingTime(packId),
+    _timeRemainFlashSale->SetTimeRemain(clock.NowInSeconds() +
+                                            DataManager::Local<ShopData>().GetFlashSaleRemainingTime(packId),
                                         TimeFormatType::AutoDetect);
     _selfButton->tapped.Clear();
     _checkShowButtonCallback = std::move(checkShowButtonCallback);
@@ -35,8 +36,7 @@ void FlashSaleButton::Open()
     if (!pack)
         return;
     WindowNavigator::Instance()
-        .LoadModal({ModalId::FLASH_SALE},
-                   std::make_shared<FlashSaleModalData>(*pack, _checkShowButtonCallback))
+        .LoadModal({ModalId::FLASH_SALE}, std::make_shared<FlashSaleModalData>(*pack, _checkShowButtonCallback))
         .Forget();
     Messenger::Publish(NextPackPriorityRemind{});
 }

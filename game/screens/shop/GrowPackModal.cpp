@@ -68,14 +68,13 @@ void GrowPackModal::Take(const GrowPackElementData& element)
 {
     if (element.elementType != ElementType::Ads)
         return Claim(element);
-    AdsManager::Instance().ShowRewardAds(
-        "grow_pack", EarnSource::GrowPack, std::to_string(element.elementId),
-        [window = Ref(this), &element, keep = ownerModalData]
-        {
-            if (window)
-                window->Claim(element);
-        },
-        {});
+    AdsManager::Instance().ShowRewardAds("grow_pack", EarnSource::GrowPack, std::to_string(element.elementId),
+                                         [window = Ref(this), &element, keep = ownerModalData]
+                                         {
+                                             if (window)
+                                                 window->Claim(element);
+                                         },
+                                         {});
 }
 
 void GrowPackModal::Claim(const GrowPackElementData& element)

@@ -25,10 +25,10 @@ void ShopPackageItemObj::SetData(const PackShopConfigItem& pack)
     bool isOnce = pack.limit == 1;
     if ((isOnce || pack.uniquePackId == Packs::REMOVE_ADS) && Packs::HasObtained(pack.uniquePackId))
         return Object().SetActive(false);
-    _valueText->SetText(pack.uniquePackId == Packs::REMOVE_ADS
-                            ? GetShopLocalized("permanent")
-                            : fmt::format(fmt::runtime(VALUE_FORMAT), pack.profit,
-                                          LocalizationUtils::GetGeneralLocalized("value")));
+    _valueText->SetText(
+        pack.uniquePackId == Packs::REMOVE_ADS
+            ? GetShopLocalized("permanent")
+            : fmt::format(fmt::runtime(VALUE_FORMAT), pack.profit, LocalizationUtils::GetGeneralLocalized("value")));
     _saleBadge->SetActive(pack.salePercent != 0);
     _salePercentText->SetText(fmt::format("{}%", pack.salePercent));
     _saleText->SetText(GetShopLocalized("sale"));

@@ -51,12 +51,7 @@ public:
     FIELDS_OF(Component, _amountText, _costText, _freeCostSign, _freeBackground, _normalCostSign, _notification)
 
 protected:
-    enum class Offer
-    {
-        Free,
-        Advertisement,
-        Priced
-    };
+    enum class Offer { Free, Advertisement, Priced };
     virtual Offer CurrentOffer() const;
     virtual void ShowOffer();
     virtual void OnClickObj();

@@ -59,7 +59,8 @@ void ShopModal::FillExchange()
 
 void ShopModal::ShowWhetherSoldOut()
 {
-    _soldOut->SetActive(std::ranges::none_of(_shopPackageItemObjs, [](auto& item) { return item->Object().IsActive(); }));
+    _soldOut->SetActive(
+        std::ranges::none_of(_shopPackageItemObjs, [](auto& item) { return item->Object().IsActive(); }));
 }
 
 // Ways to the sections

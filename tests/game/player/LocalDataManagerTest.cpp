@@ -1,10 +1,10 @@
+#include "game/player/LocalDataManager.h"
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/TimeManager.h"
 #include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroMessages.h"
-#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/player/WalletMessages.h"
 

@@ -1,7 +1,7 @@
+#include "game/player/PlayerRules.h"
 #include "game/config/ModeTables.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
-#include "game/player/PlayerRules.h"
 #include "game/player/PlayerService.h"
 
 #include "tests/game/config/ConfigTest.h"

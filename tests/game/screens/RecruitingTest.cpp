@@ -157,8 +157,7 @@ TEST_F(RecruitingTest, OneAfterTheOtherComesAlongForMoreAndMore)
         EXPECT_EQ(Fragments(), fragments + gained);
         EXPECT_TRUE(player.HasHeroFragment("1005")) << "Linnet is always the first";
     }
-    EXPECT_EQ(heard, "Recruit Recruit Recruit RefreshPub ")
-        << "each joins the team; all are taken: new ones come";
+    EXPECT_EQ(heard, "Recruit Recruit Recruit RefreshPub ") << "each joins the team; all are taken: new ones come";
     ASSERT_TRUE(play.Until([&] { return !IsBusy(); }, 5));
     EXPECT_EQ(Received(), 0);
     EXPECT_TRUE(play.Find("recruit_button").IsActive());

@@ -1,10 +1,10 @@
+#include "game/screens/map/TutorialMapScreen.h"
 #include "engine/interface/Button.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/modes/TutorialGameplayDataManager.h"
 #include "game/modes/TutorialMessages.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
-#include "game/screens/map/TutorialMapScreen.h"
 
 #include "tests/Play.h"
 

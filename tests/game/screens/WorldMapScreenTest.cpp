@@ -6,6 +6,7 @@
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/gameplay/GateMessages.h"
+#include "game/gameplay/CameraManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/TeamMessages.h"
@@ -71,6 +72,7 @@ object screen
             use world_map_screen
     use ui_collect_visuals
 )");
+        CameraManager::Instance().HandleDataLoaded(HeroesControlManager::Instance().HeroesGroupCenterHolder());
         auto loading = GameplayDataManager::Instance().LoadConfig({});
         ASSERT_TRUE(Until([&] { return loading.IsDone(); }));
         Seconds(0.7f);

@@ -1,5 +1,5 @@
-#include "game/config/ShopTables.h"
 #include "game/ui/ReturnResourcesObj.h"
+#include "game/config/ShopTables.h"
 
 #include "game/config/ConfigDataManager.h"
 

@@ -1,5 +1,5 @@
-#include "game/player/InventoryData.h"
 #include "game/ui/Toast.h"
+#include "game/player/InventoryData.h"
 #include "game/ui/WindowNavigator.h"
 
 #include "tests/Play.h"

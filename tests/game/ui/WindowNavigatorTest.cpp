@@ -1,10 +1,10 @@
+#include "game/ui/WindowNavigator.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/Registry.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/ui/Modal.h"
-#include "game/ui/WindowNavigator.h"
 
 #include "tests/Play.h"
 

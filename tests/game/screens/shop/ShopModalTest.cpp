@@ -1,8 +1,8 @@
+#include "game/screens/shop/ShopModal.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TimeManager.h"
 #include "game/screens/shop/GrowPackModal.h"
 #include "game/screens/shop/SaleByNPCModal.h"
-#include "game/screens/shop/ShopModal.h"
 
 #include "tests/game/screens/shop/ShopTest.h"
 
