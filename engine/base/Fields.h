@@ -151,7 +151,7 @@ public:
         return found;
     }
 
-    // Adds several members under their own names; FIELDS calls it.
+    // Adds several members under their own names: f.AddAll(NAMED(speed, rust)).
     template<class... T> void AddAll(std::string_view names, T&... members)
     {
         auto parts = Split(names, ',');
@@ -168,7 +168,7 @@ private:
 
     static std::string_view OwnName(std::string_view member)
     {
-        member = Trim(member);
+        member = Trim(member.substr(member.rfind('.') + 1));
         return member.starts_with('_') ? member.substr(1) : member;
     }
     template<class T> static constexpr bool AcceptsNull()
@@ -209,11 +209,14 @@ private:
     std::function<void()>* _action = nullptr;
 };
 
-// Describes the members of a content row or component; `_private` members are read as "private".
+// Members with the names they have in the source: `_length` is "length", and so is `look.length`.
+#define NAMED(...) #__VA_ARGS__, __VA_ARGS__
+
+// Describes the members of a content row or component; `_private` ones are read as "private".
 #define FIELDS(...)                                                                                                    \
     void Describe(Fields& f)                                                                                           \
     {                                                                                                                  \
-        f.AddAll(#__VA_ARGS__, __VA_ARGS__);                                                                           \
+        f.AddAll(NAMED(__VA_ARGS__));                                                                                  \
     }
 
 // The same for a class that adds to its base.
@@ -221,7 +224,7 @@ private:
     void Describe(Fields& f)                                                                                           \
     {                                                                                                                  \
         Base::Describe(f);                                                                                             \
-        f.AddAll(#__VA_ARGS__, __VA_ARGS__);                                                                           \
+        f.AddAll(NAMED(__VA_ARGS__));                                                                                  \
     }
 
 // Whole records. Reading leaves members that the text lacks as they are.

@@ -4,8 +4,7 @@
 
 void AutoTween::Describe(Fields& f)
 {
-    f.AddAll("from, to, seconds, delay, ease, curve, loops, yoyo, unscaled, finished", from, to, seconds, delay, ease,
-             curve, loops, yoyo, unscaled, finished);
+    f.AddAll(NAMED(from, to, seconds, delay, ease, curve, loops, yoyo, unscaled, finished));
     f.Action("Play", [this] { Play(); });
     f.Action("Stop", [this] { Stop(); });
 }

@@ -22,7 +22,7 @@ char Ground::SignOf(int column, int row) const
 void Ground::Describe(Fields& f)
 {
     WorldRenderer::Describe(f);
-    f.AddAll("map, atlas, color", map, atlas, color);
+    f.AddAll(NAMED(map, atlas, color));
     if (f.IsReading() && f.Scope())
         for (auto& row : map)
             for (char sign : row)

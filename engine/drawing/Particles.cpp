@@ -88,7 +88,7 @@ void Particles::Describe(Fields& f)
 {
     WorldRenderer::Describe(f);
     kind.Describe(f);
-    f.AddAll("tint, playsAtOnce, isUnscaled", tint, playsAtOnce, isUnscaled);
+    f.AddAll(NAMED(tint, playsAtOnce, isUnscaled));
     f.Action("Play", [this] { Play(); });
     f.Action("Stop", [this] { Stop(); });
 }

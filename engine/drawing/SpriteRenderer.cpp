@@ -44,6 +44,6 @@ Box SpriteRenderer::Bounds() const
 void SpriteRenderer::Describe(Fields& f)
 {
     WorldRenderer::Describe(f);
-    f.AddAll("sprite, flip, sway, color, fill, outline, grey, sector, sectorFrom, blend", sprite, flip, sway,
-             look.color, look.fill, look.outline, look.grey, look.sector, look.sectorFrom, look.blend);
+    f.AddAll(NAMED(sprite, flip, sway, look.color, look.fill, look.outline, look.grey, look.sector, look.sectorFrom,
+                   look.blend));
 }

@@ -19,7 +19,7 @@ public:
     virtual void Paint(Painter& painter) const = 0;
     virtual Box Bounds() const = 0;  // in world units; nothing outside the view is painted
 
-    void Describe(Fields& f) override { f.AddAll("layer, order", layer, order); }
+    void Describe(Fields& f) override { f.AddAll(NAMED(layer, order)); }
 
 protected:
     void KindEnabled() final;

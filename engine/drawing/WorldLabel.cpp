@@ -29,6 +29,6 @@ Box WorldLabel::Bounds() const
 void WorldLabel::Describe(Fields& f)
 {
     WorldRenderer::Describe(f);
-    f.AddAll("text, color, width", text, color, width);
+    f.AddAll(NAMED(text, color, width));
     style.Describe(f);
 }

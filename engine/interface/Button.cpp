@@ -73,7 +73,8 @@ bool Pressable::BeginPaint(Painter&, Appearance& appearance)
 
 void Pressable::Describe(Fields& f)
 {
-    f.AddAll("interactable, disabled", _isInteractable, _disabled);
+    bool& interactable = _isInteractable;
+    f.AddAll(NAMED(interactable, _disabled));
     if (f.IsReading())
         ShowState();
 }

@@ -42,7 +42,7 @@ void CanvasParticles::Paint(Painter& painter, const Appearance& appearance)
 void CanvasParticles::Describe(Fields& f)
 {
     kind.Describe(f);
-    f.AddAll("tint, playsAtOnce", tint, playsAtOnce);
+    f.AddAll(NAMED(tint, playsAtOnce));
     f.Action("Play", [this] { Play(); });
     f.Action("Stop", [this] { Stop(); });
 }

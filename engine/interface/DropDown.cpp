@@ -86,6 +86,5 @@ ListRow& DropDown::ShowRow(ListView& list, int32_t row)
 void DropDown::Describe(Fields& f)
 {
     Pressable::Describe(f);
-    f.AddAll("options, list, row, rowSize, rowsSeen, caption, changed", _options, _list, _row, _rowSize, _rowsSeen,
-             _caption, changed);
+    f.AddAll(NAMED(_options, _list, _row, _rowSize, _rowsSeen, _caption, changed));
 }

@@ -133,6 +133,5 @@ void Image::Paint(Painter& painter, const Appearance& appearance)
 
 void Image::Describe(Fields& f)
 {
-    f.AddAll("sprite, color, aspect, fill, fillFrom, grey, flash, outline, blend, catchesPresses", _sprite, color,
-             aspect, fill, fillFrom, grey, flash, outline, blend, catchesPresses);
+    f.AddAll(NAMED(_sprite, color, aspect, fill, fillFrom, grey, flash, outline, blend, catchesPresses));
 }

@@ -181,5 +181,5 @@ void InputField::Paint(Painter& painter, const Appearance& appearance)
 
 void InputField::Describe(Fields& f)
 {
-    f.AddAll("limit, label, hint, changed, submitted, text", limit, _label, _hint, changed, submitted, _text);
+    f.AddAll(NAMED(limit, _label, _hint, changed, submitted, _text));
 }

@@ -43,6 +43,6 @@ void Label::Paint(Painter& painter, const Appearance& appearance)
 
 void Label::Describe(Fields& f)
 {
-    f.AddAll("text, color, insets, catchesPresses", _text, color, insets, catchesPresses);
+    f.AddAll(NAMED(_text, color, insets, catchesPresses));
     style.Describe(f);
 }

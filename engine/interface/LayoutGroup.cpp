@@ -53,7 +53,7 @@ Vec2 Row::ContentSize(float width) const
 void Row::Describe(Fields& f)
 {
     LayoutGroup::Describe(f);
-    f.AddAll("spacing, fill", spacing, fill);
+    f.AddAll(NAMED(spacing, fill));
 }
 
 void Column::Arrange()
@@ -91,7 +91,7 @@ Vec2 Column::ContentSize(float width) const
 void Column::Describe(Fields& f)
 {
     LayoutGroup::Describe(f);
-    f.AddAll("spacing, fill", spacing, fill);
+    f.AddAll(NAMED(spacing, fill));
 }
 
 int Grid::Count() const
@@ -143,5 +143,5 @@ Vec2 Grid::ContentSize(float width) const
 void Grid::Describe(Fields& f)
 {
     LayoutGroup::Describe(f);
-    f.AddAll("cell, spacing, columns", cell, spacing, columns);
+    f.AddAll(NAMED(cell, spacing, columns));
 }

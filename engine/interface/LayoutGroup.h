@@ -12,7 +12,7 @@ public:
 
     virtual void Arrange() = 0;
 
-    void Describe(Fields& f) override { f.AddAll("padding, align", padding, align); }
+    void Describe(Fields& f) override { f.AddAll(NAMED(padding, align)); }
 
 protected:
     template<class F> void ForEachPlaced(const F& visit) const

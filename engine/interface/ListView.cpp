@@ -168,6 +168,6 @@ void ListView::OnLateUpdate()
 void ListView::Describe(Fields& f)
 {
     ScrollView::Describe(f);
-    f.AddAll("spacing, reach", spacing, reach);
+    f.AddAll(NAMED(spacing, reach));
     vertical = !horizontal;
 }

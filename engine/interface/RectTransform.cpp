@@ -306,7 +306,8 @@ void RectTransform::Describe(Fields& f)
             _extent.y = 0;
     }
     Vec2 place = Object().LocalPosition() - _origin;
-    f.AddAll("pivot, size, place, fit, grow, isFree", _pivot, _extent, place, _fit, _grow, _isFree);
+    Vec2& size = _extent;
+    f.AddAll(NAMED(_pivot, size, place, _fit, _grow, _isFree));
     SetPlace(place);
     std::optional<Insets> insets;
     f.Add("insets", insets);

@@ -206,8 +206,7 @@ bool ScrollView::BeginPaint(Painter& painter, Appearance& appearance)
 
 void ScrollView::Describe(Fields& f)
 {
-    f.AddAll("horizontal, vertical, ends, wheelStep, content, scrolled", horizontal, vertical, ends, wheelStep,
-             _content, scrolled);
+    f.AddAll(NAMED(horizontal, vertical, ends, wheelStep, _content, scrolled));
 }
 
 // Scroll bar
@@ -258,5 +257,5 @@ void ScrollBar::OnDrag(PointerEvent& event)
 
 void ScrollBar::Describe(Fields& f)
 {
-    f.AddAll("view, thumb", _view, _thumb);
+    f.AddAll(NAMED(_view, _thumb));
 }

@@ -23,6 +23,6 @@ bool Shine::BeginPaint(Painter&, Appearance& appearance)
 
 void Shine::Describe(Fields& f)
 {
-    f.AddAll("duration, playsAtOnce", duration, playsAtOnce);
+    f.AddAll(NAMED(duration, playsAtOnce));
     f.Action("Play", [this] { Play(); });
 }

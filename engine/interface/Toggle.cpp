@@ -50,7 +50,7 @@ void Toggle::OnTap(PointerEvent&)
 void Toggle::Describe(Fields& f)
 {
     Pressable::Describe(f);
-    f.AddAll("isOn, shownOn, shownOff, group, changed", _isOn, _shownOn, _shownOff, _group, changed);
+    f.AddAll(NAMED(_isOn, _shownOn, _shownOff, _group, changed));
 }
 
 Toggle* ToggleGroup::Current() const

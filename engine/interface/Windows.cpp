@@ -31,7 +31,7 @@ Task<> Window::CleanUpOnce()
 {
     if (!_hasBegun || std::exchange(_isCleaned, true) || Application::IsQuitting())
         return {};
-    return Cleanup();
+    return CleanupInternal();
 }
 
 // Somebody destroyed it without asking its container.

@@ -33,7 +33,7 @@ public:
     // Begins its work, switched on and laid out but not yet seen. It enters when the task has ended.
     virtual Task<> InitializeInternal(std::shared_ptr<WindowData> /*data*/) { return {}; }
     // Runs exactly once for each window that began to initialise, whichever way it ends; only quitting skips it.
-    virtual Task<> Cleanup() { return {}; }
+    virtual Task<> CleanupInternal() { return {}; }
 
     virtual void OnEntered() {}   // after its entering animation
     virtual void OnTopAgain() {}  // the window above has gone

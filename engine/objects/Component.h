@@ -83,7 +83,7 @@ private:
     void Describe(Fields& f) override                                                                                  \
     {                                                                                                                  \
         Base::Describe(f);                                                                                             \
-        f.AddAll(#__VA_ARGS__, __VA_ARGS__);                                                                           \
+        f.AddAll(NAMED(__VA_ARGS__));                                                                                  \
     }
 
 // Tells which per-frame hooks a class has of its own, so that nobody is called for nothing.

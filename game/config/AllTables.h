@@ -2,11 +2,13 @@
 
 #include "game/config/CharacterTables.h"
 #include "game/config/EquipmentTables.h"
+#include "game/config/MiningTables.h"
 #include "game/config/ModeTables.h"
 #include "game/config/PlayerTables.h"
 #include "game/config/ServiceTables.h"
 #include "game/config/ShopTables.h"
 #include "game/config/WorldTables.h"
+#include "game/config/ZoneTables.h"
 
 // All tables, for who goes through them.
 

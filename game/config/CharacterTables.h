@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/config/ConfigTable.h"
-#include "game/entities/LevelStats.h"
+#include "game/config/LevelStats.h"
 
 // Heroes, enemies, bosses, and the trees and crystals of the world.
 

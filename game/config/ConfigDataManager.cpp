@@ -2,8 +2,11 @@
 
 #include "engine/base/Random.h"
 #include "game/config/EquipmentTables.h"
+#include "game/config/MiningTables.h"
 #include "game/config/ModeTables.h"
 #include "game/config/PlayerTables.h"
+#include "game/config/WorldTables.h"
+#include "game/config/ZoneTables.h"
 #include "game/player/EquipmentConstant.h"
 
 namespace
@@ -46,7 +49,7 @@ RowRef<ZoneItem> ConfigDataManager::GetWorldZoneItemInfo(std::string_view chunkI
 
 RowRef<ZoneItem> ConfigDataManager::GetTutorialZoneItemInfo(std::string_view chunkId, std::string_view zoneId) const
 {
-    return Inside(Required<TutorialZoneConfig>(*this, chunkId), &TutorialZoneConfigItem::zoneItems, &ZoneItem::zoneId,
+    return Inside(Required<TutorialZoneConfig>(*this, chunkId), &WorldChunkZoneItem::zoneItems, &ZoneItem::zoneId,
                   zoneId);
 }
 
@@ -82,8 +85,7 @@ RowRef<FogItem> ConfigDataManager::GetWorldFogItemInfo(std::string_view chunkId,
 
 RowRef<FogItem> ConfigDataManager::GetTutorialFogItemInfo(std::string_view chunkId, std::string_view fogId) const
 {
-    return Inside(Required<TutorialFogConfig>(*this, chunkId), &TutorialFogConfigItem::fogItems, &FogItem::fogId,
-                  fogId);
+    return Inside(Required<TutorialFogConfig>(*this, chunkId), &WorldFogConfigItem::fogItems, &FogItem::fogId, fogId);
 }
 
 RowRef<TowerTrialFloorInfoData> ConfigDataManager::GetTowerTrialFloorInfoData(TowerTrialChallengeModeType mode,

@@ -1,6 +1,8 @@
 #pragma once
 
-#include "game/config/WorldTables.h"
+#include "game/config/ConfigTable.h"
+#include "game/core/GameTypes.h"
+#include "game/core/ResourceData.h"
 
 // The challenge modes, the dungeons and the tutorial.
 
@@ -19,14 +21,6 @@ struct GoldenChallengeInfoConfigItem
     float time = 0;  // seconds
 
     FIELDS(stageIndex, time)
-};
-
-struct GoldenChallengeZoneConfigItem
-{
-    int32_t stageIndex = 0;
-    std::vector<ZoneItem> zoneItems;
-
-    FIELDS(stageIndex, zoneItems)
 };
 
 struct TowerTrialSpawnedOpponentHeroData
@@ -57,22 +51,6 @@ struct TowerTrialChallengeInfoConfigItem
     FIELDS(towerTrialChallengeModeType, openedDayTypes, towerTrialFloorsInfoData)
 };
 
-struct TowerTrialChallengeFloorZoneItem
-{
-    int32_t floorIndex = 0;
-    std::vector<ZoneItem> zoneItems;
-
-    FIELDS(floorIndex, zoneItems)
-};
-
-struct TowerTrialChallengeZoneConfigItem
-{
-    TowerTrialChallengeModeType towerTrialChallengeModeType = TowerTrialChallengeModeType::TowerOfTrials;
-    std::vector<TowerTrialChallengeFloorZoneItem> towerTrialChallengeFloorZoneItems;
-
-    FIELDS(towerTrialChallengeModeType, towerTrialChallengeFloorZoneItems)
-};
-
 struct ResourceRewardByChance
 {
     ResourceData resourceData;
@@ -101,22 +79,6 @@ struct DungeonRewardConfigItem
            resourceRewardByChance)
 };
 
-struct DungeonFloorZoneItem
-{
-    std::string floorId;
-    std::vector<ZoneItem> zoneItems;
-
-    FIELDS(floorId, zoneItems)
-};
-
-struct DungeonZoneConfigItem
-{
-    std::string dungeonId;
-    std::vector<DungeonFloorZoneItem> dungeonFloorZoneItems;
-
-    FIELDS(dungeonId, dungeonFloorZoneItems)
-};
-
 struct DungeonScrollDifficultyConfigItem
 {
     DungeonScrollDifficultyType difficultyType = DungeonScrollDifficultyType::Normal;
@@ -133,22 +95,6 @@ struct DungeonScrollInfoConfigItem
     std::vector<DungeonScrollDifficultyConfigItem> dungeonScrollDifficultyConfigItems;
 
     FIELDS(dungeonScrollId, dungeonScrollName, dungeonScrollDifficultyConfigItems)
-};
-
-struct TutorialZoneConfigItem
-{
-    std::string chunkId;
-    std::vector<ZoneItem> zoneItems;
-
-    FIELDS(chunkId, zoneItems)
-};
-
-struct TutorialFogConfigItem
-{
-    std::string chunkId;
-    std::vector<FogItem> fogItems;
-
-    FIELDS(chunkId, fogItems)
 };
 
 // One line of the tutorial's dialog.
@@ -174,14 +120,8 @@ struct TutorialOverrideResourceConfigItem
 
 KEYED_TABLE(ChallengeInfoConfig, ChallengeInfoConfigItem, challengeType)
 KEYED_TABLE(GoldenChallengeInfoConfig, GoldenChallengeInfoConfigItem, stageIndex)
-KEYED_TABLE(GoldenChallengeZoneConfig, GoldenChallengeZoneConfigItem, stageIndex)
 KEYED_TABLE(TowerTrialChallengeInfoConfig, TowerTrialChallengeInfoConfigItem, towerTrialChallengeModeType)
-KEYED_TABLE(TowerTrialChallengeZoneConfig, TowerTrialChallengeZoneConfigItem, towerTrialChallengeModeType)
 KEYED_TABLE(DungeonRewardConfig, DungeonRewardConfigItem, dungeonId)
-KEYED_TABLE(DungeonZoneConfig, DungeonZoneConfigItem, dungeonId)
 KEYED_TABLE(DungeonScrollInfoConfig, DungeonScrollInfoConfigItem, dungeonScrollId)
-KEYED_TABLE(TutorialZoneConfig, TutorialZoneConfigItem, chunkId)
-KEYED_TABLE(TutorialFogConfig, TutorialFogConfigItem, chunkId)
-KEYED_TABLE(TutorialSaveHeroConfig, SaveHeroConfigItem, gateId)
 KEYED_TABLE(TutorialDialogConfig, TutorialDialogConfigItem, id)
 KEYED_TABLE(TutorialOverrideResourceConfig, TutorialOverrideResourceConfigItem, enemyId)

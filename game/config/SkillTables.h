@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/config/CharacterTables.h"
-#include "game/entities/StatusEffectModel.h"
+#include "game/config/StatusEffectModel.h"
 
 // The numbers of every skill: a table each, a row for every step of the skill.
 //

@@ -2,54 +2,7 @@
 
 #include "game/config/ShopTables.h"
 
-// The world map: what lives in its zones, what its gates cost, chests, mines and traders. Floors and the tutorial use
-// the same zones and fogs.
-
-struct ZoneSpawnedEntityInfo
-{
-    std::string spawnedEntityId;
-    int32_t spawnedEntityLevel = 0;
-    int32_t minSpawnedObjects = 0;
-    int32_t maxSpawnedObjects = 0;  // excluded, unless it equals the minimum
-    bool isElite = false;
-    float dropEquipmentRate = 0;
-
-    FIELDS(spawnedEntityId, spawnedEntityLevel, minSpawnedObjects, maxSpawnedObjects, OPTIONAL, isElite,
-           dropEquipmentRate)
-};
-
-struct ZoneItem
-{
-    std::string zoneId;
-    std::vector<ZoneSpawnedEntityInfo> zoneSpawnedEntitiesInfo;
-    int32_t zoneLevel = 0;
-
-    FIELDS(zoneId, zoneSpawnedEntitiesInfo, zoneLevel)
-};
-
-struct WorldChunkZoneItem
-{
-    std::string chunkId;
-    std::vector<ZoneItem> zoneItems;
-
-    FIELDS(chunkId, zoneItems)
-};
-
-struct FogItem
-{
-    std::string fogId;
-    std::vector<ResourceData> requiredResourceData;
-
-    FIELDS(fogId, requiredResourceData)
-};
-
-struct WorldFogConfigItem
-{
-    std::string chunkId;
-    std::vector<FogItem> fogItems;
-
-    FIELDS(chunkId, fogItems)
-};
+// The world map: what its gates cost, chests, portals and traders.
 
 struct WorldBuildingConfigItem
 {
@@ -111,31 +64,6 @@ struct WorldChestConfigItem
            resourceTypeIgnoreScaleLevel)
 };
 
-struct UpgradeMiningItem
-{
-    UpgradeMiningType upgradeMiningType = UpgradeMiningType::None;
-    float upgradeMiningValue = 0;  // an amount per cycle, a capacity, or seconds per cycle
-
-    FIELDS(upgradeMiningType, upgradeMiningValue)
-};
-
-struct UpgradeInfoMiningItemByLevel
-{
-    int32_t levelId = 0;
-    std::vector<UpgradeMiningItem> upgradeMiningItems;
-    ResourceData requiredResourceData;  // from this level to the next
-
-    FIELDS(levelId, upgradeMiningItems, requiredResourceData)
-};
-
-struct MiningInfoConfigItem
-{
-    MiningResourceType miningResourceType = MiningResourceType::Gold;
-    std::vector<UpgradeInfoMiningItemByLevel> upgradeInfoMiningItemByLevels;
-
-    FIELDS(miningResourceType, upgradeInfoMiningItemByLevels)
-};
-
 // What a travelling hero offers.
 struct NpcPackData : PackConfigItemBase
 {
@@ -146,12 +74,10 @@ struct NpcPackData : PackConfigItemBase
     MORE_FIELDS(PackConfigItemBase, id, profit, OPTIONAL, loop)
 };
 
-KEYED_TABLE(WorldZoneConfig, WorldChunkZoneItem, chunkId)
-KEYED_TABLE(WorldFogConfig, WorldFogConfigItem, chunkId)
 KEYED_TABLE(WorldBuildingConfig, WorldBuildingConfigItem, buildingType)
 KEYED_TABLE(WorldSaveHeroConfig, SaveHeroConfigItem, gateId)
+KEYED_TABLE(TutorialSaveHeroConfig, SaveHeroConfigItem, gateId)
 KEYED_TABLE(WorldNPCExchangeConfig, WorldNPCExchangeConfigItem, npcExchangeId)
 KEYED_TABLE(WorldTeleportPortalConfig, WorldTeleportPortalConfigItem, id)
 KEYED_TABLE(WorldChestConfig, WorldChestConfigItem, chestType)
-KEYED_TABLE(MiningInfoConfig, MiningInfoConfigItem, miningResourceType)
 KEYED_TABLE(NpcPackConfig, NpcPackData, id)

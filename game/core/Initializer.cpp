@@ -15,6 +15,7 @@
 #include "game/player/LoginService.h"
 #include "game/player/PlayerService.h"
 #include "game/presentation/AudioController.h"
+#include "game/ui/InitializerLoadingPanel.h"
 #include "game/ui/ToastManager.h"
 
 namespace
@@ -25,6 +26,11 @@ void ShowToast(const std::string& text)
 {
     ToastManager::Instance().Show(text, ToastVisualType::Text);
 }
+}
+
+void Initializer::Describe(Fields& f)
+{
+    f.AddAll(NAMED(_targetFrameRate, _initializerLoadingPanel));
 }
 
 Task<> Initializer::Start()

@@ -1,6 +1,8 @@
 #pragma once
 
-#include "game/ui/InitializerLoadingPanel.h"
+#include "engine/objects/SceneObject.h"
+
+class InitializerLoadingPanel;
 
 // Starts the game, one step after the other, then waits for the player and takes him to his first scene.
 class Initializer : public Component
@@ -9,7 +11,7 @@ public:
     // Where this player's game goes on.
     static const char* FirstScene();
 
-    FIELDS_OF(Component, _targetFrameRate, _initializerLoadingPanel)
+    void Describe(Fields& f) override;
 
 protected:
     void OnStarted() override { Start().Forget(); }

@@ -6,7 +6,6 @@
 #include "game/core/InputManager.h"
 #include "game/core/NetworkChecker.h"
 #include "game/core/PoolManager.h"
-#include "game/core/ProximityManager.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TickManager.h"
 #include "game/core/TimeCounter.h"
@@ -22,7 +21,6 @@ void RegisterCore()
     Components::Register<TutorialCustomJoystick>("TutorialCustomJoystick");
     Components::Register<NetworkChecker>("NetworkChecker");
     Components::Register<PoolManager>("PoolManager");
-    Components::Register<ProximityManager>("ProximityManager");
     Components::Register<SceneManager>("SceneManager");
     Components::Register<SceneLoaderScreen>("SceneLoaderScreen");
     Components::Register<SceneFlashbangScreen>("SceneFlashbangScreen");

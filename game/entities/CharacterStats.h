@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/entities/LevelStats.h"
+#include "game/config/LevelStats.h"
 
 #include <vector>
 

@@ -19,10 +19,8 @@ SpriteAnimatorDamageBox& SpriteAnimatorDamageBox::Spawn(const std::string& key, 
 void SpriteAnimatorDamageBox::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.AddAll("triggeredColliderFrames, turnOffColliderFrames, spriteAnimator, targetDetector, notUseSelfDestroy, "
-             "showWarningBeforeDamage, warningIndicator",
-             triggeredColliderFrames, turnOffColliderFrames, spriteAnimator, targetDetector, notUseSelfDestroy,
-             showWarningBeforeDamage, warningIndicator);
+    f.AddAll(NAMED(triggeredColliderFrames, turnOffColliderFrames, spriteAnimator, targetDetector, notUseSelfDestroy,
+                   showWarningBeforeDamage, warningIndicator));
     f.Action("StartDamageWithWarning", [this] { StartDamageWithWarning(); });
 }
 

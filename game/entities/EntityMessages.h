@@ -7,15 +7,6 @@
 
 // A handler may use the models and transforms in these only while it runs.
 
-struct EnemyDiedMessage
-{
-    std::shared_ptr<EntityModel> EnemyModel;
-    float RespawnDelay = 0;
-
-    bool IsEnemy() const { return EnemyModel->GetEntityType() == EntityType::Enemy; }
-    bool IsBoss() const { return EnemyModel->GetEntityType() == EntityType::Boss; }
-};
-
 struct HeroDiedMessage
 {
     std::shared_ptr<EntityModel> HeroModel;
@@ -27,16 +18,6 @@ struct ObjectDestroyedMessage
 {
     std::shared_ptr<EntityModel> ObjectModel;
     float RespawnDelay = 0;
-};
-
-ENUM(ObjectWarningType, Chest = 0, EnemyTarget)
-
-struct ObjectWarningUpdatedMessage
-{
-    ::ObjectWarningType ObjectWarningType;
-    Ref<Transform> ObjectTransform;
-    std::shared_ptr<EntityModel> ObjectEntityModel;  // may be empty
-    bool IsShown;
 };
 
 struct ResourceDropHoldMessage

@@ -1,9 +1,6 @@
 #pragma once
 
-#include "engine/drawing/SpriteRenderer.h"
-#include "engine/drawing/Tween.h"
-#include "game/core/PoolManager.h"
-#include "game/presentation/SpriteAnimator.h"
+#include "engine/objects/SceneObject.h"
 
 // The picture of somebody who has just died: he falls, fades, and is gone.
 class Fallen : public Component
@@ -11,20 +8,7 @@ class Fallen : public Component
 public:
     float fadeDuration = 0.35f;
 
-    void Show(const std::string& figure, bool faceRight)
-    {
-        auto* animator = Object().GetInChildren<SpriteAnimator>();
-        Object().GetInChildren<SpriteRenderer>()->flip = faceRight;
-        Object().Get<WorldGroup>()->alpha = 1;
-        auto motion = Assets::Get<SpriteAnimation>("Die_" + figure);
-        animator->AnimationStoppedAction = nullptr;
-        animator->Play(motion, 1, true);
-        animator->Restart();
-        float length = motion->GetAnimationDurationInSeconds();
-        Tweens::Fade(Object(), 0, fadeDuration)
-            .SetDelay(std::max(length - fadeDuration, 0.0f))
-            .OnComplete([this] { PoolManager::Remove(Object()); });
-    }
+    void Show(const std::string& figure, bool faceRight);
 
     FIELDS_OF(Component, fadeDuration)
 };

@@ -11,7 +11,7 @@
 #include "game/entities/HeroTomb.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/entities/Projectile.h"
-#include "game/entities/TriggerEventGate.h"
+#include "game/entities/ProximityManager.h"
 
 void RegisterEntities()
 {
@@ -27,6 +27,7 @@ void RegisterEntities()
     Components::Register<HeroTomb>("HeroTomb");
     Components::Register<Fallen>("Fallen");
     Components::Register<EntityTargetDetector>("EntityTargetDetector");
+    Components::Register<ProximityManager>("ProximityManager");
     Components::Register<Projectile>("Projectile");
     Components::Register<CurvedProjectile>("CurvedProjectile");
     Components::Register<ReturnedProjectile>("ReturnedProjectile");
@@ -34,7 +35,5 @@ void RegisterEntities()
     Components::Register<GoddessAuraAreaAffect>("GoddessAuraAreaAffect");
     Components::Register<SpriteAnimatorDamageBox>("SpriteAnimatorDamageBox");
     Components::Register<FlailDamageBox>("FlailDamageBox");
-    Components::Register<TriggerEventGate>("TriggerEventGate");
-    Components::Register<TutorialTriggerEventGate>("TutorialTriggerEventGate");
     Components::Register<ScorchedEarthDamageBox>("ScorchedEarthDamageBox");
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "game/core/Easing.h"
 #include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/TeamMessages.h"
 
 CameraRig& CameraManager::Rig()
 {

@@ -2,7 +2,8 @@
 
 #include "engine/drawing/Camera.h"
 #include "game/core/Singleton.h"
-#include "game/gameplay/TeamMessages.h"
+
+enum class HeroesControllingType : int32_t;
 
 // Percent of the size at the start.
 ENUM(OrthographicType, ZoomInDeep = 65, ZoomIn = 80, Normal = 100, ZoomOut = 125, ZoomOutDeep = 140)

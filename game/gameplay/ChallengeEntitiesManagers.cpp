@@ -1,8 +1,9 @@
 #include "game/gameplay/ChallengeEntitiesManagers.h"
 
 #include "engine/base/Random.h"
+#include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityConstant.h"
-#include "game/entities/EntityMessages.h"
+#include "game/entities/WarningMessages.h"
 
 void DungeonEntitiesManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token)
 {

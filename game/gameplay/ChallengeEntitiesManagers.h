@@ -4,6 +4,7 @@
 #include "game/gameplay/EntitiesManager.h"
 
 struct EnemyDiedMessage;
+
 // The rosters of the other modes. Who falls there stays where he fell until somebody revives him.
 
 using TutorialEntitiesManager = EntitiesManager;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "game/config/EquipmentTables.h"
+#include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/ObjectModel.h"

@@ -1,15 +1,22 @@
 #include "game/gameplay/GameplayFlowProcessor.h"
 
+#include "game/core/GameActionMessages.h"
 #include "game/core/GameManager.h"
-#include "game/core/ProximityManager.h"
+#include "game/core/GameStateMessages.h"
+#include "game/entities/EnemyMessages.h"
+#include "game/entities/EntityMessages.h"
+#include "game/entities/ProximityManager.h"
 #include "game/gameplay/CameraManager.h"
+#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/GameResourceManager.h"
+#include "game/gameplay/GateMessages.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/NavigationManager.h"
+#include "game/gameplay/TeamMessages.h"
 #include "game/quests/QuestManager.h"
 
-void BaseGameplayFlowProcessor::OnCreated()
+bool BaseGameplayFlowProcessor::KindCreated()
 {
     On(&BaseGameplayFlowProcessor::OnHeroDied);
     On(&BaseGameplayFlowProcessor::OnEnemyDied);
@@ -18,6 +25,7 @@ void BaseGameplayFlowProcessor::OnCreated()
     On(&BaseGameplayFlowProcessor::OnGateEventTriggered);
     On(&BaseGameplayFlowProcessor::OnGameActionNotified);
     On(&BaseGameplayFlowProcessor::OnHeroesControllingStatusUpdated);
+    return true;
 }
 
 void BaseGameplayFlowProcessor::OnHeroDied(const HeroDiedMessage& message)

@@ -1,19 +1,21 @@
 #pragma once
 
-#include "game/core/GameActionMessages.h"
-#include "game/core/GameStateMessages.h"
 #include "game/core/Messenger.h"
-#include "game/entities/EntityMessages.h"
-#include "game/gameplay/EntitiesManager.h"
-#include "game/gameplay/GateMessages.h"
-#include "game/gameplay/TeamMessages.h"
+
+struct EnemyDiedMessage;
+struct GameActionNotifiedMessage;
+struct GameStateChangedMessage;
+struct GateEventTriggeredMessage;
+struct HeroDiedMessage;
+struct HeroesControllingStatusUpdatedMessage;
+struct ObjectDestroyedMessage;
 
 // Turns what happens in a play scene into calls on its managers, in the order that they need. What it starts ends with
 // it: every handler takes its Life(). The modes' own processors replace some of the reactions.
 class BaseGameplayFlowProcessor : public Component
 {
 protected:
-    void OnCreated() override;
+    bool KindCreated() final;
 
     virtual void OnHeroDied(const HeroDiedMessage& message);
     virtual void OnEnemyDied(const EnemyDiedMessage& message);

@@ -12,17 +12,3 @@ struct GateEventTriggeredMessage
 
     bool IsTriggeredExit() const { return !IsTriggeredEnter; }
 };
-
-ENUM(PortalTriggerType, TriggerPortalButton = 0, TriggerOutBasePortalGate, TriggerInBasePortalGate,
-     TriggerOutBasePortalGateInMinimap, TriggerInBasePortalGateInMinimap)
-
-struct PortalTriggeredMessage
-{
-    ::PortalTriggerType PortalTriggerType;
-};
-
-struct TeleportationSelectedMessage
-{
-    std::string ChunkId;
-    std::string PortalId;
-};

@@ -7,9 +7,8 @@
 #include "game/gameplay/gates/TeleportGate.h"
 #include "game/presentation/GameplayVisualController.h"
 
-void MapManager::OnCreated()
+void MapManager::RegisterInstance()
 {
-    SceneSingleton::OnCreated();
     SceneManager::RegisterWaitedTaskBeforeNewSceneAppeared(
         [map = Ref<MapManager>(this)](CancelToken token) { return WaitForInitialHeroesToBeSpawnedAsync(map, token); });
 }
@@ -20,12 +19,6 @@ Task<> MapManager::WaitForInitialHeroesToBeSpawnedAsync(Ref<MapManager> map, Can
     constexpr float PATIENCE = 10;  // seconds
     for (float waited = 0; map && !map->hasSpawnedInitialHeroes && waited < PATIENCE; waited += Time::UnscaledDelta())
         co_await NextFrame(token);
-}
-
-Task<> MapManager::SpawnInitialHeroesAsync(CancelToken)
-{
-    hasSpawnedInitialHeroes = true;
-    co_return;
 }
 
 void MapManager::HandleGateEventTriggered(const GateEventTriggeredMessage& message)

@@ -48,10 +48,9 @@ public:
     virtual Vec2 OutBasePortalPosition() const { return {}; }
 
 protected:
-    void OnCreated() override;
-    virtual Task<> SpawnInitialHeroesAsync(CancelToken token);  // who extends it calls this last
+    void RegisterInstance() final;
 
-    bool hasSpawnedInitialHeroes = false;
+    bool hasSpawnedInitialHeroes = false;  // each mode says so, once they stand there
 
 private:
     static Task<> WaitForInitialHeroesToBeSpawnedAsync(Ref<MapManager> map, CancelToken token);

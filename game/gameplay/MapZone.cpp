@@ -3,6 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/drawing/Ground.h"
 #include "engine/physics/Physics2D.h"
+#include "game/config/ZoneTables.h"
 #include "game/gameplay/MapArea.h"
 #include "game/player/LocalDataManager.h"
 

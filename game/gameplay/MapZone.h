@@ -2,8 +2,10 @@
 
 #include "engine/objects/ObjectFields.h"
 #include "game/config/ConfigTable.h"
-#include "game/config/WorldTables.h"
+#include "game/core/GameTypes.h"
 #include "game/entities/EntityConstant.h"
+
+struct ZoneItem;
 
 // What a zone is for.
 ENUM(ConfinedAreaType, Grass = 1, Tree, Enemy, Crystal, Boss)

@@ -2,6 +2,7 @@
 
 #include "game/core/PoolManager.h"
 #include "game/core/TickManager.h"
+#include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"

@@ -6,6 +6,7 @@
 struct EnemyDiedMessage;
 struct HeroDiedMessage;
 struct ObjectDestroyedMessage;
+
 // The valley's roster: nothing there is gone for good. Heroes come back to their team, enemies, trees and crystals to
 // where they stood.
 class WorldEntitiesManager : public EntitiesManager

@@ -1,7 +1,10 @@
 #include "game/gameplay/WorldGameplayDataManager.h"
 
+#include "game/config/MiningTables.h"
 #include "game/config/ModeTables.h"
 #include "game/config/PlayerTables.h"
+#include "game/config/WorldTables.h"
+#include "game/config/ZoneTables.h"
 #include "game/player/DataManager.h"
 
 Task<> WorldGameplayDataManager::LoadConfig(CancelToken token)

@@ -1,10 +1,14 @@
 #include "game/gameplay/WorldGameplayFlowProcessor.h"
 
+#include "game/core/GameActionMessages.h"
 #include "game/core/GameManager.h"
-#include "game/core/ProximityManager.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/TimeManager.h"
+#include "game/entities/ProximityManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/NavigationManager.h"
+#include "game/gameplay/PortalMessages.h"
+#include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldEntitiesManager.h"
 #include "game/gameplay/WorldMapManager.h"
 #include "game/player/FeatureMessages.h"
@@ -15,7 +19,6 @@
 
 void WorldGameplayFlowProcessor::OnCreated()
 {
-    BaseGameplayFlowProcessor::OnCreated();
     On(&WorldGameplayFlowProcessor::OnChangeRestState);
     On(&WorldGameplayFlowProcessor::OnPortalTriggered);
     On(&WorldGameplayFlowProcessor::OnTeleportationSelected);

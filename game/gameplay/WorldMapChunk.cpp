@@ -5,10 +5,9 @@
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/Scatter.h"
 
-void WorldMapChunk::OnAuthored()
+MapRestStation* WorldMapChunk::RestStation() const
 {
-    MapArea::OnAuthored();
-    _restStation = Object().GetInChildren<MapRestStation>(true);
+    return Object().GetInChildren<MapRestStation>(true);
 }
 
 void WorldMapChunk::SetUpShow()

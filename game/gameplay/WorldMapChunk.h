@@ -14,13 +14,12 @@ public:
     {
         return TransformUtility::ToWorld(Object(), _randomHeroSpawnPositions);
     }
-    MapRestStation* RestStation() const { return _restStation.Get(); }
+    MapRestStation* RestStation() const;
     Vec2 GetEntityZonePosition(std::string_view zoneId) const;  // (0, 0) for an unknown one
 
     FIELDS_OF(MapArea, _randomHeroSpawnPositions)
 
 protected:
-    void OnAuthored() override;
     void SetUpShow() override;
     void SetUpHide() override;
 
@@ -28,7 +27,6 @@ private:
     Task<> CheckSpawnEntitiesInZoneAsync();
 
     std::vector<Vec2> _randomHeroSpawnPositions;  // from its lower left corner
-    Ref<MapRestStation> _restStation;
     bool _hasSpawnedEntitiesInZones = false;
 };
 

@@ -3,11 +3,12 @@
 #include "engine/base/Random.h"
 #include "engine/drawing/Camera.h"
 #include "game/core/SceneManager.h"
-#include "game/entities/EntityMessages.h"
+#include "game/entities/EnemyMessages.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
+#include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/MapGates.h"
 #include "game/player/LocalDataManager.h"
@@ -22,9 +23,13 @@ constexpr float SHOWN_WITHIN = 8, HIDDEN_BEYOND = 12;  // units from the view's 
 
 void WorldMapManager::OnCreated()
 {
-    MapManager::OnCreated();
     for (auto* part : World::FindAll<WorldMapChunkScenePart>(true))
         _worldMapChunkSceneParts.emplace_back(*part);
+}
+
+void WorldMapManager::HandleHeroesGoToRestStation(const ChangeRestStateMessage& message)
+{
+    LoadRestStationData(message.RestId);
 }
 
 // Chunks
@@ -224,7 +229,7 @@ Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
     co_await WorldMapTeam::Appear(std::move(points),
                                   isResting ? MovementStrategyType::Spread : MovementStrategyType::Follow, token);
     co_await Until([] { return !Scatter::IsAtWork(); }, token);  // the cover lifts when the land is dressed
-    co_await MapManager::SpawnInitialHeroesAsync(token);
+    hasSpawnedInitialHeroes = true;
 }
 
 void WorldMapManager::HandleReviveMapTriggered(CancelToken token)

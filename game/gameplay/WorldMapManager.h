@@ -4,13 +4,14 @@
 #include "game/entities/CharacterModel.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/MapRestStation.h"
-#include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapChests.h"
 #include "game/gameplay/WorldMapChunk.h"
 #include "game/gameplay/WorldMapPortals.h"
 
+struct ChangeRestStateMessage;
 struct EnemyDiedMessage;
 struct DungeonGateData;
+struct SingleHeroSpawnedMessage;
 struct TeleportGateData;
 
 // The valley's map: its chunks, where the team stands in it, and the ways between.
@@ -50,7 +51,7 @@ public:
     void HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token);
 
     // Rest stations and the village
-    void HandleHeroesGoToRestStation(const ChangeRestStateMessage& message) { LoadRestStationData(message.RestId); }
+    void HandleHeroesGoToRestStation(const ChangeRestStateMessage& message);
     void HandleBaseMainBuildingFeatureUnlocked();
 
     // Portals
@@ -69,7 +70,7 @@ public:
 protected:
     void OnCreated() override;
     void OnUpdate() override;
-    Task<> SpawnInitialHeroesAsync(CancelToken token) override;
+    Task<> SpawnInitialHeroesAsync(CancelToken token);
 
 private:
     WorldMapChunk* GetWorldMapChunk(std::string_view chunkId) const;

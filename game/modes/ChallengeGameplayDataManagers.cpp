@@ -2,6 +2,7 @@
 
 #include "game/config/ModeTables.h"
 #include "game/config/PlayerTables.h"
+#include "game/config/ZoneTables.h"
 #include "game/player/LocalDataManager.h"
 
 Task<> GoldenChallengeGameplayDataManager::LoadConfig(CancelToken token)

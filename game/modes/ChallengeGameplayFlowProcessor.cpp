@@ -1,6 +1,10 @@
 #include "game/modes/ChallengeGameplayFlowProcessor.h"
 
 #include "game/core/GameManager.h"
+#include "game/core/GameStateMessages.h"
+#include "game/entities/EnemyMessages.h"
+#include "game/entities/EntityMessages.h"
+#include "game/gameplay/EntitiesManager.h"
 #include "game/modes/ChallengeMapManager.h"
 #include "game/modes/ModeConstant.h"
 #include "game/modes/TrialGameResourceManager.h"
@@ -50,7 +54,6 @@ Task<> ChallengeGameplayFlowProcessor::RunCompletedChallengeAsync()
 
 void GoldenChallengeGameplayFlowProcessor::OnCreated()
 {
-    ChallengeGameplayFlowProcessor::OnCreated();
     On(&GoldenChallengeGameplayFlowProcessor::OnResourceDropHold);
     DataManager::Transitioned().TotalResourceNumberGetOnGoldenChallenge = 0;
 }

@@ -1,11 +1,13 @@
 #pragma once
 
+#include "game/core/GameTypes.h"
 #include "game/core/Messenger.h"
 #include "game/gameplay/GameplayFlowProcessor.h"
 
 struct EnemyDiedMessage;
 struct GameStateChangedMessage;
 struct ResourceDropHoldMessage;
+
 // A challenge that is won when the last enemy falls in time. Then it counts as one of today's attempts, and the player
 // may go further the next time.
 class ChallengeGameplayFlowProcessor : public BaseGameplayFlowProcessor

@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/content/Templates.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/gameplay/EntitiesManager.h"

@@ -1,6 +1,7 @@
 #include "game/modes/ChallengeMapManagers.h"
 
 #include "game/config/ModeTables.h"
+#include "game/core/GameStateMessages.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/modes/ModeConstant.h"
 #include "game/player/LocalDataManager.h"
@@ -17,7 +18,7 @@ Task<> GoldenChallengeMapManager::LoadAsync(CancelToken token)
     for (auto* zone : Floor().MapZones())
         co_await Floor().SpawnEntitiesAsync(zone->GetGoldenChallengeSpawnedZonesInfo(stage), token);
     co_await SpawnHeroesAsync(GetTeamOnChallenge(ChallengeType::Golden, -1), Floor().HeroFloorStandPositions(), token);
-    co_await SpawnInitialHeroesAsync(token);
+    hasSpawnedInitialHeroes = true;
     SetLoaded(GameStateEventType::ChallengeModeLoaded);
 }
 
@@ -30,7 +31,7 @@ Task<> TowerTrialChallengeMapManager::LoadAsync(CancelToken token)
     LoadFloor(key, key);
     co_await SpawnHeroesAsync(GetTeamOnChallenge(ChallengeType::TowerTrial, int32_t(mode)),
                               Floor().HeroFloorStandPositions(), token);
-    co_await SpawnInitialHeroesAsync(token);
+    hasSpawnedInitialHeroes = true;
     co_await SpawnOpponentHeroesAsync(token);
     for (auto* zone : Floor().MapZones())
         co_await Floor().SpawnEntitiesAsync(

@@ -1,9 +1,12 @@
 #include "game/modes/DungeonGameplayFlowProcessor.h"
 
 #include "game/core/GameManager.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
+#include "game/entities/EnemyMessages.h"
 #include "game/gameplay/CameraManager.h"
+#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/modes/DungeonMapManager.h"

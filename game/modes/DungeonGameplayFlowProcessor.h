@@ -5,6 +5,7 @@
 
 struct EnemyDiedMessage;
 struct GameStateChangedMessage;
+
 // The dungeons': when nobody is left on a floor the team goes on to the next one, and from the last one it has won.
 class DungeonGameplayFlowProcessor : public BaseGameplayFlowProcessor
 {

@@ -1,6 +1,7 @@
 #include "game/modes/DungeonMapManager.h"
 
 #include "game/config/ModeTables.h"
+#include "game/core/GameStateMessages.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapTeam.h"
@@ -30,7 +31,7 @@ Task<> DungeonMapManager::LoadAsync(CancelToken token)
 {
     LoadDungeonFloor();
     co_await SpawnHeroesAsync(WorldMapTeam::InOrder(), Floor().HeroFloorStandPositions(), token);
-    co_await SpawnInitialHeroesAsync(token);
+    hasSpawnedInitialHeroes = true;
     FirebaseManager::TrackDungeonStartEvent(_dungeonId, FirebaseManager::HeroTeam(), _currentLoadedFloorIdIndex);
     co_await SpawnEntitiesAsync(token);
 }

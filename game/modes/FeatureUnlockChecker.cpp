@@ -4,6 +4,7 @@
 
 #include "game/core/TimeManager.h"
 #include "game/modes/GrowPackUtil.h"
+#include "game/player/FeatureUnlockedType.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/screens/shop/BattlePassUtil.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/player/FeatureMessages.h"
+#include "game/player/FeatureUnlockedType.h"
 
 // Whether a feature of the game is open to the player by now. Nothing is remembered: each question looks at the
 // progress.

@@ -1,7 +1,7 @@
 #include "game/modes/TrialGameResourceManager.h"
 
 #include "game/entities/CharacterModel.h"
-#include "game/entities/EntityMessages.h"
+#include "game/entities/EnemyMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/GameplayVisualController.h"

@@ -2,7 +2,7 @@
 
 #include "game/config/ModeTables.h"
 #include "game/entities/CharacterModel.h"
-#include "game/entities/EntityMessages.h"
+#include "game/entities/EnemyMessages.h"
 #include "game/player/LocalDataManager.h"
 
 void TutorialGameResourceManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken)

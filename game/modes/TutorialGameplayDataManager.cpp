@@ -1,6 +1,8 @@
 #include "game/modes/TutorialGameplayDataManager.h"
 
 #include "game/config/ModeTables.h"
+#include "game/config/WorldTables.h"
+#include "game/config/ZoneTables.h"
 #include "game/player/DataManager.h"
 
 Task<> TutorialGameplayDataManager::LoadConfig(CancelToken token)

@@ -4,6 +4,7 @@
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/gameplay/CameraManager.h"
+#include "game/gameplay/TeamMessages.h"
 #include "game/modes/ModeConstant.h"
 #include "game/modes/TutorialMapManager.h"
 #include "game/modes/TutorialMessages.h"
@@ -16,7 +17,6 @@ constexpr int64_t FLASH = 500;  // milliseconds
 
 void TutorialGameplayFlowProcessor::OnCreated()
 {
-    BaseGameplayFlowProcessor::OnCreated();
     On(&TutorialGameplayFlowProcessor::OnSingleHeroSpawned);
     On(&TutorialGameplayFlowProcessor::OnTutorialDialogTriggered);
 }

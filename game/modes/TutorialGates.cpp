@@ -1,7 +1,8 @@
 #include "game/modes/TutorialGates.h"
 
 #include "engine/tasks/Wait.h"
-#include "game/config/ModeTables.h"
+#include "game/config/WorldTables.h"
+#include "game/config/ZoneTables.h"
 #include "game/core/Keys.h"
 #include "game/core/TimeManager.h"
 #include "game/player/FirebaseManager.h"

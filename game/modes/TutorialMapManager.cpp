@@ -18,7 +18,6 @@
 
 void TutorialMapManager::OnCreated()
 {
-    MapManager::OnCreated();
     _chunk = World::Find<TutorialMapChunk>(true);
 }
 
@@ -38,7 +37,7 @@ Task<> TutorialMapManager::SpawnInitialHeroesAsync(CancelToken token)
         co_await EntitiesManager::Instance().CreateHeroAsync(
             hero->id, Constant::MAX_HERO_LEVEL, MovementStrategyType::Follow, points[++point % points.size()], token);
     co_await Until([] { return !Scatter::IsAtWork(); }, token);  // the cover lifts when the land is dressed
-    co_await MapManager::SpawnInitialHeroesAsync(token);
+    hasSpawnedInitialHeroes = true;
 }
 
 // There is no way back: from here on the night ends in the boat, however it goes.

@@ -21,7 +21,7 @@ public:
     void HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token);
     std::vector<std::string> GetActiveMapAreaIds() const override { return {_chunk->Id()}; }
 
-    Task<> SpawnInitialHeroesAsync(CancelToken token) override;  // also anew, when they have fallen
+    Task<> SpawnInitialHeroesAsync(CancelToken token);  // also anew, when they have fallen
 
 protected:
     void OnCreated() override;

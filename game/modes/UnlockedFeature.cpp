@@ -2,6 +2,7 @@
 
 #include "game/core/LocalizationUtils.h"
 #include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/FeatureMessages.h"
 
 void UnlockedFeature::OnCreated()
 {

@@ -3,7 +3,7 @@
 #include "engine/interface/Canvas.h"
 #include "engine/objects/ObjectFields.h"
 #include "game/core/Messenger.h"
-#include "game/player/FeatureMessages.h"
+#include "game/player/FeatureUnlockedType.h"
 
 // What may still be closed, and then says what opens it.
 class IUnlockable

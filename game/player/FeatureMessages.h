@@ -1,9 +1,7 @@
 #pragma once
 
 #include "game/core/Messenger.h"
-
-ENUM(FeatureUnlockedType, Gacha = 0, PortalGate = 1, RequestBoard = 2, BaseMainBuilding = 4, ManagerHero = 5,
-     ManagerTeam = 6, AdventureMap = 7, Camp = 8)
+#include "game/player/FeatureUnlockedType.h"
 
 struct FeatureUnlockedMessage
 {

@@ -1,10 +1,9 @@
-#include "game/player/PlayerComponents.h"
-
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/DataMessages.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/OfferConstant.h"
+#include "game/player/Player.h"
 #include "game/player/PlayerRules.h"
 #include "game/quests/QuestManager.h"
 

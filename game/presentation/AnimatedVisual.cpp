@@ -16,10 +16,35 @@ void AnimatedVisual::OnCompletedAnimation()
     PoolManager::Remove(Object());
 }
 
-void AnimatedVisual::OnDisabled()
+bool AnimatedVisual::KindCreated()
+{
+    Remember(Object());
+    return true;
+}
+
+void AnimatedVisual::Remember(SceneObject& part)
+{
+    _authored.push_back({part, part.LocalPosition(), part.LocalScale()});
+    for (auto& child : part.Children())
+        Remember(*child);
+}
+
+void AnimatedVisual::KindDisabled()
 {
     Tweens::KillBelow(Object());
-    Object().SetLocalScale(_originalScale);
+    for (auto& [part, place, scale] : _authored)
+    {
+        if (!part)
+            continue;
+        if (part != &Object())
+            part->SetLocalPosition(place);
+        part->SetLocalScale(scale);
+    }
+}
+
+Vec2 AnimatedVisual::AuthoredScale(const SceneObject& part) const
+{
+    return std::ranges::find_if(_authored, [&](auto& pose) { return pose.part == &part; })->scale;
 }
 
 // Numbers
@@ -32,7 +57,7 @@ void NumberVisual::Begin(Vec2 at, std::string text, std::optional<Color> color)
         _damageText->SetColor(*color);
     AnimatedVisual::Init(at);
     Object().SetLocalScale({_valueFromBeginScale, _valueFromBeginScale});
-    Tweens::Scale(Object(), _originalScale, _durationBeginScale)
+    Tweens::Scale(Object(), AuthoredScale(Object()), _durationBeginScale)
         .SetEase(_animationCurve)
         .SetUnscaled()
         .OnComplete([this] { Leave(); });
@@ -116,7 +141,7 @@ void ExpVisual::OnCompletedAnimation()
 void KillStreakBonusVisual::Describe(Fields& f)
 {
     AnimatedVisual::Describe(f);
-    f.AddAll("_contentText, _lifeTime", _contentText, _lifeTime);
+    f.AddAll(NAMED(_contentText, _lifeTime));
     f.Action("OnHide", [this] { OnHide(); });
 }
 

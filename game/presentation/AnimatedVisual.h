@@ -7,7 +7,7 @@
 #include "game/presentation/SpriteAnimator.h"
 
 // What flies up from a fight and goes back to its pool by itself. Whoever takes one out calls its Init; one that is
-// taken away in the middle of its flight does nothing more.
+// taken away in the middle of its flight does nothing more, and its parts lie as they were authored again.
 class AnimatedVisual : public Component
 {
 public:
@@ -19,10 +19,20 @@ public:
     FIELDS_OF(Component, _visualHeightOffset)
 
 protected:
-    void OnCreated() override { _originalScale = Object().LocalScale(); }
-    void OnDisabled() override;
+    bool KindCreated() final;
+    void KindDisabled() final;
 
-    Vec2 _originalScale{1, 1};
+    Vec2 AuthoredScale(const SceneObject& part) const;
+
+private:
+    struct Pose
+    {
+        Ref<SceneObject> part;
+        Vec2 place, scale;
+    };
+    void Remember(SceneObject& part);
+
+    std::vector<Pose> _authored;
 };
 
 // Numbers rise also while a window stops the game.

@@ -16,7 +16,7 @@ struct AudioEntry
     Asset<AudioClip> audioFile;
     float weight = 1;  // for RandomWeightedType
 
-    void Describe(Fields& f) { f.AddAll("audioName, audioFile, weight", audioName, audioFile, weight); }
+    void Describe(Fields& f) { f.AddAll(NAMED(audioName, audioFile, weight)); }
 };
 
 template<> struct FieldType<AudioEntry>

@@ -76,7 +76,7 @@ void MusicController::OnUpdate()
 
 void MusicController::Describe(Fields& f)
 {
-    f.AddAll("mixerGroupForDynamic, startAtEnable", mixerGroupForDynamic, startAtEnable);
+    f.AddAll(NAMED(mixerGroupForDynamic, startAtEnable));
     f.Add("musicEntries", musicContainer.musicEntries);
     f.Add("dynamicMusicEntries", musicContainer.dynamicMusicEntries);
     musicContainer.audioContainerGlobalSettingsData.Describe(f);

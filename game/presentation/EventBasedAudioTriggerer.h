@@ -27,10 +27,8 @@ struct EventEntry
 
     void Describe(Fields& f)
     {
-        f.AddAll("triggerType, audioType, audioName, isDynamic, attackOnThisTransform, attackToTransform, "
-                 "playOnPosition, playPosition",
-                 triggerType, audioType, audioName, isDynamic, attackOnThisTransform, attackToTransform, playOnPosition,
-                 playPosition);
+        f.AddAll(NAMED(triggerType, audioType, audioName, isDynamic, attackOnThisTransform, attackToTransform,
+                       playOnPosition, playPosition));
         Sound::CheckName(audioName, f);
     }
 };

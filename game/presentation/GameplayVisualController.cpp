@@ -47,7 +47,6 @@ RarityType GetDungeonScrollResourceRarityType(ResourceType scroll)
 
 void GameplayVisualController::OnCreated()
 {
-    SceneSingleton::OnCreated();
     _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
         [this](auto& message)
         {

@@ -17,7 +17,7 @@ public:
     void Describe(Fields& f) override
     {
         Component::Describe(f);
-        f.AddAll("music, radius", music, radius);
+        f.AddAll(NAMED(music, radius));
         Sound::CheckName(music, f);
     }
 

@@ -3,7 +3,7 @@
 #include "engine/base/AtEnd.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/core/ProximityManager.h"
+#include "game/entities/ProximityManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/MapManager.h"

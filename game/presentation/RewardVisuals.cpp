@@ -10,20 +10,6 @@ constexpr float PAUSE = 0.1f, POP = 0.1f, READING = 0.5f;  // seconds
 constexpr float RISE = 0.25f;                              // of the widest jump
 }
 
-void DroppedVisual::OnCreated()
-{
-    AnimatedVisual::OnCreated();
-    _iconPlace = _visualSpriteRenderer->Object().LocalPosition();
-}
-
-void DroppedVisual::OnDisabled()
-{
-    AnimatedVisual::OnDisabled();
-    _visualSpriteRenderer->Object().SetLocalPosition(_iconPlace);
-    if (_trailRenderer)
-        _trailRenderer->Object().SetActive(false);
-}
-
 void DroppedVisual::Place(Vec2 position, bool isDynamic, int32_t colorIndex)
 {
     Init(position);
@@ -53,18 +39,6 @@ void DroppedVisual::Drop(float rise, std::function<void()> landed)
 
 // Owned at once
 
-void RewardResourceVisual::OnCreated()
-{
-    DroppedVisual::OnCreated();
-    _originScaleRewardText = _rewardNumberText->Object().LocalScale();
-}
-
-void RewardResourceVisual::OnDisabled()
-{
-    DroppedVisual::OnDisabled();
-    _rewardNumberText->Object().SetLocalScale(_originScaleRewardText);
-}
-
 void RewardResourceVisual::Init(Vec2 position, SpriteRef sprite, int64_t number,
                                 std::function<void()> onCollectResource, bool isDynamic, int32_t colorIndex)
 {
@@ -90,25 +64,21 @@ void RewardResourceVisual::ShowNumber()
             collected();
         Tweens::Call(Object(), READING, vanish);
     };
-    Tweens::Scale(number, _originScaleRewardText, POP).OnComplete(collect);
+    Tweens::Scale(number, AuthoredScale(number), POP).OnComplete(collect);
 }
 
 // Lies there
-
-void RewardResourceHoldVisual::OnCreated()
-{
-    DroppedVisual::OnCreated();
-    _iconScale = _visualSpriteRenderer->Object().LocalScale();
-}
 
 void RewardResourceHoldVisual::Init(Vec2 position, SpriteRef sprite, std::function<void()> onCollectResource,
                                     bool isDynamic, int32_t colorIndex, bool isGold)
 {
     _onCollectResourceCallback = std::move(onCollectResource);
     _spriteAnimator->SetEnabled(isGold);
-    _visualSpriteRenderer->Object().SetLocalScale(isGold ? Vec2{1, 1} : _iconScale);  // icons are drawn larger
     if (isGold)
+    {
+        _visualSpriteRenderer->Object().SetLocalScale({1, 1});  // icons are drawn larger
         _spriteAnimator->Play(_spriteAnimation);
+    }
     else
         _visualSpriteRenderer->sprite = std::move(sprite);
     Place(position, isDynamic, colorIndex);
@@ -120,12 +90,6 @@ void RewardResourceHoldVisual::Init(Vec2 position, SpriteRef sprite, std::functi
              if (_trailRenderer)
                  _trailRenderer->Object().SetActive(false);
          });
-}
-
-void RewardResourceHoldVisual::OnDisabled()
-{
-    DroppedVisual::OnDisabled();
-    _spriteAnimator->Stop();
 }
 
 void RewardResourceHoldVisual::OnCollect(Vec2 heroesCentre)
@@ -142,18 +106,6 @@ void RewardResourceHoldVisual::OnCollect(Vec2 heroesCentre)
 }
 
 // Into a gate
-
-void RequiredResourceVisual::OnCreated()
-{
-    AnimatedVisual::OnCreated();
-    _iconScale = _visualSpriteRenderer->Object().LocalScale();
-}
-
-void RequiredResourceVisual::OnDisabled()
-{
-    AnimatedVisual::OnDisabled();
-    _visualSpriteRenderer->Object().SetLocalScale(_iconScale);
-}
 
 void RequiredResourceVisual::Init(Vec2 spawnPosition, Vec2 targetPosition, SpriteRef sprite)
 {

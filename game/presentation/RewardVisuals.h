@@ -18,14 +18,11 @@ public:
               _eulerRotate, _dynamicPosRange, _trailRenderer, _colors)
 
 protected:
-    void OnCreated() override;
-    void OnDisabled() override;
-
     void Place(Vec2 position, bool isDynamic, int32_t colorIndex);
     void Drop(float rise, std::function<void()> landed);
 
 private:
-    Vec2 _initialPosition, _iconPlace;
+    Vec2 _initialPosition;
 };
 
 // Owned at once: it lands, says how much it was, and vanishes.
@@ -41,14 +38,9 @@ public:
 
     FIELDS_OF(DroppedVisual, _rewardNumberText, _fadeDuration)
 
-protected:
-    void OnCreated() override;
-    void OnDisabled() override;
-
 private:
     void ShowNumber();
 
-    Vec2 _originScaleRewardText;
     std::function<void()> _onCollectResource;
 };
 
@@ -69,11 +61,9 @@ public:
     FIELDS_OF(DroppedVisual, _vFXs, _spriteAnimator, _spriteAnimation, _baseDurationCollect)
 
 protected:
-    void OnCreated() override;
-    void OnDisabled() override;
+    void OnDisabled() override { _spriteAnimator->Stop(); }
 
 private:
-    Vec2 _iconScale;
     std::function<void()> _onCollectResourceCallback;
 };
 
@@ -90,11 +80,4 @@ public:
     static constexpr int32_t GetTimeMoveInMiliSecond() { return 750; }
 
     FIELDS_OF(AnimatedVisual, _visualSpriteRenderer, _eulerRotate, _dynamicPosRange)
-
-protected:
-    void OnCreated() override;
-    void OnDisabled() override;
-
-private:
-    Vec2 _iconScale;
 };

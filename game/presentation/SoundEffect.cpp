@@ -60,8 +60,7 @@ void SoundEffect::OnUpdate()
 
 void SoundEffect::Describe(Fields& f)
 {
-    f.AddAll("repeatType, minRepeatTime, maxRepeatTime, repeatWeight, maxInstances", repeatType, minRepeatTime,
-             maxRepeatTime, repeatWeight, maxInstances);
+    f.AddAll(NAMED(repeatType, minRepeatTime, maxRepeatTime, repeatWeight, maxInstances));
     f.Add("soundEntries", soundEffectContainer.soundEntries);
     soundEffectContainer.audioContainerGlobalSettingsData.Describe(f);
 }

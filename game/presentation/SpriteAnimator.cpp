@@ -5,7 +5,7 @@
 
 void SpriteAnimator::Describe(Fields& f)
 {
-    f.AddAll("animations, useScaledDeltaTime, initFrame", animations, useScaledDeltaTime, initFrame);
+    f.AddAll(NAMED(animations, useScaledDeltaTime, initFrame));
     f.Action("Stop", [this] { Stop(); });
 }
 

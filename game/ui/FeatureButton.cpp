@@ -4,7 +4,6 @@
 
 void FeatureButton::OnCreated()
 {
-    PerfectButton::OnCreated();
     _unlockFeature = Object().GetInChildren<UnlockedFeature>(true);
 }
 

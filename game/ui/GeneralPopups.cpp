@@ -9,7 +9,6 @@
 
 Task<> NotEnoughResourceModal::Initialize(std::shared_ptr<NotEnoughResourceModalData> modalData)
 {
-    co_await Modal::Initialize(modalData);
     _cancelButton->tapped.Add([this] { Close(false); });
     _shopNowButton->tapped.Add([] { WindowNavigator::Instance().LoadModal({ModalId::SHOP, false}).Forget(); });
     _descriptionText->SetText(
@@ -17,17 +16,18 @@ Task<> NotEnoughResourceModal::Initialize(std::shared_ptr<NotEnoughResourceModal
             ? LocalizationUtils::GetToastLocalized("not_enough_resource_description_in_specific",
                                                    LocalizationUtils::GetResourceLocalized(modalData->resourceType, 0))
             : LocalizationUtils::GetToastLocalized("not_enough_resource_description"));
+    return {};
 }
 
 Task<> RewardModal::Initialize(std::shared_ptr<RewardModalData> modalData)
 {
-    co_await Modal::Initialize(modalData);
     _confirmButton->tapped.Add([this] { Close(true); });
     if (modalData)
         for (auto& reward : modalData->rewards)
             Templates::Instantiate(_rewardCell, _containerReturnResourcesObjReward.Get())
                 .Get<ReturnResourcesObj>()
                 ->Init(reward);
+    return {};
 }
 
 void PopupUpdateVersion::OnCreated()

@@ -5,15 +5,15 @@
 #include "game/player/AccountData.h"
 #include "game/player/GiftCodeManager.h"
 
-Task<> GiftCodeModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> GiftCodeModal::Initialize(std::shared_ptr<ModalData>)
 {
-    co_await Modal::Initialize(modalData);
     _cancelButton->tapped.Add([this] { Close(true); });
     auto claim = [this]
     { NetworkChecker::Instance().RunCheckConnectionWithCallbackAsync([this] { ClaimGiftCode(); }, Life()).Forget(); };
     _confirmButton->tapped.Add(claim);
     _inputField->submitted.Add(claim);
     Pointer::SetFocus(_inputField.Get());
+    return {};
 }
 
 void GiftCodeModal::ClaimGiftCode()

@@ -55,7 +55,6 @@ void BigDialog::ButtonBackgroundClick()
 
 void HardTutorialPanel::OnCreated()
 {
-    SceneSingleton::OnCreated();
     WindowNavigator::IsHardTutorialShowing = []
     {
         auto* panel = Existing();

@@ -11,7 +11,7 @@ constexpr float FADE_IN = 0.75f, FADE_OUT = 0.3f;  // seconds
 
 void LevelUpActivity::Describe(Fields& f)
 {
-    f.AddAll("levelNumber, levelUpTitle, levelUpDetail", _levelNumber, _levelUpTitle, _levelUpDetail);
+    f.AddAll(NAMED(_levelNumber, _levelUpTitle, _levelUpDetail));
     f.Action("FadeOut", [this] { FadeOut(); });
 }
 

@@ -97,8 +97,7 @@ public:
 
     void Describe(Fields& f) override
     {
-        f.AddAll("itemsContainerScroller, rowTemplate, numberOfCellsPerRow, cellSize", itemsContainerScroller,
-                 _rowTemplate, numberOfCellsPerRow, cellSize);
+        f.AddAll(NAMED(itemsContainerScroller, _rowTemplate, numberOfCellsPerRow, cellSize));
         numberOfCellsPerRow = std::max(numberOfCellsPerRow, 1);
     }
 

@@ -4,16 +4,11 @@
 #include "game/presentation/AudioController.h"
 #include "game/ui/WindowNavigator.h"
 
-void BaseWindow::OnCreated()
+void BaseWindow::Begin(std::shared_ptr<ClosableData> data, bool stopsGame)
 {
     if (_backButton)
         _backButton->tapped.Add([this] { OnClose(); });
-}
-
-void BaseWindow::Begin(std::shared_ptr<ClosableData> data, bool stopsGame)
-{
     _data = std::move(data);
-    _hasBegun = true;
     _stopsGame = stopsGame;
     if (_stopsGame)
         GameManager::Instance().StopGameFlow();
@@ -21,11 +16,14 @@ void BaseWindow::Begin(std::shared_ptr<ClosableData> data, bool stopsGame)
         TellNavigator(*navigator, true);
 }
 
-// A window may fail before it has begun: then it has nothing to give back.
-Task<> BaseWindow::Cleanup()
+Task<> BaseWindow::CleanupInternal()
 {
-    if (!std::exchange(_hasBegun, false))
-        return {};
+    AtEnd release{[this] { Release(); }};  // whatever fails, the game goes on
+    co_await Cleanup();
+}
+
+void BaseWindow::Release()
+{
     if (_stopsGame)
         if (auto* game = GameManager::Existing())
             game->ContinueGameFlow();
@@ -33,7 +31,6 @@ Task<> BaseWindow::Cleanup()
         TellNavigator(*navigator, false);
     if (auto data = std::exchange(_data, nullptr); data && data->OnClosedCallbackAction)
         data->OnClosedCallbackAction();
-    return {};
 }
 
 void BaseWindow::ShowToast(std::string toastMessage, ToastVisualType toastVisualType)

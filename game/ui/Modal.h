@@ -29,7 +29,7 @@ struct ScreenData : ClosableData
 };
 
 // What all windows of the game do: time stands still from their beginning to their end, and the navigator knows of
-// them.
+// them. A window's own work begins in its Initialize and ends in its Cleanup.
 class BaseWindow : public Window
 {
 public:
@@ -38,22 +38,24 @@ public:
     virtual void Close(bool playAnimation) = 0;
     void ShowToast(std::string toastMessage, ToastVisualType toastVisualType = ToastVisualType::Text);
 
-    Task<> Cleanup() override;
+    // Its time is over, whichever way that came.
+    virtual Task<> Cleanup() { return {}; }
+    Task<> CleanupInternal() final;
 
     FIELDS_OF(Window, isDisplayedFullScreen, _backButton)
 
 protected:
-    void OnCreated() override;
     virtual void OnClose() { Close(true); }  // by its back button
 
     void Begin(std::shared_ptr<ClosableData> data, bool stopsGame);
+    virtual void Release();  // what Begin took
     virtual void TellNavigator(class WindowNavigator& navigator, bool isOpen) = 0;
 
     Ref<Button> _backButton;  // may be absent
 
 private:
     std::shared_ptr<ClosableData> _data;
-    bool _hasBegun = false, _stopsGame = false;
+    bool _stopsGame = false;
 };
 
 // How a modal sounds when it opens.
@@ -73,26 +75,19 @@ protected:
     void TellNavigator(WindowNavigator& navigator, bool isOpen) override;
 };
 
-// A pop-up above the others. A window's work begins in its Initialize, which awaits this one first:
-//
-//     Task<> QuitModal::Initialize(std::shared_ptr<QuitModalData> modalData)
-//     {
-//         co_await Modal::Initialize(modalData);
+// A pop-up above the others.
 template<class T = ModalData> class Modal : public BaseModal
 {
 public:
     // What is no T counts as nothing.
     Task<> InitializeInternal(std::shared_ptr<WindowData> data) final
     {
-        return Initialize(std::dynamic_pointer_cast<T>(data));
+        ownerModalData = std::dynamic_pointer_cast<T>(data);
+        Begin(ownerModalData);
+        return Initialize(ownerModalData);
     }
 
-    virtual Task<> Initialize(std::shared_ptr<T> modalData)
-    {
-        ownerModalData = modalData;
-        Begin(modalData);
-        return {};
-    }
+    virtual Task<> Initialize(std::shared_ptr<T> /*modalData*/) { return {}; }
 
 protected:
     std::shared_ptr<T> ownerModalData;  // may be empty
@@ -109,13 +104,14 @@ public:
 template<class T = ModalData> class AwaitableModal : public Modal<T>, public IAwaitableModal
 {
 public:
-    Task<> Cleanup() override
+    Task<> WaitAsync() override { co_await _closed.Wait(); }
+
+protected:
+    void Release() override
     {
         AtEnd closed{[this] { _closed.Set(true); }};  // also when who opened it fails in its callback
-        co_await Modal<T>::Cleanup();
+        Modal<T>::Release();
     }
-
-    Task<> WaitAsync() override { co_await _closed.Wait(); }
 
 private:
     CompletionSource<bool> _closed;
@@ -142,15 +138,12 @@ template<class T = ScreenData> class Screen : public BaseScreen
 public:
     Task<> InitializeInternal(std::shared_ptr<WindowData> data) final
     {
-        return Initialize(std::dynamic_pointer_cast<T>(data));
+        ownerScreenData = std::dynamic_pointer_cast<T>(data);
+        Begin(ownerScreenData);
+        return Initialize(ownerScreenData);
     }
 
-    virtual Task<> Initialize(std::shared_ptr<T> screenData)
-    {
-        ownerScreenData = screenData;
-        Begin(screenData);
-        return {};
-    }
+    virtual Task<> Initialize(std::shared_ptr<T> /*screenData*/) { return {}; }
 
 protected:
     std::shared_ptr<T> ownerScreenData;  // may be empty

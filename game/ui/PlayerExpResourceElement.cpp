@@ -13,7 +13,6 @@ void PlayerExpResourceElement::OnCreated()
             if (message.GameStateEventType == GameStateEventType::DataLoaded)
                 UpdateData();
         });
-    ResourceElement::OnCreated();
 }
 
 void PlayerExpResourceElement::OnStarted()

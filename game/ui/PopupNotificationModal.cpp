@@ -4,7 +4,6 @@
 
 Task<> PopupNotificationModal::Initialize(std::shared_ptr<PopupNotificationModalData> modalData)
 {
-    co_await Modal::Initialize(modalData);
     btnFirstOption->Object().SetActive(false);
     btnSecondOption->Object().SetActive(false);
     if (!modalData)

@@ -4,11 +4,11 @@
 
 Task<> QuitModal::Initialize(std::shared_ptr<QuitModalData> modalData)
 {
-    co_await Modal::Initialize(modalData);
     if (modalData)
         _contentText->SetText(modalData->content);
     btnConfirm->tapped.Add([this] { OnConfirm(); });
     btnCancel->tapped.Add([this] { OnCancel(); });
+    return {};
 }
 
 void QuitModal::OnConfirm()

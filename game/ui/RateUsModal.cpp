@@ -17,7 +17,7 @@ void Save()
 }
 }
 
-Task<> RateUsModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> RateUsModal::Initialize(std::shared_ptr<ModalData>)
 {
     for (auto& animator : _imageSpriteAnimators)
         animator->Play(1);
@@ -25,7 +25,7 @@ Task<> RateUsModal::Initialize(std::shared_ptr<ModalData> modalData)
     _buttonRateNow->tapped.Add([this] { OnRateNow(); });
     State() = Constant::RATE_US_SKIP;
     Save();
-    return Modal::Initialize(modalData);
+    return {};
 }
 
 void RateUsModal::OnRateNow()

@@ -12,7 +12,7 @@ constexpr float PUNCH = 0.2f, DURATION_ANIMATION_TEXT = 0.3f;
 constexpr Color COLOR_ADD{0.1f, 0.7f, 0, 1}, COLOR_SUB{0.75f, 0.15f, 0, 1};
 }
 
-void ResourceElement::OnCreated()
+bool ResourceElement::KindCreated()
 {
     _originalColor = _valueText->GetColor();
     _resourceUpdatedMessageRegistry = Messenger::Subscribe<ResourceUpdatedMessage>(
@@ -24,6 +24,7 @@ void ResourceElement::OnCreated()
             _isAdd = message.IsAdd;
             SetLongToValueText(message.RemainingResourceValue, message.IsDelay, true);
         });
+    return true;
 }
 
 void ResourceElement::OnDisabled()

@@ -20,7 +20,7 @@ public:
     FIELDS_OF(Component, resourceType, _resourceId, _valueText, _iconImage)
 
 protected:
-    void OnCreated() override;
+    bool KindCreated() final;
     void OnStarted() override { UpdateData(); }
     void OnDisabled() override;
 

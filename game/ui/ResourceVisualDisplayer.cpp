@@ -27,7 +27,7 @@ void PointResourceSign::OnDisabled()
 
 void RewardVisualCollectItem::Describe(Fields& f)
 {
-    f.AddAll("particleSystem, iconImage", _particleSystem, _iconImage);
+    f.AddAll(NAMED(_particleSystem, _iconImage));
     f.Action("OnUpdatePosition", [this] { OnUpdatePosition(); });
 }
 

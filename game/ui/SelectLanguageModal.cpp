@@ -9,13 +9,13 @@ void LanguageElement::Init(size_t locale, std::function<void(size_t)> action)
     _selectButton->tapped.Add([locale, action] { action(locale); });
 }
 
-Task<> SelectLanguageModal::Initialize(std::shared_ptr<SelectLanguaModalData> modalData)
+Task<> SelectLanguageModal::Initialize(std::shared_ptr<SelectLanguaModalData>)
 {
-    co_await Modal::Initialize(modalData);
     for (size_t i = 0; i < Localization::Languages().size(); i++)
         Templates::Instantiate(_languageElement, _container.Get())
             .Get<LanguageElement>()
             ->Init(i, [this](size_t locale) { OnSelect(locale); });
+    return {};
 }
 
 void SelectLanguageModal::OnSelect(size_t locale)

@@ -29,9 +29,8 @@ void TrackSwitch(ButtonType button, bool isOn)
 }
 }
 
-Task<> SettingModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> SettingModal::Initialize(std::shared_ptr<ModalData>)
 {
-    co_await Modal::Initialize(modalData);
     _musicButton->tapped.Add([this] { OnClickMusic(); });
     _soundButton->tapped.Add([this] { OnClickSound(); });
     _showLanguageOptionsButton->tapped.Add(

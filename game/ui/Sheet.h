@@ -52,7 +52,7 @@ public:
     void Describe(Fields& f) override
     {
         Base::Describe(f);
-        f.AddAll("container, tabs", container, _tabs);
+        f.AddAll(NAMED(container, _tabs));
     }
 
 protected:

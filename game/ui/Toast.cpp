@@ -23,8 +23,7 @@ std::optional<int32_t> Number(const std::string& text)
 
 void Toast::Describe(Fields& f)
 {
-    f.AddAll("displayText, displayNumberText, displayImage, toastVisualType", _displayText, _displayNumberText,
-             _displayImage, _toastVisualType);
+    f.AddAll(NAMED(_displayText, _displayNumberText, _displayImage, _toastVisualType));
     f.Action("Finishing", [this] { Finishing(); });
 }
 

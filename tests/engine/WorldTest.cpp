@@ -36,7 +36,7 @@ public:
 
     void Describe(Fields& f) override
     {
-        f.AddAll("name, friendOfMine, done", name, friendOfMine, done);
+        f.AddAll(NAMED(name, friendOfMine, done));
         f.Action("Hide", [this] { Hide(); });
     }
 

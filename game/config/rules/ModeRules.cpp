@@ -1,6 +1,8 @@
 #include "game/config/rules/TableRules.h"
 
 #include "game/config/ModeTables.h"
+#include "game/config/WorldTables.h"
+#include "game/config/ZoneTables.h"
 #include "game/entities/EntityConstant.h"
 
 namespace

@@ -2,6 +2,7 @@
 
 #include "game/config/PlayerTables.h"
 #include "game/config/WorldTables.h"
+#include "game/config/ZoneTables.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/SkillTreeConstant.h"

@@ -1,7 +1,9 @@
 #include "game/config/rules/TableRules.h"
 
 #include "game/config/EquipmentTables.h"
+#include "game/config/MiningTables.h"
 #include "game/config/WorldTables.h"
+#include "game/config/ZoneTables.h"
 #include "game/player/MapConstant.h"
 
 void TableRules::CheckWorld()

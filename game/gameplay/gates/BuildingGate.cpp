@@ -1,6 +1,7 @@
 #include "game/gameplay/gates/BuildingGate.h"
 
 #include "engine/drawing/Tween.h"
+#include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameExtensions.h"
 #include "game/core/Keys.h"

@@ -1,6 +1,7 @@
 #include "game/gameplay/gates/FogGate.h"
 
 #include "engine/base/Preferences.h"
+#include "game/config/ZoneTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/TimeManager.h"

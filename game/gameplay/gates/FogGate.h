@@ -1,8 +1,9 @@
 #pragma once
 
-#include "game/config/WorldTables.h"
 #include "game/gameplay/gates/MapFog.h"
 #include "game/gameplay/gates/MapResourceGate.h"
+
+struct FogItem;
 
 // Where a fog is lifted. Its lantern burns from then on.
 class FogGate : public MapResourceGate

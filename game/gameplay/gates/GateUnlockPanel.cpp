@@ -47,8 +47,7 @@ void RequireResourcePanel::CountDown(float seconds)
 
 void GateUnlockPanel::Describe(Fields& f)
 {
-    f.AddAll("enableUnlockButton, disableUnlockButton, adsUnlockButton, requireResourcePanels, flourish",
-             _enableUnlockButton, _disableUnlockButton, _adsUnlockButton, _requireResourcePanels, _flourish);
+    f.AddAll(NAMED(_enableUnlockButton, _disableUnlockButton, _adsUnlockButton, _requireResourcePanels, _flourish));
 }
 
 void GateUnlockPanel::Init(Action unlock, Action lock, Action ads)

@@ -1,13 +1,19 @@
 #include "game/gameplay/gates/MiningCheck.h"
 
 #include "engine/drawing/Camera.h"
-#include "game/config/WorldTables.h"
+#include "game/config/MiningTables.h"
 #include "game/core/ResourceConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
+#include "game/presentation/SpriteAnimator.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/ToastManager.h"
+
+void MiningCheck::Describe(Fields& f)
+{
+    f.AddAll(NAMED(_miningCheckRender, _miningCheckText, _spriteAnimator, _defaultAnimtion, _fullAnimtion));
+}
 
 void MiningCheck::Init(MiningResourceType type)
 {

@@ -3,7 +3,9 @@
 #include "engine/drawing/WorldLabel.h"
 #include "engine/objects/ObjectFields.h"
 #include "game/core/GameTypes.h"
-#include "game/presentation/SpriteAnimator.h"
+
+class SpriteAnimation;
+class SpriteAnimator;
 
 // What a mine has dug up, and its sign above it. It works in whole cycles by the server's clock, also while the player
 // is away, until it can hold no more; while nobody knows the time, what it digs is shown but not yet the player's.
@@ -16,7 +18,7 @@ public:
     void TriggerClaim();                                // as much as the player's stores can hold
     void UpdateTextMiningCheck(int64_t fakeValue = 0);  // with so much more that is not yet his
 
-    FIELDS_OF(Component, _miningCheckRender, _miningCheckText, _spriteAnimator, _defaultAnimtion, _fullAnimtion)
+    void Describe(Fields& f) override;
 
 private:
     // What the mine's level gives.

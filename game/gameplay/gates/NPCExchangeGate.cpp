@@ -1,9 +1,17 @@
 #include "game/gameplay/gates/NPCExchangeGate.h"
 
 #include "engine/drawing/Camera.h"
+#include "game/config/WorldTables.h"
 #include "game/gameplay/CameraSequences.h"
+#include "game/presentation/SpriteAnimator.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ToastManager.h"
+
+void NPCExchangeGate::Describe(Fields& f)
+{
+    MapResourceGate::Describe(f);
+    f.AddAll(NAMED(_notiQuest, _resourcesExchangeTransform, _spriteAnimator, _spriteAnimation));
+}
 
 void NPCExchangeGate::Init(const std::string&)
 {
@@ -11,6 +19,11 @@ void NPCExchangeGate::Init(const std::string&)
     if (auto row = Row(); row && !row->exchangedResourceData.empty())
         _notiQuest->Show(row->exchangedResourceData.front());
     ShowDone(DataManager::Local().IsNPCExchangeUnlocked(ExchangeId()));
+}
+
+RowRef<WorldNPCExchangeConfigItem> NPCExchangeGate::Row() const
+{
+    return DataManager::Config().Find<WorldNPCExchangeConfig>(ExchangeId());
 }
 
 std::vector<ResourceData> NPCExchangeGate::GetRequiredResourcesData() const

@@ -2,7 +2,10 @@
 
 #include "game/gameplay/MapArea.h"
 #include "game/gameplay/gates/MapResourceGate.h"
-#include "game/presentation/SpriteAnimator.h"
+
+class SpriteAnimation;
+class SpriteAnimator;
+struct WorldNPCExchangeConfigItem;
 
 ENUM(NPCExchangeType, None = 0, WoodNPC, FoodNPC, GreenCrystal)
 
@@ -12,7 +15,7 @@ class NPCExchangeGate : public MapResourceGate, public IMapAreaPart
 public:
     void Init(const std::string& belongedMapAreaId) override;
 
-    FIELDS_OF(MapResourceGate, _notiQuest, _resourcesExchangeTransform, _spriteAnimator, _spriteAnimation)
+    void Describe(Fields& f) override;
 
 protected:
     std::vector<ResourceData> GetRequiredResourcesData() const override;
@@ -22,10 +25,7 @@ protected:
 
 private:
     const std::string& ExchangeId() const { return Object().Name(); }
-    RowRef<WorldNPCExchangeConfigItem> Row() const
-    {
-        return DataManager::Config().Find<WorldNPCExchangeConfig>(ExchangeId());
-    }
+    RowRef<WorldNPCExchangeConfigItem> Row() const;
     NPCExchangeType ExchangeType() const;  // by what he wants
     void ShowDone(bool isDone);
     Task<> CompleteUnlockedAnimationAsync();

@@ -1,5 +1,6 @@
 #include "game/gameplay/gates/NPCPackGate.h"
 
+#include "game/config/WorldTables.h"
 #include "game/core/Keys.h"
 #include "game/player/LocalDataManager.h"
 #include "game/screens/shop/SaleByNPCModal.h"

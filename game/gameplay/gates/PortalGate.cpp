@@ -2,8 +2,9 @@
 
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
-#include "game/gameplay/GateMessages.h"
+#include "game/gameplay/PortalMessages.h"
 #include "game/player/LocalDataManager.h"
+#include "game/presentation/SpriteAnimator.h"
 
 namespace
 {
@@ -11,6 +12,12 @@ bool SendsHome(GameActionType action)
 {
     return std::ranges::count(Constant::LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME, action) > 0;
 }
+}
+
+void PortalGate::Describe(Fields& f)
+{
+    MapGate::Describe(f);
+    f.AddAll(NAMED(handAnimatorTeleport));
 }
 
 void PortalGate::Init(bool isOutBasePortalGate)

@@ -2,7 +2,8 @@
 
 #include "game/core/Messenger.h"
 #include "game/gameplay/gates/MapGate.h"
-#include "game/presentation/SpriteAnimator.h"
+
+class SpriteAnimator;
 
 // One of the two portals between the team's place on the map and the village. That on the map shows the way home when
 // the story asks for something there.
@@ -11,7 +12,7 @@ class PortalGate : public MapGate
 public:
     void Init(bool isOutBasePortalGate);
 
-    FIELDS_OF(MapGate, handAnimatorTeleport)
+    void Describe(Fields& f) override;
 
 protected:
     void OnClickUnlockButtonActionCallback() override;

@@ -12,6 +12,7 @@
 #include "game/gameplay/gates/SaveHeroGate.h"
 #include "game/gameplay/gates/StorageGate.h"
 #include "game/gameplay/gates/TeleportGate.h"
+#include "game/gameplay/gates/TriggerEventGate.h"
 
 void RegisterGates()
 {
@@ -32,4 +33,6 @@ void RegisterGates()
     Components::Register<SaveHeroGate>("SaveHeroGate");
     Components::Register<NPCPackGate>("NPCPackGate");
     Components::Register<OwnHeroNPCPackGate>("OwnHeroNPCPackGate");
+    Components::Register<TriggerEventGate>("TriggerEventGate");
+    Components::Register<TutorialTriggerEventGate>("TutorialTriggerEventGate");
 }

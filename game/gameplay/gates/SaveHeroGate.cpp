@@ -1,10 +1,12 @@
 #include "game/gameplay/gates/SaveHeroGate.h"
 
+#include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/TimeManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/NavigationManager.h"
+#include "game/gameplay/TeamMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/presentation/SpriteAnimator.h"
 

@@ -3,6 +3,8 @@
 #include "game/gameplay/MapArea.h"
 #include "game/gameplay/gates/MapResourceGate.h"
 
+struct SaveHeroConfigItem;
+
 // A captive hero. Who frees him has him, in the team if there is room. His cage bears the gate's id.
 class SaveHeroGate : public MapResourceGate, public IMapAreaPart
 {

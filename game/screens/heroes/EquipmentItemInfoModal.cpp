@@ -34,7 +34,6 @@ RarityType GetRarityTypeByRaritySubOpt(int32_t rarityLevelBase)
 
 Task<> EquipmentItemInfoModal::Initialize(std::shared_ptr<EquipmentItemInfoModalData> modalData)
 {
-    co_await Modal::Initialize(modalData);
     if (!modalData)
         co_return;
     _equipButton->tapped.Add([this] { OnClickEquip(); });

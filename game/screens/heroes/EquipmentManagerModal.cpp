@@ -78,9 +78,8 @@ void EquipmentElementSlot::OnClickSlot()
 
 // The window
 
-Task<> EquipmentManagerModal::Initialize(std::shared_ptr<EquipmentManagerModalData> modalData)
+Task<> EquipmentManagerModal::Initialize(std::shared_ptr<EquipmentManagerModalData>)
 {
-    co_await Modal::Initialize(modalData);
     _gameActionNotifiedMessageRegistry = Messenger::Subscribe<GameActionNotifiedMessage>(
         [this](auto& message)
         {
@@ -98,12 +97,13 @@ Task<> EquipmentManagerModal::Initialize(std::shared_ptr<EquipmentManagerModalDa
     UpdateInfoEquipment();
     UpdatePowerText().Forget();
     RunTutorial();
+    return {};
 }
 
 Task<> EquipmentManagerModal::Cleanup()
 {
     _gameActionNotifiedMessageRegistry.Dispose();
-    return Modal::Cleanup();
+    return {};
 }
 
 // Each kind of bonus has a line, as far as the lines go.

@@ -23,9 +23,8 @@ constexpr int64_t BETWEEN_CARDS = 300;  // milliseconds
 constexpr float LEVEL_FILL_TIME = 0.2f;
 }
 
-Task<> GachaModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> GachaModal::Initialize(std::shared_ptr<ModalData>)
 {
-    co_await Modal::Initialize(modalData);
     auto& player = DataManager::Local();
     _currentGachaRarityConfigItem = DataManager::Config().GetGachaRarityItem(player.TotalRecruit());
     if (!_currentGachaRarityConfigItem)
@@ -60,7 +59,7 @@ Task<> GachaModal::Cleanup()
                 CompleteRecruit();
                 TellOfFirstRecruit();
             });
-    return Modal::Cleanup();
+    return {};
 }
 
 void GachaModal::OnClose()

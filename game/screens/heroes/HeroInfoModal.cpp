@@ -32,24 +32,18 @@ void ShowStat(NumberCounter& counter, int64_t& shown, int64_t value)
 void HeroInfoModal::Describe(Fields& f)
 {
     Modal::Describe(f);
-    f.AddAll("nameText, aboutText, levelText, powerText, attackText, attackGainText, healthText, healthGainText, "
-             "statShines",
-             _nameText, _aboutText, _levelText, _powerText, _attackText, _attackGainText, _healthText, _healthGainText,
-             _statShines);
-    f.AddAll("picture, card, figure, cheer, skillButtons, bonusContainer, bonusRow", _picture, _card, _figure, _cheer,
-             _skillButtons, _bonusContainer, _bonusRow);
-    f.AddAll("fragmentText, fragmentBar, fillDuration, resourceBar, upgradeButton, costIcon, costText", _fragmentText,
-             _fragmentBar, _fillDuration, _resourceBar, _upgradeButton, _costIcon, _costText);
-    f.AddAll("canUpgradeSprite, disabledSprite, adsButton, claimButton, insufficientLevelButton, insufficientLevelText",
-             _canUpgradeSprite, _disabledSprite, _adsButton, _claimButton, _insufficientLevelButton,
-             _insufficientLevelText);
+    f.AddAll(NAMED(_nameText, _aboutText, _levelText, _powerText, _attackText, _attackGainText, _healthText,
+                   _healthGainText, _statShines));
+    f.AddAll(NAMED(_picture, _card, _figure, _cheer, _skillButtons, _bonusContainer, _bonusRow));
+    f.AddAll(NAMED(_fragmentText, _fragmentBar, _fillDuration, _resourceBar, _upgradeButton, _costIcon, _costText));
+    f.AddAll(NAMED(_canUpgradeSprite, _disabledSprite, _adsButton, _claimButton, _insufficientLevelButton,
+                   _insufficientLevelText));
 }
 
 Task<> HeroInfoModal::Initialize(std::shared_ptr<HeroInfoModalData> modalData)
 {
     if (!modalData)
         throw std::invalid_argument("there is no hero to show");
-    co_await Modal::Initialize(modalData);
     for (auto& shine : _statShines)
         shine->duration = _fillDuration;
     _resourceBar->Object().SetActive(modalData->isUpgradeMode);
@@ -67,7 +61,6 @@ Task<> HeroInfoModal::Initialize(std::shared_ptr<HeroInfoModalData> modalData)
 // He may have joined in the window above.
 void HeroInfoModal::OnTopAgain()
 {
-    Modal::OnTopAgain();
     if (!_heroConfigItem || _isUpgrading)
         return;
     auto hero = HeroUpgrade::FindOwned(HeroId());

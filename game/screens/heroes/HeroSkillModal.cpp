@@ -38,7 +38,6 @@ Task<> HeroSkillModal::Initialize(std::shared_ptr<HeroSkillModalData> modalData)
 {
     if (!modalData || modalData->skillDataConfigItems.empty())
         throw std::invalid_argument("there is no skill to show");
-    co_await Modal::Initialize(modalData);
     auto& rows = modalData->skillDataConfigItems;
     _caption->SetText(LocalizationUtils::GetSkillLocalized(rows.front()->name));
     _description->SetText(LocalizationUtils::GetSkillLocalized(rows.front()->description));
@@ -51,4 +50,5 @@ Task<> HeroSkillModal::Initialize(std::shared_ptr<HeroSkillModalData> modalData)
             panel->Init(modalData->currentLevelStar >= panel->idStar, (*row)->description);
     }
     ShowStars(_stars, modalData->currentLevelStar);
+    return {};
 }

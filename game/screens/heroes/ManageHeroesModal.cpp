@@ -55,11 +55,11 @@ void ManageHeroFragmentElement::SetTextFragmentUpLevel()
 
 // All heroes
 
-Task<> ManageHeroesModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> ManageHeroesModal::Initialize(std::shared_ptr<ModalData>)
 {
-    co_await Modal::Initialize(modalData);
     ReLoadHeroFragmentItems();
     RunTutorial().Forget();
+    return {};
 }
 
 void ManageHeroesModal::CreateHeroFragmentData()

@@ -1,6 +1,6 @@
 #include "game/screens/heroes/MiningManagerModal.h"
 
-#include "game/config/WorldTables.h"
+#include "game/config/MiningTables.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/ResourceConstant.h"
 #include "game/core/StatTypeExtensions.h"
@@ -36,17 +36,16 @@ Task<> MiningManagerModal::Initialize(std::shared_ptr<MiningManagerModalData> mo
 {
     if (!modalData)
         throw std::invalid_argument("there is no mine to show");
-    co_await Modal::Initialize(modalData);
     _picture->SetSprite(PictureOf(modalData->keyLoadSpriteAvatar));
     _titleText->SetText(
         LocalizationUtils::GetEntityLocalized(StringExtensions::ToSnakeCase(modalData->keyLoadSpriteAvatar)));
     _upgradeButton->tapped.Add([this] { OnClickUpgrade(); });
     ReInit();
+    return {};
 }
 
 void MiningManagerModal::OnTopAgain()
 {
-    Modal::OnTopAgain();
     SetupRequiredResource();
 }
 

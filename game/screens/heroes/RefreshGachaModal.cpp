@@ -12,12 +12,12 @@ Task<> RefreshGachaModal::Initialize(std::shared_ptr<RefreshGachaModalData> moda
 {
     if (!modalData)
         throw std::invalid_argument("nobody waits for new guests");
-    co_await Modal::Initialize(modalData);
     ShowPrice();
     ShowAds();
     _giveUpButton->tapped.Add([this] { Close(true); });
     _refreshButton->tapped.Add([this] { OnClickRefresh(); });
     _adsButton->tapped.Add([this] { OnClickRefreshWithAds(); });
+    return {};
 }
 
 void RefreshGachaModal::ShowPrice()

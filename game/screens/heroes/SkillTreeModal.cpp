@@ -84,15 +84,15 @@ void Learn(const SkillTreeBranchItemData& step, bool isWatchAds)
 }
 }
 
-Task<> SkillTreeModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> SkillTreeModal::Initialize(std::shared_ptr<ModalData>)
 {
-    co_await Modal::Initialize(modalData);
     _closePreviewButton->tapped.Add([this] { OnClosePreview(); });
     _upgradeButton->tapped.Add([this] { OnUpgradeSkillTree(); });
     _buttonLevelUpAds->tapped.Add([this] { OnUpgradeSkillTreeByAds(); });
     _lockedText->SetText(GetStatLocalized(LocalizeKeys::SKILL_TREE_LOCKED));
     _unlockText->SetText(GetStatLocalized(LocalizeKeys::SKILL_TREE_UNLOCK));
     _itemsContainer->Init(LoadItems().Rows(), [this](auto& item) { OnSelectItem(item); });
+    return {};
 }
 
 void SkillTreeModal::OnEntered()

@@ -3,7 +3,7 @@
 #include "engine/app/Time.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/gameplay/GateMessages.h"
+#include "game/gameplay/PortalMessages.h"
 #include "game/ui/ToastManager.h"
 
 void CooldownButton::OnCreated()

@@ -17,9 +17,8 @@ namespace
 constexpr double AUTO_ASSIGN_BLOCK = 1.1;  // seconds
 }
 
-Task<> HeroSelectionScreen::Initialize(std::shared_ptr<ScreenData> screenData)
+Task<> HeroSelectionScreen::Initialize(std::shared_ptr<ScreenData>)
 {
-    co_await Screen::Initialize(screenData);
     _hasHeroTeamPickUpdated = false;
     _heroSlots = DataManager::Local().HeroSlots();
     _autoAssignButton->tapped.Clear();
@@ -42,7 +41,7 @@ Task<> HeroSelectionScreen::Cleanup()
         DataManager::Local<HeroesData>().SaveHeroFragments(_heroes);
         Messenger::Publish(GameStateChangedMessage{GameStateEventType::HeroTeamPickUpdated});
     }
-    return Screen::Cleanup();
+    return {};
 }
 
 void HeroSelectionScreen::OnClose()

@@ -2,7 +2,8 @@
 
 #include "engine/drawing/Graphics.h"
 #include "game/core/ScreenUtility.h"
-#include "game/entities/EntityMessages.h"
+#include "game/entities/EntityModel.h"
+#include "game/entities/WarningMessages.h"
 #include "game/quests/QuestMessages.h"
 
 #include <numbers>

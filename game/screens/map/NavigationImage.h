@@ -3,7 +3,8 @@
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/ObjectFields.h"
 #include "game/core/Messenger.h"
-#include "game/entities/EntityMessages.h"
+
+class EntityModel;
 
 // An arrow at the screen's edge towards something out of sight. It rides on the ellipse inside its own rectangle.
 class NavigationImage : public Component

@@ -1,10 +1,11 @@
 #include "game/screens/map/RegionSheet.h"
 
 #include "engine/content/Templates.h"
+#include "game/config/WorldTables.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/gameplay/GateMessages.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
+#include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/gates/DungeonGate.h"
 #include "game/gameplay/gates/TeleportGate.h"
 #include "game/player/FirebaseManager.h"

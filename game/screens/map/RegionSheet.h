@@ -1,8 +1,9 @@
 #pragma once
 
-#include "game/config/WorldTables.h"
 #include "game/screens/map/MinimapPointerElement.h"
 #include "game/ui/Sheet.h"
+
+struct WorldTeleportPortalConfigItem;
 
 // A picture of the valley with pins for the team, what the story asks for, portals and dungeons. Pressing a portal's
 // pin leads there. All stand as they were when the sheet was opened, for the game stands still behind it.

@@ -25,9 +25,8 @@ const ReviveModal::Terms& ReviveModal::GetTerms() const
     return isOnWorldMap ? WORLD : DUNGEON;
 }
 
-Task<> ReviveModal::Initialize(std::shared_ptr<ReviveModalData> modalData)
+Task<> ReviveModal::Initialize(std::shared_ptr<ReviveModalData>)
 {
-    co_await Modal::Initialize(modalData);
     auto& terms = GetTerms();
     _titleText->SetText(GetDungeonGameplayLocalized("revive"));
     _descriptionText->SetText(GetDungeonGameplayLocalized(terms.descriptionKey) + "!");
@@ -39,6 +38,7 @@ Task<> ReviveModal::Initialize(std::shared_ptr<ReviveModalData> modalData)
     _reviveAdsButton->tapped.Add([this] { ReviveByAds(); });
     _valueTimeKeepRevive = float(terms.seconds);
     _isStartCountTime = true;
+    return {};
 }
 
 void ReviveModal::ShowAdsLeft()
@@ -108,6 +108,6 @@ void ReviveModal::End(bool isRevived)
 // Without an answer he gives up.
 Task<> ReviveModal::Cleanup()
 {
-    co_await Modal::Cleanup();
     End(false);
+    return {};
 }

@@ -1,14 +1,15 @@
 #include "game/screens/map/TeleportationPortalModal.h"
 
+#include "game/config/WorldTables.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/gameplay/GateMessages.h"
+#include "game/gameplay/PortalMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 
 bool TeleportationItemUIData::IsHere() const
 {
-    return teleportationPortalConfigItem.id == DataManager::Transitioned().SelectedTeleportGateId;
+    return teleportationPortalConfigItem->id == DataManager::Transitioned().SelectedTeleportGateId;
 }
 
 void TeleportationItemElement::Init(const TeleportationItemUIData& item, OnClick onClick)
@@ -16,7 +17,7 @@ void TeleportationItemElement::Init(const TeleportationItemUIData& item, OnClick
     ListCellView::Init(item, onClick);
     _selectButton->tapped.Clear();
     _selectButton->tapped.Add([this, onClick] { onClick(ownerData); });
-    auto& portal = item.teleportationPortalConfigItem;
+    auto& portal = *item.teleportationPortalConfigItem;
     _currentLocationLabel->SetActive(item.IsHere());
     _lockedOverlay->SetActive(!item.userTeleportationData->hasUnlocked);
     _powerRecommendText->SetText(std::to_string(portal.powerRecomment));
@@ -33,15 +34,15 @@ void TeleportationItemsContainer::ScrollToCurrentLocation()
     JumToDataIndex(int32_t(index) / numberOfCellsPerRow);
 }
 
-Task<> TeleportationPortalModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> TeleportationPortalModal::Initialize(std::shared_ptr<ModalData>)
 {
-    co_await Modal::Initialize(modalData);
     std::vector<TeleportationItemUIData> items;
     if (auto portals = DataManager::Config().Loaded<WorldTeleportPortalConfig>())
         for (auto& portal : portals->items)
-            items.push_back({portal, DataManager::Local().GetTeleportationPortal(portal.id)});
+            items.push_back({{portals, &portal}, DataManager::Local().GetTeleportationPortal(portal.id)});
     std::ranges::reverse(items);
     _teleportationItemsContainer->Init(std::move(items), [this](auto& item) { OnSelect(item); });
+    return {};
 }
 
 void TeleportationPortalModal::OnSelect(const TeleportationItemUIData& item)
@@ -50,7 +51,7 @@ void TeleportationPortalModal::OnSelect(const TeleportationItemUIData& item)
         return ShowToast(LocalizationUtils::GetTeleportationLocalized(LocalizeKeys::UNABLE_MOVE_CURRENT_LOCATION));
     if (!item.userTeleportationData->hasUnlocked)
         return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NEED_TO_BUILD_TELEPORTATION));
-    auto& [chunkId, id, namePortal, power] = item.teleportationPortalConfigItem;
+    auto& [chunkId, id, namePortal, power] = *item.teleportationPortalConfigItem;
     std::string from = std::exchange(DataManager::Transitioned().SelectedTeleportGateId, id);
     Messenger::Publish(TeleportationSelectedMessage{chunkId, id});
     Close(true);

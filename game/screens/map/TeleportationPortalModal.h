@@ -2,14 +2,16 @@
 
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
-#include "game/config/WorldTables.h"
+#include "game/config/ConfigTable.h"
 #include "game/player/MapData.h"
 #include "game/ui/ListCellView.h"
 #include "game/ui/Modal.h"
 
+struct WorldTeleportPortalConfigItem;
+
 struct TeleportationItemUIData
 {
-    WorldTeleportPortalConfigItem teleportationPortalConfigItem;
+    RowRef<WorldTeleportPortalConfigItem> teleportationPortalConfigItem;
     std::shared_ptr<UserTeleportationData> userTeleportationData;
 
     bool IsHere() const;  // the team stands there

@@ -77,7 +77,6 @@ Task<> TreasureChestModal::Initialize(std::shared_ptr<TreasureChestModalData> mo
     if (!modalData)
         throw std::invalid_argument("no chest to open");
     _reward = std::make_shared<TreasureChestReward>(modalData->resourceData, modalData->chestSourceType);
-    co_await Modal::Initialize(modalData);
     ShowReward();
     ShowCount();
     ShowTimeUntilReset();
@@ -92,6 +91,7 @@ Task<> TreasureChestModal::Initialize(std::shared_ptr<TreasureChestModalData> mo
             ShowCount();
             ShowTimeUntilReset();
         });
+    return {};
 }
 
 void TreasureChestModal::ShowReward()
@@ -159,5 +159,5 @@ Task<> TreasureChestModal::Cleanup()
 {
     _reward->Claim(false);
     _gameStateChangedMessageRegistry.Dispose();
-    return Modal::Cleanup();
+    return {};
 }

@@ -22,9 +22,8 @@ double SecondsPlayed()
 }
 }
 
-Task<> TutorialMapScreen::Initialize(std::shared_ptr<ScreenData> screenData)
+Task<> TutorialMapScreen::Initialize(std::shared_ptr<ScreenData>)
 {
-    co_await Screen::Initialize(screenData);
     _nextMapButton->tapped.Add([this] { OnClickNextMap(); });
     _nextTutorialButton->tapped.Add([this] { _conversation->ShowAll(); });
     _nextTutorialButton->Object().SetActive(false);
@@ -33,12 +32,13 @@ Task<> TutorialMapScreen::Initialize(std::shared_ptr<ScreenData> screenData)
         Messenger::Subscribe(*this, &TutorialMapScreen::OnTutorialDialogTriggered);
     FirebaseManager::TrackTutorialEvent("loading", "complete", 2, SecondsPlayed());
     FirebaseManager::TrackTutorialEvent("moving", "user_move", 1, SecondsPlayed());
+    return {};
 }
 
 Task<> TutorialMapScreen::Cleanup()
 {
     _tutorialDialogTriggeredMessageRegistry.Dispose();
-    return Screen::Cleanup();
+    return {};
 }
 
 void TutorialMapScreen::OnTutorialDialogTriggered(const TutorialDialogTriggeredMessage& message)

@@ -14,16 +14,13 @@ constexpr int64_t END_EFFECT_TIME = 200;  // milliseconds
 void UnlockFeaturesAwaitableModal::Describe(Fields& f)
 {
     AwaitableModal::Describe(f);
-    f.AddAll("_featureImage, _titleText, _descriptionText, _titleContainer, _descriptionContainer, _iconContainer, "
-             "_lock, _flyingElement, _breakEffect, _endEffect, _flyDuration, _featureIcons",
-             _featureImage, _titleText, _descriptionText, _titleContainer, _descriptionContainer, _iconContainer, _lock,
-             _flyingElement, _breakEffect, _endEffect, _flyDuration, _featureIcons);
+    f.AddAll(NAMED(_featureImage, _titleText, _descriptionText, _titleContainer, _descriptionContainer, _iconContainer,
+                   _lock, _flyingElement, _breakEffect, _endEffect, _flyDuration, _featureIcons));
     f.Action("FinishedLockShaking", [this] { FinishedLockShaking(); });
 }
 
 Task<> UnlockFeaturesAwaitableModal::Initialize(std::shared_ptr<UnlockedFeatureAwaitableModalData> modalData)
 {
-    co_await AwaitableModal::Initialize(modalData);
     _lock->SetActive(true);
     ShowText(false);
     _featureImage->grey = 1;
@@ -32,12 +29,13 @@ Task<> UnlockFeaturesAwaitableModal::Initialize(std::shared_ptr<UnlockedFeatureA
     _descriptionText->SetText(LocalizationUtils::GetUnlockedFeatureLocalized(key, true));
     auto icon = std::ranges::find(_featureIcons, modalData->featureType, &FeatureIcon::featureType);
     _featureImage->SetSprite(icon == _featureIcons.end() ? SpriteRef() : icon->featureSprite);
+    return {};
 }
 
 Task<> UnlockFeaturesAwaitableModal::Cleanup()
 {
     _display.Cancel();
-    return AwaitableModal::Cleanup();
+    return {};
 }
 
 void UnlockFeaturesAwaitableModal::FinishedLockShaking()

@@ -2,7 +2,7 @@
 
 #include "engine/interface/CanvasParticles.h"
 #include "engine/interface/Label.h"
-#include "game/player/FeatureMessages.h"
+#include "game/player/FeatureUnlockedType.h"
 #include "game/ui/Modal.h"
 
 struct UnlockedFeatureAwaitableModalData : ModalData

@@ -1,14 +1,16 @@
 #pragma once
 
 #include "engine/interface/Button.h"
-#include "game/core/GameActionMessages.h"
-#include "game/core/GameStateMessages.h"
 #include "game/core/Messenger.h"
-#include "game/gameplay/TeamMessages.h"
-#include "game/player/HeroMessages.h"
-#include "game/player/OfferMessages.h"
-#include "game/player/ServiceMessages.h"
 #include "game/screens/shop/FlashSaleButton.h"
+
+struct AddHeroFragmentMessage;
+struct ChangeRestStateMessage;
+struct EndFlashSaleMessage;
+struct FetchRemoteConfigSuccess;
+struct GameActionNotifiedMessage;
+struct GameStateChangedMessage;
+struct NextPackPriorityRemind;
 
 // The buttons of the offers that run, at the edge of the valley's screen. Now and then an offer shows itself, never
 // while the team fights.

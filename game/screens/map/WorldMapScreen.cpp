@@ -1,18 +1,23 @@
 #include "game/screens/map/WorldMapScreen.h"
 
+#include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/PoolManager.h"
 #include "game/core/TimeManager.h"
+#include "game/entities/EntityMessages.h"
 #include "game/gameplay/EntitiesManager.h"
-#include "game/gameplay/GateMessages.h"
 #include "game/gameplay/HeroesControlManager.h"
+#include "game/gameplay/PortalMessages.h"
+#include "game/gameplay/TeamMessages.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/modes/ModeConstant.h"
+#include "game/player/FeatureMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/presentation/QuestPointer.h"
+#include "game/quests/QuestMessages.h"
 #include "game/screens/shop/QuestElement.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/WindowNavigator.h"
@@ -30,7 +35,6 @@ bool IsInRestStation()
 
 void WorldMapScreen::OnCreated()
 {
-    Screen::OnCreated();
     On(&WorldMapScreen::OnGameStateChanged);
     On(&WorldMapScreen::OnFeatureUnlocked);
     On(&WorldMapScreen::OnChangeRestState);
@@ -40,9 +44,8 @@ void WorldMapScreen::OnCreated()
     On(&WorldMapScreen::OnCloseFeatureByTutorial);
 }
 
-Task<> WorldMapScreen::Initialize(std::shared_ptr<ScreenData> screenData)
+Task<> WorldMapScreen::Initialize(std::shared_ptr<ScreenData>)
 {
-    co_await Screen::Initialize(screenData);
     QuestElement::GoToQuest = [](auto& quest) { return QuestPointer::Instance().GoToQuest(quest); };
     for (auto& button : _comingSoonButtons)
         button->tapped.Add([this] { ShowToast(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::COMING_SOON)); });
@@ -57,13 +60,14 @@ Task<> WorldMapScreen::Initialize(std::shared_ptr<ScreenData> screenData)
     else
         ShowUpgradeHeroHint();
     TimeManager::Instance().CheckTickFlashSaleTimeCounter();
+    return {};
 }
 
 Task<> WorldMapScreen::Cleanup()
 {
     _registries.clear();
     QuestElement::GoToQuest = nullptr;
-    return Screen::Cleanup();
+    return {};
 }
 
 // What happens in the valley

@@ -1,15 +1,20 @@
 #pragma once
 
 #include "game/core/Messenger.h"
-#include "game/entities/EntityMessages.h"
-#include "game/gameplay/GateMessages.h"
-#include "game/player/FeatureMessages.h"
-#include "game/quests/QuestMessages.h"
+#include "game/player/FeatureUnlockedType.h"
 #include "game/screens/map/Conversation.h"
 #include "game/screens/map/CooldownButton.h"
 #include "game/screens/map/StoryQuestPanel.h"
 #include "game/screens/map/WorldMapOffers.h"
 #include "game/ui/Modal.h"
+
+struct ChangeRestStateMessage;
+struct CloseFeatureByTutorialMessage;
+struct FeatureUnlockedMessage;
+struct GameStateChangedMessage;
+struct HeroDiedMessage;
+struct PortalTriggeredMessage;
+struct StoryQuestUpdateMessage;
 
 // What the valley shows on top of the player's counters: the menu, which grows with the features that open, and what a
 // newcomer has to hear. The story, the arrows and the portal look after themselves.

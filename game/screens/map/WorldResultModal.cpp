@@ -2,9 +2,8 @@
 
 #include "game/core/LocalizationUtils.h"
 
-Task<> WorldResultModal::Initialize(std::shared_ptr<WorldResultModalData> modalData)
+Task<> WorldResultModal::Initialize(std::shared_ptr<WorldResultModalData>)
 {
-    co_await Modal::Initialize(modalData);
     _returnText->SetText(LocalizationUtils::GetDungeonGameplayLocalized("return_the_village"));
     _returnButton->tapped.Add(
         [this]
@@ -12,6 +11,7 @@ Task<> WorldResultModal::Initialize(std::shared_ptr<WorldResultModalData> modalD
             GoHome();
             Close(false);
         });
+    return {};
 }
 
 void WorldResultModal::GoHome()
@@ -22,6 +22,6 @@ void WorldResultModal::GoHome()
 
 Task<> WorldResultModal::Cleanup()
 {
-    co_await Modal::Cleanup();
     GoHome();
+    return {};
 }

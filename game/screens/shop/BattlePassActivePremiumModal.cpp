@@ -17,7 +17,6 @@ void BattlePassPack::Init(const BattlePassPackData& data, std::function<void()> 
 
 Task<> BattlePassActivePremiumModal::Initialize(std::shared_ptr<BattlePassActivePremiumModalData> modalData)
 {
-    co_await Modal::Initialize(modalData);
     auto seasons = DataManager::Config().Loaded<BattlePassConfig>();
     for (size_t i = 0; i < _packs.size(); i++)
     {

@@ -25,18 +25,17 @@ int64_t Experience()
 
 void BattlePassModal::OnCreated()
 {
-    Modal::OnCreated();
     _payLevelButton->tapped.Add([this] { PayLevelOnClick(); });
     for (auto& button : {_activePremium, _activePremiumOther})
         button->tapped.Add([this] { ActivePremiumClick(); });
 }
 
-Task<> BattlePassModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> BattlePassModal::Initialize(std::shared_ptr<ModalData>)
 {
-    co_await Modal::Initialize(modalData);
     BattlePassUtil::CheckReset();  // the settings may have come after the map
     Init(BattlePassUtil::GetDataId());
     InitTime();
+    return {};
 }
 
 void BattlePassModal::Init(int32_t dataId)

@@ -30,13 +30,13 @@ void FlashSaleModalData::Take(const PackShopConfigItem& pack)
 
 Task<> FlashSaleModal::Initialize(std::shared_ptr<FlashSaleModalData> modalData)
 {
-    co_await Modal::Initialize(modalData);
     if (!modalData)
         throw std::invalid_argument("the window of offers was opened without one");
     _actionButton->tapped.Add([this] { Receive(); });
     _nextButton->tapped.Add([this] { Switch(1); });
     _previousButton->tapped.Add([this] { Switch(-1); });
     Show();
+    return {};
 }
 
 void FlashSaleModal::Show()

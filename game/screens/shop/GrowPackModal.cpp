@@ -41,13 +41,13 @@ void GrowPackElementUI::Show(const GrowPackElementData& data, bool isLocked, std
 
 Task<> GrowPackModal::Initialize(std::shared_ptr<GrowPackModalData> modalData)
 {
-    co_await Modal::Initialize(modalData);
     if (!modalData || !modalData->data)
         throw std::invalid_argument("the window of the growing gifts was opened without them");
     _timeRemainElement->SetTimeRemain(modalData->timeStart + modalData->data->duration, TimeFormatType::AutoDetect,
                                       [this] { Close(true); });
     _lastSlotPlace = _lastSlotGroup->Place();
     Show();
+    return {};
 }
 
 void GrowPackModal::Show()

@@ -33,7 +33,6 @@ Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<Insufficient
 {
     if (!modalData)
         throw std::invalid_argument("nobody said what is missing");
-    co_await Modal::Initialize(modalData);
     auto &price = modalData->resourceDataRequired, &purchase = modalData->resourceDataCollect;
     _titleText->SetText(Insufficient(purchase));
     _descriptionText->SetText(LocalizationUtils::GetGeneralLocalized(
@@ -49,6 +48,7 @@ Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<Insufficient
         Messenger::Subscribe<ResourceUpdatedMessage>([this](const ResourceUpdatedMessage&) { CheckPrice(); });
     _buyButton->tapped.Add([this] { OnClickBuy(); });
     _maybeLaterButton->tapped.Add([this] { Close(true); });
+    return {};
 }
 
 void InsufficientResourceUpgradeModal::CheckPrice()
@@ -75,11 +75,11 @@ void InsufficientResourceUpgradeModal::OnClickBuy()
         ownerModalData->onBuyCallbackAction();
 }
 
-Task<> InsufficientGemsModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> InsufficientGemsModal::Initialize(std::shared_ptr<ModalData>)
 {
-    co_await Modal::Initialize(modalData);
     _confirmButton->tapped.Add([this] { OnClickConfirm(); });
     _cancelButton->tapped.Add([this] { Close(true); });
+    return {};
 }
 
 void InsufficientGemsModal::OnClickConfirm()

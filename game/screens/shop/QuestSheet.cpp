@@ -44,7 +44,6 @@ WeeklyQuestSheet::WeeklyQuestSheet()
 
 void QuestSheet::OnCreated()
 {
-    Sheet::OnCreated();
     _claimAllButton->tapped.Add([this] { OnClaimAllQuestMilestone(); });
     _closePreviewButton->tapped.Add([this] { OnClickClosePreviewMilestone(); });
 }

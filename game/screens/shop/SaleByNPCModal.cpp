@@ -1,11 +1,17 @@
 #include "game/screens/shop/SaleByNPCModal.h"
 
+#include "game/config/WorldTables.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/LocalDataManager.h"
 
+SaleByNPCModalData::SaleByNPCModalData(const NpcPackData& pack, std::function<void()> receiveRewardCallbackAction)
+    : id(pack.id), uniquePackId(pack.uniquePackId), profit(pack.profit), resourcesData(pack.rewards),
+      receiveRewardCallbackAction(std::move(receiveRewardCallbackAction))
+{
+}
+
 Task<> SaleByNPCModal::Initialize(std::shared_ptr<SaleByNPCModalData> modalData)
 {
-    co_await Modal::Initialize(modalData);
     if (!modalData)
         throw std::invalid_argument("the window of a traveller's offer was opened without one");
     _actionButton->tapped.Add([this] { Receive(); });
@@ -16,6 +22,7 @@ Task<> SaleByNPCModal::Initialize(std::shared_ptr<SaleByNPCModalData> modalData)
     _legendGlow->SetActive(hero && hero->rarityType == RarityType::Legend);
     SetContentSaleByNPC();
     Packs::ShowRewards(_returnResourcesObj, modalData->resourcesData);
+    return {};
 }
 
 void SaleByNPCModal::SetContentSaleByNPC()

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "game/config/WorldTables.h"
 #include "game/screens/shop/Packs.h"
+
+struct NpcPackData;
 
 struct SaleByNPCModalData : ModalData
 {
@@ -11,11 +12,7 @@ struct SaleByNPCModalData : ModalData
     std::vector<ResourceData> resourcesData;
     std::function<void()> receiveRewardCallbackAction;  // once the player has it
 
-    SaleByNPCModalData(const NpcPackData& pack, std::function<void()> receiveRewardCallbackAction)
-        : id(pack.id), uniquePackId(pack.uniquePackId), profit(pack.profit), resourcesData(pack.rewards),
-          receiveRewardCallbackAction(std::move(receiveRewardCallbackAction))
-    {
-    }
+    SaleByNPCModalData(const NpcPackData& pack, std::function<void()> receiveRewardCallbackAction);
 };
 
 // Somebody at the wayside offers something: company, mostly.

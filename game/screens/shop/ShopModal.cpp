@@ -9,9 +9,8 @@ namespace
 constexpr float ACUMEN_DETECT_GO_TO = 1.5f;
 }
 
-Task<> ShopModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> ShopModal::Initialize(std::shared_ptr<ModalData>)
 {
-    co_await Modal::Initialize(modalData);
     FillPacks();
     FillExchange();
     for (size_t i = 0; i < Sections().size(); i++)
@@ -24,6 +23,7 @@ Task<> ShopModal::Initialize(std::shared_ptr<ModalData> modalData)
             if (!_isOnAutoGoTo)
                 Highlight(CurrentSection());
         });
+    return {};
 }
 
 void ShopModal::FillPacks()

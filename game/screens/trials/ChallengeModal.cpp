@@ -57,9 +57,8 @@ void ChallengeItemElement::OnClickEnter()
 
 // The hub
 
-Task<> ChallengeModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> ChallengeModal::Initialize(std::shared_ptr<ModalData>)
 {
-    co_await Modal::Initialize(modalData);
     auto table = DataManager::Config().Loaded<ChallengeInfoConfig>();
     for (size_t i = 0; i < _challengeItems.size(); i++)
     {
@@ -69,6 +68,7 @@ Task<> ChallengeModal::Initialize(std::shared_ptr<ModalData> modalData)
             _challengeItems[i]->Init(table->items[i],
                                      !DataManager::Local().CheckPlayerLevel(table->items[i].levelRequired));
     }
+    return {};
 }
 
 ChallengeItemElement* ChallengeModal::GetItemViewChallenge(ChallengeType challengeType) const

@@ -2,8 +2,9 @@
 
 #include "engine/base/Random.h"
 #include "engine/interface/Tweens.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
-#include "game/entities/EntityMessages.h"
+#include "game/entities/EnemyMessages.h"
 #include "game/modes/DungeonMapManager.h"
 #include "game/modes/TrialGameResourceManager.h"
 #include "game/player/LocalDataManager.h"
@@ -15,15 +16,15 @@ namespace
 constexpr float BAR_POP = 0.1f, BAR_FILLS = 2;  // seconds
 }
 
-Task<> DungeonMapScreen::Initialize(std::shared_ptr<ScreenData> screenData)
+Task<> DungeonMapScreen::Initialize(std::shared_ptr<ScreenData>)
 {
-    co_await Screen::Initialize(screenData);
     _dungeon = DataManager::Config().Find<DungeonRewardConfig>(DataManager::Transitioned().GoneToDungeonId);
     _killStreak->Init(_dungeon ? *_dungeon : DungeonRewardConfigItem());
     _enemyDiedMessageRegistry = Messenger::Subscribe(*this, &DungeonMapScreen::OnEnemyDied);
     _nextFloorBar->SetActive(false);
     _collectedGoldText->SetText("0");
     ShowFloor();
+    return {};
 }
 
 Task<> DungeonMapScreen::Cleanup()

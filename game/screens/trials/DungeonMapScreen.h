@@ -6,6 +6,7 @@
 #include "game/screens/trials/TrialScreen.h"
 
 struct EnemyDiedMessage;
+
 // What shows on the way down: the floor, the gold, the streak. It lets the rewards drop that lie about.
 class DungeonMapScreen : public TrialScreen
 {

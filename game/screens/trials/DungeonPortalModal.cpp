@@ -12,15 +12,15 @@
 
 using LocalizationUtils::GetDungeonGameplayLocalized;
 
-Task<> DungeonPortalModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> DungeonPortalModal::Initialize(std::shared_ptr<ModalData>)
 {
-    co_await Modal::Initialize(modalData);
     for (auto& button : {_selectButton, _reselectButton})
         button->tapped.Add([this] { OnClickSelectDungeonScrollButton(); });
     _enterEnabledButton->tapped.Add([this] { OnClickEnterDungeonScrollEnabledButtonn(); });
     _showCombatPowerInfoButton->tapped.Add([this]
                                            { _combatPowerInfoPanel->SetActive(!_combatPowerInfoPanel->IsActive()); });
     ShowState();
+    return {};
 }
 
 void DungeonPortalModal::ShowState()

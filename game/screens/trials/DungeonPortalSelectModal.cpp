@@ -59,9 +59,8 @@ void DungeonScrollElementItem::Init(const DungeonScrollData& scroll, OnClick onC
 
 // The window
 
-Task<> DungeonPortalSelectModal::Initialize(std::shared_ptr<DungeonPortalSelectModalData> modalData)
+Task<> DungeonPortalSelectModal::Initialize(std::shared_ptr<DungeonPortalSelectModalData>)
 {
-    co_await Modal::Initialize(modalData);
     int64_t power = co_await GameplayDataManager::Instance().GetTotalHeroesTeamCombatPowerAsync(Life());
     auto scrolls = DungeonScrollData::GetOwned(power);
     for (auto& scroll : scrolls)

@@ -18,9 +18,8 @@ int32_t LastReachedStage()
 }
 }
 
-Task<> GoldenChallengeSelectModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> GoldenChallengeSelectModal::Initialize(std::shared_ptr<ModalData>)
 {
-    co_await Modal::Initialize(modalData);
     _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
         *this,
         [this](auto& message)
@@ -33,6 +32,7 @@ Task<> GoldenChallengeSelectModal::Initialize(std::shared_ptr<ModalData> modalDa
     _previousButton->tapped.Add([this] { ShowStage(_currentGoldenChallengeStageIndex - 1); });
     SetTextRemainTicket();
     ShowStage(LastReachedStage());
+    return {};
 }
 
 void GoldenChallengeSelectModal::SetTextRemainTicket()

@@ -13,7 +13,6 @@ constexpr double AUTO_ASSIGN_BLOCK = 1.1;  // seconds
 
 Task<> HeroSelectionChallengeModal::Initialize(std::shared_ptr<HeroSelectionChallengeModalData> modalData)
 {
-    co_await Modal::Initialize(modalData);
     if (!modalData)
         throw std::invalid_argument("a team was asked for without saying for what");
     _heroSlots = DataManager::Local().HeroSlots();
@@ -28,7 +27,7 @@ Task<> HeroSelectionChallengeModal::Initialize(std::shared_ptr<HeroSelectionChal
 Task<> HeroSelectionChallengeModal::Cleanup()
 {
     _formation->Clear();
-    return Modal::Cleanup();
+    return {};
 }
 
 void HeroSelectionChallengeModal::OnClose()

@@ -53,10 +53,10 @@ void TowerTrialChallengeFloorElementItem::OnClickChallengeButton()
 Task<>
 TowerTrialChallengeSelectFloorModal::Initialize(std::shared_ptr<TowerTrialChallengeSelectFloorModalData> modalData)
 {
-    co_await Modal::Initialize(modalData);
     if (!modalData)
         throw std::invalid_argument("a tower was opened without saying which");
     LoadTowerTrialChallengeFloorItems(modalData->selectedTowerTrialChallengeModeType);
+    return {};
 }
 
 void TowerTrialChallengeSelectFloorModal::LoadTowerTrialChallengeFloorItems(TowerTrialChallengeModeType mode)

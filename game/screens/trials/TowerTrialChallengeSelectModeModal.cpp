@@ -84,12 +84,12 @@ void TowerTrialChallengeModeItemElement::OnClickSelectModeButton()
 
 // The window
 
-Task<> TowerTrialChallengeSelectModeModal::Initialize(std::shared_ptr<ModalData> modalData)
+Task<> TowerTrialChallengeSelectModeModal::Initialize(std::shared_ptr<ModalData>)
 {
-    co_await Modal::Initialize(modalData);
     auto table = DataManager::Config().Loaded<TowerTrialChallengeInfoConfig>();
     for (size_t i = 0; i < _modeItemElements.size(); i++)
         _modeItemElements[i]->Init(table && i < table->items.size() ? &table->items[i] : nullptr);
+    return {};
 }
 
 void TowerTrialChallengeSelectModeModal::RunTutorial()

@@ -16,7 +16,6 @@ constexpr float ONE_AFTER_THE_OTHER = 0.12f;  // seconds
 
 Task<> TrialResultModal::Initialize(std::shared_ptr<TrialResultModalData> modalData)
 {
-    co_await Modal::Initialize(modalData);
     if (!modalData)
         throw std::invalid_argument("a run's end was shown without saying how it ended");
     _returnButton->tapped.Add([this] { Leave(&TrialResultModalData::receiveRewardCallbackAction); });
@@ -26,6 +25,7 @@ Task<> TrialResultModal::Initialize(std::shared_ptr<TrialResultModalData> modalD
         _onwardButton->tapped.Add([this] { Leave(&TrialResultModalData::onwardCallbackAction); });
     }
     SpawnReturnResourcesReward();
+    return {};
 }
 
 void TrialResultModal::SpawnReturnResourcesReward()
@@ -60,7 +60,7 @@ void TrialResultModal::Leave(std::function<void()> TrialResultModalData::* where
 Task<> TrialResultModal::Cleanup()
 {
     Leave(&TrialResultModalData::receiveRewardCallbackAction);
-    return Modal::Cleanup();
+    return {};
 }
 
 // Dungeons

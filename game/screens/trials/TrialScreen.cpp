@@ -4,6 +4,7 @@
 #include "engine/drawing/Tween.h"
 #include "game/config/ModeTables.h"
 #include "game/core/GameManager.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/SceneManager.h"
 #include "game/player/LocalDataManager.h"
@@ -23,7 +24,6 @@ std::function<void()> Publishing(GameStateEventType event)
 // It listens from the first moment: a small floor may be loaded before the screen is.
 void TrialScreen::OnCreated()
 {
-    Screen::OnCreated();
     _gameStateChangedMessageRegistry = Messenger::Subscribe(*this, &TrialScreen::OnGameStateChanged);
     auto giveUp = Publishing(GameStateEventType::GameQuit);
     _pauseButton->tapped.Add(
@@ -42,7 +42,7 @@ void TrialScreen::OnCreated()
 Task<> TrialScreen::Cleanup()
 {
     _gameStateChangedMessageRegistry.Dispose();
-    return Screen::Cleanup();
+    return {};
 }
 
 // Against the clock

@@ -4,6 +4,7 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameExtensions.h"
 #include "game/core/GameManager.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/modes/DungeonMapManager.h"

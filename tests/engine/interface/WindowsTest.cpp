@@ -33,7 +33,7 @@ public:
         if (fails)
             throw std::runtime_error("out of ink");
     }
-    Task<> Cleanup() override
+    Task<> CleanupInternal() override
     {
         s_log += "-" + Object().Name() + " ";
         return {};
@@ -44,7 +44,7 @@ public:
     void Describe(Fields& f) override
     {
         Window::Describe(f);
-        f.AddAll("openingTime, fails", openingTime, fails);
+        f.AddAll(NAMED(openingTime, fails));
     }
 };
 

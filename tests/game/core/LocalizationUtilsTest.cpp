@@ -1,7 +1,7 @@
 #include "game/core/LocalizationUtils.h"
-#include "game/player/FeatureMessages.h"
 
 #include "engine/base/Files.h"
+#include "game/player/FeatureUnlockedType.h"
 
 #include "tests/Common.h"
 

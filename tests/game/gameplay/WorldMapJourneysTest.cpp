@@ -1,8 +1,8 @@
 #include "tests/game/gameplay/Valley.h"
 
 #include "engine/app/Time.h"
-#include "game/entities/EntityMessages.h"
-#include "game/gameplay/GateMessages.h"
+#include "game/entities/WarningMessages.h"
+#include "game/gameplay/PortalMessages.h"
 
 namespace
 {

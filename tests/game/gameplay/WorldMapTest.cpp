@@ -2,8 +2,10 @@
 
 #include "engine/drawing/Ground.h"
 #include "engine/drawing/Particles.h"
+#include "game/config/ZoneTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/entities/ObjectEntity.h"
+#include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WeatherController.h"
 #include "game/gameplay/WorldMapLight.h"
 

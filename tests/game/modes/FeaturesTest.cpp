@@ -2,6 +2,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/modes/SoftTutorial.h"
+#include "game/player/FeatureMessages.h"
 #include "game/screens/GuidedHint.h"
 #include "game/ui/FeatureButton.h"
 

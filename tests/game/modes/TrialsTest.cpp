@@ -1,4 +1,5 @@
 #include "game/core/GameManager.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/SceneManager.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"

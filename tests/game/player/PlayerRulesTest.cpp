@@ -1,5 +1,6 @@
 #include "game/player/PlayerRules.h"
 #include "game/config/ModeTables.h"
+#include "game/config/ShopTables.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"

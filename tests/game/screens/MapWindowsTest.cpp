@@ -1,6 +1,6 @@
 #include "engine/interface/Button.h"
 #include "game/core/GameStateMessages.h"
-#include "game/gameplay/GateMessages.h"
+#include "game/gameplay/PortalMessages.h"
 #include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/TreasureChestModalData.h"
 #include "game/screens/map/WorldResultModal.h"

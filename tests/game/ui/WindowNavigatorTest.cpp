@@ -16,9 +16,8 @@ class Parcel : public AwaitableModal<>
 public:
     bool isBroken = false;
 
-    Task<> Initialize(std::shared_ptr<ModalData> modalData) override
+    Task<> Initialize(std::shared_ptr<ModalData>) override
     {
-        co_await AwaitableModal::Initialize(modalData);
         co_await NextFrame(Life());
         if (isBroken)
             throw std::runtime_error("the parcel is empty");

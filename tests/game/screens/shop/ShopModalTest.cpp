@@ -1,4 +1,5 @@
 #include "game/screens/shop/ShopModal.h"
+#include "game/config/WorldTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TimeManager.h"
 #include "game/screens/shop/GrowPackModal.h"

@@ -1,4 +1,4 @@
-#include "game/core/ProximityManager.h"
+#include "game/entities/ProximityManager.h"
 
 #include "engine/app/Time.h"
 #include "game/gameplay/EntitiesManager.h"

@@ -1,8 +1,9 @@
-#include "game/entities/TriggerEventGate.h"
+#include "game/gameplay/gates/TriggerEventGate.h"
 
 #include "game/core/GameExtensions.h"
 #include "game/core/Messenger.h"
 #include "game/entities/IInteractable.h"
+#include "game/gameplay/GateMessages.h"
 
 namespace
 {

@@ -1,8 +1,8 @@
-#include "game/player/SaveRecords.h"
+#include "game/player/InventoryData.h"
 
 #include "game/config/ConfigDataManager.h"
-#include "game/core/Constant.h"
 #include "game/core/StatTypeExtensions.h"
+#include "game/player/EquipmentConstant.h"
 
 namespace
 {

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/config/ConfigTable.h"
+#include "game/core/GameTypes.h"
+#include "game/core/ResourceData.h"
+
+// What the mines dig up, and what their levels cost.
+
+struct UpgradeMiningItem
+{
+    UpgradeMiningType upgradeMiningType = UpgradeMiningType::None;
+    float upgradeMiningValue = 0;  // an amount per cycle, a capacity, or seconds per cycle
+
+    FIELDS(upgradeMiningType, upgradeMiningValue)
+};
+
+struct UpgradeInfoMiningItemByLevel
+{
+    int32_t levelId = 0;
+    std::vector<UpgradeMiningItem> upgradeMiningItems;
+    ResourceData requiredResourceData;  // from this level to the next
+
+    FIELDS(levelId, upgradeMiningItems, requiredResourceData)
+};
+
+struct MiningInfoConfigItem
+{
+    MiningResourceType miningResourceType = MiningResourceType::Gold;
+    std::vector<UpgradeInfoMiningItemByLevel> upgradeInfoMiningItemByLevels;
+
+    FIELDS(miningResourceType, upgradeInfoMiningItemByLevels)
+};
+
+KEYED_TABLE(MiningInfoConfig, MiningInfoConfigItem, miningResourceType)

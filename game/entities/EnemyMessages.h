@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/core/Messenger.h"
+#include "game/entities/EntityModel.h"
+
+// A handler may use the model only while it runs.
+struct EnemyDiedMessage
+{
+    std::shared_ptr<EntityModel> EnemyModel;
+    float RespawnDelay = 0;
+
+    bool IsEnemy() const { return EnemyModel->GetEntityType() == EntityType::Enemy; }
+    bool IsBoss() const { return EnemyModel->GetEntityType() == EntityType::Boss; }
+};
