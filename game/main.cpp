@@ -24,6 +24,9 @@ int main(int argc, char** argv)
     try
     {
         AppOptions options = AppOptions::Parse(argc, argv);
+        options.title = "Lantern Vale";
+        options.folderName = "lantern-vale";
+        options.icon = "Cover_icon";
         RegisterEngine();
         RegisterGame();
         Application::Start(options);

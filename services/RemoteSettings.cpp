@@ -2,8 +2,6 @@
 
 #include "engine/base/Text.h"
 
-#include <charconv>
-
 Task<> RemoteSettings::Fetch()
 {
     _fetched = co_await Ask();
@@ -19,10 +17,7 @@ std::string RemoteSettings::GetText(const std::string& key) const
 
 int64_t RemoteSettings::GetNumber(const std::string& key) const
 {
-    std::string text = GetText(key);
-    int64_t number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? number : 0;
+    return ParseNumber<int64_t>(GetText(key)).value_or(0);
 }
 
 bool RemoteSettings::GetFlag(const std::string& key) const

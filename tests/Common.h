@@ -4,3 +4,9 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+
+// So that a failed comparison can be read.
+inline void PrintTo(const Vec2& point, std::ostream* to)
+{
+    *to << fmt::format("({}, {})", point.x, point.y);
+}

@@ -3,7 +3,6 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <cstdio>
 #include <cstdlib>
 #include <stdexcept>
@@ -23,11 +22,9 @@ constexpr const char* USAGE = R"(  --data FOLDER        keep the player's progre
 
 template<class T> T ReadNumber(const std::string& option, std::string_view text)
 {
-    T value{};
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (text.empty() || error != std::errc() || end != text.data() + text.size())
-        throw std::invalid_argument(fmt::format("{} needs a whole number, not \"{}\"", option, text));
-    return value;
+    if (auto number = ParseNumber<T>(text))
+        return *number;
+    throw std::invalid_argument(fmt::format("{} needs a whole number, not \"{}\"", option, text));
 }
 }
 

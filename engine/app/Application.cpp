@@ -31,7 +31,6 @@
 namespace
 {
 constexpr double HEADLESS_FRAME = 1.0 / 60;
-constexpr const char* FOLDER_NAME = "lantern-vale";
 
 AppOptions s_options;
 std::vector<Input::ScriptLine> s_script;
@@ -59,7 +58,7 @@ std::string UserDataFolder()
     const char* home = std::getenv("HOME");
     return (data && *data ? std::string(data)
                           : (home && *home ? std::string(home) : std::string(".")) + "/.local/share") +
-           "/" + FOLDER_NAME;
+           "/" + s_options.folderName;
 }
 
 // Two runs that save to the same folder would mix their progress.
@@ -77,8 +76,7 @@ void PrepareFolders(AppOptions& options)
     if (options.dataFolder.empty() && options.headless)
     {
         s_passingFolder.Remove();
-        std::string pattern =
-            (std::filesystem::temp_directory_path() / (std::string(FOLDER_NAME) + "-XXXXXX")).string();
+        std::string pattern = (std::filesystem::temp_directory_path() / (options.folderName + "-XXXXXX")).string();
         if (!mkdtemp(pattern.data()))
             throw std::runtime_error("No folder for the run's data can be made in " +
                                      std::filesystem::temp_directory_path().string());
@@ -118,7 +116,7 @@ void ShowIcon()
 {
     try
     {
-        std::string path = Files::ContentFolder() + "/atlases/Cover_icon.atlas";
+        std::string path = Files::ContentFolder() + "/atlases/" + s_options.icon + ".atlas";
         AtlasFile icon = AtlasFile::Read(path);
         Graphics::SetIcon({icon.width, icon.height}, AtlasFile::ReadPixels(path));
     }

@@ -9,7 +9,10 @@
 // time, and are repeatable. They draw only the picture they are asked for.
 struct AppOptions
 {
-    std::string title = "Lantern Vale";
+    // The game's own, as its main() names them.
+    std::string title = "Game", folderName = "game";
+    std::string icon;  // an atlas; empty: none
+
     std::string dataFolder;     // empty: the user's own data folder; headless: a fresh one that goes with the run
     std::string contentFolder;  // empty: build/content
     std::string servicesFile;   // what the online services keep; empty: in the data folder

@@ -4,7 +4,6 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <stdexcept>
 
 namespace
@@ -106,11 +105,10 @@ std::vector<Input::ScriptLine> Input::ParseScript(const std::string& text)
         std::erase(words, std::string_view());
         auto read = [&](size_t n, auto value, const char* expected)
         {
-            std::string_view word = n < words.size() ? words[n] : std::string_view();
-            auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-            if (word.empty() || error != std::errc() || end != word.data() + word.size())
+            auto number = ParseNumber<decltype(value)>(n < words.size() ? words[n] : std::string_view());
+            if (!number)
                 fail(expected);
-            return value;
+            return *number;
         };
         int64_t frame = read(0, int32_t(0), "a frame's number");
         std::string_view action = words.size() > 1 ? words[1] : std::string_view();

@@ -3,7 +3,7 @@
 // Precompiled for every room: the heavy headers of the standard library and what nearly all files need.
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
-#include "engine/objects/SceneObject.h"
+#include "engine/objects/ObjectFields.h"
 #include "engine/tasks/Wait.h"
 
 #include <algorithm>

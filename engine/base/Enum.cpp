@@ -3,7 +3,6 @@
 #include "engine/base/Text.h"
 
 #include <algorithm>
-#include <charconv>
 #include <map>
 #include <stdexcept>
 
@@ -21,8 +20,9 @@ EnumNames::EnumNames(std::string_view declaration)
             std::string_view number = Trim(part.substr(equals + 1));
             if (auto known = Find(number))
                 next = *known;
-            else if (std::from_chars(number.data(), number.data() + number.size(), next).ptr !=
-                     number.data() + number.size())
+            else if (auto value = ParseNumber<int64_t>(number))
+                next = *value;
+            else
                 throw std::logic_error("an enumeration's value must be a plain number: " + std::string(part));
         }
         _members.push_back({std::string(name), int32_t(next++)});
@@ -43,9 +43,7 @@ std::optional<int32_t> EnumNames::Find(std::string_view name) const
     for (auto& member : _members)
         if (EqualsIgnoringCase(member.name, name))
             return member.value;
-    int32_t number = 0;
-    auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);
-    bool isMember = error == std::errc() && end == name.data() + name.size() &&
-                    std::ranges::any_of(_members, [&](auto& member) { return member.value == number; });
-    return isMember ? std::optional(number) : std::nullopt;
+    auto number = ParseNumber<int32_t>(name);
+    bool isMember = std::ranges::any_of(_members, [&](auto& member) { return member.value == number; });
+    return isMember ? number : std::nullopt;
 }

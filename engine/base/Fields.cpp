@@ -1,6 +1,5 @@
 #include "engine/base/Fields.h"
 
-#include <charconv>
 #include <fmt/compile.h>
 #include <fmt/format.h>
 
@@ -155,9 +154,10 @@ int64_t FieldText::ReadInteger(const Json& from, int64_t min, int64_t max, const
     int64_t value = 0;
     if (auto* text = ContentText(from, f))
     {
-        auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), value);
-        if (error != std::errc() || end != text->data() + text->size())
+        auto number = ParseNumber<int64_t>(*text);
+        if (!number)
             Expected("a whole number", from);
+        value = *number;
     }
     else if (from.is_number_unsigned() && from.get<uint64_t>() > uint64_t(INT64_MAX))
         Expected("a smaller number", from);
@@ -175,11 +175,10 @@ double FieldText::ReadNumber(const Json& from, const Fields& f)
 {
     if (auto* text = ContentText(from, f))
     {
-        double value = 0;
-        auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), value);
-        if (error != std::errc() || end != text->data() + text->size() || !std::isfinite(value))
+        auto number = ParseNumber<double>(*text);
+        if (!number || !std::isfinite(*number))
             Expected("a number", from);
-        return value;
+        return *number;
     }
     if (!from.is_number())
         Expected("a number", from);

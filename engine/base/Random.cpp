@@ -57,3 +57,15 @@ int32_t Random::Weighted(std::span<const float> weights)
         }
     return last;  // rounding may leave a rest of the draw: it belongs to the last one
 }
+
+uint32_t Random::BitsAt(int x, int y, uint32_t salt)
+{
+    uint32_t bits = uint32_t(x) * 73856093u ^ uint32_t(y) * 19349663u ^ salt * 83492791u;
+    return (bits ^ bits >> 13) * 0x5bd1e995u;
+}
+
+float Random::ShareAt(int x, int y, uint32_t salt)
+{
+    uint32_t bits = BitsAt(x, y, salt);
+    return float((bits ^ bits >> 15) & 0xffff) / 65535;
+}

@@ -23,6 +23,10 @@ int32_t Weighted(std::span<const float> weights);
 
 uint32_t Bits();
 
+// Dice that lie in the world: always the same for the same place, without a pattern.
+uint32_t BitsAt(int x, int y, uint32_t salt = 0);
+float ShareAt(int x, int y, uint32_t salt);  // 0 to 1
+
 // One of them. The list must hold some.
 template<class List> auto Pick(const List& list)
 {

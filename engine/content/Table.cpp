@@ -1,8 +1,8 @@
 #include "engine/content/Table.h"
 
 #include "engine/base/Files.h"
+#include "engine/content/Formula.h"
 
-#include <charconv>
 #include <deque>
 
 namespace
@@ -10,30 +10,11 @@ namespace
 constexpr int MAX_DEPTH = 50;  // of names that use names
 constexpr int MAX_COUNT = 10000;
 constexpr size_t MAX_WORK = 5'000'000;  // values in a table, with those that were only on the way; bosses take 61,000
-constexpr size_t MAX_FORMULA = 1000;    // characters
-
-struct Mistake : std::runtime_error
-{
-    using std::runtime_error::runtime_error;
-};
-
-bool IsNameStart(char c)
-{
-    return std::isalpha(uint8_t(c)) || c == '_';
-}
-bool IsNameCharacter(char c)
-{
-    return std::isalnum(uint8_t(c)) || c == '_';
-}
-bool IsName(std::string_view text)
-{
-    return !text.empty() && IsNameStart(text[0]) && std::all_of(text.begin(), text.end(), IsNameCharacter);
-}
 
 std::string NumberText(double value)
 {
     if (!std::isfinite(value))
-        throw Mistake("a formula has no result");
+        throw FormulaError("a formula has no result");
     return fmt::format("{:.12g}", value + 0.0);  // + 0.0 turns -0 into 0
 }
 
@@ -177,7 +158,7 @@ private:
             {
                 row[value.name] = Done(value, names);
             }
-            catch (const Mistake& mistake)
+            catch (const FormulaError& mistake)
             {
                 Report(value.name + ": " + mistake.what());
                 row[value.name] = nullptr;
@@ -220,16 +201,16 @@ private:
             return value;
         std::string text = value.is_string() ? value.get<std::string>() : "";
         size_t dots = text.find("..");
-        int first = 0, last = 0;
-        const char *begin = text.data(), *end = begin + text.size();
-        if (dots == std::string::npos || std::from_chars(begin, begin + dots, first).ptr != begin + dots ||
-            std::from_chars(begin + dots + 2, end, last).ptr != end || first < 0 || last > MAX_COUNT)
+        auto first = ParseNumber<int>(std::string_view(text).substr(0, dots));
+        auto last =
+            dots == std::string::npos ? std::nullopt : ParseNumber<int>(std::string_view(text).substr(dots + 2));
+        if (!first || !last || *first < 0 || *last > MAX_COUNT)
         {
             Report("a range like 1..70 or a list expected, found " + text);
             return Json::array();
         }
         Json range = Json::array();
-        for (int i = first; i <= last; i++)
+        for (int i = *first; i <= *last; i++)
             range.push_back(std::to_string(i));
         return range;
     }
@@ -276,18 +257,19 @@ private:
             if (close == std::string::npos)
                 break;
             std::string_view formula = Trim(std::string_view(text).substr(open + 1, close - open - 1));
-            if (IsName(formula))
+            if (IsFormulaName(formula))
             {
                 // A name alone stands for whatever it holds, also a list.
                 Json found = Find(formula, names);
                 if (open == 0 && close + 1 == text.size())
                     return found;
                 if (!found.is_string())
-                    throw Mistake(std::string(formula) + " is no plain value");
+                    throw FormulaError(std::string(formula) + " is no plain value");
                 out += text.substr(at, open - at) + found.get<std::string>();
             }
             else
-                out += text.substr(at, open - at) + NumberText(Formula(*this, formula, names).Result());
+                out += text.substr(at, open - at) + NumberText(WorkOutFormula(formula, [&](std::string_view name)
+                                                                              { return NumberOf(name, names); }));
             at = close + 1;
         }
         return at == 0 ? raw : Json(out + text.substr(at));
@@ -298,7 +280,7 @@ private:
         if (name == "above")
         {
             if (!user.above || !user.above->contains(user.column))
-                throw Mistake("there is nothing above");
+                throw FormulaError("there is nothing above");
             return (*user.above)[std::string(user.column)];
         }
         for (const Names* names = &user; names; names = names->outer)
@@ -306,7 +288,7 @@ private:
             for (auto& value : names->values)
                 if (value.name == name && value.state != Names::Value::Working)
                     return names->isShared ? WorkOut(*value.raw, user) : Done(value, *names);
-        throw Mistake("nothing here is called \"" + std::string(name) + "\"");
+        throw FormulaError("nothing here is called \"" + std::string(name) + "\"");
     }
 
     Json Find(std::string_view name, const Names& user)
@@ -318,135 +300,21 @@ private:
             ~Deeper() { depth--; }
         } deeper(_depth);
         if (_depth > MAX_DEPTH)
-            throw Mistake("names use each other in a circle");
+            throw FormulaError("names use each other in a circle");
         Json found = Look(name, user);
         Count(found);
         return found;
     }
 
-    class Formula
+    double NumberOf(std::string_view name, const Names& user)
     {
-    public:
-        Formula(Expander& expander, std::string_view text, const Names& names)
-            : _expander(expander), _text(text), _names(names)
-        {
-        }
-
-        double Result()
-        {
-            if (_text.size() > MAX_FORMULA)
-                throw Mistake("the formula is too long");
-            double value = Sum();
-            if (Next() != '\0')
-                Fail();
-            return value;
-        }
-
-    private:
-        [[noreturn]] void Fail() const { throw Mistake("can't read the formula [" + std::string(_text) + "]"); }
-
-        char Next()
-        {
-            while (_at < _text.size() && _text[_at] == ' ')
-                _at++;
-            return _at < _text.size() ? _text[_at] : '\0';
-        }
-        bool Take(char sign) { return Next() == sign && ++_at; }
-
-        double Sum()
-        {
-            double value = Product();
-            for (;;)
-                if (Take('+'))
-                    value += Product();
-                else if (Take('-'))
-                    value -= Product();
-                else
-                    return value;
-        }
-        double Product()
-        {
-            double value = Power();
-            for (;;)
-                if (Take('*'))
-                    value *= Power();
-                else if (Take('/'))
-                    value /= Power();
-                else
-                    return value;
-        }
-        double Power()
-        {
-            if (Take('-'))
-                return -Power();
-            double value = Single();
-            return Take('^') ? std::pow(value, Power()) : value;
-        }
-        double Single()
-        {
-            char next = Next();
-            if (Take('('))
-            {
-                double value = Sum();
-                if (!Take(')'))
-                    Fail();
-                return value;
-            }
-            size_t start = _at;
-            if (IsNameStart(next))
-            {
-                while (_at < _text.size() && IsNameCharacter(_text[_at]))
-                    _at++;
-                auto name = _text.substr(start, _at - start);
-                return Take('(') ? Call(name) : Number(name);
-            }
-            double value = 0;
-            auto [end, error] = std::from_chars(_text.data() + _at, _text.data() + _text.size(), value);
-            if (error != std::errc())
-                Fail();
-            _at = size_t(end - _text.data());
-            return value;
-        }
-        double Number(std::string_view name)
-        {
-            Json found = _expander.Find(name, _names);
-            double value = 0;
-            auto* text = found.get_ptr<const std::string*>();
-            if (!text ||
-                std::from_chars(text->data(), text->data() + text->size(), value).ptr != text->data() + text->size())
-                throw Mistake(std::string(name) + " is no number");
-            return value;
-        }
-        double Call(std::string_view name)
-        {
-            std::vector<double> values;
-            do
-                values.push_back(Sum());
-            while (Take(','));
-            if (!Take(')'))
-                Fail();
-            if (name == "round")
-                return std::round(values[0]);
-            if (name == "round5")
-                return 5 * std::round(values[0] / 5);
-            if (name == "floor")
-                return std::floor(values[0]);
-            if (name == "ceil")
-                return std::ceil(values[0]);
-            if (name == "min")
-                return *std::min_element(values.begin(), values.end());
-            if (name == "max")
-                return *std::max_element(values.begin(), values.end());
-            if (name == "choose" && values.size() > 1)
-                return values[size_t(std::clamp(values[0], 1.0, double(values.size() - 1)))];
-            throw Mistake("no function \"" + std::string(name) + "\"");
-        }
-
-        Expander& _expander;
-        std::string_view _text;
-        const Names& _names;
-        size_t _at = 0;
-    };
+        Json found = Find(name, user);
+        auto* text = found.get_ptr<const std::string*>();
+        auto value = text ? ParseNumber<double>(*text) : std::nullopt;
+        if (!value)
+            throw FormulaError(std::string(name) + " is no number");
+        return *value;
+    }
 
     std::string _path;
     std::vector<std::string>& _problems;
@@ -455,117 +323,6 @@ private:
     int _line = 0;
     int _depth = 0;
     size_t _work = 0;
-};
-
-std::string ValueText(const Json& value)
-{
-    if (value.is_null())
-        return "-";
-    if (!value.is_structured())
-    {
-        const std::string& text = value.get_ref<const std::string&>();
-        bool plain = !text.empty() && text.find_first_of(" \t\n\"(){},") == std::string::npos;
-        return plain ? text : value.dump();
-    }
-    std::string out;
-    for (auto& [name, part] : value.items())
-        out += (out.empty()        ? ""
-                : value.is_array() ? ", "
-                                   : " ") +
-               (value.is_array() ? "" : name + "=") + ValueText(part);
-    return value.is_array() ? "(" + out + ")" : "{" + out + "}";
-}
-
-bool IsRows(const Json& value)
-{
-    return value.is_array() && !value.empty() && value[0].is_object() && value[0].contains(ROW_PLACE);
-}
-
-// Prints a list with its columns below each other, and the lists inside it.
-class Printer
-{
-public:
-    Printer(const std::string& name, const Json& rows)
-    {
-        Measure(name, rows, 0);
-        for (size_t depth = 1; depth < _levels.size(); depth++)
-            _levels[depth - 1].Drop(_levels[depth].name);
-        for (size_t depth = 0; depth < _levels.size(); depth++)
-            Line(depth, _levels[depth].name + ":", _levels[depth].columns);
-        Rows(rows, 1);
-    }
-    std::string out;
-
-private:
-    struct Level
-    {
-        std::string name;
-        std::vector<std::string> columns;
-        std::vector<size_t> widths;
-
-        // A list that is empty in some rows looks like a column there.
-        void Drop(const std::string& column)
-        {
-            auto found = std::find(columns.begin(), columns.end(), column);
-            if (found == columns.end())
-                return;
-            widths.erase(widths.begin() + (found - columns.begin()));
-            columns.erase(found);
-        }
-    };
-
-    void Measure(const std::string& name, const Json& rows, size_t depth)
-    {
-        if (depth == _levels.size())
-            _levels.push_back({name});
-        for (auto& row : rows)
-            for (auto& [column, value] : row.items())
-            {
-                if (column == ROW_PLACE)
-                    continue;
-                if (IsRows(value))
-                {
-                    Measure(column, value, depth + 1);
-                    continue;
-                }
-                auto& level = _levels[depth];
-                size_t i =
-                    size_t(std::find(level.columns.begin(), level.columns.end(), column) - level.columns.begin());
-                if (i == level.columns.size())
-                {
-                    level.columns.push_back(column);
-                    level.widths.push_back(column.size());
-                }
-                level.widths[i] = std::max(level.widths[i], ValueText(value).size());
-            }
-    }
-
-    void Rows(const Json& rows, size_t depth)
-    {
-        auto& level = _levels[depth - 1];
-        for (auto& row : rows)
-        {
-            std::vector<std::string> cells;
-            for (auto& column : level.columns)
-                cells.push_back(ValueText(row.value(column, Json())));
-            Line(depth, "", cells);
-            for (auto& value : row)
-                if (IsRows(value))
-                    Rows(value, depth + 1);
-        }
-    }
-
-    void Line(size_t depth, const std::string& word, const std::vector<std::string>& cells)
-    {
-        std::string line(depth * 4, ' ');
-        line += word;
-        auto& widths = _levels[word.empty() ? depth - 1 : depth].widths;
-        for (size_t i = 0; i < cells.size(); i++)
-            line += fmt::format("{}{:<{}}", i || !word.empty() ? "  " : "", cells[i], widths[i]);
-        out += line.substr(0, line.find_last_not_of(' ') + 1) + "\n";
-    }
-
-    std::vector<Level> _levels;
 };
 }
 
@@ -589,14 +346,6 @@ Json LoadTable(const std::string& path, std::vector<std::string>& problems, std:
         return ExpandTable(*text, path, problems, only);
     problems.push_back(path + ": the file can't be read");
     return Json::object();
-}
-
-std::string PrintTable(const Json& lists)
-{
-    std::string out;
-    for (auto& [name, rows] : lists.items())
-        out += Printer(name, rows).out + "\n";
-    return out;
 }
 
 void TableScope::Report(const std::string& problem)

@@ -8,11 +8,11 @@
 //     object toast_text at=(0, 0)       # the name is the template's key
 //         Image sprite=Interface[panel]
 //         object label off              # authored inactive
-//             Text size=28
-//         use part_close_button close   # another template, here called "close"
-//             Button sound=sfx_btn_cancel    # what stands below changes or extends it, by class and by name
+//             Label size=28
+//         use ui_button close           # another template, here called "close"
+//             Label text=General/close  # what stands below changes or extends it, by class and by name
 //
-// A template may be a variant of another one: "use part_toast toast_text" at the beginning of a line.
+// A template may be a variant of another one: "use ui_button ui_button_red" at the beginning of a line.
 //
 // A key that ends in * serves all keys that begin like it and have no template of their own: "sfx_*".
 //

@@ -431,5 +431,5 @@ Asset<Sprite> Figure::FindPose(std::string_view key)
         return nullptr;
     auto figure = Assets::Get<Figure>(std::string(parts[0]));
     auto* animation = figure->Find(parts[1]);
-    return animation ? figure->Pose(*animation, std::atoi(std::string(parts[2]).c_str())) : nullptr;
+    return animation ? figure->Pose(*animation, ParseNumber<int>(parts[2]).value_or(0)) : nullptr;
 }

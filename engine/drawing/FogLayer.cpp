@@ -1,6 +1,7 @@
 #include "engine/drawing/FogLayer.h"
 
 #include "engine/app/Time.h"
+#include "engine/base/Random.h"
 #include "engine/drawing/Camera.h"
 
 namespace
@@ -39,14 +40,6 @@ public:
     }
     Box Bounds() const override { return fog ? fog->Bounds() : Box{}; }
 };
-
-// Always the same for the same place, so that the fog looks alike each time.
-float Dice(int x, int y, uint32_t salt)
-{
-    uint32_t bits = uint32_t(x) * 73856093u ^ uint32_t(y) * 19349663u ^ salt * 83492791u;
-    bits = (bits ^ bits >> 13) * 0x5bd1e995u;
-    return float((bits ^ bits >> 15) & 0xffff) / 65535;
-}
 
 float Smooth(float from, float to, float at)
 {
@@ -96,14 +89,14 @@ void FogLayer::OnCreated()
         {
             Vec2 at = Vec2{float(x) + (y % 2 ? 0.5f : 0), float(y)} * CELL;
             float depth = Depth(at);
-            bool isWisp = depth <= 0 && depth > -CELL.x && Dice(x, y, 1) < 0.3f;
+            bool isWisp = depth <= 0 && depth > -CELL.x && Random::ShareAt(x, y, 1) < 0.3f;
             if ((depth <= 0 && !isWisp) || depth > HIDDEN_DEPTH)
                 continue;
-            Cloud cloud{.at = at + Vec2{Dice(x, y, 2) - 0.5f, Dice(x, y, 3) - 0.5f} * 0.4f,
-                        .size = Lerp(0.95f, 1.15f, Dice(x, y, 4)),
-                        .delay = Dice(x, y, 5) * LONGEST_DELAY,
-                        .phase = Dice(x, y, 6) * 2 * PI,
-                        .picture = isWisp ? WISP : size_t(Dice(x, y, 7) * 1.99f)};
+            Cloud cloud{.at = at + Vec2{Random::ShareAt(x, y, 2) - 0.5f, Random::ShareAt(x, y, 3) - 0.5f} * 0.4f,
+                        .size = Lerp(0.95f, 1.15f, Random::ShareAt(x, y, 4)),
+                        .delay = Random::ShareAt(x, y, 5) * LONGEST_DELAY,
+                        .phase = Random::ShareAt(x, y, 6) * 2 * PI,
+                        .picture = isWisp ? WISP : size_t(Random::ShareAt(x, y, 7) * 1.99f)};
             _clouds.push_back(cloud);
         }
 }

@@ -1,5 +1,6 @@
 #include "engine/drawing/GroundTiles.h"
 
+#include "engine/base/Random.h"
 #include "engine/drawing/Ground.h"
 #include "engine/drawing/GroundEdges.h"
 
@@ -53,12 +54,10 @@ size_t RankOf(char sign)
     return NOTHING;
 }
 
-// Which of a ground's pictures lies there: without a pattern, but always the same.
+// Which of a ground's pictures lies there.
 size_t Dice(int x, int y)
 {
-    uint32_t bits = uint32_t(x) * 73856093u ^ uint32_t(y) * 19349663u;
-    bits = (bits ^ bits >> 13) * 0x5bd1e995u;
-    return bits >> 16;
+    return Random::BitsAt(x, y) >> 16;
 }
 
 // Collects triangles of one texture, or without one.

@@ -82,27 +82,44 @@ void ParticleCloud::Paint(const ParticleKind& kind, Painter& painter, const Matr
     }
 }
 
-// In the world
+// Where they come from
 
-void Particles::Describe(Fields& f)
+void ParticleSource::DescribeSource(Fields& f)
 {
-    WorldRenderer::Describe(f);
     kind.Describe(f);
-    f.AddAll(NAMED(tint, playsAtOnce, isUnscaled));
+    f.AddAll(NAMED(tint, playsAtOnce));
     f.Action("Play", [this] { Play(); });
     f.Action("Stop", [this] { Stop(); });
 }
 
-void Particles::OnEnabled()
+void ParticleSource::SwitchOn()
 {
     if (playsAtOnce)
         Play();
 }
 
-void Particles::OnDisabled()
+void ParticleSource::SwitchOff()
 {
     _cloud.Stop();
     _cloud.Clear();
+}
+
+Box ParticleSource::Reach(float largest) const
+{
+    auto live = _cloud.Live();
+    Box reach{live[0].position, {}};
+    for (auto& particle : live)
+        reach = reach.With(particle.position);
+    return reach.Grown(largest);
+}
+
+// In the world
+
+void Particles::Describe(Fields& f)
+{
+    WorldRenderer::Describe(f);
+    DescribeSource(f);
+    f.AddAll(NAMED(isUnscaled));
 }
 
 void Particles::OnUpdate()
@@ -117,10 +134,5 @@ void Particles::Paint(Painter& painter) const
 
 Box Particles::Bounds() const
 {
-    constexpr float LARGEST = 2;  // half a particle
-    auto live = _cloud.Live();
-    Box bounds{live.empty() ? Object().Position() : live[0].position, {}};
-    for (auto& particle : live)
-        bounds = bounds.With(particle.position);
-    return bounds.Grown(LARGEST);
+    return _cloud.Live().empty() ? Box{Object().Position(), {}} : Reach(2);
 }

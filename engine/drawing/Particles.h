@@ -61,35 +61,48 @@ private:
     bool _isPlaying = false;
 };
 
-// Particles in the world: fire, smoke, sparks, leaves, dust, magic. They begin at their object and then go their own
-// way.
-//
-//     Particles sprites=(World[leaf]) rate=4 life=(2, 3) speed=(0.5, 1) pull=(0.3, -0.5) spin=(-90, 90)
-class Particles : public WorldRenderer, public IColored
+// What all that sends out particles has, in the world and on the interface.
+class ParticleSource : public IColored
 {
 public:
     ParticleKind kind;
     Color tint;
     bool playsAtOnce = true;  // each time it is switched on
-    bool isUnscaled = false;
 
     void Play() { _cloud.Play(kind); }
     void Stop() { _cloud.Stop(); }
     bool IsPlaying() const { return _cloud.IsPlaying(); }
-    std::span<ParticleCloud::Particle> Live() { return _cloud.Live(); }  // places are in the world
-    float LongestLife() const { return kind.life.y; }
+    std::span<ParticleCloud::Particle> Live() { return _cloud.Live(); }  // places are in the world, or on the screen
 
     Color GetColor() const override { return tint; }
     void SetColor(Color color) override { tint = color; }
+
+protected:
+    void DescribeSource(Fields& f);
+    void SwitchOn();
+    void SwitchOff();
+    Box Reach(float largest) const;  // of all that live; `largest` is half a particle
+
+    ParticleCloud _cloud;
+};
+
+// Particles in the world: fire, smoke, sparks, leaves, dust, magic. They begin at their object and then go their own
+// way.
+//
+//     Particles sprites=(World[leaf]) rate=4 life=(2, 3) speed=(0.5, 1) pull=(0.3, -0.5) spin=(-90, 90)
+class Particles : public WorldRenderer, public ParticleSource
+{
+public:
+    bool isUnscaled = false;
+
+    float LongestLife() const { return kind.life.y; }
+
     void Paint(Painter& painter) const override;
     Box Bounds() const override;
     void Describe(Fields& f) override;
 
 protected:
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void OnEnabled() override { SwitchOn(); }
+    void OnDisabled() override { SwitchOff(); }
     void OnUpdate() override;
-
-private:
-    ParticleCloud _cloud;
 };

@@ -1,30 +1,7 @@
 #pragma once
 
-#include "engine/drawing/Colored.h"
 #include "engine/drawing/Sprite.h"
-#include "engine/objects/SceneObject.h"
-
-// The layers of the world's picture, back to front. What stands is drawn over what has its feet higher up; all that
-// hangs below a standing object, or below a WorldGroup, goes with it. Within that, and within the other layers, `order`
-// and then the hierarchy decide.
-ENUM(WorldLayer, Ground = 0, Marks, Standing, Above, Fog, Labels)
-
-// Base of all that draws in the world: sprites, labels, tile layers, particles, trails.
-class WorldRenderer : public Component
-{
-public:
-    WorldLayer layer = WorldLayer::Standing;
-    int32_t order = 0;  // moves it before or behind its siblings of the same layer and foot
-
-    virtual void Paint(Painter& painter) const = 0;
-    virtual Box Bounds() const = 0;  // in world units; nothing outside the view is painted
-
-    void Describe(Fields& f) override { f.AddAll(NAMED(layer, order)); }
-
-protected:
-    void KindEnabled() final;
-    void KindDisabled() final;
-};
+#include "engine/drawing/WorldRenderer.h"
 
 // Shows a sprite at its object's place.
 class SpriteRenderer : public WorldRenderer, public IColored
@@ -50,21 +27,3 @@ private:
     SpriteRef _next;
     float _share = 0;
 };
-
-// Makes all that is drawn below its object one thing: it stands on the object's feet and fades as one picture.
-class WorldGroup : public Component, public IColored
-{
-public:
-    float alpha = 1;
-
-    Color GetColor() const override { return {1, 1, 1, alpha}; }
-    void SetColor(Color color) override { alpha = color.a; }
-    FIELDS_OF(Component, alpha)
-
-protected:
-    void KindEnabled() final;
-    void KindDisabled() final;
-};
-
-// Draws what the main camera sees.
-void PaintWorld(Painter& painter);

@@ -102,7 +102,7 @@ std::optional<size_t> ReadTag(std::string_view text, size_t at, std::vector<Span
     }
     else if (tag.starts_with("size="))
     {
-        next.size = std::strtof(std::string(tag.substr(5)).c_str(), nullptr);
+        next.size = std::strtof(std::string(tag.substr(5)).c_str(), nullptr);  // "20px" will do
         if (!(next.size > 0))
             return std::nullopt;
     }

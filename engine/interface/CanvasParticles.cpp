@@ -2,18 +2,6 @@
 
 #include "engine/app/Time.h"
 
-void CanvasParticles::OnEnabled()
-{
-    if (playsAtOnce)
-        Play();
-}
-
-void CanvasParticles::OnDisabled()
-{
-    _cloud.Stop();
-    _cloud.Clear();
-}
-
 void CanvasParticles::OnUpdate()
 {
     _cloud.Step(kind, Time::UnscaledDelta(), Object().World());
@@ -21,14 +9,9 @@ void CanvasParticles::OnUpdate()
 
 Box CanvasParticles::PaintedBox() const
 {
-    constexpr float LARGEST = 100;  // half a particle
-    auto live = _cloud.Live();
-    if (live.empty())
+    if (_cloud.Live().empty())
         return {};
-    Box bounds{live[0].position, {}};
-    for (auto& particle : live)
-        bounds = bounds.With(particle.position);
-    return Object().World().Inverse().Around(bounds.Grown(LARGEST));
+    return Object().World().Inverse().Around(Reach(100));
 }
 
 void CanvasParticles::Paint(Painter& painter, const Appearance& appearance)
@@ -37,12 +20,4 @@ void CanvasParticles::Paint(Painter& painter, const Appearance& appearance)
     painter.SetSpace(appearance.toPixels);
     _cloud.Paint(kind, painter, {}, tint * appearance.tint, 1);
     painter.SetSpace(own);
-}
-
-void CanvasParticles::Describe(Fields& f)
-{
-    kind.Describe(f);
-    f.AddAll(NAMED(tint, playsAtOnce));
-    f.Action("Play", [this] { Play(); });
-    f.Action("Stop", [this] { Stop(); });
 }

@@ -9,7 +9,6 @@
 #include "engine/physics/Shapes.h"
 
 #include <array>
-#include <charconv>
 
 namespace
 {
@@ -359,10 +358,8 @@ std::optional<int> Physics2D::FindLayer(std::string_view name)
 {
     if (auto found = s_layers.find(name); found != s_layers.end())
         return found->second;
-    int number = -1;
-    auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);
-    bool isNumber = error == std::errc() && end == name.data() + name.size() && number >= 0 && number < LAYER_COUNT;
-    return isNumber ? std::optional(number) : std::nullopt;
+    auto number = ParseNumber<int>(name);
+    return number && *number >= 0 && *number < LAYER_COUNT ? number : std::nullopt;
 }
 
 // Each line is a layer: "layer Attacks 20 meets=(Heroes, Enemies)".

@@ -1,7 +1,5 @@
 #include "game/config/CharacterTables.h"
 
-#include <charconv>
-
 std::vector<SkillIdentity> BossLevelConfigItem::SkillIdentities() const
 {
     std::vector<SkillIdentity> identities;
@@ -12,14 +10,11 @@ std::vector<SkillIdentity> BossLevelConfigItem::SkillIdentities() const
     for (size_t i = 0; i < types.size(); i++)
     {
         auto type = ParseEnum<SkillType>(types[i]);
-        std::string_view number = i < ids.size() ? ids[i] : "";
-        const char* end = number.data() + number.size();
-        int32_t id = 0;
-        auto [read, error] = std::from_chars(number.data(), end, id);
-        if (!type || error != std::errc() || read != end)
+        auto id = i < ids.size() ? ParseNumber<int32_t>(ids[i]) : std::nullopt;
+        if (!type || !id)
             throw FieldError("the skills \"" + skillTypes + "\" and their rows \"" + skillDataIds +
                              "\" don't make pairs");
-        identities.push_back({*type, id});
+        identities.push_back({*type, *id});
     }
     return identities;
 }

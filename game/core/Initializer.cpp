@@ -21,11 +21,6 @@
 namespace
 {
 constexpr float CATALOG_STEP = 0.1f, READY = 0.99f;
-
-void ShowToast(const std::string& text)
-{
-    ToastManager::Instance().Show(text, ToastVisualType::Text);
-}
 }
 
 void Initializer::Describe(Fields& f)
@@ -82,7 +77,7 @@ Task<> Initializer::Login(int32_t authMethod)
     auto outbound = co_await Singleton::Of<LoginService>().Login(authMethod);
     if (outbound.ResultCode != int32_t(LogicCode::SUCCESS))
     {
-        ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::LOGIN_GOOGLE_FAILED));
+        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::LOGIN_GOOGLE_FAILED));
         co_return;
     }
     Singleton::Of<PlayerService>().FillPlayerId(outbound.PlayerId, outbound.AuthMethod);

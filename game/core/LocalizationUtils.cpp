@@ -1,7 +1,5 @@
 #include "game/core/LocalizationUtils.h"
 
-#include <charconv>
-
 namespace
 {
 constexpr int32_t FIRST_ENEMY = 2000, FIRST_BOSS = 3000;
@@ -78,10 +76,10 @@ std::string LocalizationUtils::GetQuestDescription(GameActionType type, const st
         return GetQuestLocalized(key, GetEntityLocalized(StringExtensions::ToSnakeCase(targetId)));
     case GameActionType::Hunt:
     {
-        int32_t id = 0;
-        if (std::from_chars(targetId.data(), targetId.data() + targetId.size(), id).ec != std::errc())
+        auto id = ParseNumber<int32_t>(targetId);
+        if (!id)
             break;
-        bool isEnemy = id >= FIRST_ENEMY && id < FIRST_BOSS;
+        bool isEnemy = *id >= FIRST_ENEMY && *id < FIRST_BOSS;
         return GetQuestLocalized(key, number,
                                  GetGeneralLocalized(isEnemy ? LocalizeKeys::ENEMY_KEY : LocalizeKeys::BOSS_KEY));
     }

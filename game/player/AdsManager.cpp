@@ -23,11 +23,6 @@ const std::string& AdUnit()
 {
     return GameConfig::Instance().rewardedAdUnitAndroid;
 }
-
-void ShowToast(const char* key)
-{
-    ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(key), ToastVisualType::Text);
-}
 }
 
 Task<> AdsManager::InitAsync()
@@ -107,13 +102,13 @@ void AdsManager::ShowRewardAds(const std::string& placement, EarnSource earnSour
     _onViewAdsFailed = std::move(onFailed);
     if (DataManager::Local().HasApplySkipAds())
     {
-        ShowToast("call_skip_ads");
+        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("call_skip_ads"));
         return End(true);
     }
     if (!IsRewardAdsAvailable())
     {
         End(false);
-        return ShowToast("ads_fail");
+        return ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("ads_fail"));
     }
     Ads()->Show(AdUnit(), placement);
     DataManager::Local().SetNumberAdsCount();

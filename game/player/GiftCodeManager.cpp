@@ -14,11 +14,6 @@ namespace
 {
 constexpr int32_t OPENS_CHEATS = 6491;
 
-void ShowToast(const std::string& text)
-{
-    ToastManager::Instance().Show(text, ToastVisualType::Text);
-}
-
 // Asked for each time: loading exchanges the components.
 std::vector<GiftCodeClaim>& Claims()
 {
@@ -123,13 +118,13 @@ void GiftCodeManager::OnClaimGiftCode(const GiftCodeClaim& claim, const GiftCode
     }
 
     if (result != GiftCodeResult::SUCCESS)
-        return isAgain ? void() : ShowToast(ToastOf(result));
+        return isAgain ? void() : ToastManager::Instance().Show(ToastOf(result));
     if (!gift)
-        return ShowToast(LocalizationUtils::GetToastLocalized("gift_code_reward_empty"));
+        return ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("gift_code_reward_empty"));
     if (gift->debug == OPENS_CHEATS)
         Messenger::Publish(EnableCheatCodeMessage{true});
     AddGiftCodeReward(*gift);
-    ShowToast(LocalizationUtils::GetToastLocalized("gift_code_success"));
+    ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("gift_code_success"));
 }
 
 void GiftCodeManager::AddGiftCodeReward(const GiftCodeData& data)

@@ -81,7 +81,7 @@ public:
 class HeroesData : public PlayerData
 {
 public:
-    SharedList<UserHeroFragmentData>& HeroFragments() const { return Heroes().heroFragments; }
+    SharedList<UserHeroFragmentData>& HeroFragments() const { return Heroes().heroFragments; }  // the heroes he has
     int32_t HeroSlots() const { return Heroes().heroSlots; }
     bool HasHeroFragment(std::string_view heroFragmentId) const { return FindHero(heroFragmentId) != nullptr; }
     int32_t GetNumberFragmentHero(std::string_view heroFragmentId) const;

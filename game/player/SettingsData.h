@@ -23,7 +23,7 @@ public:
     bool HasEnableMusic() const { return Setting().hasEnableMusic; }
     bool HasEnableSound() const { return Setting().hasEnableSound; }
     void SetEnableMusic() { Store(Setting().hasEnableMusic, !HasEnableMusic()); }  // switches over
-    void SetEnableSound() { Store(Setting().hasEnableSound, !HasEnableSound()); }
+    void SetEnableSound() { Store(Setting().hasEnableSound, !HasEnableSound()); }  // switches over
 
 protected:
     static PlayerSetting& Setting();

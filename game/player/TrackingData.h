@@ -27,7 +27,7 @@ public:
     const std::string& CurrentFogId() const { return Tracking().currentFogId; }
     void SetCurrentFogId(const std::string& value) { Store(Tracking().currentFogId, value); }
     int32_t NumberAdsCount() const { return Tracking().numberAdsCount; }
-    void SetNumberAdsCount() { Change(Tracking().numberAdsCount, 1); }
+    void SetNumberAdsCount() { Change(Tracking().numberAdsCount, 1); }  // one more
     int64_t NumberAchiveGold() const { return Tracking().numberAchiveGold; }
     int64_t NumberSpentGold() const { return Tracking().numberSpentGold; }
     int64_t NumberAchiveGem() const { return Tracking().numberAchiveGem; }
@@ -38,6 +38,7 @@ public:
     const std::string& CreatedTime() const { return Tracking().createdTime; }
     int64_t OnlineTime() const { return Tracking().onlineTime; }
 
+    // These count on.
     void SetNumberAchiveGold(int64_t value) { Change(Tracking().numberAchiveGold, value); }
     void SetNumberAchiveGem(int64_t value) { Change(Tracking().numberAchiveGem, value); }
     void SetNumberAchiveWood(int64_t value) { Change(Tracking().numberAchiveWood, value); }

@@ -5,8 +5,6 @@
 #include "engine/base/Text.h"
 #include "game/player/FirebaseManager.h"
 
-#include <charconv>
-
 using namespace FirebaseRemoteConfigKey;
 
 namespace
@@ -16,11 +14,9 @@ int32_t ReadPart(std::string_view part)
     std::string_view digits = Trim(part);
     if (digits.starts_with('+') && !digits.starts_with("+-"))
         digits.remove_prefix(1);
-    int32_t number = 0;
-    auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    if (error != std::errc() || end != digits.data() + digits.size())
-        throw std::invalid_argument("\"" + std::string(part) + "\" is no part of a version");
-    return number;
+    if (auto number = ParseNumber<int32_t>(digits))
+        return *number;
+    throw std::invalid_argument("\"" + std::string(part) + "\" is no part of a version");
 }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/Time.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/content/Templates.h"
 #include "engine/drawing/Ground.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -18,12 +19,7 @@ constexpr double BUDGET = 0.002;  // seconds of a frame
 // Between 0 and 1; near places have near values.
 float Drift(Vec2 at, uint32_t seed)
 {
-    auto corner = [seed](float x, float y)
-    {
-        uint32_t bits = uint32_t(int(x)) * 73856093u ^ uint32_t(int(y)) * 19349663u ^ seed * 83492791u;
-        bits = (bits ^ bits >> 13) * 0x5bd1e995u;
-        return float((bits ^ bits >> 15) & 0xffff) / 65535;
-    };
+    auto corner = [seed](float x, float y) { return Random::ShareAt(int(x), int(y), seed); };
     Vec2 low{std::floor(at.x), std::floor(at.y)}, t = at - low;
     t = t * t * (Vec2{3, 3} - t * 2);
     return Lerp(Lerp(corner(low.x, low.y), corner(low.x + 1, low.y), t.x),

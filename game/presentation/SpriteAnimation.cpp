@@ -61,7 +61,7 @@ bool s_isRead = false;
 int32_t DurationInName(const std::string& key)
 {
     size_t digits = key.rfind('_');
-    return digits == std::string::npos ? 1 : std::atoi(key.c_str() + digits + 1);
+    return digits == std::string::npos ? 1 : std::atoi(key.c_str() + digits + 1);  // "World[coin_2]"
 }
 
 Asset<SpriteAnimation> Read(const ContentLine& line, FieldScope& scope)

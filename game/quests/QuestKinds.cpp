@@ -2,19 +2,14 @@
 
 #include "game/player/LocalDataManager.h"
 
-#include <charconv>
-
 namespace
 {
 constexpr int32_t ENEMIES_OF_A_REGION = 1000, BOSSES = 3;
 
 std::optional<int32_t> RegionOf(std::string_view enemyId)
 {
-    int32_t id = 0;
-    auto [end, error] = std::from_chars(enemyId.data(), enemyId.data() + enemyId.size(), id);
-    if (error != std::errc() || end != enemyId.data() + enemyId.size())
-        return std::nullopt;
-    return id / ENEMIES_OF_A_REGION;
+    auto id = ParseNumber<int32_t>(enemyId);
+    return id ? std::optional(*id / ENEMIES_OF_A_REGION) : std::nullopt;
 }
 
 template<class T> std::shared_ptr<IQuest> Make()

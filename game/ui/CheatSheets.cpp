@@ -6,8 +6,6 @@
 #include "game/gameplay/GameResourceManager.h"
 #include "game/player/LocalDataManager.h"
 
-#include <charconv>
-
 namespace
 {
 constexpr const char* SUCCESS = "Cheated successfully!";
@@ -24,10 +22,7 @@ std::string IdIn(const InputField& field)
 
 std::optional<int32_t> NumberIn(const InputField& field)
 {
-    std::string text = IdIn(field);
-    int32_t value = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
+    return ParseNumber<int32_t>(IdIn(field));
 }
 
 template<NamedEnum E> std::vector<std::string> NamesOfAll()

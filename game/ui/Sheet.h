@@ -9,7 +9,7 @@ class BaseSheet : public TabSheet
 public:
     void ShowToast(std::string toastMessage)
     {
-        ToastManager::Instance().Show(std::move(toastMessage), ToastVisualType::Text);
+        ToastManager::Instance().Show(std::move(toastMessage));
     }
 };
 

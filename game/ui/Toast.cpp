@@ -5,20 +5,11 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/player/EquipmentConstant.h"
 
-#include <charconv>
-
 namespace
 {
 constexpr float MOVE_TIME = 0.2f;  // seconds
 constexpr float GAP = 8;
 const Color GREEN = *ParseColor("#ADC015"), RED = *ParseColor("#FB2929");
-
-std::optional<int32_t> Number(const std::string& text)
-{
-    int32_t value = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
-}
 }
 
 void Toast::Describe(Fields& f)
@@ -84,7 +75,7 @@ void Toast::Init(const std::string& toastText, Transform& position, std::functio
     if (_displayNumberText)
     {
         _displayNumberText->SetText(endText);
-        auto before = Number(toastText), after = Number(endText);
+        auto before = ParseNumber<int32_t>(toastText), after = ParseNumber<int32_t>(endText);
         if (_toastVisualType == ToastVisualType::Power && before && after)
             _displayNumberText->SetColor(*before < *after ? GREEN : RED);
     }

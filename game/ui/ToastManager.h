@@ -26,7 +26,8 @@ public:
     using Callback = std::function<void()>;  // when the toast has gone; a Power toast calls nobody
 
     // Kinds Text, Map and Power; Power shows the old value and, in `endContent`, the new one.
-    void Show(std::string toastContent, ToastVisualType visualToastType, Callback onEndToastCallback = {});
+    void Show(std::string toastContent, ToastVisualType visualToastType = ToastVisualType::Text,
+              Callback onEndToastCallback = {});
     void Show(std::string toastContent, std::string endContent, ToastVisualType visualToastType,
               Callback onEndToastCallback = {});
     // Kind Reward.

@@ -9,7 +9,6 @@
 #include <arpa/inet.h>
 #include <microhttpd.h>
 
-#include <charconv>
 #include <chrono>
 
 using namespace std::chrono;
@@ -147,9 +146,7 @@ struct LocalWebService::Server
 
     Answer TellTime(const Request& request) const
     {
-        int64_t created = 0;
-        std::string text = request.Header("created_time");
-        std::from_chars(text.data(), text.data() + text.size(), created);
+        int64_t created = ParseNumber<int64_t>(request.Header("created_time")).value_or(0);
         auto code = GiftCodeResult::SUCCESS;
         if (request.Header("api_version") != std::to_string(access.apiVersion))
             code = GiftCodeResult::INVALID_API_VERSION;

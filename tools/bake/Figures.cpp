@@ -4,7 +4,6 @@
 #include "engine/base/Text.h"
 #include "tools/bake/Svg.h"
 
-#include <charconv>
 #include <filesystem>
 #include <fmt/format.h>
 #include <stdexcept>

@@ -167,15 +167,14 @@ std::vector<float> Numbers(std::string_view text)
     std::vector<float> numbers;
     for (auto word : Split(text, ' '))
     {
-        float number = 0;
         if (word.starts_with('+'))
             word.remove_prefix(1);
         if (word.empty())
             continue;
-        if (auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-            error != std::errc() || end != word.data() + word.size())
+        auto number = ParseNumber<float>(word);
+        if (!number)
             throw std::runtime_error(fmt::format("\"{}\" is no number", word));
-        numbers.push_back(number);
+        numbers.push_back(*number);
     }
     return numbers;
 }

@@ -5,7 +5,6 @@
 #include "tools/sounds/Score.h"
 
 #include <algorithm>
-#include <charconv>
 #include <numeric>
 #include <set>
 #include <stdexcept>
@@ -16,11 +15,9 @@ constexpr double LONGEST_SILENCE = 0.003;  // an effect ends where it stays belo
 
 double ToNumber(std::string_view text)
 {
-    double value = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size())
-        throw std::invalid_argument("no number: \"" + std::string(text) + "\"");
-    return value;
+    if (auto value = ParseNumber<double>(text))
+        return *value;
+    throw std::invalid_argument("no number: \"" + std::string(text) + "\"");
 }
 
 std::vector<std::string_view> Words(std::string_view text)

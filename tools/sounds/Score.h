@@ -27,9 +27,19 @@ private:
     };
     using Bars = std::vector<std::string>;
     using Section = std::map<std::string, Bars, std::less<>>;  // by voice, and "chords"
+    struct Word;                                               // of a bar
+    struct Line;                                               // what a voice has played so far
+    class Band;                                                // plays the notes
 
     void ReadLine(std::string_view row, Section*& section);
+    static void ReadBars(std::string_view text, Bars& bars);
+
     std::vector<Note> Notes(double& end) const;
+    static void Spread(std::string_view bar, double start, double length, std::vector<Word>& to);
+    std::vector<Word> Words(const Bars& bars, size_t count, double start) const;
+    void Read(const Voice& voice, const std::vector<Word>& words, const std::vector<Word>& harmony, Line& line,
+              std::vector<Note>& notes) const;
+    int PitchOf(std::string_view tone, std::string_view chord, Line& line) const;
 
     const Kit& _kit;
     double _tempo = 100, _beats = 4, _swing = 0, _sway = 0;

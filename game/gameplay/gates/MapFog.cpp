@@ -4,8 +4,6 @@
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/gates/FogGate.h"
 
-#include <charconv>
-
 namespace
 {
 constexpr float DISSOLVE_TIME = 1;  // seconds
@@ -14,10 +12,7 @@ constexpr float DISSOLVE_TIME = 1;  // seconds
 std::optional<int32_t> NumberOf(std::string fullFogId)
 {
     std::erase(fullFogId, '_');
-    int32_t number = 0;
-    const char* end = fullFogId.data() + fullFogId.size();
-    auto read = std::from_chars(fullFogId.data(), end, number);
-    return read.ec == std::errc() && read.ptr == end ? std::optional(number) : std::nullopt;
+    return ParseNumber<int32_t>(fullFogId);
 }
 }
 

@@ -8,8 +8,6 @@
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 
-#include <charconv>
-
 // Reads the setting only when it is another one.
 void BattlePassUtil::Cache()
 {
@@ -34,12 +32,7 @@ int64_t BattlePassUtil::GetValueAsLong(const std::string& key)
 {
     Cache();
     auto found = dataConfigBattlePass.find(key);
-    if (found == dataConfigBattlePass.end())
-        return -1;
-    const std::string& text = found->second;
-    int64_t number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? number : -1;
+    return found == dataConfigBattlePass.end() ? -1 : ParseNumber<int64_t>(found->second).value_or(-1);
 }
 
 bool BattlePassUtil::IsUnlocked()

@@ -81,16 +81,7 @@ private:
         Walk(enemy.value_or(goal) - Centre(), 0.25f);
     }
 
-    void Look()
-    {
-        mostHeroes = std::max(mostHeroes, Heroes().size());
-        if (const char* folder = getenv("NIGHT"))
-        {
-            fmt::print("{:03} at {:.1f}, {:.1f}: {} heroes, {} light\n", _looks, Centre().x, Centre().y,
-                       Heroes().size(), Light());
-            SavePicture(fmt::format("{}/{:03}.png", folder, _looks++));
-        }
-    }
+    void Look() { mostHeroes = std::max(mostHeroes, Heroes().size()); }
 
     std::optional<Vec2> Nearest() const
     {
@@ -114,7 +105,6 @@ private:
     }
 
     float _patience = 0;
-    int _looks = 0;
     Vec2 _lastPlace;
     MessageRegistry _hearing = Messenger::Subscribe<TutorialDialogTriggeredMessage>(
         [this](auto& message)

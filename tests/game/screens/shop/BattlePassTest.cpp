@@ -101,13 +101,11 @@ TEST_F(BattlePassTest, StepsGiveTheirPresentsOnce)
     EXPECT_EQ(Has(ResourceType::Gold), 200);
     play.Click(Row(7).Object().Find("free_button")->Get<RectTransform>()->WorldBox().Centre());
     EXPECT_EQ(Pass().FreeReceived, std::vector{7}) << "the eighth is not reached";
-    Look("season");
 
     // With the pass the other side opens.
     Press(seventh, "premium_button");
     ASSERT_TRUE(IsOpen(ModalId::BATTLE_PASS_ACTIVE_PACK_MODAL));
     play.Seconds(0.5f);
-    Look("season_passes");
     for (const char* pack : {"pack_2", "pack_1"})
         play.Find(pack).Find("action_button")->Get<Button>()->Click();
     play.Seconds(1);
@@ -134,7 +132,6 @@ TEST_F(BattlePassTest, GemsBuyStepsUpToTheLast)
     EXPECT_FALSE(Pass().IsActivePremium) << "a new season begins anew";
     EXPECT_TRUE(Pass().FreeReceived.empty());
     EXPECT_EQ(play.Find("pay_level_object").Parent(), &Row(0).Object());
-    Look("season_start");
 
     for (int64_t left : {20, 20})  // the second time they are too few
     {
@@ -152,6 +149,5 @@ TEST_F(BattlePassTest, GemsBuyStepsUpToTheLast)
     Open(ModalId::BATTLE_PASS_MODAL);
     EXPECT_EQ(Text("level_text"), "30");
     EXPECT_FALSE(play.Find("pay_level_object").IsActive());
-    Look("season_end");
     EXPECT_TRUE(play.Until([&] { return !IsOpen(ModalId::BATTLE_PASS_MODAL); }, 12)) << "it ends with its season";
 }

@@ -29,7 +29,6 @@ TEST_F(FlashSaleTest, ThePlayerLooksThroughAllThatRun)
     Start({14, 20, 21, 24, 27});  // 27 is locked: its hero was never met
     player.AddCountBuyShopPackageItemById(20);
     Open(14);
-    Look("offer_start");
     EXPECT_FALSE(play.Find("previous_button").IsActive());
     auto icon = [&] { return play.Get<Image>("mini_icon").GetSprite().Key(); };
     auto next = [&](const char* button)
@@ -39,11 +38,9 @@ TEST_F(FlashSaleTest, ThePlayerLooksThroughAllThatRun)
         return icon();
     };
     EXPECT_EQ(next("next_button"), "SpriteWorldMapAtlas[Flash_Sale_Lv]");
-    Look("offer_level");
     EXPECT_FALSE(play.Find("img_hero").GetInChildren<Image>());
     EXPECT_EQ(next("next_button"), "SpriteWorldMapAtlas[pack_24]");
     EXPECT_TRUE(play.Find("img_hero").GetInChildren<Image>());
-    Look("offer_legend");
     EXPECT_FALSE(play.Find("next_button").IsActive());
 
     // The one before it ends while the player is here.

@@ -43,7 +43,6 @@ TEST_F(QuestModalTest, ARewardIsClaimedOnceAndOpensBoxes)
     Do(GameActionType::Recruit, 1);
     Open(ModalId::QUEST);
     EXPECT_EQ(Rows(), "CCVVVVVVVV") << "the day's visit and the hunt";
-    Look("quests");
 
     auto rows = play.Find("prefab_sheet_daily_quest").GetAllInChildren<QuestElement>();
     for (auto* row : {rows.front(), rows.front(), rows.back()})  // each claim brings the next quest to the top
@@ -58,10 +57,8 @@ TEST_F(QuestModalTest, ARewardIsClaimedOnceAndOpensBoxes)
     EXPECT_TRUE(player.GetQuestHasClaimed(GroupQuestType::DailyQuest, 2));
 
     play.Seconds(2);
-    Look("quests_claimed");
     Click(*Boxes()[3], "box");
     ASSERT_TRUE(play.Find("close_preview_button").IsActive());
-    Look("quests_preview");
     play.Click({300, 300});
     play.Seconds(0.2f);
     EXPECT_FALSE(play.Find("close_preview_button").IsActive());
@@ -72,7 +69,6 @@ TEST_F(QuestModalTest, ARewardIsClaimedOnceAndOpensBoxes)
     Click(*Boxes()[0], "box");
     EXPECT_EQ(Has(ResourceType::Food), 150);
     play.Seconds(1);
-    Look("quests_boxes");
 }
 
 TEST_F(QuestModalTest, BoxesBringScrollsForTheStorysPlace)
@@ -115,6 +111,5 @@ TEST_F(QuestModalTest, AtMidnightNewQuestsStandInTheOpenWindow)
     EXPECT_EQ(Has(ResourceType::WeeklyQuestExp), 25);
     play.Click("weekly_tab");
     play.Seconds(1);
-    Look("quests_weekly");
     clock.TakeServerTime(0);
 }

@@ -12,7 +12,6 @@ using ShopModalTest = ShopTest;
 TEST_F(ShopModalTest, PackagesAreHadOnceAndTheFirstEndsTheAdvertisements)
 {
     Open(ModalId::SHOP);
-    Look("shop");
     for (int id : {1, 0})
     {
         auto& package = play.Find("package_" + std::to_string(id));
@@ -34,7 +33,6 @@ TEST_F(ShopModalTest, GoldIsAGiftThenForAdvertisementsThenForGemsUntilTheNextDay
     Open(ModalId::SHOP);
     play.Click("goto_resources");
     play.Seconds(1.5f);
-    Look("shop_resources");
     struct Step
     {
         const char* item;
@@ -60,7 +58,6 @@ TEST_F(ShopModalTest, ATravellersOfferIsTakenOnce)
     auto& pack = *DataManager::Config().Find<NpcPackConfig>(2);
     auto data = std::make_shared<SaleByNPCModalData>(pack, [&] { told++; });
     Open("prefab_modal_sale_by_npc", data);
-    Look("sale_by_npc");
     play.Click("action_button");
     play.Click("action_button");
     play.Seconds(1);
@@ -77,7 +74,6 @@ TEST_F(ShopModalTest, GiftsGrowOneAfterTheOther)
     data->data = DataManager::Config().Find<GrowPackConfig>(1);
     data->timeStart = TimeManager::Instance().NowInSeconds();
     Open(ModalId::GROW_PACK, data);
-    Look("grow_pack");
     auto take = [&](const char* slot)
     {
         play.Click(play.Find(slot).Find("action_button")->Get<RectTransform>()->WorldBox().Centre());

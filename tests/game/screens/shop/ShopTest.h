@@ -53,11 +53,4 @@ object screen
     }
     bool IsOpen(const char* key) { return WindowNavigator::Instance().IsShowingModal(key); }
     int64_t Has(ResourceType type, int32_t id = 0) { return player.GetResource(type, id); }
-
-    // For whoever wants to see it: TEST_PICTURES=/tmp/pictures
-    void Look(const std::string& name)
-    {
-        if (const char* folder = std::getenv("TEST_PICTURES"))
-            play.SavePicture(std::string(folder) + "/" + name + ".png");
-    }
 };
