@@ -166,6 +166,7 @@ Task<> SceneManager::FillBar(CancelToken token)
 
 void SceneManager::ResetWhenSceneChanged()
 {
+    _scene.Renew();
     RunHooks(_hookTasks.Token()).Forget();
 }
 
@@ -181,10 +182,18 @@ Task<> SceneManager::RunHooks(CancelToken token)
         _sceneLoaderScreen->ResetWhenSceneChanged();
 }
 
+// A cover may outlast the scene whose task it hides.
+CoveredTask SceneManager::InThisScene(CoveredTask task)
+{
+    if (!task)
+        return task;
+    return [task = std::move(task), scene = _scene.Token()] { return scene.IsCancelled() ? Task<>() : task(); };
+}
+
 Task<> SceneManager::LoadFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds)
 {
     if (auto cover = Instance()._sceneFlashbangScreen)
-        co_await cover->RunFlashbangAsync(std::move(flashTask), flashDelayInMilliseconds);
+        co_await cover->RunFlashbangAsync(Instance().InThisScene(std::move(flashTask)), flashDelayInMilliseconds);
     else if (flashTask)
         co_await flashTask();
 }
@@ -192,7 +201,8 @@ Task<> SceneManager::LoadFlashbangAsync(CoveredTask flashTask, int64_t flashDela
 Task<> SceneManager::LoadFakeSceneAsync(CoveredTask loadSceneTask, int64_t loadSceneTaskDelayInMilliseconds)
 {
     if (auto cover = Instance()._sceneFakeLoaderScreen)
-        co_await cover->RunSceneFakeLoadAsync(std::move(loadSceneTask), loadSceneTaskDelayInMilliseconds);
+        co_await cover->RunSceneFakeLoadAsync(Instance().InThisScene(std::move(loadSceneTask)),
+                                              loadSceneTaskDelayInMilliseconds);
     else if (loadSceneTask)
         co_await loadSceneTask();
 }

@@ -54,6 +54,7 @@ private:
     void ShowProgress(float value);
     Task<> FillBar(CancelToken token);
     void ResetWhenSceneChanged();
+    CoveredTask InThisScene(CoveredTask task);
     Task<> RunHooks(CancelToken token);
 
     std::vector<SceneLoadingInfo> _scenesLoadingInfo;
@@ -68,6 +69,7 @@ private:
     float _sceneLoadingProgressSmoothValue = 0;
     float _sceneLoadingTime = 0, _sceneLoadingMinTime = 0;  // seconds, behind the full cover
     CancelSource _hookTasks;                                // of the previous load
+    CancelSource _scene;                                    // fires when it has gone
     Listening _onActiveSceneChanged;
 
     static inline bool s_isLoadingScene = false;

@@ -3,6 +3,7 @@
 #include "engine/app/Time.h"
 #include "engine/base/Random.h"
 #include "game/core/Easing.h"
+#include "game/core/ScreenUtility.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/TeamMessages.h"
 
@@ -29,13 +30,16 @@ void CameraManager::TriggerFollowTarget()
     Rig().isFollowing = true;
 }
 
+// The picture does not jump because a fallen leader came back to the others.
 void CameraManager::HandleHeroesSpawned()
 {
     auto* leader = EntitiesManager::Instance().MainHeroTransform();
     if (leader == _cachedMainHeroTransform.Get())
         return;
+    bool isWithOthers = _cachedMainHeroTransform && !ScreenUtility::IsPositionOffScreen(leader->Position());
     _cachedMainHeroTransform = leader;
-    TriggerFollowTarget();
+    if (!isWithOthers)
+        TriggerFollowTarget();
 }
 
 void CameraManager::HandleHeroDied()

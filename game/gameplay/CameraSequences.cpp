@@ -13,11 +13,19 @@
 #include "game/presentation/RewardVisuals.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/ScreenInteractionBlocker.h"
+#include "game/ui/WindowNavigator.h"
 
 namespace
 {
 constexpr int64_t MOST_ICONS = 5;  // that fly to a gate for each resource
 constexpr int64_t ICON_DELAY = 150, FLASH = 500, DELAY_BEFORE_GOING = 1000;
+
+// He is to see the place, and his fingers must be free for a window: the last hero may fall while the price flies.
+bool IsPlayerElsewhere()
+{
+    auto* windows = WindowNavigator::Existing();
+    return SceneManager::IsSceneCovered() || (windows && windows->IsOpenAWindowAbove());
+}
 }
 
 // The view
@@ -52,6 +60,8 @@ bool CameraSequences::LetTimeGoOn()
 Task<> CameraSequences::Show(Vec2 place, bool isClose, ActionTask whatHappensThere, Action before)
 {
     auto turn = co_await _turns.Enter(Life());
+    while (IsPlayerElsewhere())
+        co_await NextFrame(Life());
     _goingToPosition.Renew();
     LockViewRegion();
     AtEnd end{[this] { UnlockViewRegion(true); }};
@@ -61,6 +71,8 @@ Task<> CameraSequences::Show(Vec2 place, bool isClose, ActionTask whatHappensThe
     if (isClose)
         co_await ZoomInCameraAsync();
     co_await whatHappensThere();
+    if (HasLeft())
+        co_return;  // the flash has outlasted the scene, and the camera is another one's
     if (isClose)
         co_await ZoomToOriginalCameraAsync();
     co_await Camera().MoveBackToHeroesGroupAsync();

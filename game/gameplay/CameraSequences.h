@@ -8,7 +8,7 @@ ENUM(UnlockedGateType, Building = 0, Fog, SaveHero, NPCExchange)
 
 // Takes the view from the team for a moment: to a gate that opens, a mine that grows. Meanwhile the game stands still
 // and the player's fingers do nothing. Sequences come one after the other. However one ends, time goes on and the
-// camera follows the team again.
+// camera follows the team again. They wait while a window is open.
 //
 //     CameraSequences::Instance()
 //         .PlayGateUnlockedAnimation(UnlockedGateType::Fog, price, Object().Position(), [this] { return Lift(); })

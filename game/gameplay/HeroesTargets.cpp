@@ -7,6 +7,14 @@
 namespace
 {
 constexpr float LONGEST_WAY = 12;  // units that a hero walks to a fight
+
+// It struck him last, and can do so again from where it is.
+bool IsAttacking(const IInteractable& enemy, const HeroModel& hero)
+{
+    auto& model = static_cast<const CharacterModel&>(enemy.Model());
+    float range = model.GetTotalStatValue(StatType::AttackRange);
+    return model.currentAttackedTarget == hero.body && SquaredDistance(hero.position, model.position) <= range * range;
+}
 }
 
 void HeroesTargets::Watch(EntityTargetDetector& smallBound, EntityTargetDetector& largeBound)
@@ -22,7 +30,7 @@ void HeroesTargets::Watch(EntityTargetDetector& detector, Targets& targets)
     detector.TargetExitedAction = [this, &targets](IInteractable& target) { OnTargetExited(targets, target); };
 }
 
-// A taunted hero has no choice. Only those who shoot care for what is far away.
+// A taunted hero has no choice. Only those who shoot care who comes from far away.
 bool HeroesTargets::Minds(const HeroModel& hero, const Targets& targets) const
 {
     return hero.CanUpdateTargetedTarget() && (&targets == &_smallBoundDetectedTargets || hero.IsRangedAttack());
@@ -48,7 +56,7 @@ void HeroesTargets::OnTargetExited(Targets& targets, IInteractable& target)
 {
     std::erase(targets, &target);
     for (auto* entity : EntitiesManager::Instance().Heroes())
-        if (auto& hero = entity->Hero(); Minds(hero, targets) && hero.currentTargetedTarget == &target)
+        if (auto& hero = entity->Hero(); hero.CanUpdateTargetedTarget() && hero.currentTargetedTarget == &target)
             hero.currentTargetedTarget = Choose(hero);
 }
 
@@ -70,21 +78,25 @@ void HeroesTargets::UpdateNewSpawnedHeroTargets()
     }
 }
 
+// Nobody stands still while he is shot at.
 IInteractable* HeroesTargets::Choose(const HeroModel& hero) const
 {
-    auto* near = GetHeroClosestTarget(hero, _smallBoundDetectedTargets);
-    return near || !hero.IsRangedAttack() ? near : GetHeroClosestTarget(hero, _largeBoundDetectedTargets);
+    if (auto* near = GetHeroClosestTarget(hero, _smallBoundDetectedTargets))
+        return near;
+    return GetHeroClosestTarget(hero, _largeBoundDetectedTargets, !hero.IsRangedAttack());
 }
 
 // Whoever dies leaves one circle after the other.
-IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const Targets& targets)
+IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const Targets& targets,
+                                                   bool isOnlyForAttackers)
 {
     IInteractable* best = nullptr;
     float least = 0;
     for (auto& seen : targets)
     {
         auto* target = seen.Get();
-        if (!target || !target->Object().IsActive() || target->IsDead())
+        if (!target || !target->Object().IsActive() || target->IsDead() ||
+            (isOnlyForAttackers && !IsAttacking(*target, hero)))
             continue;
         auto& model = target->Model();
         Vec2 edge = model.GetEdgePoint((hero.position - model.position).Normalized());

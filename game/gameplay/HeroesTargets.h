@@ -2,8 +2,8 @@
 
 #include "game/entities/EntityTargetDetector.h"
 
-// Whom each hero fights: of those who are near the team, and for who shoots also of those who are farther away, the
-// most important one, and of several such the nearest. Nobody runs far around water or walls for it.
+// Whom each hero fights: of those who are near the team, and of those who are farther away when either of them shoots,
+// the most important one, and of several such the nearest. Nobody runs far around water or walls for it.
 class HeroesTargets
 {
 public:
@@ -20,7 +20,8 @@ private:
     void OnTargetExited(Targets& targets, IInteractable& target);
     bool Minds(const HeroModel& hero, const Targets& targets) const;
     IInteractable* Choose(const HeroModel& hero) const;
-    static IInteractable* GetHeroClosestTarget(const HeroModel& hero, const Targets& targets);
+    static IInteractable* GetHeroClosestTarget(const HeroModel& hero, const Targets& targets,
+                                               bool isOnlyForAttackers = false);
     static bool IsWithinReach(const HeroModel& hero, const EntityModel& target);
 
     Targets _smallBoundDetectedTargets, _largeBoundDetectedTargets;  // in the order in which they came

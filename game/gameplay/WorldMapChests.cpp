@@ -2,6 +2,7 @@
 
 #include "engine/drawing/FogLayer.h"
 #include "game/config/WorldTables.h"
+#include "game/core/GameExtensions.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/PoolManager.h"
@@ -13,7 +14,9 @@
 #include "game/gameplay/gates/ChestGate.h"
 #include "game/player/AdsManager.h"
 #include "game/player/LocalDataManager.h"
-#include "game/screens/map/TreasureChestModal.h"
+#include "game/presentation/VisualConstant.h"
+#include "game/screens/map/TreasureChestModalData.h"
+#include "game/ui/ToastManager.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace
@@ -33,6 +36,24 @@ bool IsInFog(const WorldMapChunk& chunk, Vec2 point)
 void Warn(SceneObject& chest, bool isShown)
 {
     Messenger::Publish(ObjectWarningUpdatedMessage{ObjectWarningType::Chest, chest, {}, isShown});
+}
+
+// As much as for an advertisement; but nobody has opened it, and no quest counts it.
+void ClaimMissedChest(ResourceData reward, const WorldChestConfigItem& row)
+{
+    auto& player = DataManager::Local();
+    if (!player.CanSpawnChest())
+        return;
+    reward.resourceNumber *= row.scaleAds;
+    if (reward.resourceType != row.resourceTypeIgnoreScaleLevel)
+        reward.resourceNumber *= row.GetRatioScaleReturnResource(player.PlayerLevel());
+    player.SubtractValueCurrentRemaining();
+    player.AddResource(reward, ResourceEarnSourceType::TreasureChest, true,
+                       GameExtensions::ToTrackingFormat(ResourceEarnSourceType::TreasureChest), true);
+    auto& toasts = ToastManager::Instance();
+    toasts.ShowToastWithVisualResource(reward, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
+    toasts.Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CLAIM_MISSING_TREASURE_SUCCESS),
+                ToastVisualType::Text);
 }
 }
 
@@ -123,13 +144,10 @@ void WorldMapChests::RemovePresentRandomChest(bool isMissed)
 
 void WorldMapChests::OfferMissedChest()
 {
-    ResourceData reward = RowOf(ChestType::Random)->ChestResourceData();
+    auto row = RowOf(ChestType::Random);
+    ResourceData reward = row->ChestResourceData();
     if (DataManager::Local().HasApplySkipAds())
-    {
-        TreasureChestReward(reward, ChestType::Random).Claim(true);
-        ToastManager::Instance().Show(
-            LocalizationUtils::GetToastLocalized(LocalizeKeys::CLAIM_MISSING_TREASURE_SUCCESS), ToastVisualType::Text);
-    }
+        ClaimMissedChest(reward, *row);
     else if (AdsManager::Instance().IsRewardAdsAvailable())
         WindowNavigator::Instance()
             .LoadModal({ModalId::TREASURE_CHEST},

@@ -2,6 +2,8 @@
 
 #include "engine/base/Random.h"
 #include "engine/drawing/Camera.h"
+#include "game/core/Keys.h"
+#include "game/core/PoolManager.h"
 #include "game/core/SceneManager.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/HeroEntity.h"
@@ -287,6 +289,7 @@ Task<> WorldMapManager::HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage me
                                               message.Position, place, token, message.Callback);
         co_return;
     }
+    PoolManager::Take(VFXKey::PORTAL_HERO_APPEAR_EFFECT_ID, place);
     co_await entities.CreateHeroAsync(message.HeroId, (*record)->level, leader.GetMovementStrategyType(), place, token);
 }
 

@@ -27,13 +27,16 @@ std::optional<Vec2> WorldMapTeam::Middle()
     return sum / float(heroes.size());
 }
 
+// Who rests lets his enemies be.
 bool WorldMapTeam::IsFighting()
 {
     return std::ranges::any_of(EntitiesManager::Instance().Heroes(),
-                               [](auto* hero)
+                               [](auto* entity)
                                {
-                                   auto* target = hero->Hero().currentTargetedTarget.Get();
-                                   return target && !target->IsDead() && target->Model().IsEnemyOrBoss();
+                                   auto& hero = entity->Hero();
+                                   auto* target = hero.currentTargetedTarget.Get();
+                                   return hero.GetMovementStrategyType() != MovementStrategyType::Spread && target &&
+                                          !target->IsDead() && target->Model().IsEnemyOrBoss();
                                });
 }
 

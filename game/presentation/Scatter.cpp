@@ -6,13 +6,15 @@
 #include "engine/content/Templates.h"
 #include "engine/drawing/Ground.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/WorldLabel.h"
 #include "engine/physics/Physics2D.h"
 
 #include <random>
 
 namespace
 {
-constexpr float ELBOW = 0.6f;     // units that anything keeps from what stands there already, if it wants room at all
+constexpr float ELBOW = 0.6f;  // units that anything keeps from what stands there already, if it wants room at all
+constexpr float NAME_MARGIN = 0.2f;
 constexpr float DRIFT = 4;        // spacings from one stand of a kind to the next, about
 constexpr double BUDGET = 0.002;  // seconds of a frame
 
@@ -54,6 +56,10 @@ Task<> Scatter::Dress()
     for (auto* other : World::FindAll<SpriteRenderer>())
         if (other->layer == WorldLayer::Standing && around.Contains(other->Object().Position()))
             feet.push_back(other->Object().Position());
+    std::vector<Box> names;  // on the ground before the houses
+    for (auto* name : World::FindAll<WorldLabel>(true))
+        if (name->layer == WorldLayer::Marks && around.Contains(name->Object().Position()))
+            names.push_back(name->Bounds().Grown(NAME_MARGIN));
     uint32_t walls = 1u << Physics2D::FindLayer("Walls").value_or(0);
     auto isFree = [&](Vec2 at)
     {
@@ -62,6 +68,7 @@ Task<> Scatter::Dress()
                 return false;
         float apart = std::min(room, ELBOW);
         return std::ranges::none_of(feet, [&](Vec2 other) { return Distance(other, at) < apart; }) &&
+               std::ranges::none_of(names, [&](const Box& name) { return name.Contains(at); }) &&
                Physics2D::OverlapCircle(at, room, walls).empty();
     };
 

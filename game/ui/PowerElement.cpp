@@ -49,7 +49,9 @@ void PowerElement::OnStarted()
 
 Task<> PowerElement::UpdateData()
 {
-    int64_t power = co_await GameplayDataManager::Instance().GetTotalHeroesTeamCombatPowerAsync(Life());
+    _counting.Renew();
+    auto token = CancelToken::Either(Life(), _counting.Token());
+    int64_t power = co_await GameplayDataManager::Instance().GetTotalHeroesTeamCombatPowerAsync(std::move(token));
     if (_currentPower != 0 && power != _currentPower)
         ToastManager::Instance().Show(std::to_string(_currentPower), std::to_string(power), ToastVisualType::Power);
     _currentPower = power;

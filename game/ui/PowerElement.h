@@ -20,5 +20,6 @@ private:
     bool _isClone = false;  // stands in a window, which opens when all data is there
     Ref<Label> _valueText;
     int64_t _currentPower = 0;  // 0: not known yet
+    CancelSource _counting;     // the latest counts
     MessageRegistry _gameStateChangedMessageRegistry, _gameActionNotifiedMessageRegistry, _heroSelectedMessageRegistry;
 };

@@ -1,5 +1,6 @@
 #include "game/gameplay/gates/GateUnlockPanel.h"
 
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/Tween.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/LocalDataManager.h"
@@ -10,6 +11,8 @@
 namespace
 {
 constexpr float SLOT_WIDTH = 0.95f;
+constexpr float BELOW_THE_TOP = 2.45f;  // of the view: there are the counters, and the panel itself is high
+constexpr float MOST_LOWERED = 0.8f;    // units
 constexpr Color ENOUGH{1, 1, 1, 1}, SHORT{1, 0, 0, 1};
 }
 
@@ -101,6 +104,17 @@ void GateUnlockPanel::UpdatePanel(TypeShowButton type)
     Show(_enableUnlockButton, type == TypeShowButton::UNLOCK);
     Show(_disableUnlockButton, type == TypeShowButton::LOCK);
     Show(_adsUnlockButton, type == TypeShowButton::ADS);
+}
+
+// It comes down to those who are farther away, or they would not see it.
+void GateUnlockPanel::OnLateUpdate()
+{
+    auto* camera = Camera::Main();
+    if (!camera)
+        return;
+    float top = camera->VisibleArea().Max().y - BELOW_THE_TOP;
+    float above = top - Object().Parent()->Position().y;
+    Object().SetLocalPosition({_place.x, std::clamp(above, _place.y - MOST_LOWERED, _place.y)});
 }
 
 void GateUnlockPanel::ClearListener()

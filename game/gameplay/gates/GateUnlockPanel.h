@@ -53,12 +53,17 @@ public:
 
     void Describe(Fields& f) override;
 
+protected:
+    void OnCreated() override { _place = Object().LocalPosition(); }
+    void OnLateUpdate() override;
+
 private:
     static void Show(const Ref<SpriteRendererButton>& button, bool isShown);
 
     Ref<SpriteRendererButton> _enableUnlockButton, _disableUnlockButton, _adsUnlockButton;
     std::vector<Ref<RequireResourcePanel>> _requireResourcePanels;
     Ref<SceneObject> _flourish;  // as the price arrives; may be absent
+    Vec2 _place;                 // over the heads of those who stand before the gate
 };
 
 // The one with a price, and the one that opens what is built.

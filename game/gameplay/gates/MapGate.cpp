@@ -3,18 +3,21 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/TeamConstant.h"
+#include "game/gameplay/CameraManager.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/MapFog.h"
 #include "game/ui/Modal.h"
 #include "game/ui/WindowNavigator.h"
 
+// While the camera shows something the player can tap nothing, and no panel covers the place.
 void MapGate::OnUpdate()
 {
     if (!updateEnable)
         return;
     auto& panel = GetPanel();
-    bool isVisible = CanShowUnlockPanel();
+    auto* camera = CameraManager::Existing();
+    bool isVisible = CanShowUnlockPanel() && !(camera && camera->IsCameraViewLocked());
     panel.SetVisibility(isVisible);
     if (isVisible)
         panel.UpdatePanel(ShouldShowAds() && panel.CanShowAds() ? TypeShowButton::ADS

@@ -5,6 +5,11 @@
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 
+namespace
+{
+constexpr Color SHORT{1, 0, 0, 1};
+}
+
 using namespace ReviveConstant;
 using LocalizationUtils::GetDungeonGameplayLocalized;
 
@@ -32,12 +37,13 @@ Task<> ReviveModal::Initialize(std::shared_ptr<ReviveModalData>)
     _descriptionText->SetText(GetDungeonGameplayLocalized(terms.descriptionKey) + "!");
     _giveUpText->SetText(GetDungeonGameplayLocalized(LocalizeKeys::GIVE_UP));
     _gemText->SetText(std::to_string(terms.gems));
+    if (isOnWorldMap && !DataManager::Local().EnoughResource(ResourceType::Gem, 0, terms.gems))
+        _gemText->SetColor(SHORT);
     ShowAdsLeft();
     _giveUpButton->tapped.Add([this] { End(false); });
     _reviveGemButton->tapped.Add([this] { ReviveForGems(); });
     _reviveAdsButton->tapped.Add([this] { ReviveByAds(); });
     _valueTimeKeepRevive = float(terms.seconds);
-    _isStartCountTime = true;
     return {};
 }
 
@@ -51,10 +57,11 @@ void ReviveModal::ShowAdsLeft()
     _reviveAdsButton->SetInteractable(left > 0);
 }
 
-// By real time: the game stands still.
+// By real time: the game stands still. Nobody is hurried while he watches an advertisement.
 void ReviveModal::OnUpdate()
 {
-    if (!_isStartCountTime)
+    auto* ads = AdsManager::Existing();
+    if (!ownerModalData || (ads && ads->IsShowing()))
         return;
     _valueTimeKeepRevive = std::max(_valueTimeKeepRevive - Time::UnscaledDelta(), 0.0f);
     _timeFillImage->fill = _valueTimeKeepRevive / float(GetTerms().seconds);
@@ -66,10 +73,10 @@ void ReviveModal::OnUpdate()
 void ReviveModal::ReviveForGems()
 {
     auto& terms = GetTerms();
+    if (!ownerModalData)
+        return;
     if (!DataManager::Local().EnoughResource(ResourceType::Gem, 0, terms.gems))
         return ShowToast("not enough gem!");
-    if (!_isStartCountTime)
-        return;
     End(true);
     DataManager::Local().RemoveResource(ResourceType::Gem, terms.spendSource, 0, terms.gems, "Confirm");
 }
@@ -77,10 +84,9 @@ void ReviveModal::ReviveForGems()
 void ReviveModal::ReviveByAds()
 {
     auto& terms = GetTerms();
-    _isStartCountTime = false;
     auto revive = [self = Ref(this)]
     {
-        if (!self)
+        if (!self || !self->ownerModalData)
             return;
         if (self->isOnWorldMap)
             DataManager::Local().SubtractValueCurrentRemainingReviveWorld();
@@ -88,10 +94,8 @@ void ReviveModal::ReviveByAds()
     };
     auto fail = [self = Ref(this)]
     {
-        if (!self)
-            return;
-        self->ShowToast("failed reward watch ads");
-        self->_isStartCountTime = true;
+        if (self)
+            self->ShowToast("failed reward watch ads");
     };
     AdsManager::Instance().ShowRewardAds(terms.adsPlacement, terms.adsSource, "", revive, fail);
     FirebaseManager::TrackAdsReward(ToText(terms.adsSource), "revice_hero", 0);
@@ -99,7 +103,6 @@ void ReviveModal::ReviveByAds()
 
 void ReviveModal::End(bool isRevived)
 {
-    _isStartCountTime = false;
     Close(true);
     if (auto data = std::exchange(ownerModalData, nullptr))
         (isRevived ? data->reviveSucceededCallbackAction : data->giveUpReviveCallbackAction)();

@@ -55,7 +55,6 @@ private:
     Ref<Button> _giveUpButton, _reviveGemButton, _reviveAdsButton;
     Ref<Image> _timeFillImage;
     float _valueTimeKeepRevive = 0;  // seconds left
-    bool _isStartCountTime = false;  // not while he watches an advertisement
 };
 using WorldReviveModal = ReviveModal;
 using RewardDungeonReviveModal = ReviveModal;

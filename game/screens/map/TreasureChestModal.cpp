@@ -155,6 +155,13 @@ void TreasureChestModal::ClaimByAds()
         "treasure_chest_reward", EarnSource::AdsTreasureChest, "", [end] { end(true); }, [end] { end(false); });
 }
 
+// The chest does not wait for the player's next visit.
+void TreasureChestModal::OnApplicationQuit()
+{
+    if (_reward)
+        _reward->Claim(false);
+}
+
 Task<> TreasureChestModal::Cleanup()
 {
     _reward->Claim(false);

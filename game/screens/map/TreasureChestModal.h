@@ -35,6 +35,9 @@ public:
               _scaleAdsText, _claimButton, _claimText, _adsButton, _countLabelText, _countValueText, _timeRemainElement,
               _chestIcon, _emptyChestIcon, _rewardHolder, _emptyHolder, _normalEffect, _bonusEffect)
 
+protected:
+    void OnApplicationQuit() override;
+
 private:
     void ShowReward();
     void ShowCount();

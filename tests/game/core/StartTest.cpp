@@ -270,3 +270,21 @@ TEST_F(SceneManagerTest, FlashAndReturnCoverLiftWhateverTheirTaskDoes)
         EXPECT_THROW(run.await_resume(), std::runtime_error);
     }
 }
+
+TEST_F(SceneManagerTest, WhatACoverHidesEndsWithItsScene)
+{
+    for (bool isFlash : {true, false})
+    {
+        bool hasRun = false;
+        auto act = [&]
+        {
+            hasRun = true;
+            return Task<>();
+        };
+        auto run = isFlash ? SceneManager::LoadFlashbangAsync(act, 300) : SceneManager::LoadFakeSceneAsync(act, 300);
+        play.LoadScene("Land");
+        ASSERT_TRUE(play.Until([&] { return run.IsDone(); }));
+        EXPECT_FALSE(hasRun) << isFlash;
+    }
+    play.TakeErrors();
+}

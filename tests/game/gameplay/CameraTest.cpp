@@ -58,6 +58,21 @@ TEST_F(CameraTest, MovesOfASequenceGoByRealTime)
     Time::SetScale(1);
 }
 
+// The others have moved on a little, and stand there.
+TEST_F(CameraTest, ALeaderWhoComesBackDoesNotMoveThePicture)
+{
+    auto& entities = EntitiesManager::Instance();
+    std::string leader = entities.MainHeroModel()->entityId;
+    entities.MainHeroModel()->DeductHp(1);
+    for (auto* hero : play.Heroes())
+        hero->PlaceAt(hero->Position() + Vec2{2, 0});
+    Vec2 view = camera.Object().Position();
+    auto back = entities.CreateHeroAsync(leader, 10, MovementStrategyType::GoToFormation, play.Centre(), {});
+    play.Until([&] { return back.IsDone(); });
+    EXPECT_EQ(entities.MainHeroModel()->entityId, leader);
+    EXPECT_EQ(camera.Object().Position(), view);
+}
+
 TEST_F(CameraTest, AFogGateIsPaidShownAndLifted)
 {
     std::vector<std::string> notes;

@@ -1,3 +1,4 @@
+#include "engine/drawing/Camera.h"
 #include "engine/interface/Label.h"
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
@@ -16,6 +17,7 @@
 #include "game/gameplay/gates/MiningCheck.h"
 #include "game/gameplay/gates/PortalGate.h"
 #include "game/player/PlayerService.h"
+#include "game/screens/map/ReviveModal.h"
 #include "game/ui/WindowNavigator.h"
 
 #include "tests/Play.h"
@@ -122,6 +124,21 @@ TEST_F(GatesTest, ThePanelIsForThoseWhoAreNearAndDoNotFight)
     EntitiesManager::Instance().RemoveAllHeroes();
     play.Frames(2);
     EXPECT_FALSE(IsShown("price")) << "nobody is near";
+}
+
+// Over their heads when they are near, and never behind the counters at the top.
+TEST_F(GatesTest, ThePanelComesDownToWhoIsFarther)
+{
+    Show(STATUE);
+    StandAt({0, -1});
+    auto heightSeenFrom = [&](float y)
+    {
+        play.Get<CameraRig>().PlaceAt({0, y});
+        play.Frames(2);
+        return play.Find("price").Position().y;
+    };
+    EXPECT_GT(heightSeenFrom(-0.5f), 1);
+    EXPECT_LT(heightSeenFrom(-2.6f), 0.6f);
 }
 
 TEST_F(GatesTest, FogIsLiftedOnceAndForGood)
@@ -242,6 +259,27 @@ TEST_F(GatesTest, APaidBuildingStandsWhateverIsCutShort)
         play.Find("house").Destroy();
         play.Frames();
     }
+}
+
+// The last hero may fall while the price still flies.
+TEST_F(GatesTest, TheCameraLeavesNobodyAloneWithAWindow)
+{
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    player.SetPlayerLevel(5);
+    Show(SCHOOL);
+    StandAt({0, -1});
+    Own({{ResourceType::Wood, 0, 200}, {ResourceType::GreenCrystal, 0, 50}});
+    play.Frames();
+    play.Click("pay");
+    bool hasGivenUp = false;
+    WindowNavigator::Instance()
+        .LoadModal({ModalId::WORLD_REVIVE}, std::make_shared<WorldReviveModalData>([] {}, [&] { hasGivenUp = true; }))
+        .Forget();
+    play.Seconds(2);
+    play.Click("give_up");
+    play.Seconds(0.3f);
+    EXPECT_TRUE(hasGivenUp);
+    EXPECT_TRUE(play.Until([&] { return IsShown("open"); }, 8));
 }
 
 TEST_F(GatesTest, AnAdvertisementStandsInForOneThing)

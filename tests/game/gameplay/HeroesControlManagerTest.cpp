@@ -5,6 +5,7 @@
 #include "game/core/ScreenUtility.h"
 #include "game/entities/EnemyEntity.h"
 #include "game/gameplay/TeamMessages.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/player/LocalDataManager.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
@@ -17,9 +18,9 @@ constexpr const char* MEADOW = "gggggggggggggggg gggggggggggggggg gggggggggggggg
 constexpr const char* BROOK = "gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg "
                               "gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg";
 
-std::shared_ptr<EnemyModel> Enemy(TeamPlay& play, Vec2 at, int32_t level = 30)
+std::shared_ptr<EnemyModel> Enemy(TeamPlay& play, Vec2 at, int32_t level = 30, const char* id = "2001")
 {
-    auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .level = level, .position = at}, {});
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = id, .level = level, .position = at}, {});
     play.Until([&] { return arrival.IsDone(); });
     return arrival.await_resume();
 }
@@ -101,6 +102,30 @@ TEST(HeroesControlManager, NobodyWalksThroughAHouse)
     }
 }
 
+// Also who begins a new way there, as on the edge of a camp.
+TEST(HeroesControlManager, NobodyHaltsAtACorner)
+{
+    TeamPlay play(MEADOW, {6, 8}, "object wall layer=Walls at=(12, 8)\n    BoxCollider2D size=(4, 2)\n");
+    while (play.Heroes().size() > 1)
+        EntitiesManager::Instance().RemoveEntity(*play.Heroes().back());
+    play.PutAt({9.7f, 8.5f});
+    play.Steer(30, 0.1f);
+    play.Heroes()[0]->Hero().SetForceMovementStrategyType(MovementStrategyType::Follow);
+    play.Steer(30, 0.35f);
+    EXPECT_GT(play.Centre().y, 9.2f);
+}
+
+TEST(HeroesControlManager, WhoGetsPastAWallTakesTheOthersAlong)
+{
+    TeamPlay play(MEADOW, {6, 8}, "object wall layer=Walls at=(12, 12)\n    BoxCollider2D size=(2, 10)\n");
+    float height = 6;
+    for (auto* hero : play.Heroes())
+        hero->PlaceAt({10.6f, std::exchange(height, height + 3)});
+    play.Steer(10, 2.5f);
+    EXPECT_GT(play.Centre().x, 15);
+    EXPECT_LT(play.Spread(), 3);
+}
+
 TEST(HeroesControlManager, TheyFightWhatIsNearUntilTheyAreLedAway)
 {
     TeamPlay play(MEADOW);
@@ -124,14 +149,29 @@ TEST(HeroesControlManager, TheyFightWhatIsNearUntilTheyAreLedAway)
 TEST(HeroesControlManager, SomebodyWhoFightsMattersMoreThanATree)
 {
     TeamPlay play(MEADOW);
-    auto tree = EntitiesManager::Instance().CreateObjectAsync("4001", ObjectType::Tree, {9.5f, 8}, false, {});
-    play.Until([&] { return tree.IsDone(); });
-    play.Seconds(1);
+    auto plant = [&](Vec2 at)
+    {
+        auto tree = EntitiesManager::Instance().CreateObjectAsync("4001", ObjectType::Tree, at, false, {});
+        play.Until([&] { return tree.IsDone(); });
+        play.Seconds(1);
+    };
+    plant({15, 8});
+    EXPECT_LT(play.Spread(), 3) << "nobody goes far for a tree";
+    plant({9.5f, 8});
     auto target = [&] { return play.Heroes()[0]->Hero().currentTargetedTarget.Get(); };
     ASSERT_TRUE(target() && target()->Model().IsObjectTree());
     auto enemy = Enemy(play, {5.5f, 8});
     play.Seconds(0.2f);
     EXPECT_TRUE(target() && &target()->Model() == enemy.get());
+}
+
+TEST(HeroesControlManager, WhoCantShootGoesToWhoShootsAtHim)
+{
+    TeamPlay play(MEADOW);
+    while (play.Heroes().size() > 1)
+        EntitiesManager::Instance().RemoveEntity(*play.Heroes().back());
+    auto slinger = Enemy(play, play.Centre() + Vec2{6, 0}, 5, "2003");
+    EXPECT_TRUE(play.Until([&] { return slinger->IsDead(); }, 15));
 }
 
 TEST(HeroesControlManager, NobodyRunsAroundTheWaterForAFight)
@@ -227,6 +267,17 @@ TEST(HeroesControlManager, TheyRestEachOnHisOwnAndLeaveTogether)
     EXPECT_LT(play.Spread(), 4);
 }
 
+// So that its gates can be used while somebody lurks there.
+TEST(HeroesControlManager, ATeamAtRestIsInNoFight)
+{
+    TeamPlay play(MEADOW);
+    auto enemy = Enemy(play, play.Centre() + Vec2{3, 0});
+    play.Seconds(0.5f);
+    EXPECT_TRUE(WorldMapTeam::IsFighting());
+    HeroesControlManager::Instance().HandleHeroApproachGate({.IsInRestStation = true});
+    EXPECT_FALSE(WorldMapTeam::IsFighting());
+}
+
 TEST(HeroesControlManager, TheyStandOnTheNextFloorsPoints)
 {
     TeamPlay play(MEADOW);
@@ -251,8 +302,11 @@ TEST(HeroesControlManager, WhoIsTrainedIsStrongerAtOnce)
 {
     TeamPlay play("WorldMap", 1);
     auto& hero = play.Heroes()[0]->Hero();
-    float before = hero.GetTotalStatValue(StatType::AttackDamage);
+    float before = hero.GetTotalStatValue(StatType::AttackDamage), health = hero.MaxHp();
+    hero.DeductHp(0.5f);
     DataManager::Local().HeroFragments()[0]->level = 20;
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::UpgradeHero, hero.entityId, 1});
     EXPECT_TRUE(play.Until([&] { return hero.GetTotalStatValue(StatType::AttackDamage) > before; }, 2));
+    EXPECT_GT(hero.MaxHp(), health);
+    EXPECT_NEAR(hero.CurrentHp() / hero.MaxHp(), 0.5f, 0.01f) << "no rest";
 }

@@ -204,6 +204,23 @@ TEST_F(RosterTest, WhoJoinsWalksInAndWhoLeavesTheTeamStaysAway)
     EXPECT_EQ(Tombs(), 0);
 }
 
+// Two packs may hold fragments of the same hero, and the last of a team may fall while others are on their way to it.
+TEST_F(RosterTest, NobodyComesTwiceOrTooLate)
+{
+    auto leader = Hero("1001");
+    auto come = [](const char* id)
+    { return Roster().CreateHeroAsync(id, 1, MovementStrategyType::GoToFormation, {1, 0}, {}); };
+    auto first = come("1004"), second = come("1004");
+    Seconds(0.5f);
+    EXPECT_EQ(WhoStands(), "1001 1004");
+    EXPECT_EQ(first.await_resume(), second.await_resume());
+
+    auto late = come("1005");
+    Roster().RemoveAllHeroes();
+    Seconds(0.5f);
+    EXPECT_EQ(WhoStands(), "");
+}
+
 struct TrialRosterTest : RosterTest
 {
     void SetUp() override {}

@@ -1,6 +1,7 @@
 #include "tests/game/gameplay/Valley.h"
 
 #include "engine/app/Time.h"
+#include "game/core/GameActionMessages.h"
 #include "game/entities/WarningMessages.h"
 #include "game/gameplay/PortalMessages.h"
 
@@ -62,6 +63,9 @@ TEST(WorldMap, ChestsLieOutOfSightForAWhile)
     std::vector<std::pair<Vec2, bool>> warnings;
     auto listening = Messenger::Subscribe<ObjectWarningUpdatedMessage>(
         [&](auto& message) { warnings.emplace_back(message.ObjectTransform->Position(), message.IsShown); });
+    bool hasOpened = false;
+    auto onAction = Messenger::Subscribe<GameActionNotifiedMessage>(
+        [&](auto& message) { hasOpened |= message.GameActionType == GameActionType::OpenTreasureChest; });
     int32_t before = DataManager::Local().GetValueCurrentRemaining();
     valley.Seconds(182);
     ASSERT_EQ(warnings.size(), 1u);
@@ -70,4 +74,5 @@ TEST(WorldMap, ChestsLieOutOfSightForAWhile)
     ASSERT_EQ(warnings.size(), 2u);
     EXPECT_FALSE(warnings[1].second);
     EXPECT_EQ(DataManager::Local().GetValueCurrentRemaining(), before - 1);
+    EXPECT_FALSE(hasOpened);
 }

@@ -172,7 +172,17 @@ TEST(MapRestStation, ItTellsWhenTheLeaderComesAndGoes)
     }
     EXPECT_EQ(heard, "+2_2_1 -2_2_1 +2_2_1 ");
     EXPECT_EQ(EntitiesManager::CurrentBattleIndex, battle + 2);
+
+    valley.Add("use rest_station next at=(144, 53)");
+    for (Vec2 place : {Vec2{144, 53}, {129, 53}})  // by portals
+    {
+        heard.clear();
+        leader.PlaceAt(place);
+        valley.Frames(3);
+    }
+    EXPECT_EQ(heard, "+2_2_1 ") << "who is here already does not leave";
+    heard.clear();
     leader.PlaceAt({54, 6});
     valley.Find("2_2").SetActive(false);  // a portal took him away, and the camp went out of sight
-    EXPECT_EQ(heard, "+2_2_1 -2_2_1 +2_2_1 -2_2_1 ");
+    EXPECT_EQ(heard, "-2_2_1 ");
 }

@@ -4,6 +4,8 @@
 #include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/TreasureChestModalData.h"
 #include "game/screens/map/WorldResultModal.h"
+#include "services/OnlineServices.h"
+#include "services/local/LocalServices.h"
 
 #include "tests/game/screens/Village.h"
 
@@ -42,6 +44,23 @@ TEST_F(MapWindowsTest, AFallenTeamGetsUpOrGivesUpOnce)
         EXPECT_EQ(heard, outcome.empty() ? "down " : outcome) << what;
         EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove()) << what;
     }
+}
+
+TEST_F(MapWindowsTest, WhoLeavesTheAdvertisementEarlyCanStillPay)
+{
+    Add("object config\n    GameConfig rewardedAdUnitAndroid=unit\nobject ads\n    AdsManager\n");
+    OnlineServices::Instance().rewardedAds = LocalServices::MakeRewardedAds();
+    Await(AdsManager::Instance().InitAsync());
+    bool isUp = false;
+    player.SetResource(ResourceType::Gem, 0, 20);
+    Open(ModalId::WORLD_REVIVE, std::make_shared<WorldReviveModalData>([&] { isUp = true; }, [] {}));
+    Tap("watch");
+    Seconds(3);
+    Press(Key::Escape);
+    Seconds(0.5f);
+    EXPECT_FALSE(isUp);
+    Tap("pay");
+    EXPECT_TRUE(isUp);
 }
 
 // The valley's own navigator asks a beaten team first.
@@ -113,6 +132,18 @@ TEST_F(MapWindowsTest, AChestIsTheFindersHoweverItCloses)
     Seconds(0.5f);
     EXPECT_EQ(wood(), 120);
     EXPECT_EQ(player.GetValueCurrentRemaining(), 23);
+    open({ResourceType::Wood, 0, 20});
+    Quit();
+    Singleton::Of<PlayerService>().Init();
+    Singleton::Of<PlayerService>().LoadPlayerFromLocal();
+    EXPECT_EQ(wood(), 180);
+}
+
+TEST_F(MapWindowsTest, ChestsAreSoManyADay)
+{
+    auto open = [&](ResourceData what)
+    { Open(ModalId::TREASURE_CHEST, std::make_shared<TreasureChestModalData>(what, ChestType::Random, false)); };
+    auto& skipped = Singleton::Of<PlayerService>().Player.Map->chestSkipAds;
 
     // Gold grows for those who never watch an advertisement.
     skipped = 13;
@@ -127,7 +158,7 @@ TEST_F(MapWindowsTest, AChestIsTheFindersHoweverItCloses)
     EXPECT_TRUE(IsShown("nothing"));
     EXPECT_FALSE(IsShown("watch"));
     Tap("claim");
-    EXPECT_EQ(wood(), 120);
+    EXPECT_EQ(player.GetResource(ResourceType::Wood), 0);
     EXPECT_EQ(player.GetValueCurrentRemaining(), 0);
 }
 
