@@ -1,5 +1,6 @@
 #include "game/core/TimeUtility.h"
 
+#include "game/core/LocalizationUtils.h"
 #include "game/core/TimeConstant.h"
 
 #include <fmt/format.h>
@@ -16,20 +17,20 @@ TimeUtility::Duration TimeUtility::FormatTimeDuration(int64_t seconds, TimeForma
     bool isOver = seconds <= 0;
     bool isWarning = isOver || double(seconds) / double(HOUR) <= hoursWarning;
     int64_t days = seconds / DAY, hours = seconds / HOUR, minutes = seconds / MINUTE % 60, rest = seconds % 60;
-    auto withDays = [&] { return fmt::format("{}d {:02}:{:02}:{:02}", days, hours % 24, minutes, rest); };
+    auto withDays = [&] { return fmt::format("{} {:02}:{:02}:{:02}", TextOfDays(days), hours % 24, minutes, rest); };
 
     switch (format)
     {
     case TimeFormatType::AutoDetect:
         if (isOver)
-            return {"0d:00:00:00", true};
+            return {TextOfDays(0) + ":00:00:00", true};
         if (days > 0)
             return {withDays(), false};
         [[fallthrough]];
     case TimeFormatType::Hhmmss:
         return {isOver ? "00:00:00" : fmt::format("{:02}:{:02}:{:02}", hours, minutes, rest), isWarning};
     case TimeFormatType::Ddhhmmss:
-        return {isOver ? "0d:00:00:00" : withDays(), isWarning};
+        return {isOver ? TextOfDays(0) + ":00:00:00" : withDays(), isWarning};
     case TimeFormatType::Short:
         if (isOver)
             return {"0m 0s", true};
@@ -41,6 +42,11 @@ TimeUtility::Duration TimeUtility::FormatTimeDuration(int64_t seconds, TimeForma
         return {isOver ? "00:00" : fmt::format("{:02}:{:02}", minutes, rest), isWarning};
     }
     return {std::to_string(seconds), false};
+}
+
+std::string TimeUtility::TextOfDays(int64_t days)
+{
+    return LocalizationUtils::GetGeneralLocalized("days_short", days);
 }
 
 int64_t TimeUtility::ToLongDateTimeConfig(DateTime time)

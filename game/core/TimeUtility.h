@@ -19,6 +19,8 @@ struct Duration
 Duration FormatTimeDuration(int64_t seconds, TimeFormatType format = TimeFormatType::AutoDetect,
                             int32_t hoursWarning = 0);
 
+std::string TextOfDays(int64_t days);  // "12d"
+
 // Settings write a moment as the digits yyyyMMddHHmmss. 0 is the game's epoch; none when the digits are no date.
 int64_t ToLongDateTimeConfig(DateTime time);
 std::optional<DateTime> ToDateTimeFromConfig(int64_t digits);

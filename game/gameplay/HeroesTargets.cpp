@@ -9,9 +9,11 @@ namespace
 constexpr float LONGEST_WAY = 12;  // units that a hero walks to a fight
 
 // It struck him last, and can do so again from where it is.
-bool IsAttacking(const IInteractable& enemy, const HeroModel& hero)
+bool IsAttacking(const IInteractable& target, const HeroModel& hero)
 {
-    auto& model = static_cast<const CharacterModel&>(enemy.Model());
+    if (!target.Model().IsEnemyOrBoss())  // trees don't
+        return false;
+    auto& model = static_cast<const CharacterModel&>(target.Model());
     float range = model.GetTotalStatValue(StatType::AttackRange);
     return model.currentAttackedTarget == hero.body && SquaredDistance(hero.position, model.position) <= range * range;
 }

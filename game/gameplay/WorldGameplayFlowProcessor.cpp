@@ -15,6 +15,7 @@
 #include "game/player/GiftCodeManager.h"
 #include "game/player/HeroMessages.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/ServiceMessages.h"
 #include "game/screens/shop/BattlePassUtil.h"
 
 void WorldGameplayFlowProcessor::OnCreated()
@@ -25,6 +26,7 @@ void WorldGameplayFlowProcessor::OnCreated()
     On(&WorldGameplayFlowProcessor::OnFeatureUnlocked);
     On(&WorldGameplayFlowProcessor::OnSingleHeroSpawned);
     On(&WorldGameplayFlowProcessor::OnAddHeroFragmentMessage);
+    On(&WorldGameplayFlowProcessor::OnFetchRemoteConfig);
 }
 
 void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessage& message)
@@ -134,6 +136,12 @@ void WorldGameplayFlowProcessor::OnAddHeroFragmentMessage(const AddHeroFragmentM
     DataManager::Local().SetIndexPositionHeroInTeam(message.HeroId);
     Messenger::Publish(SingleHeroSpawnedMessage{message.HeroId, {}, {}});
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::UpdatePlayerPowerUI, "", 1});
+}
+
+// The settings may come after the map, and bring a new season to it.
+void WorldGameplayFlowProcessor::OnFetchRemoteConfig(const FetchRemoteConfigSuccess&)
+{
+    BattlePassUtil::CheckReset();
 }
 
 Task<> WorldGameplayFlowProcessor::RunHeroesMoveIntoRestAsync()

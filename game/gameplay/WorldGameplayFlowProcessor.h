@@ -6,6 +6,7 @@
 struct AddHeroFragmentMessage;
 struct ChangeRestStateMessage;
 struct FeatureUnlockedMessage;
+struct FetchRemoteConfigSuccess;
 struct GameActionNotifiedMessage;
 struct GameStateChangedMessage;
 struct PortalTriggeredMessage;
@@ -27,5 +28,6 @@ private:
     void OnFeatureUnlocked(const FeatureUnlockedMessage& message);
     void OnSingleHeroSpawned(const SingleHeroSpawnedMessage& message);
     void OnAddHeroFragmentMessage(const AddHeroFragmentMessage& message);
+    void OnFetchRemoteConfig(const FetchRemoteConfigSuccess&);
     Task<> RunHeroesMoveIntoRestAsync();
 };

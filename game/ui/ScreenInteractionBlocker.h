@@ -12,6 +12,7 @@ public:
     // A tap runs the action once so many seconds of game time have passed. Only Unblock ends it.
     void Block(float minTime = 0, std::function<void()> clickAction = {});
     void Unblock();
+    bool IsBlocking() const { return _blockInteractionPanel && _blockInteractionPanel->IsActive(); }
 
     FIELDS_OF(SceneSingleton, _blockInteractionPanel, _panelInteractButton)
 

@@ -10,10 +10,15 @@ constexpr const char* DEFAULT_WARNING_COLOR_HEX = "#f72900";
 constexpr int32_t WARNING_HOURS = 3;
 constexpr int64_t STEP = 1000, SHORT_WAIT = 100;  // milliseconds
 
-int64_t SecondsUntil(int64_t endTimeInSeconds)
+int64_t MillisecondsUntil(int64_t endTimeInSeconds)
 {
     auto left = TimeManager::ConverToDateTime(endTimeInSeconds) - TimeManager::Instance().Time();
-    return std::chrono::duration_cast<std::chrono::seconds>(left).count();
+    return std::chrono::floor<std::chrono::milliseconds>(left).count();
+}
+
+int64_t SecondsUntil(int64_t endTimeInSeconds)
+{
+    return MillisecondsUntil(endTimeInSeconds) / STEP;
 }
 }
 
@@ -35,7 +40,7 @@ Task<> TimeRemainElement::CountDown(int64_t endTimeInSeconds, TimeFormatType for
     {
         while (TimeManager::Instance().NowInSeconds() < endTimeInSeconds)
         {
-            co_await DelayUnscaled(STEP, token);
+            co_await DelayUnscaled(MillisecondsUntil(endTimeInSeconds) % STEP + 1, token);  // no second is left out
             ShowTime(SecondsUntil(endTimeInSeconds), formatType);
         }
         ShowTime(0, formatType);

@@ -1,14 +1,18 @@
 #include "game/screens/map/WorldMapOffers.h"
 
+#include "engine/app/Input.h"
 #include "engine/app/Time.h"
 #include "engine/content/Templates.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
+#include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
+#include "game/core/TimeUtility.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/FirebaseManager.h"
 #include "game/player/HeroMessages.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/OfferConstant.h"
@@ -18,11 +22,14 @@
 #include "game/screens/shop/BattlePassUtil.h"
 #include "game/screens/shop/FlashSaleModal.h"
 #include "game/screens/shop/GrowPackModal.h"
+#include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace
 {
 constexpr double SECONDS_BETWEEN_POPUPS = 240;
+constexpr double AFTER_FIGHT = 3, AFTER_OTHERS = 1;  // seconds; between two foes nobody fights either
+constexpr int64_t CLOCKS_DIFFER = 10'000;            // milliseconds, at most
 constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
 constexpr const char* FLASH_SALE_BUTTON = "flash_sale_button";
 
@@ -45,6 +52,14 @@ bool CanShowFlashSaleButtonOnUI(int32_t packId)
                                    (Constant::IsFlashSaleNewHeroLegened(packId) &&
                                     Progress().IsFlashSalePackTriggerNearestInFlashSaleHero(packId)));
 }
+
+// He walks, or the game shows him something.
+bool IsPlayerBusy()
+{
+    return Input::IsPointerDown() || SceneManager::IsSceneCovered() || Time::Scale() == 0 ||
+           ScreenInteractionBlocker::Instance().IsBlocking() || WindowNavigator::Instance().IsOpenAWindowAbove() ||
+           WindowNavigator::IsHardTutorialShowing();
+}
 }
 
 void WorldMapOffers::OnCreated()
@@ -58,6 +73,17 @@ void WorldMapOffers::OnCreated()
     On(&WorldMapOffers::OnNextPackPriorityRemind);
 }
 
+void WorldMapOffers::OnUpdate()
+{
+    double now = Time::ScaledNow();
+    if (WorldMapTeam::IsFighting())
+        _calmFrom = now + AFTER_FIGHT;
+    else if (IsPlayerBusy())
+        _calmFrom = std::max(_calmFrom, now + AFTER_OTHERS);
+    else if (_openNext && now >= _calmFrom)
+        std::exchange(_openNext, nullptr)();
+}
+
 bool WorldMapOffers::Begin()
 {
     timeLastCheckPack = Time::RealNow();
@@ -69,11 +95,19 @@ bool WorldMapOffers::Begin()
 
 void WorldMapOffers::OnGameStateChanged(const GameStateChangedMessage& message)
 {
-    if (message.GameStateEventType != GameStateEventType::PlayerLevelChanged)
-        return;
-    InitBattlePassButton();
-    for (int32_t id : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE_LV)
-        OnStartFlashSale(id);
+    if (message.GameStateEventType == GameStateEventType::PlayerLevelChanged)
+    {
+        InitBattlePassButton();
+        for (int32_t id : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE_LV)
+            OnStartFlashSale(id);
+    }
+    else if (message.GameStateEventType == GameStateEventType::NewDayReset)
+    {
+        InitBattlePassButton();
+        InitGrowPackButton(true, false);
+        if (!BattlePassUtil::IsUnlocked())
+            AskForNextSeason().Forget();
+    }
 }
 
 void WorldMapOffers::OnGameActionNotified(const GameActionNotifiedMessage& message)
@@ -113,7 +147,7 @@ void WorldMapOffers::ShowTimeLeft(int64_t seconds, int64_t countsDownBelow, Labe
     bool countsDown = seconds < countsDownBelow;
     days.Object().SetActive(!countsDown);
     time.Object().SetActive(countsDown);
-    days.SetText(fmt::format("{}d", seconds / DAY));
+    days.SetText(TimeUtility::TextOfDays(seconds / DAY));
     time.Cancel();
     if (countsDown)
         time.SetTimeRemain(TimeManager::Instance().NowInSeconds() + seconds, TimeFormatType::AutoDetect,
@@ -129,6 +163,14 @@ void WorldMapOffers::InitBattlePassButton()
                      DAY, *_battlePassDayText, *_battlePassTimeRemain, [this] { InitBattlePassButton(); });
 }
 
+// Seasons begin with a day, on the clock of those who tell of them.
+Task<> WorldMapOffers::AskForNextSeason()
+{
+    co_await DelayUnscaled(CLOCKS_DIFFER, Life());
+    if (auto* settings = FirebaseManager::Existing())
+        co_await settings->FetchData();
+}
+
 // Flash sales
 
 bool WorldMapOffers::InitUnlockFlashSale(bool haveAnyPopupBefore)
@@ -139,9 +181,11 @@ bool WorldMapOffers::InitUnlockFlashSale(bool haveAnyPopupBefore)
         if (!IsAvailable(id))
             continue;
         any = true;
+        if (!Progress().IsFlashSaleStartedDictionary(id))  // it was earned while the team was elsewhere
+            Progress().SaveTimeFlashSaleStart(id);
         CreateFlashSaleButton(id);
         if (!haveAnyPopupBefore && Progress().IsFlashSalePackTriggerNearest(id))
-            OpenWhenCalm([this, id] { _flashSaleButtons[id]->Open(); }).Forget();
+            RemindOfFlashSale(id);
     }
     CheckShowFlashSaleButton();
     return any;
@@ -154,7 +198,17 @@ void WorldMapOffers::OnStartFlashSale(int32_t packId)
     Progress().SaveTimeFlashSaleStart(packId);
     CreateFlashSaleButton(packId);
     CheckShowFlashSaleButton();
-    OpenWhenCalm([this, packId] { _flashSaleButtons[packId]->Open(); }).Forget();
+    RemindOfFlashSale(packId);
+}
+
+// The player may have found it himself by then.
+void WorldMapOffers::RemindOfFlashSale(int32_t packId)
+{
+    _openNext = [this, packId]
+    {
+        if (IsAvailable(packId))
+            _flashSaleButtons[packId]->Open();
+    };
 }
 
 void WorldMapOffers::CreateFlashSaleButton(int32_t packId)
@@ -205,7 +259,7 @@ bool WorldMapOffers::InitGrowPackButton(bool haveAnyModalBefore, bool isInMain)
     if (haveAnyModalBefore || (!isInMain && !GrowPackUnlockDefinition::NewActiveGrowPack))
         return false;
     GrowPackUnlockDefinition::NewActiveGrowPack = false;
-    OpenWhenCalm([this] { OnClickGrowPackButton(); }).Forget();
+    _openNext = [this] { OnClickGrowPackButton(); };
     return true;
 }
 
@@ -231,11 +285,4 @@ void WorldMapOffers::CheckShowPopupPack()
         InitUnlockFlashSale(InitGrowPackButton(false, true));
     else
         InitGrowPackButton(InitUnlockFlashSale(false), true);
-}
-
-Task<> WorldMapOffers::OpenWhenCalm(std::function<void()> open)
-{
-    co_await Until([] { return !WindowNavigator::Instance().IsOpenAWindowAbove() && !WorldMapTeam::IsFighting(); },
-                   Life());
-    open();
 }

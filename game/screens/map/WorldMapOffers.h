@@ -12,8 +12,8 @@ struct GameActionNotifiedMessage;
 struct GameStateChangedMessage;
 struct NextPackPriorityRemind;
 
-// The buttons of the offers that run, at the edge of the valley's screen. Now and then an offer shows itself, never
-// while the team fights.
+// The buttons of the offers that run, at the edge of the valley's screen. Now and then one shows itself: when the team
+// neither fights nor walks and nothing else wants to be looked at.
 class WorldMapOffers : public Component
 {
 public:
@@ -25,6 +25,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnUpdate() override;
 
 private:
     template<class Message> void On(void (WorldMapOffers::*handler)(const Message&))
@@ -40,11 +41,13 @@ private:
     void OnNextPackPriorityRemind(const NextPackPriorityRemind&) { nextPopupPack++; }
 
     void InitBattlePassButton();
+    Task<> AskForNextSeason();
     void ShowTimeLeft(int64_t seconds, int64_t countsDownBelow, Label& days, TimeRemainElement& time,
                       std::function<void()> onFinish);
 
     bool InitUnlockFlashSale(bool haveAnyPopupBefore);
     void OnStartFlashSale(int32_t packId);
+    void RemindOfFlashSale(int32_t packId);
     void CreateFlashSaleButton(int32_t packId);
     void CheckShowFlashSaleButton();
 
@@ -52,7 +55,6 @@ private:
     void OnClickGrowPackButton();
 
     void CheckShowPopupPack();
-    Task<> OpenWhenCalm(std::function<void()> open);
 
     Ref<SceneObject> _flashSaleHolder;
     Ref<Button> _battlePassButton, _growPackButton;
@@ -60,7 +62,9 @@ private:
     Ref<TimeRemainElement> _battlePassTimeRemain, _growPackTimeRemain;
 
     std::map<int32_t, Ref<FlashSaleButton>> _flashSaleButtons;
-    int32_t nextPopupPack = 0;  // counts the offers that were opened: two kinds take turns
+    std::function<void()> _openNext;  // the offer that shows itself next; the latest one counts
+    double _calmFrom = 0;             // on the game's clock
+    int32_t nextPopupPack = 0;        // counts the offers that were opened: two kinds take turns
     double timeLastCheckPack = 0;
     std::vector<MessageRegistry> _registries;
 };

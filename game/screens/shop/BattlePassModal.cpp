@@ -32,7 +32,6 @@ void BattlePassModal::OnCreated()
 
 Task<> BattlePassModal::Initialize(std::shared_ptr<ModalData>)
 {
-    BattlePassUtil::CheckReset();  // the settings may have come after the map
     Init(BattlePassUtil::GetDataId());
     InitTime();
     return {};
@@ -158,8 +157,11 @@ void BattlePassModal::PayLevelOnClick()
         .Forget();
 }
 
+// The season may have ended while he thought about it.
 void BattlePassModal::BuyLevel()
 {
+    if (!BattlePassUtil::IsUnlocked())
+        return;
     auto& player = DataManager::Local();
     if (!player.EnoughResource(ResourceType::Gem, 0, _data.costPayExp))
         return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));

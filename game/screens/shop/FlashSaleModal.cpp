@@ -49,9 +49,10 @@ void FlashSaleModal::Show()
     SetContentFlashSale(heroId);
     _titleProfitText->SetText(Packs::ValueText(offer.profit));
     Packs::ShowRewards(_returnResourcesObj, offer.resourcesData);
+    _actionButton->SetInteractable(true);
     _timeRemainElement->SetTimeRemain(TimeManager::Instance().NowInSeconds() +
                                           DataManager::Local().GetFlashSaleRemainingTime(offer.uniquePackId),
-                                      TimeFormatType::AutoDetect);
+                                      TimeFormatType::AutoDetect, [this] { _actionButton->SetInteractable(false); });
     CheckButtonSwitch();
 }
 

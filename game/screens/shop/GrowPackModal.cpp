@@ -66,28 +66,31 @@ void GrowPackModal::Show()
 
 void GrowPackModal::Take(const GrowPackElementData& element)
 {
-    if (element.elementType != ElementType::Ads)
-        return Claim(element);
-    AdsManager::Instance().ShowRewardAds("grow_pack", EarnSource::GrowPack, std::to_string(element.elementId),
-                                         [window = Ref(this), &element, keep = ownerModalData]
-                                         {
-                                             if (window)
-                                                 window->Claim(element);
-                                         },
-                                         {});
+    // While an advertisement runs the window's time may end.
+    auto claim = [window = Ref(this), chain = ownerModalData->data, &element,
+                  from = _elements.front()->Object().Get<RectTransform>()->WorldBox().Centre()]
+    {
+        Claim(*chain, element, from);
+        if (!window)
+            return;
+        window->Show();
+        window->LetTheLastArrive();
+    };
+    if (element.elementType == ElementType::Ads)
+        AdsManager::Instance().ShowRewardAds("grow_pack", EarnSource::GrowPack, std::to_string(element.elementId),
+                                             std::move(claim), {});
+    else
+        claim();
 }
 
-void GrowPackModal::Claim(const GrowPackElementData& element)
+void GrowPackModal::Claim(const GrowPackData& chain, const GrowPackElementData& element, Vec2 from)
 {
     auto& service = Singleton::Of<PlayerService>();
-    service.Player.Shop->IncGrowIndex(ownerModalData->data->dataId);
+    service.Player.Shop->IncGrowIndex(chain.dataId);
     DataManager::Local().AddResource(element.rewards, ResourceEarnSourceType::GrowPack, true,
                                      std::string(ToText(element.elementType)), true);
     service.Save(false, false).Forget();
-    ToastManager::Instance().ShowToastWithVisualResource(
-        element.rewards, _elements.front()->Object().Get<RectTransform>()->WorldBox().Centre(), REWARD_SPREAD);
-    Show();
-    LetTheLastArrive();
+    ToastManager::Instance().ShowToastWithVisualResource(element.rewards, from, REWARD_SPREAD);
 }
 
 void GrowPackModal::LetTheLastArrive()

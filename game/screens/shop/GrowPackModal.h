@@ -36,7 +36,7 @@ public:
 private:
     void Show();
     void Take(const GrowPackElementData& element);
-    void Claim(const GrowPackElementData& element);
+    static void Claim(const GrowPackData& chain, const GrowPackElementData& element, Vec2 from);
     void LetTheLastArrive();
 
     std::vector<Ref<GrowPackElementUI>> _elements;

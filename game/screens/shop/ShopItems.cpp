@@ -2,13 +2,12 @@
 
 #include "engine/content/Templates.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/AdsManager.h"
 #include "game/player/AnalyticsEvents.h"
 #include "game/player/LocalDataManager.h"
+#include "game/screens/shop/InsufficientResource.h"
 #include "game/screens/shop/Packs.h"
-#include "game/ui/WindowNavigator.h"
 
 using LocalizationUtils::GetShopLocalized;
 
@@ -20,8 +19,9 @@ constexpr const char* VALUE_FORMAT = "x{} <size=24px>{}</size>";
 
 // Packages
 
-void ShopPackageItemObj::SetData(const PackShopConfigItem& pack)
+void ShopPackageItemObj::SetData(const PackShopConfigItem& pack, std::function<void()> onGone)
 {
+    _onGone = std::move(onGone);
     bool isOnce = pack.limit == 1;
     if ((isOnce || pack.uniquePackId == Packs::REMOVE_ADS) && Packs::HasObtained(pack.uniquePackId))
         return Object().SetActive(false);
@@ -46,8 +46,10 @@ void ShopPackageItemObj::Obtain(const PackShopConfigItem& pack)
         return;
     ToastManager::Instance().Show(GetShopLocalized(pack.LocalizationKey()), ToastVisualType::Text);
     Packs::Obtain(pack);
-    if (pack.limit == 1)
-        Object().SetActive(false);
+    if (pack.limit != 1)
+        return;
+    Object().SetActive(false);
+    _onGone();
 }
 
 void ShopGemItemObj::SetData(const PackShopConfigItem& pack)
@@ -94,17 +96,18 @@ void ShopResourcesItemObj::Buy()
 {
     auto& cost = _data->requiredResourceData;
     if (!DataManager::Local().EnoughResource(cost))
-        return WindowNavigator::Instance().LoadModal({ModalId::INSUFFICIENT_GEMS}, {}).Forget();
+        return ShowInsufficientResource(cost);
     DataManager::Local().RemoveResource(cost.resourceType, SpendSource(), cost.resourceId, cost.resourceNumber,
                                         std::to_string(_data->uniquePackId));
     OnReward();
 }
 
-void ShopResourcesItemObj::OnReward()
+void ShopResourcesItemObj::OnReward(bool counts)
 {
     DataManager::Local().AddResource(_data->returnResourceData, ResourceEarnSourceType::Shop, true,
                                      std::to_string(_data->uniquePackId), true);
-    DataManager::Local().AddCountBuyShopPackageItemById(_data->uniquePackId);
+    if (counts)
+        DataManager::Local().AddCountBuyShopPackageItemById(_data->uniquePackId);
     ToastManager::Instance().ShowToastWithVisualResource(_data->returnResourceData, {}, REWARD_SPREAD);
 }
 
@@ -158,9 +161,10 @@ void ShopGoldItemObj::OnClickObj()
         [] { ToastManager::Instance().Show("failed ads", ToastVisualType::Text); });
 }
 
+// One that began before midnight was yesterday's.
 void ShopGoldItemObj::OnSuccessWatchFreeAds()
 {
-    OnReward();
+    OnReward(CurrentOffer() == Offer::Advertisement);
     auto& gift = _data->returnResourceData;
     AnalyticsEvents::TrackAdsReward("AdsInShop", std::string(ToText(gift.resourceType)), gift.resourceNumber);
     ShowOffer();

@@ -14,7 +14,7 @@ class ShopPackageItemObj : public Component
 public:
     int32_t uniquePackId = 0;
 
-    void SetData(const PackShopConfigItem& configItem);
+    void SetData(const PackShopConfigItem& configItem, std::function<void()> onGone);
 
     FIELDS_OF(Component, uniquePackId, _valueText, _saleBadge, _salePercentText, _saleText, _onceOnlyMarker,
               _onceOnlyText, _contentText, _selectButton, _rewardHolder, _rewardCell)
@@ -26,6 +26,7 @@ private:
     Ref<SceneObject> _saleBadge, _onceOnlyMarker, _rewardHolder;
     Ref<Button> _selectButton;
     std::string _rewardCell;  // the cells' template
+    std::function<void()> _onGone;
 };
 
 class ShopGemItemObj : public Component
@@ -56,7 +57,7 @@ protected:
     virtual void ShowOffer();
     virtual void OnClickObj();
     virtual ResourceSpendSourceType SpendSource() const { return ResourceSpendSourceType::ShopResource; }
-    void OnReward();
+    void OnReward(bool counts = true);
 
     RowRef<ShopResourcesItem> _data;
 

@@ -28,14 +28,12 @@ Task<> ShopModal::Initialize(std::shared_ptr<ModalData>)
 
 void ShopModal::FillPacks()
 {
-    auto fill = [](auto& items)
-    {
-        for (auto& item : items)
-            if (auto pack = DataManager::Config().Find<PackShopConfig>(item->uniquePackId))
-                item->SetData(*pack);
-    };
-    fill(_shopPackageItemObjs);
-    fill(_shopGemItemObjs);
+    for (auto& item : _shopPackageItemObjs)
+        if (auto pack = DataManager::Config().Find<PackShopConfig>(item->uniquePackId))
+            item->SetData(*pack, [this] { ShowWhetherSoldOut(); });
+    for (auto& item : _shopGemItemObjs)
+        if (auto pack = DataManager::Config().Find<PackShopConfig>(item->uniquePackId))
+            item->SetData(*pack);
     ShowWhetherSoldOut();
 }
 

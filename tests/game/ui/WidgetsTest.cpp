@@ -27,6 +27,15 @@ TEST(TimeRemainElement, CountsDownAndSaysWhenItIsOver)
     play.Seconds(0.2f);
     EXPECT_EQ(over, 2);
 
+    std::set<std::string> shown;
+    element.SetTimeRemain(now + 200, TimeFormatType::Mmss, {});
+    for (int frame = 0; frame < 100 * 60; frame++)
+    {
+        play.Frames();
+        shown.insert(label.Text());
+    }
+    EXPECT_GE(shown.size(), 100u) << "no second is left out";
+
     constexpr int64_t HOUR = 3600;
     EXPECT_EQ(element.GetTextRemain(3 * HOUR + 60, TimeFormatType::Hhmmss), "<color=#ffffff>03:01:00</color>");
     EXPECT_EQ(element.GetTextRemain(3 * HOUR - 60, TimeFormatType::Hhmmss), "<color=#f72900>02:59:00</color>");

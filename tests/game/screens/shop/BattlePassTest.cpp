@@ -1,7 +1,4 @@
-#include "game/core/TimeManager.h"
-#include "game/core/TimeUtility.h"
 #include "game/modes/FeatureUnlockChecker.h"
-#include "game/player/FirebaseManager.h"
 #include "game/screens/shop/BattlePassModal.h"
 #include "game/screens/shop/BattlePassUtil.h"
 
@@ -11,35 +8,11 @@ using namespace std::chrono;
 
 namespace
 {
-// Says of the season what a test wants.
-struct SeasonSettings : RemoteSettings
-{
-    std::string season;
-    Task<Values> Ask() override { co_return Values{{"battle_pass", season}}; }
-};
-
 struct BattlePassTest : ShopTest
 {
     PlayerBattlePass& Pass() { return *service.Player.BattlePass; }
 
-    static std::string Season(seconds start, seconds end, int number, const char* dataId = "1")
-    {
-        auto now = TimeManager::Instance().Time();
-        return fmt::format(R"({{"data_id":"{}","start":"{}","end":"{}","season":"{}"}})", dataId,
-                           TimeUtility::ToLongDateTimeConfig(now + start), TimeUtility::ToLongDateTimeConfig(now + end),
-                           number);
-    }
-    void Fetch(std::string season)
-    {
-        if (!FirebaseManager::Existing())
-            play.Add("object online\n    FirebaseManager\n");
-        auto& services = OnlineServices::Instance();
-        auto settings = std::make_unique<SeasonSettings>();
-        settings->season = std::move(season);
-        services.remoteSettings = std::move(settings);
-        auto fetching = FirebaseManager::Instance().FetchData();
-        EXPECT_TRUE(play.Until([&] { return fetching.IsDone(); }));
-    }
+    void Fetch(std::string season) { ShopTest::Fetch({{"battle_pass", std::move(season)}}); }
     BattlePassRowElement& Row(size_t i) { return *World::FindAll<BattlePassRowElement>().at(i); }
     void Press(BattlePassRowElement& row, const char* button)
     {
@@ -69,10 +42,11 @@ TEST_F(BattlePassTest, ASeasonRunsBetweenItsDates)
                                                  {R"({"start":"soon","end":"late"})", false, false},
                                                  {"", false, false}})
     {
+        Pass().Season = 7;
         Fetch(setting);
         EXPECT_EQ(BattlePassUtil::IsUnlocked(), isUnlocked) << setting;
         EXPECT_EQ(FeatureUnlockChecker::IsBattlePassActive(), isUnlocked) << setting;
-        EXPECT_EQ(BattlePassUtil::IsReset(), isReset) << setting;
+        EXPECT_EQ(Pass().Season != 7, isReset) << setting;
     }
     Fetch("{no season");
     EXPECT_FALSE(BattlePassUtil::IsUnlocked());
@@ -124,9 +98,9 @@ TEST_F(BattlePassTest, StepsGiveTheirPresentsOnce)
 
 TEST_F(BattlePassTest, GemsBuyStepsUpToTheLast)
 {
-    Fetch(Season(-days(3), seconds(12), 3));
     Pass().IsActivePremium = true;
     Pass().FreeReceived = {1, 2};
+    Fetch(Season(-days(3), seconds(12), 3));
     player.SetResource(ResourceType::Gem, 0, 50);
     Open(ModalId::BATTLE_PASS_MODAL);
     EXPECT_FALSE(Pass().IsActivePremium) << "a new season begins anew";
@@ -150,4 +124,17 @@ TEST_F(BattlePassTest, GemsBuyStepsUpToTheLast)
     EXPECT_EQ(Text("level_text"), "30");
     EXPECT_FALSE(play.Find("pay_level_object").IsActive());
     EXPECT_TRUE(play.Until([&] { return !IsOpen(ModalId::BATTLE_PASS_MODAL); }, 12)) << "it ends with its season";
+}
+
+TEST_F(BattlePassTest, NothingIsPaidForASeasonThatIsOver)
+{
+    Fetch(Season(-days(3), seconds(3), 3));
+    player.SetResource(ResourceType::Gem, 0, 50);
+    Open(ModalId::BATTLE_PASS_MODAL);
+    play.Find("pay_level_object").Get<Button>()->Click();
+    play.Seconds(5);
+    play.Find("yes").Get<Button>()->Click();
+    play.Seconds(0.7f);
+    EXPECT_EQ(Has(ResourceType::Gem), 50);
+    EXPECT_FALSE(IsOpen(ModalId::BATTLE_PASS_MODAL));
 }

@@ -83,6 +83,8 @@ TEST_F(FlashSaleTest, AnOfferIsGivenOnceAndOnlyInTime)
     ASSERT_TRUE(play.Until([&] { return !heard.empty(); }, 7));
     EXPECT_EQ(heard, "end20 ");
     EXPECT_EQ(TimeManager::Instance().NowInSeconds(), end);
+    play.Seconds(1.1f);
+    EXPECT_FALSE(play.Get<Button>("action_button").IsInteractable());
     get();
     EXPECT_EQ(Has(ResourceType::Gold), 200) << "too late";
 }

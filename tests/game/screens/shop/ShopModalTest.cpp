@@ -1,13 +1,29 @@
 #include "game/screens/shop/ShopModal.h"
 #include "game/config/WorldTables.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/TimeManager.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/player/AdsManager.h"
 #include "game/screens/shop/GrowPackModal.h"
 #include "game/screens/shop/SaleByNPCModal.h"
 
 #include "tests/game/screens/shop/ShopTest.h"
 
-using ShopModalTest = ShopTest;
+namespace
+{
+struct ShopModalTest : ShopTest
+{
+    // The advertisement that follows, to its end
+    void Watch(const std::function<void()>& press)
+    {
+        play.Add("object ads\n    AdsManager\n");
+        play.Await(AdsManager::Instance().InitAsync());
+        press();
+        ASSERT_TRUE(AdsManager::Instance().IsShowing());
+        ASSERT_TRUE(play.Until([] { return !AdsManager::Instance().IsShowing(); }, 7));
+        play.Seconds(1);
+    }
+};
+}
 
 TEST_F(ShopModalTest, PackagesAreHadOnceAndTheFirstEndsTheAdvertisements)
 {
@@ -24,6 +40,51 @@ TEST_F(ShopModalTest, PackagesAreHadOnceAndTheFirstEndsTheAdvertisements)
     Open(ModalId::SHOP);
     EXPECT_FALSE(play.Find("package_1").IsActive());
     EXPECT_TRUE(play.Find("package_2").IsActive());
+    for (const char* last : {"package_2", "package_3"})
+    {
+        EXPECT_FALSE(play.Find("sold_out").IsActive());
+        play.Find(last).Find("select_button")->Get<Button>()->Click();
+    }
+    EXPECT_TRUE(play.Find("sold_out").IsActive());
+}
+
+TEST_F(ShopModalTest, WhoLacksWoodIsNotToldOfGems)
+{
+    Open(ModalId::SHOP);
+    play.Get<Button>("item_104").Click();
+    play.Seconds(0.5f);
+    EXPECT_FALSE(IsOpen(ModalId::INSUFFICIENT_GEMS));
+    EXPECT_EQ(Has(ResourceType::Food), 0);
+    auto text = LocalizationUtils::GetGeneralLocalized("insufficient", "Wood");
+    EXPECT_TRUE(std::ranges::any_of(World::FindAll<Label>(), [&](auto* label) { return label->Text() == text; }));
+}
+
+TEST_F(ShopModalTest, AnAdvertisementOverMidnightTakesNothingFromTheNewDay)
+{
+    using namespace std::chrono;
+    auto& clock = TimeManager::Instance();
+    clock.TakeServerTime(0);
+    clock.TakeServerTime(duration_cast<seconds>(ceil<days>(clock.Time()) - clock.Time()).count() - 4);
+    player.AddCountBuyShopPackageItemById(16);
+    Open(ModalId::SHOP);
+    Watch([&] { play.Get<Button>("gold_16").Click(); });
+    clock.TakeServerTime(0);
+    EXPECT_EQ(Has(ResourceType::Gold), 200);
+    EXPECT_EQ(player.GetCountBuyShopPackageItemById(16), 0);
+    EXPECT_TRUE(play.Find("gold_16").Find("free_cost_sign")->IsActive());
+    EXPECT_FALSE(play.Find("gold_16").Find("advertisement_icon")->IsActive());
+}
+
+TEST_F(ShopModalTest, AGiftThatWasWatchedForComesAlsoAfterItsTime)
+{
+    auto data = std::make_shared<GrowPackModalData>();
+    data->data = DataManager::Config().Find<GrowPackConfig>(1);
+    data->timeStart = TimeManager::Instance().NowInSeconds() - data->data->duration + 4;
+    service.Player.Shop->growPackIndex[1] = 1;
+    Open(ModalId::GROW_PACK, data);
+    Watch([&] { play.Find("slot_1").Find("action_button")->Get<Button>()->Click(); });
+    EXPECT_FALSE(IsOpen(ModalId::GROW_PACK));
+    EXPECT_EQ(Has(ResourceType::Food), 60);
 }
 
 TEST_F(ShopModalTest, GoldIsAGiftThenForAdvertisementsThenForGemsUntilTheNextDay)

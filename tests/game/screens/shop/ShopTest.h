@@ -1,6 +1,8 @@
 #pragma once
 
 #include "game/core/Keys.h"
+#include "game/core/TimeManager.h"
+#include "game/core/TimeUtility.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
@@ -8,6 +10,13 @@
 #include "game/ui/WindowNavigator.h"
 
 #include "tests/game/player/Online.h"
+
+// Remote settings as a test wants them.
+struct TestSettings : RemoteSettings
+{
+    Values values;
+    Task<Values> Ask() override { co_return values; }
+};
 
 // The interface of the world map without the world, on a new player's first day.
 struct ShopTest : testing::Test
@@ -50,6 +59,23 @@ object screen
     {
         play.Await(WindowNavigator::Instance().LoadModal({key}, std::move(data)));
         play.Seconds(1);
+    }
+    void Fetch(RemoteSettings::Values values)
+    {
+        if (!FirebaseManager::Existing())
+            play.Add("object online\n    FirebaseManager\n");
+        auto settings = std::make_unique<TestSettings>();
+        settings->values = std::move(values);
+        OnlineServices::Instance().remoteSettings = std::move(settings);
+        play.Await(FirebaseManager::Instance().FetchData());
+    }
+    // Its setting; start and end are seen from now.
+    static std::string Season(std::chrono::seconds start, std::chrono::seconds end, int number)
+    {
+        auto now = TimeManager::Instance().Time();
+        return fmt::format(R"({{"data_id":"1","start":"{}","end":"{}","season":"{}"}})",
+                           TimeUtility::ToLongDateTimeConfig(now + start), TimeUtility::ToLongDateTimeConfig(now + end),
+                           number);
     }
     bool IsOpen(const char* key) { return WindowNavigator::Instance().IsShowingModal(key); }
     int64_t Has(ResourceType type, int32_t id = 0) { return player.GetResource(type, id); }

@@ -1,0 +1,75 @@
+#include "game/screens/NotificationIcon.h"
+
+#include "tests/game/screens/shop/ShopTest.h"
+
+namespace
+{
+struct BadgesTest : ShopTest
+{
+    bool Tells(const char* type)
+    {
+        play.Seconds(0.6f);  // what has changed is saved, then told
+        return play.Find(type).Find("marker")->IsActive();
+    }
+    static std::function<void()> Times(int times, std::function<void()> action)
+    {
+        return [=]
+        {
+            for (int i = 0; i < times; i++)
+                action();
+        };
+    }
+    void Earn(ResourceType type, int64_t number)
+    {
+        player.AddResource(type, ResourceEarnSourceType::Gameplay, 0, number);
+    }
+};
+}
+
+TEST_F(BadgesTest, TheyTellOfWhatCanBeDoneNowAndGoWithIt)
+{
+    service.Player.BasicInfo->playerLevel = 10;
+    Fetch({{"battle_pass", Season(-std::chrono::hours(1), std::chrono::hours(1), 3)}});
+    player.SetDailyQuestMilestones({std::make_shared<UserQuestMilestoneData>(1)});
+    struct Row
+    {
+        const char* type;
+        std::function<void()> comes, isDone;
+    };
+    for (auto& [type, comes, isDone] :
+         {Row{"DailyQuest", {}, [&] { player.SetQuestHasClaimed(GroupQuestType::DailyQuest, 1); }},
+          {"DailyQuestMileStone", [&] { Earn(ResourceType::DailyQuestExp, 20); },
+           [&]
+           {
+               player.DailyQuestMilestones().front()->hasClaimed = true;
+               player.Save();
+           }},
+          {"BattlePass", [&] { Earn(ResourceType::BattlePassExp, 100); },
+           [&]
+           {
+               service.Player.BattlePass->FreeReceived = {1};
+               player.Save();
+           }},
+          {"ShopAdsFree", {}, Times(4, [&] { player.AddCountBuyShopPackageItemById(16); })},
+          {"GoldenChallenge", {}, Times(3, [&] { player.AddChallengeCountUsedTimes(ChallengeType::Golden); })},
+          {"DungeonScroll", [&] { Earn(ResourceType::LavaLakeScrollRare, 1); },
+           [&] { player.RemoveResource(ResourceType::LavaLakeScrollRare, ResourceSpendSourceType::Shop, 0, 1); }}})
+    {
+        play.Add(fmt::format(
+            "object {0}\n    NotificationIcon marker=marker notificationTypes=({0})\n    object marker\n", type));
+        if (comes)
+        {
+            EXPECT_FALSE(Tells(type)) << type;
+            comes();
+        }
+        EXPECT_TRUE(Tells(type)) << type;
+        isDone();
+        EXPECT_FALSE(Tells(type)) << type;
+    }
+
+    service.Player.Auth->LoginTime -= std::chrono::days(1);
+    service.CheckResetDaily();
+    for (const char* type : {"DailyQuest", "ShopAdsFree", "GoldenChallenge"})
+        EXPECT_TRUE(Tells(type)) << type << " comes with the new day";
+    EXPECT_FALSE(Tells("DailyQuestMileStone"));
+}

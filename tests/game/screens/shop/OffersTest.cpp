@@ -1,0 +1,153 @@
+#include "game/core/GameManager.h"
+#include "game/core/GameStateMessages.h"
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/TeamMessages.h"
+#include "game/screens/map/WorldMapOffers.h"
+
+#include "tests/game/screens/shop/ShopTest.h"
+
+using namespace std::chrono;
+
+namespace
+{
+constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
+
+struct OffersTest : ShopTest
+{
+    ~OffersTest() override { TimeManager::Instance().TakeServerTime(0); }
+
+    // The team comes to the valley.
+    bool Begin()
+    {
+        return play.Add("use running_offers offers\n", &play.Find("screen")).Get<WorldMapOffers>()->Begin();
+    }
+    bool IsOpenSoon(const char* key)
+    {
+        return play.Until([&] { return IsOpen(key); }, 1.5f);
+    }
+    void CloseAll()
+    {
+        WindowNavigator::Instance().PopAllModals();
+        play.Seconds(1);
+    }
+    bool IsShown(std::string_view name) { return play.Find(name).IsActiveInHierarchy(); }
+    std::string Text(std::string_view name) { return play.Get<Label>(name).Text(); }
+    OrderedMap<int32_t, int64_t>& Starts() { return service.Player.Shop->timeFlashSaleStartDictionary; }
+};
+}
+
+TEST_F(OffersTest, WhatBeganElsewhereEndsToo)
+{
+    service.Player.BasicInfo->playerLevel = 10;  // in a dungeon
+    Begin();
+    ASSERT_TRUE(Starts().Contains(14) && Starts().Contains(20));
+    EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE));
+    CloseAll();
+    EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE)) << "one is enough";
+    EXPECT_EQ(World::FindAll<FlashSaleButton>().size(), 2u);
+
+    for (auto& [id, start] : Starts())
+        start -= DAY;
+    play.Find("offers").Destroy();
+    play.Frames();
+    EXPECT_FALSE(Begin());
+    EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
+    EXPECT_EQ(World::FindAll<FlashSaleButton>().size(), 0u);
+}
+
+TEST_F(OffersTest, NoneShowsItselfWhileThereIsSomethingElseToSee)
+{
+    Begin();
+    GameManager::Instance().StopGameFlow();  // the camera is away, where a fog is lifted
+    service.Player.BasicInfo->playerLevel = 3;
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
+    EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
+    EXPECT_TRUE(IsShown("flash_sale_button")) << "the player may look himself";
+    GameManager::Instance().ContinueGameFlow();
+    EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE));
+    CloseAll();
+
+    // What he has taken meanwhile is not offered again.
+    GameManager::Instance().StopGameFlow();
+    service.Player.BasicInfo->playerLevel = 10;
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
+    player.AddCountBuyShopPackageItemById(20);
+    GameManager::Instance().ContinueGameFlow();
+    EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
+}
+
+// Nor between two foes, when nobody fights for a moment.
+TEST_F(OffersTest, NoneInterruptsAFight)
+{
+    Begin();
+    auto& roster = EntitiesManager::Instance();
+    play.Await(roster.CreateHeroAsync("1001", 1, MovementStrategyType::GoToFormation, {}, {}));
+    auto foe = play.Await(roster.CreateEnemyAsync({.id = "2001", .level = 1, .position = {40, 0}}, {}));
+    auto& target = roster.Heroes().front()->Hero().currentTargetedTarget;
+    target = foe->body.Get();
+    service.Player.BasicInfo->playerLevel = 3;
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
+    EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
+    target = nullptr;
+    EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
+    play.Seconds(1.4f);
+    EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE));
+}
+
+TEST_F(OffersTest, RestsBringTheTwoKindsInTurn)
+{
+    Fetch({{"grow_pack", "[1]"}});
+    Begin();
+    service.Player.BasicInfo->playerLevel = 3;
+    player.SaveTimeFlashSaleStart(14);
+    player.UnlockFog("2_2_1");
+    auto rest = [&](float seconds)
+    {
+        play.Seconds(seconds);
+        Messenger::Publish(ChangeRestStateMessage{.IsInRestStation = true});
+        play.Seconds(0.5f);
+        std::string open = IsOpen(ModalId::FLASH_SALE) ? "sale" : IsOpen(ModalId::GROW_PACK) ? "growth" : "";
+        CloseAll();
+        return open;
+    };
+    EXPECT_EQ(rest(200), "") << "too soon";
+    EXPECT_EQ(rest(40), "sale");
+    EXPECT_EQ(rest(200), "");
+    EXPECT_EQ(rest(40), "growth");
+}
+
+TEST_F(OffersTest, TheEdgeTellsHowLongTheyLast)
+{
+    service.Player.BasicInfo->playerLevel = 10;
+    auto& clock = TimeManager::Instance();
+    auto midnight = ceil<days>(clock.Time());
+    Fetch({{"battle_pass", Season(-hours(1), duration_cast<seconds>(midnight + days(1) - clock.Time()), 3)},
+           {"grow_pack", "[1]"}});
+    player.UnlockFog("2_2_1");
+    service.Player.Shop->growPackStartTime[1] = clock.NowInSeconds() + DAY + 10;  // as if it lasted two days and a bit
+    Begin();
+    EXPECT_EQ(Text("season_days"), "1d");
+    EXPECT_EQ(Text("grow_days"), "2d");
+    EXPECT_FALSE(IsShown("season_time"));
+
+    // Night falls over the open game.
+    clock.TakeServerTime(duration_cast<seconds>(midnight - clock.Time()).count() + 1);
+    play.Seconds(2);
+    EXPECT_TRUE(IsShown("season_time"));
+    EXPECT_TRUE(IsShown("grow_time"));
+    EXPECT_FALSE(IsShown("season_days"));
+
+    // And another one, with which the next season comes.
+    static_cast<TestSettings&>(*OnlineServices::Instance().remoteSettings).values["battle_pass"] =
+        Season(days(1) - seconds(10), days(40) + hours(1), 4);
+    player.SetResource(ResourceType::BattlePassExp, 0, 500);
+    clock.TakeServerTime(0);
+    clock.TakeServerTime(duration_cast<seconds>(midnight + days(1) - clock.Time()).count() + 1);
+    play.Seconds(3);
+    EXPECT_FALSE(IsShown("season_pass"));
+    play.Seconds(10);
+    EXPECT_EQ(Text("season_days"), "39d");
+    EXPECT_TRUE(IsShown("season_days"));
+    EXPECT_EQ(Has(ResourceType::BattlePassExp), 0);
+}
