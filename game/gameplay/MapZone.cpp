@@ -33,7 +33,8 @@ std::vector<SpawnedMapZoneInfo> MapZone::GetWorldSpawnedZonesInfo() const
     for (auto& info : infos)
     {
         info.activatedSqrRange = Constant::ENEMY_WORLD_ACTIVATED_SQR_RANGE;
-        info.detectedSqrRange = Constant::ENEMY_WORLD_DETECTED_SQR_RANGE;
+        if (sight <= 0)
+            info.detectedSqrRange = Constant::ENEMY_WORLD_DETECTED_SQR_RANGE;
     }
     return infos;
 }

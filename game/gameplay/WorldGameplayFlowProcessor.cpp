@@ -119,6 +119,7 @@ void WorldGameplayFlowProcessor::OnFeatureUnlocked(const FeatureUnlockedMessage&
     if (message.FeatureUnlockType != FeatureUnlockedType::BaseMainBuilding)
         return;
     WorldMapManager::Instance().HandleBaseMainBuildingFeatureUnlocked();
+    WorldMapManager::Instance().HandleBaseMainBuildingLit();
     HeroesControlManager::Instance().HandleBaseMainBuildingFeatureUnlocked();
     RunHeroesMoveIntoRestAsync().Forget();
 }

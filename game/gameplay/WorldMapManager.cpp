@@ -5,7 +5,9 @@
 #include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
 #include "game/core/SceneManager.h"
+#include "game/entities/Effects.h"
 #include "game/entities/EnemyMessages.h"
+#include "game/entities/EntityConstant.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/EntitiesManager.h"
@@ -200,6 +202,18 @@ void WorldMapManager::LoadRestStationData(std::string_view restStationId)
 void WorldMapManager::HandleBaseMainBuildingFeatureUnlocked()
 {
     LoadRestStationData(Constant::BASE_REST_STATION_ID);
+}
+
+// The statue's light drives off those who had moved in.
+void WorldMapManager::HandleBaseMainBuildingLit()
+{
+    auto& entities = EntitiesManager::Instance();
+    for (auto& enemy : std::vector(entities.EnemyModels()))
+        if (auto* body = enemy->body.Get(); body && ChunkAt(enemy->originalPosition) == GetWorldMapChunk(VILLAGE))
+        {
+            Effects::ShowAndPlay(Constant::GetEntityExplosionEffectName(EntityType::Enemy), enemy->position);
+            entities.RemoveEntity(*body);
+        }
 }
 
 bool WorldMapManager::CheckEnemyCanMoveToPosition(Vec2 position) const

@@ -53,6 +53,7 @@ public:
     // Rest stations and the village
     void HandleHeroesGoToRestStation(const ChangeRestStateMessage& message);
     void HandleBaseMainBuildingFeatureUnlocked();
+    void HandleBaseMainBuildingLit();
 
     // Portals
     Vec2 BasePortalGatePosition() const;

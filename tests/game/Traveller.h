@@ -1,24 +1,26 @@
 #pragma once
 
 #include "game/config/PlayerTables.h"
-#include "game/entities/EntityModel.h"
+#include "game/entities/CharacterModel.h"
 #include "game/player/LocalDataManager.h"
 
-#include "tests/Play.h"
+#include "tests/game/player/Online.h"
 
-// Plays the valley as a person does: by the stick, and by taps on what shows. Nothing is given to him, and he does one
-// thing at a time; whatever the game shows him meanwhile, he answers.
+// Plays the valley as a sensible person does: by the stick, and by taps on what shows. Nothing is given to him. He does
+// one thing at a time, but answers whatever comes up meanwhile; he fights whom he can beat, rests when his team is
+// hurt, and spends what he has on it.
 //
 //     Traveller traveller;
 //     traveller.Open(WorldMapManager::Instance().GetFogGatePosition("1_2", "1"));  // gathers what it costs
 //     traveller.FollowStory(10);
 //
-// Who can't go on throws his diary: what he did, and when.
-class Traveller : public Play
+// Who can't go on throws his diary: what he did, and when. DIARY=1 prints it as he goes.
+class Traveller : public OnlinePlay
 {
 public:
     Traveller() { Enter(); }
-    void Restart();  // closes the game and comes back
+    void Restart();       // closes the game and comes back
+    void BuyAComputer();  // and begins there, without any of his progress
 
     void FollowStory(int32_t untilQuest);  // until that one comes next
     int32_t CurrentQuest() const { return _player.CurrentStoryQuestId(); }
@@ -27,45 +29,89 @@ public:
     void Gather(ResourceType type, int64_t amount);                                  // until he has so much
     void Seek(const std::vector<std::string>& ids, std::function<bool()> isEnough);  // and beat, chop or mine
     void Open(Vec2 gate);                                                            // pays what its sign asks for
+    bool OpenChest();                                                                // if there is one near
+    void Rest();                                                                     // where it is nearest
+
+    // Trials, from their windows until he is back
+    void GoDown();  // into a dungeon, with the first scroll he has
+    void Climb();   // the next floor of the first tower
+    void BeatTheMimic();
 
     // At home
-    void Recruit();                                     // as many as there is gold for
-    void RaiseHeroes();                                 // as far as food and fragments go
-    void Train();                                       // what the training ground has for him
+    void GrowStronger();  // all of these, as far as his means go
+    void Recruit();
+    void RaiseHeroes();
+    void Train();
+    void Dress();
+    void ChooseTeam();
+    void ClaimQuests();
+    void TakePresents();
+    void SaveToTheCloud();
+    void LoadFromTheCloud();
     void Visit(const char* house, const char* window);  // until that is open
 
     float Minutes() const { return _frames / 3600.0f; }  // played so far
     std::string Diary() const { return _diary; }
 
 private:
+    using Foes = std::vector<std::shared_ptr<EnemyModel>>;
+    static constexpr float COMPANY = 7;  // who sees a friend fight comes along
+    static constexpr float DARE = 1.6f;  // begins a fight that may cost so much of the team's health
+
     void Enter();
+    void Arrive();
+    void LiveThroughTheNight();
+    void SeeItThrough();
+    void SignIn();
+    void TakeOn(std::initializer_list<const char*> way);  // by what is to be tapped
     void Wait(float seconds);
     void Write(const std::string& line);
+    std::string Heroes() const;  // their levels
     [[noreturn]] void GetStuck(const std::string& why);
 
-    void Do(const QuestConfigItem& quest);
-    void TakeReward();
-    bool Answer();  // what the game wants to be looked at first; false when there is nothing
+    // What comes before any plan. Each says whether it took time.
+    bool Answer();  // what the game wants to be looked at first
     bool AnswerOnce();
-    void CloseWindows();
-    void RestWhenHurt();
-    void GrowStronger();
+    bool TakeDefeat();
+    bool Fight(float dare = INFINITY);  // whoever has come close, if it costs no more of the team's health
+    bool Attend() { return Answer() || Fight(); }
+    bool AttendOnTheWay(Vec2 goal);
 
     Vec2 Team() const;
+    Vec2 Front() const;
     Vec2 NextStep(Vec2 place) const;
     void Steer(Vec2 towards);
     void Release();
-    std::shared_ptr<EntityModel> Nearest(const std::vector<std::string>& ids) const;
+
+    static Foes FoesAround(Vec2 place, float distance);
+    static float LossAgainst(Foes foes);  // share of the team's health that they will cost
+    bool IsHurt() const;
+    std::shared_ptr<EntityModel> Nearest(const std::vector<std::string>& ids, float dare) const;
     Vec2 Haunt(const std::vector<std::string>& ids);  // where they live
-    bool IsShown(std::string_view name);
+    void Practise();                                  // on weaker ones
+
+    void Do(const QuestConfigItem& quest);
+    void TakeReward();
+    bool IsWorthATripHome() const;
+    void CloseWindows();
+    void Tap(Vec2 at, float seconds = 0.7f);  // and look what comes of it
+    void Tap(std::string_view name, float seconds = 0.7f);
+    bool IsShown(std::string_view name) const;
+    bool HasNews(std::string_view button) const;  // a red mark
     int64_t Has(ResourceType type) const { return _player.GetResource(type); }
 
     LocalDataManager& _player = DataManager::Local();
     int _frames = 0;
-    int _defeats = 0;
-    int _answers = 0;  // one after the other
+    int _defeats = 0;  // since he last grew stronger
+    int _flights = 0;
+    int64_t _items = 0;                    // that he has looked at
+    int _answers = 0;                      // one after the other
+    float _lastBlow = 0, _lastHealth = 0;  // of his foes
+    int _approaches = 0;                   // since then
     bool _isSteering = false;
+    int _stepsInPlace = 0;
     bool _isAfterElites = false;
+    bool _isPractising = false;
     bool _isInside = false;                 // at a window that he opened himself
     std::map<const void*, float> _visited;  // zones, and when
     std::string _diary;

@@ -44,7 +44,7 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
         {"WeeklyQuestConfig", "2 +Hunt ", "1 Hunt ", "WeeklyQuestConfig: two rows are called 1"},
         {"EquipmentLevelDropByZoneLevelConfig", "max\\(5, ", "choose(_zone, 51, ", "lies in the range of zone level 1"},
         // Amounts
-        {"ObjectConfig", "Wood:8", "Wood:0", "Wood of nothing"},
+        {"ObjectConfig", "Wood:12", "Wood:0", "Wood of nothing"},
         {"skills/RainOfArrow", "timeStepWave=[0-9.]+", "timeStepWave=0", "timeStepWave must be above 0"},
         {"HeroConfig", "HeroGroup, Strength", "HeroGroup, None", "1001: level 43: the bonus reaches nobody"},
         {"DungeonRewardConfig", "0\\.15", "1.5", "the chance of IllusionDesertScrollRare must be up to 1"},

@@ -108,7 +108,7 @@ TEST_F(RecruitingTest, OffersHoldThreeHeroesAndNowAndThenACertainOne)
             {
                 heroes.insert(card->fragmentId);
                 EXPECT_LE(card->rarityType, best);
-                EXPECT_TRUE(card->numberFragment >= 3 && card->numberFragment <= 6);
+                EXPECT_TRUE(card->numberFragment >= 4 && card->numberFragment <= 8);
             }
             EXPECT_EQ(heroes.size(), 3u);
             EXPECT_FALSE(heroes.contains("") || heroes.contains("1002")) << "a captive is freed, not hired";

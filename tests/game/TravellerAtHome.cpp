@@ -1,0 +1,265 @@
+#include "engine/interface/RectTransform.h"
+#include "game/core/Keys.h"
+#include "game/core/SceneManager.h"
+#include "game/screens/heroes/EquipmentElementItem.h"
+#include "game/screens/heroes/EquipmentManagerModal.h"
+#include "game/screens/heroes/ManageHeroesModal.h"
+#include "game/screens/heroes/SkillTreeItemElement.h"
+#include "game/screens/heroes/SkillTreeModal.h"
+#include "game/screens/map/HeroFragmentItemElement.h"
+#include "game/screens/shop/QuestElement.h"
+#include "game/ui/WindowNavigator.h"
+
+#include "tests/game/Roads.h"
+#include "tests/game/Traveller.h"
+
+namespace
+{
+constexpr Vec2 MIDDLE{960, 540}, BESIDE{200, 200};
+constexpr int32_t SEVERAL_FROM_LEVEL = 10;  // are recruited at once
+
+Vec2 MiddleOf(Button& button)
+{
+    return button.Rect().WorldBox().Centre();
+}
+}
+
+void Traveller::GrowStronger()
+{
+    _defeats = 0;
+    if (_player.IsBuildingUnlocked(BuildingType::Pub) && Has(ResourceType::Gold) >= 100)
+        Recruit();
+    if (_player.IsBuildingUnlocked(BuildingType::TrainingGround))
+        Train();
+    if (HasNews("quests"))
+        ClaimQuests();
+    RaiseHeroes();
+    Dress();
+    ChooseTeam();
+}
+
+// The strongest go along.
+void Traveller::ChooseTeam()
+{
+    if (int32_t(_player.HeroFragments().size()) <= _player.HeroSlots())
+        return;
+    WalkTo(Roads::HOME, 2);
+    _isInside = true;
+    Tap("team", 1.5f);
+    auto best = _player.HeroFragments();
+    std::ranges::stable_sort(best, std::greater(), [](auto& hero) { return hero->power; });
+    best.resize(std::min(best.size(), size_t(_player.HeroSlots())));
+    auto tap = [&](const HeroRecord& hero)
+    {
+        for (auto* cell : World::FindAll<HeroFragmentItemElement>())
+            if (cell->HeroId() == hero->id)
+                return Tap(cell->Object().Get<RectTransform>()->WorldBox().Centre(), 1.5f);
+    };
+    for (auto& hero : _player.HeroFragments())
+        if (hero->isSelected && std::ranges::find(best, hero) == best.end())
+            tap(hero);
+    for (auto& hero : best)
+        if (!hero->isSelected)
+            tap(hero);
+    CloseWindows();
+    Wait(1);
+}
+
+void Traveller::Recruit()
+{
+    if (Has(ResourceType::Gold) < 100)
+        Gather(ResourceType::Gold, 100);
+    Visit("Pub", ModalId::GACHA_HERO);
+    Write("recruits");
+    for (int taps = 0; taps < 600 && WindowNavigator::Instance().IsShowingModal(ModalId::GACHA_HERO); taps++)
+        if (IsShown("block"))  // a tap goes on with what happens next
+            Tap(MIDDLE, 0.3f);
+        else if (IsShown("close_reroll_button"))
+            Tap("close_reroll_button", 0.5f);
+        else if (int64_t gold = Has(ResourceType::Gold); gold < 100)
+            break;
+        else
+        {
+            if (_player.CheckPlayerLevel(SEVERAL_FROM_LEVEL))
+                Tap(gold < 285 ? "toggle_1" : gold < 900 ? "toggle_2" : "toggle_3", 0.3f);
+            Tap("recruit_button", 0.3f);
+        }
+    CloseWindows();
+}
+
+// Those who go along first, and of them whoever has learnt least.
+void Traveller::RaiseHeroes()
+{
+    if (!HasNews("heroes_menu"))
+        return;
+    Write("raises his heroes");
+    Click("heroes_menu");
+    Wait(1);
+    _isInside = true;
+    std::vector<HeroRecord> tried;
+    while (!Answer())
+    {
+        ManageHeroFragmentElement* next = nullptr;
+        auto rank = [](auto* hero)
+        { return std::pair(!hero->OwnerUserHeroFragmentData->isSelected, hero->OwnerUserHeroFragmentData->level); };
+        for (auto* hero : World::FindAll<ManageHeroFragmentElement>())
+            if (hero->CheckUpLevel() && std::ranges::find(tried, hero->OwnerUserHeroFragmentData) == tried.end() &&
+                (!next || rank(hero) < rank(next)))
+                next = hero;
+        if (!next)
+            break;
+        auto record = next->OwnerUserHeroFragmentData;
+        int32_t before = record->level, last = before - 1;
+        Tap(MiddleOf(next->SelectButton()), 1);
+        while (record->level != std::exchange(last, record->level) && record->level < before + 3)
+            Tap("upgrade_button");
+        if (record->level == before)
+            tried.push_back(record);
+        while (WindowNavigator::Instance().IsShowingModal(ModalId::HERO_INFO) ||
+               !WindowNavigator::Instance().IsShowingModal(ModalId::MANAGE_HEROES))
+        {
+            Press(Key::Escape);
+            Wait(0.7f);
+        }
+    }
+    CloseWindows();
+}
+
+void Traveller::Train()
+{
+    Visit("TrainingGround", ModalId::SKILL_TREE);
+    Write("trains");
+    Wait(0.5f);
+    while (Answer())
+        ;
+    for (auto branch : {SkillTreeBranchType::SecondBranch, SkillTreeBranchType::FirstBranch})
+        for (int32_t before = -2, last = -3; before != last;)
+        {
+            auto highest = [&]
+            {
+                return branch == SkillTreeBranchType::FirstBranch ? _player.FirstBranchSkillTreeHighestUnlocked()
+                                                                  : _player.SecondBranchSkillTreeHighestUnlocked();
+            };
+            last = highest();
+            for (auto* row : World::FindAll<SkillTreeItemElement>())
+                if (row->Holds(branch, last + 1))
+                {
+                    auto place = [&] { return MiddleOf(row->ViewOf(branch).SelectButton()); };
+                    Box view = Get<SkillTreeModal>().Object().Find("view")->Get<RectTransform>()->WorldBox();
+                    if (!view.Contains(place()))
+                    {
+                        Drag(MIDDLE, MIDDLE + Vec2{0, std::clamp(MIDDLE.y - place().y, -300.0f, 300.0f)}, 0.5f);
+                        Wait(1);
+                    }
+                    if (!view.Contains(place()))
+                        break;
+                    Tap(place());
+                    Tap("upgrade_button");
+                    if (IsShown("close_preview"))
+                        Tap(BESIDE, 0.5f);
+                    break;
+                }
+            before = highest();
+        }
+    CloseWindows();
+}
+
+// The best he may wear, when he has found something.
+void Traveller::Dress()
+{
+    if (int64_t(_player.EquipmentItems().size()) == std::exchange(_items, int64_t(_player.EquipmentItems().size())))
+        return;
+    Visit("GuardianStatue", ModalId::EQUIPMENT_MANAGER);
+    Wait(0.5f);
+    while (Answer())
+        ;
+    for (auto* slot : World::FindAll<EquipmentElementSlot>())
+    {
+        Tap(MiddleOf(slot->ButtonSlot()), 1);
+        if (!WindowNavigator::Instance().IsShowingModal(ModalId::EQUIPMENT_INFO))
+            continue;
+        auto isMarked = [](auto* item, const char* mark) { return item->Object().Find(mark)->IsActiveInHierarchy(); };
+        for (auto* item : World::FindAll<EquipmentElementItem>())
+        {
+            if (!isMarked(item, "unidentified") && !isMarked(item, "better"))
+                continue;
+            Tap(item->Object().Get<RectTransform>()->WorldBox().Centre());
+            Tap("identify_button");
+            if (isMarked(item, "better") && !isMarked(item, "level_too_high"))
+                Write("dresses"), Tap("equip_button");
+        }
+        Press(Key::Escape);
+        Wait(0.7f);
+    }
+    CloseWindows();
+}
+
+void Traveller::ClaimQuests()
+{
+    Write("claims his rewards");
+    _isInside = true;
+    Tap("quests", 1);
+    for (const char* tab : {"daily_tab", "weekly_tab"})
+    {
+        Tap(tab, 1);
+        for (int i = 0; i < 20; i++)
+        {
+            auto rows = World::FindAll<QuestElement>();
+            auto done =
+                std::ranges::find_if(rows, [](auto* row) { return row->Object().Find("claimable")->IsActive(); });
+            if (done == rows.end())
+                break;
+            Tap((*done)->Object().Find("button")->Get<RectTransform>()->WorldBox().Centre());
+        }
+        Tap("claim_all_button");
+    }
+    CloseWindows();
+}
+
+// The first step of the season, and the day's gift of gold.
+void Traveller::TakePresents()
+{
+    Write("looks for presents");
+    CloseWindows();
+    _isInside = true;
+    Tap("season_pass", 1);
+    Tap("free_button");
+    CloseWindows();
+    _isInside = true;
+    Tap("shop", 1);
+    Tap("goto_resources", 1.5f);
+    Tap("gold_16");
+    CloseWindows();
+}
+
+// Accounts
+
+void Traveller::SignIn()
+{
+    Write("signs in");
+    CloseWindows();
+    _isInside = true;
+    Tap("settings");
+    Click("login");
+    if (!WaitFor([this] { return _player.IsLogon() && !IsShown("loading"); }))
+        GetStuck("nobody lets him in");
+}
+
+void Traveller::SaveToTheCloud()
+{
+    SignIn();
+    Click("save");
+    if (!ShowsToast("save_data_success"))
+        GetStuck("the cloud does not answer");
+    CloseWindows();
+}
+
+void Traveller::LoadFromTheCloud()
+{
+    SignIn();
+    Tap("load");
+    Click("yes");
+    if (!WaitFor([] { return SceneManager::IsLoadingScene(); }))
+        GetStuck("nothing is loaded");
+    Arrive();
+}

@@ -1,0 +1,285 @@
+#include "engine/drawing/Camera.h"
+#include "engine/interface/RectTransform.h"
+#include "game/core/Keys.h"
+#include "game/entities/HeroEntity.h"
+#include "game/entities/ObjectEntity.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/MapZone.h"
+#include "game/ui/WindowNavigator.h"
+
+#include "tests/game/Roads.h"
+#include "tests/game/Traveller.h"
+
+namespace
+{
+constexpr float PATIENCE = 30;      // minutes until he gives up
+constexpr float NEAR = 6;           // so close somebody wants to fight
+constexpr float FLEE = 2.5f;        // runs from one that will cost so much
+constexpr float CAMP = 4;           // its size
+constexpr float TRIFLE = 0.05f;     // fights so much on his way; past the others he runs
+constexpr float SKILLS = 1.25f;     // what they add to a team's blows
+constexpr float QUIET = 2;          // seconds without a blow of his team's: then he goes closer
+constexpr float AFAR = 4;           // he does not wait so long for those who shoot
+constexpr int MOST_APPROACHES = 5;  // and then he gives up
+constexpr float DETOUR = 40;        // rather so much farther than to a tree that is watched
+constexpr float COMES_BACK = 1;     // minutes until it is worth to look again where something lived
+constexpr float PRACTICE = 2;       // minutes
+
+using Ids = std::vector<std::string>;
+
+bool IsOneOf(const Ids& ids, const std::string& id)
+{
+    return std::ranges::find(ids, id) != ids.end();
+}
+
+const Ids EVERYBODY{"2001", "2002", "2003", "2004", "2005", "2006", "2007",
+                    "2008", "2009", "2010", "2011", "2012", "2013"};
+
+// Who leaves it behind.
+Ids SourcesOf(ResourceType type)
+{
+    switch (type)
+    {
+    case ResourceType::Wood:
+        return {"4001", "4002", "4003", "4013", "4023"};
+    case ResourceType::GreenCrystal:
+        return {"5001", "5002", "5003"};
+    case ResourceType::PieceOfLight:
+        return {"2012"};
+    case ResourceType::Food:
+        return {"2001", "2002", "2004", "2005", "2011", "2013"};
+    case ResourceType::Gold:
+        return {"2003", "2006", "2007", "2008", "2009", "2010"};
+    default:
+        return EVERYBODY;
+    }
+}
+
+std::string ToText(const std::vector<std::shared_ptr<EnemyModel>>& foes)
+{
+    std::string text;
+    for (auto& foe : foes)
+        text += fmt::format(" {}{}", foe->entityId, foe->IsElite() ? "!" : "");
+    return text;
+}
+
+float Force(const CharacterModel& who)
+{
+    return who.GetTotalStatValue(StatType::AttackDamage) * who.GetTotalStatValue(StatType::AttackSpeed);
+}
+}
+
+Traveller::Foes Traveller::FoesAround(Vec2 place, float distance)
+{
+    Foes foes;
+    for (auto& enemy : EntitiesManager::Instance().EnemyModels())
+        if (!enemy->IsDead() && Distance(enemy->position, place) < distance && Roads::IsOpen(enemy->position))
+            foes.push_back(enemy);
+    std::ranges::sort(foes, {}, [&](auto& foe) { return Distance(foe->position, place); });
+    return foes;
+}
+
+// They fall one after the other, the weakest first, and strike until then.
+float Traveller::LossAgainst(Foes foes)
+{
+    float health = 0, force = 0, seconds = 0, loss = 0;
+    for (auto* hero : EntitiesManager::Instance().Heroes())
+    {
+        health += hero->Hero().CurrentHp();
+        force += SKILLS * Force(hero->Hero());
+    }
+    std::ranges::sort(foes, {}, [](auto& foe) { return foe->CurrentHp(); });
+    for (auto& foe : foes)
+    {
+        seconds += foe->CurrentHp() / force;
+        loss += Force(*foe) * seconds;
+    }
+    return loss / health;
+}
+
+bool Traveller::Fight(float dare)
+{
+    Foes foes = FoesAround(Team(), NEAR);
+    float health = 0;
+    for (auto& foe : foes)
+        health += foe->CurrentHp();
+    if (foes.empty() || std::exchange(_lastHealth, health) > health)
+        _lastBlow = Minutes(), _approaches = 0;
+    if (foes.empty() || _approaches > MOST_APPROACHES || LossAgainst(foes) > dare)
+        return false;
+    if (LossAgainst(foes) > FLEE && _player.HasUnlockedBaseMainBuilding())
+    {
+        Write("runs from" + ToText(foes));
+        Rest();
+        if (++_flights % 3 == 0 && !_isPractising)
+            Practise();
+    }
+    else if ((Minutes() - _lastBlow) * 60 > (Distance(foes.front()->position, Team()) > AFAR ? 0.5f : QUIET))
+    {
+        for (int i = 0; i < 5; i++)
+            Steer(NextStep(foes.front()->position));
+        _lastBlow = Minutes(), _approaches++;
+    }
+    else
+    {
+        Release();
+        Wait(0.25f);
+    }
+    return true;
+}
+
+bool Traveller::TakeDefeat()
+{
+    if (!EntitiesManager::Instance().Heroes().empty())
+        return false;
+    Write("the team has fallen " + Heroes() + " before" +
+          ToText(FoesAround(Camera::Main()->Object().Position(), COMPANY)));
+    Release();
+    _defeats++;
+    if (!Until([&] { return WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_RESULT); }, 15))
+        GetStuck("nobody tells what comes now");
+    Wait(1);
+    Click("home");
+    if (!Until([] { return !EntitiesManager::Instance().Heroes().empty(); }))
+        GetStuck("the team does not come back");
+    Wait(2);
+    return true;
+}
+
+// He runs through the parts where he has nothing to do.
+bool Traveller::AttendOnTheWay(Vec2 goal)
+{
+    return Answer() || Fight(Roads::PartAt(Team()) == Roads::PartAt(goal) ? INFINITY : TRIFLE);
+}
+
+// Rest
+
+bool Traveller::IsHurt() const
+{
+    float health = 0;
+    auto& heroes = EntitiesManager::Instance().Heroes();
+    for (auto* hero : heroes)
+        health += hero->Hero().CurrentHp() / hero->Hero().MaxHp() / float(_player.NumberHeroSelected());
+    return health < 0.5f && _player.HasUnlockedBaseMainBuilding();
+}
+
+// Whoever enters a camp is healed there, whatever runs after him. When foes wait before it he goes on to the next one.
+void Traveller::Rest()
+{
+    Vec2 camp = Roads::NearestRest(Team());
+    if (Distance(Team(), camp) < CAMP)
+        camp = Roads::HOME;
+    if (Distance(Team(), camp) < CAMP)
+        WalkTo(camp - Vec2{0, 12}, 1);
+    for (int steps = 0; steps < 1200 && Distance(Team(), camp) > 1.5f; steps++)
+        if (!Answer())
+            Steer(NextStep(camp));
+    Release();
+    Wait(0.5f);
+}
+
+// Seeking
+
+std::shared_ptr<EntityModel> Traveller::Nearest(const Ids& ids, float dare) const
+{
+    std::shared_ptr<EntityModel> nearest;
+    float least = INFINITY;
+    auto consider = [&](std::shared_ptr<EntityModel> one)
+    {
+        if (!IsOneOf(ids, one->entityId) || one->IsDead() || !Roads::IsOpen(one->position))
+            return;
+        auto company = FoesAround(one->position, COMPANY);
+        float worth = Roads::Length(Team(), one->position) + (one->IsObject() && !company.empty() ? DETOUR : 0);
+        if (worth < least && LossAgainst(std::move(company)) < dare)
+            nearest = std::move(one), least = worth;
+    };
+    for (auto& enemy : EntitiesManager::Instance().EnemyModels())
+        if (!_isAfterElites || enemy->IsElite())
+            consider(enemy);
+    for (auto* object : World::FindAll<ObjectEntity>())
+        if (object->EntityUId())
+            consider(object->Model().shared_from_this());
+    return nearest;
+}
+
+Vec2 Traveller::Haunt(const Ids& ids)
+{
+    const MapZone* best = nullptr;
+    float least = INFINITY;
+    for (auto* zone : World::FindAll<MapZone>(true))
+    {
+        Vec2 place = zone->Object().Position();
+        auto visit = _visited.find(zone);
+        float since = visit == _visited.end() ? COMES_BACK : Minutes() - visit->second;
+        float worth = Roads::Length(Team(), place) + (since < COMES_BACK ? 1000 - 100 * since : 0);
+        if (worth < least && Roads::IsOpen(place) &&
+            std::ranges::any_of(
+                zone->GetWorldSpawnedZonesInfo(),
+                [&](auto& info) { return IsOneOf(ids, info.spawnedEntityId) && (!_isAfterElites || info.isElite); }))
+            best = zone, least = worth;
+    }
+    if (!best)
+        GetStuck("nowhere is any " + ids.front());
+    _visited[best] = Minutes();
+    return best->Object().Position();
+}
+
+void Traveller::Seek(const Ids& ids, std::function<bool()> isEnough)
+{
+    float deadline = Minutes() + PATIENCE;
+    while (!isEnough())
+    {
+        if (Minutes() > deadline)
+            GetStuck("he does not find enough " + ids.front());
+        if (Attend())
+            continue;
+        if (IsHurt())
+            Rest();
+        if (OpenChest())
+            continue;
+        auto target = Nearest(ids, DARE);
+        if (auto wanted = target ? nullptr : Nearest(ids, INFINITY); wanted && !_isPractising)
+        {
+            target = Nearest(EVERYBODY, DARE);  // those around him first
+            if (!target || Distance(target->position, wanted->position) > 2 * COMPANY)
+            {
+                Practise();
+                continue;
+            }
+        }
+        if (!target)
+        {
+            WalkTo(Haunt(ids), 5);
+            Wait(0.5f);
+            continue;
+        }
+        float lost = Minutes() + 1;
+        while (!target->IsDead() && !isEnough() && Minutes() < lost)
+            if (AttendOnTheWay(target->position))
+                break;
+            else if (Distance(Team(), target->position) > (target->IsObject() ? 1.6f : 2))
+                Steer(NextStep(target->position));
+            else
+            {
+                Release();
+                Wait(0.25f);
+            }
+    }
+    Release();
+}
+
+void Traveller::Gather(ResourceType type, int64_t amount)
+{
+    if (Has(type) < amount)
+        Write(fmt::format("gathers {} {}", amount, ToText(type)));
+    Seek(SourcesOf(type), [&] { return Has(type) >= amount; });
+}
+
+void Traveller::Practise()
+{
+    Write("practises");
+    _isPractising = true;
+    Seek(EVERYBODY, [&, until = Minutes() + PRACTICE] { return Minutes() > until; });
+    _isPractising = false;
+    GrowStronger();
+}

@@ -1,0 +1,130 @@
+#include "engine/drawing/Camera.h"
+#include "engine/interface/RectTransform.h"
+#include "game/core/Keys.h"
+#include "game/core/SceneManager.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/gates/GateUnlockPanel.h"
+#include "game/gameplay/gates/MapFog.h"
+#include "game/screens/trials/DungeonPortalSelectModal.h"
+#include "game/screens/trials/HeroSelectionChallengeModal.h"
+#include "game/ui/SpriteRendererButton.h"
+#include "game/ui/WindowNavigator.h"
+
+#include "tests/game/Traveller.h"
+
+namespace
+{
+constexpr float REACH = 4;  // so close the heroes fight by themselves
+
+bool IsFaced()
+{
+    Vec2 team = EntitiesManager::Instance().MainHeroModel()->position;
+    return std::ranges::any_of(EntitiesManager::Instance().EnemyModels(), [&](auto& foe)
+                               { return Distance(foe->position, team) < REACH && !MapFog::IsHidden(foe->position); });
+}
+
+bool IsInTheValley()
+{
+    return World::Active().name == "WorldMap" && !SceneManager::IsLoadingScene();
+}
+}
+
+// He walks up the street, to whom he meets on the way, and pays what he is asked for. Nobody can win that night.
+void Traveller::LiveThroughTheNight()
+{
+    Write("walks up the street");
+    Vec2 last;
+    for (int steps = 0; !IsInTheValley(); steps++)
+    {
+        if (steps > 3000)
+            GetStuck("the night does not end");
+        auto* roster = EntitiesManager::Existing();
+        auto signs = World::FindAll<SpriteRendererButton>();
+        auto pays = std::ranges::find(signs, "pay", [](auto* button) { return button->Object().Name(); });
+        if (IsShown("go_on"))
+            Click("go_on"), Wait(1);
+        else if (!roster || roster->Heroes().empty())
+            Release(), Wait(0.5f);
+        else if (pays != signs.end())
+        {
+            Release();
+            Click(Camera::Main()->WorldToCanvas((*pays)->Object().ToWorld({0, 0.6f})));
+            Wait(2);
+        }
+        else if (IsFaced())
+            Release(), Wait(0.5f);
+        else
+        {
+            if (Distance(std::exchange(last, Front()), Front()) < 0.1f)
+                Release();  // what was shown to him has taken the stick away
+            Steer(Front() + Vec2{std::clamp(18 - Front().x, -1.0f, 1.0f), 3});
+        }
+    }
+}
+
+// Until the team is back in the valley, whatever comes of it.
+void Traveller::SeeItThrough()
+{
+    _isInside = false;
+    if (!Until([] { return !IsInTheValley(); }, 5))
+        return Write("is not let in");
+    for (int steps = 0; !IsInTheValley(); steps++)
+    {
+        if (steps > 6000)
+            GetStuck("the trial does not end");
+        auto foes = EntitiesManager::Existing() ? EntitiesManager::Instance().EnemyModels() : Foes();
+        auto distance = [this](auto& foe) { return Distance(foe->position, Team()); };
+        if (IsShown("give_up"))
+            Write("is beaten"), Click("give_up"), Wait(1);
+        else if (IsShown("home"))
+            Click("home"), Wait(1);
+        else if (foes.empty() || Team() == Vec2{} || std::ranges::min(foes, {}, distance)->IsDead())
+            Release(), Wait(0.25f);
+        else if (auto nearest = std::ranges::min(foes, {}, distance); distance(nearest) > REACH)
+            Steer(nearest->position);
+        else
+            Release(), Wait(0.25f);
+    }
+    Until([] { return !EntitiesManager::Instance().Heroes().empty(); });
+    Wait(2);
+}
+
+void Traveller::GoDown()
+{
+    Visit("DungeonPortal", ModalId::DUNGEON_PORTAL);
+    Write("goes down");
+    while (Answer())
+        ;
+    Tap("select", 1);
+    if (auto* scroll = World::Find<DungeonScrollElementItem>())
+        Tap(scroll->Object().Get<RectTransform>()->WorldBox().Centre(), 1);
+    Tap("enter");
+    SeeItThrough();
+}
+
+void Traveller::Climb()
+{
+    Write("climbs a tower");
+    TakeOn({"challenges", "first", "trials", "fight"});
+}
+
+void Traveller::BeatTheMimic()
+{
+    Write("beats the mimic");
+    TakeOn({"challenges", "second", "enter"});
+}
+
+// The first time he is led all the way.
+void Traveller::TakeOn(std::initializer_list<const char*> way)
+{
+    CloseWindows();
+    _isInside = true;
+    for (auto* step : way)
+        Tap(step, 1);
+    if (auto* choice = World::Find<HeroSelectionChallengeModal>())
+    {
+        Tap("auto_assign", 1);
+        Tap(choice->Object().Find("enter")->Get<RectTransform>()->WorldBox().Centre());
+    }
+    SeeItThrough();
+}
