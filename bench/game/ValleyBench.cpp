@@ -11,18 +11,12 @@
 
 #include "bench/Bench.h"
 
-#include <ctime>
 #include <fstream>
 
 namespace
 {
-// Of this thread alone: whatever else the machine does is left out.
-double MillisecondsOfWork()
-{
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) * 1e-6;
-}
+using Bench::MillisecondsOfWork;
+
 double Megabytes()
 {
     long pages = 0, resident = 0;

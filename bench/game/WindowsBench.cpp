@@ -1,9 +1,6 @@
 #include "engine/app/Application.h"
 #include "engine/content/Templates.h"
 #include "engine/drawing/Atlas.h"
-#include "engine/drawing/Graphics.h"
-#include "engine/drawing/SpriteRenderer.h"
-#include "engine/interface/Interface.h"
 #include "engine/interface/ListView.h"
 #include "game/core/Keys.h"
 #include "game/gameplay/GameplayDataManager.h"
@@ -13,8 +10,6 @@
 #include "game/ui/WindowNavigator.h"
 
 #include "bench/Bench.h"
-
-#include <SDL.h>
 
 #include <chrono>
 
@@ -34,15 +29,7 @@ double Milliseconds(const std::function<void()>& work)
 void ShowFrame()
 {
     Application::RunFrame(1.0 / 60);
-    Graphics::Show(
-        [](Painter& painter)
-        {
-            PaintWorld(painter);
-            Interface::Paint(painter);
-        });
-    uint32_t pixel;
-    SDL_Rect corner{0, 0, 1, 1};
-    SDL_RenderReadPixels(SDL_GetRenderer(SDL_GetWindowFromID(1)), &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
+    Bench::ShowFrame();
 }
 
 void GiveEverything()

@@ -325,10 +325,12 @@ void TextLayout::Content::Build(const Matrix& toPixels, Color color, Color tint)
     generation = Glyphs::Generation();
     vertices.clear();
     batches.clear();
+    Color dark = DARK * tint;
+    dark.a *= tint.a * tint.a;  // it would shine through the letters
     for (auto& layer : LayersOf(style.look))
         for (auto& glyph : glyphs)
             if (glyph.letter < shownLetters)
-                AddQuad(glyph, layer, toPixels, isGrowing, (layer.isDark ? DARK : glyph.color.value_or(color)) * tint);
+                AddQuad(glyph, layer, toPixels, isGrowing, layer.isDark ? dark : glyph.color.value_or(color) * tint);
 }
 
 void TextLayout::Content::AddQuad(const Glyph& glyph, const Layer& layer, const Matrix& toPixels, bool isGrowing,
@@ -436,7 +438,8 @@ Vec2 TextLayout::Measure(std::string_view text, const TextStyle& style, float wi
     return layout.Size();
 }
 
-void TextLayout::Paint(Painter& painter, const Matrix& toSpace, std::optional<Color> color, Color tint) const
+void TextLayout::Paint(Painter& painter, const Matrix& toSpace, std::optional<Color> color, Color tint,
+                       bool fadesAsOne) const
 {
     Content& c = *_content;
     const Matrix space = painter.Space();
@@ -445,7 +448,7 @@ void TextLayout::Paint(Painter& painter, const Matrix& toSpace, std::optional<Co
     if (alpha <= 0 || c.glyphs.empty() || toPixels.Determinant() == 0)
         return;
     // What lies below the letters must not shine through.
-    bool isFaded = alpha < 1 && LayersOf(c.style.look).size() > 1;
+    bool isFaded = fadesAsOne && alpha < 1 && LayersOf(c.style.look).size() > 1;
     tint.a = isFaded ? 1 : alpha;
     c.Build(toPixels, color.value_or(TextStyle::ColorOf(c.style.look)).WithAlpha(1), tint);
 

@@ -55,8 +55,9 @@ public:
 
     // `toSpace` leads from the room (origin lower left, y up) to the painter's space. `color` takes the place of the
     // look's own where no tag says otherwise; `tint` multiplies all, outline and shadow too, and fades it as one
-    // picture.
-    void Paint(Painter& painter, const Matrix& toSpace, std::optional<Color> color = {}, Color tint = {}) const;
+    // picture. What is only seen for a moment need not: then its outline fades first, at a fraction of the cost.
+    void Paint(Painter& painter, const Matrix& toSpace, std::optional<Color> color = {}, Color tint = {},
+               bool fadesAsOne = true) const;
 
     // How large a text would be; with a width it is fitted into that.
     static Vec2 Measure(std::string_view text, const TextStyle& style, float width = 0);

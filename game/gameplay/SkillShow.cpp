@@ -7,6 +7,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/StringExtensions.h"
 #include "game/entities/EnemyEntity.h"
+#include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/GameplayDataManager.h"
@@ -29,6 +30,8 @@ void SkillShow::OnCreated()
                                                                      GameStateEventType::DataLoaded)
                                                                      Prepare().Forget();
                                                              });
+    _onHeroDied = Messenger::Subscribe<HeroDiedMessage>(*this, [](auto& message)
+                                                        { EntitiesManager::Instance().HandleHeroDied(message, {}); });
 }
 
 Task<> SkillShow::Prepare()

@@ -38,5 +38,5 @@ private:
     uint32_t _number = 0;  // of shows so far
     float _left = 0;
     std::string _typed;
-    MessageRegistry _onState;
+    MessageRegistry _onState, _onHeroDied;
 };

@@ -18,6 +18,7 @@ namespace
 {
 constexpr float SHAKE = 0.5f, SHAKE_SECONDS = 0.8f;  // world units
 constexpr int32_t MOST_DAMAGE_VISUALS = 50, MOST_KILL_STREAK_BONUS_VISUALS = 50;
+constexpr float LINE = 0.5f;  // as high as a number
 
 template<class T> T& Take(const std::string& key, Vec2 at)
 {
@@ -64,10 +65,23 @@ DamageVisual& GameplayVisualController::TakeDamageVisual(const std::string& key,
     return *_damageVisuals.emplace_back(&Take<DamageVisual>(key, at));
 }
 
+// A blow and the wound it leaves hurt in the same moment: one number above the other, or they read as a third.
+Vec2 GameplayVisualController::FreePlace(Vec2 at) const
+{
+    for (auto* shown : _damageVisuals)
+    {
+        Vec2 away = shown->Object().Position() - Vec2{0, shown->_visualHeightOffset} - at;
+        if (std::abs(away.x) < LINE && std::abs(away.y) < LINE / 2)
+            at.y += LINE;
+    }
+    return at;
+}
+
 void GameplayVisualController::DislayDamageVisual(const std::string& damageVisualKey, int32_t damageValue, bool isCrit,
                                                   Vec2 spawnPosition)
 {
-    TakeDamageVisual(damageVisualKey, spawnPosition).Init(spawnPosition, damageValue, isCrit);
+    Vec2 place = FreePlace(spawnPosition);
+    TakeDamageVisual(damageVisualKey, place).Init(place, damageValue, isCrit);
 }
 
 void GameplayVisualController::DislayDamageVisualMissed(const std::string& damageVisualKey, Vec2 spawnPosition)

@@ -47,6 +47,7 @@ protected:
 
 private:
     DamageVisual& TakeDamageVisual(const std::string& key, Vec2 at);
+    Vec2 FreePlace(Vec2 at) const;
 
     int32_t _maxExpVisualsNumber = 50;
     std::vector<DamageVisual*> _damageVisuals;  // the oldest first

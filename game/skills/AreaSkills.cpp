@@ -21,7 +21,7 @@ protected:
         if constexpr (requires { row.angleCone; })
             hit = blow.InCone(this->WayTo(at), row.angleCone, float(row.radiusRange));
         else
-            hit = blow.InCircle(at, float(row.radiusRange));
+            hit = this->StrikeAround(at, float(row.radiusRange), blow);
         if constexpr (requires { row.lifeStealPercent; })
             this->HealCaster(hit.damage * row.lifeStealPercent);
         if constexpr (requires { row.canRefreshCoolDown; })
@@ -71,7 +71,7 @@ class FlurryOfKnivesSkillAction : public SkillActionOf<FlurryOfKnivesSkillModel>
         auto blow = Blow(row.damageByAttackPercent);
         if (row.canCritOnBleedEnemy)
             blow.critsOn = StatusEffectType::BleedAttack;
-        blow.InCircle(Caster().position, row.radiusAoe);
+        StrikeAround(Caster().position, row.radiusAoe, blow);
     }
 };
 using FlurryOfKnivesSkillStrategy = SkillStrategyOf<FlurryOfKnivesSkillModel, FlurryOfKnivesSkillAction>;

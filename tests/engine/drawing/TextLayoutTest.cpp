@@ -1,4 +1,5 @@
 #include "engine/drawing/TextLayout.h"
+#include "engine/drawing/Recording.h"
 #include "engine/drawing/Tween.h"
 #include "engine/drawing/WorldLabel.h"
 
@@ -138,6 +139,12 @@ TEST(WorldLabelTest, LiesAroundItsPlaceAndTakesPartInItsLayer)
     play.Frames(2);
     EXPECT_NEAR(Count(play.Picture(), LIGHT), ink * 4, float(ink));
     Tweens::Fade(play.Find("sign"), 0, 0.1f);
-    play.Seconds(0.2f);
+    play.Seconds(0.05f);
+    Recording recording;
+    RecordingPainter painter(recording);
+    painter.Begin({1280, 720}, {0, 0, 1280, 720});
+    label.Paint(painter);
+    EXPECT_TRUE(std::ranges::none_of(recording.steps, &Recording::Step::clears)) << "needs no picture of its own";
+    play.Seconds(0.15f);
     EXPECT_EQ(Count(play.Picture(), LIGHT), 0);
 }

@@ -40,6 +40,19 @@ TEST_F(GameplayVisualControllerTest, DamageFliesAndGoesBackToThePool)
     }
 }
 
+// 24 and 7 over the same head are not 247.
+TEST_F(GameplayVisualControllerTest, NumbersOfOneMomentStandAboveEachOther)
+{
+    for (int damage : {-24, -7, -7})
+        visuals.DislayDamageVisual("enemy_damage_visual", damage, false, {2, 1});
+    std::vector<float> heights;
+    for (auto* number : InTheAir<DamageVisual>())
+        heights.push_back(number->Object().Position().y);
+    std::ranges::sort(heights);
+    EXPECT_GE(heights.at(1) - heights.at(0), 0.4f);
+    EXPECT_GE(heights.at(2) - heights.at(1), 0.4f);
+}
+
 TEST_F(GameplayVisualControllerTest, NoExperienceIsLostWhenTheAirIsFull)
 {
     int collected = 0;

@@ -187,6 +187,89 @@ TEST(HeroSkills, ABrokenCastLeavesNothingBehind)
     }
 }
 
+// Whenever he goes, and however: some time later all is as if he had never been there.
+TEST(HeroSkills, WhoGoesInTheMiddleOfACastLeavesNothingBehind)
+{
+    std::vector<std::pair<std::string, SkillType>> acts;
+    {
+        Duel duel;
+        auto heroes = ConfigDataManager::Instance().LoadAll<HeroFragmentConfig>({});
+        duel.Until([&] { return heroes.IsDone(); });
+        for (auto& hero : ConfigDataManager::Instance().GetData<HeroFragmentConfig>()->items)
+        {
+            auto skills = GameplayDataManager::Instance().GetHeroSkillIdentitiesAsync(hero.fragmentId, 4, {});
+            duel.Until([&] { return skills.IsDone(); });
+            for (auto& skill : skills.await_resume())
+                acts.emplace_back(hero.fragmentId, skill.skillType);
+        }
+    }
+    EXPECT_EQ(acts.size(), 52u);
+    auto whatStandsThere = []
+    {
+        std::multiset<std::string> names;
+        for (auto& root : World::Active().roots)
+            if (root->IsActive() && !root->Name().starts_with("["))
+                names.insert(root->Name());
+        return names;
+    };
+    auto sumOfStats = [](const CharacterEntity& who)
+    {
+        float sum = 0;
+        for (int i = 0; i < 19; i++)
+            sum += who.Model().GetTotalStatValue(StatType(i));
+        return sum;
+    };
+    for (auto& [heroId, skill] : acts)
+        for (float moment : {0.2f, 0.55f, 0.85f, 1.4f})
+            for (bool isKilled : {false, true})
+            {
+                SCOPED_TRACE(fmt::format("{} {} {}", ToText(skill), moment, isKilled ? "killed" : "benched"));
+                Duel duel;
+                auto& ally = duel.Hero("1001", {-2, 0});
+                auto& foe = duel.Enemy("2001", {1, 0});
+                auto before = whatStandsThere();
+                float allyBefore = sumOfStats(ally), foeBefore = sumOfStats(foe);
+                auto& hero = duel.Hero(heroId, {0, 0}, skill);
+                for (int i = 0; i < 10; i++)
+                    hero.Model().SkillModels().front()->CountAttack();
+                duel.Begin(hero, foe);
+                duel.Seconds(moment);
+                if (isKilled)
+                    hero.Model().DeductHp(1);
+                else
+                    EntitiesManager::Instance().RemoveEntity(hero);
+                duel.Seconds(8);
+                auto after = whatStandsThere();
+                after.erase("hero_tomb");
+                EXPECT_EQ(after, before);
+                EXPECT_NEAR(sumOfStats(ally), allyBefore, 1e-3f);
+                EXPECT_NEAR(sumOfStats(foe), foeBefore, 1e-3f);
+            }
+}
+
+// He ran on while the hammer came down, and somebody else killed him there.
+TEST(HeroSkills, ABlowFallsWhereItsTargetFell)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1008", {0, 0}, SkillType::GroundSlam);
+    auto &target = duel.Enemy("2001", {1, 0}), &there = duel.Enemy("2001", {6.5f, 0});
+    duel.Begin(hero, target);
+    duel.Seconds(0.3f);
+    target.PlaceAt({4, 0});
+    target.Model().DeductHp(1);
+    duel.Seconds(1);
+    EXPECT_EQ(duel.Lost(there), 120);
+}
+
+TEST(HeroSkills, WhoStandsOnHisTargetStrikesAllAroundHim)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1023", {0, 0}, SkillType::Slam);
+    auto &target = duel.Enemy("2001", {0, 0}), &left = duel.Enemy("2001", {-1, 0}), &right = duel.Enemy("2001", {1, 0});
+    duel.Cast(hero, target, 1);
+    EXPECT_EQ(std::tuple(duel.Lost(target), duel.Lost(left), duel.Lost(right)), std::tuple(140, 140, 140));
+}
+
 TEST(HeroSkills, HealsGoToThoseWhoNeedThem)
 {
     struct Case
@@ -308,6 +391,12 @@ TEST(HeroSkills, AllAreShownWithoutAMistake)
     std::set<std::string> shown;
     for (int i = 0; i < 52; i++)
     {
+        auto isCasting = []
+        {
+            auto& heroes = EntitiesManager::Instance().Heroes();
+            return !heroes.empty() && heroes.front()->Model().State() == CharacterState::Attack;
+        };
+        EXPECT_TRUE(play.Until(isCasting, 1)) << play.Get<Label>("caption").Text();
         play.Seconds(1.6f);
         shown.insert(play.Get<Label>("caption").Text());
         play.Press(Key::Right);
