@@ -57,7 +57,7 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
          "the first row that returns GreenCrystal must cost gems"},
         {"WorldChestConfig", "Wood:20, ", "", "the Random chest must hold Wood"},
         {"ResourceUpgradeHeroConfig", "5 \\+", "10 +", "level 2 must cost 5 Food"},
-        {"DefaultGachaConfig", "maxFragment=8", "maxFragment=7", "1005 comes always with 8"},
+        {"DefaultGachaConfig", "maxFragment=8", "maxFragment=9", "1005 comes always with 8"},
         {"SkillTreeConfig", "\\(UnlockPortal", "(UnlockCamp", "nothing unlocks the portal home"},
         {"BossConfig", "ChiwiStrike", "DeathClaws", "3005: only the Claw Sisters"},
         {"ApiGiftCodeConfig", "lantern-vale-local", "tin", "services/local.txt has another secret"},
