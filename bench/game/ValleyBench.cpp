@@ -4,6 +4,7 @@
 #include "engine/drawing/Atlas.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Graphics.h"
+#include "engine/drawing/Recording.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
@@ -25,7 +26,7 @@ double Megabytes()
 }
 
 // A hero who never tires goes through all of the valley: chunks come and go and fill with life, and all who see him
-// come after him.
+// come after him. The pictures are only recorded: drawn by a busy processor, ten thousand of them take half an hour.
 void WalkThroughTheValley(benchmark::State& state)
 {
     Bench::Start();
@@ -39,6 +40,8 @@ void WalkThroughTheValley(benchmark::State& state)
     leader.Hero().BuffStat(StatType::HealthPoint, 1e9f, StatModifyType::BaseBonus);
     const std::vector<Vec2> way = {{54, 18},  {54, 54}, {126, 54}, {54, 54}, {54, 90},  {126, 90}, {126, 126},
                                    {54, 126}, {54, 54}, {18, 54},  {18, 18}, {18, 126}, {18, 54},  {54, 54}};
+    Recording recording;
+    RecordingPainter painter(recording);
     double longest = 0, most = 0;
     for (auto _ : state)
         for (size_t i = 1; i < way.size(); i++)
@@ -49,7 +52,9 @@ void WalkThroughTheValley(benchmark::State& state)
                 leader.PlaceAt(at);
                 double begun = MillisecondsOfWork();
                 Application::RunFrame(1.0 / 60);
-                Graphics::Show(PaintWorld);
+                painter.Begin({1280, 720}, {0, 0, 1280, 720});
+                painter.SetSpace(Graphics::CanvasToPixels());
+                PaintWorld(painter);
                 if (Atlases::AreComplete())  // in a window pictures are read beside the frames, here within them
                     longest = std::max(longest, MillisecondsOfWork() - begun);
                 Atlases::ReleaseUnseen();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/SpareMemory.h"
+
 #include <functional>
 #include <memory>
 #include <utility>
@@ -60,7 +62,7 @@ public:
     {
         if (!_state)
             _state.reset(new State);
-        auto entry = std::make_shared<Entry>();
+        auto entry = std::allocate_shared<Entry>(SpareMemory::Allocator<Entry>());
         entry->handler = std::move(handler);
         // An event that is seldom raised must not gather those who have left.
         if (auto& entries = _state->entries; _state->raising == 0 && entries.size() == entries.capacity())
@@ -132,7 +134,10 @@ private:
     };
     struct State
     {
-        std::vector<std::shared_ptr<Entry>> entries;
+        static void* operator new(size_t size) { return SpareMemory::Take(size); }
+        static void operator delete(void* state, size_t size) { SpareMemory::Return(state, size); }
+
+        std::vector<std::shared_ptr<Entry>, SpareMemory::Allocator<std::shared_ptr<Entry>>> entries;
         int raising = 0;
         bool isUntidy = false;  // some entries have stopped
         bool isLeft = false;    // its event went while it was raised

@@ -3,8 +3,8 @@
 #include <utility>
 #include <vector>
 
-// A list that is only needed within a call. Its memory serves the next one, so that what runs all the time asks for
-// none.
+// A list that is only needed for a moment: within a call, or as its answer. Its memory serves the next one, so that
+// what runs all the time asks for none.
 template<class T> class Scratch : public std::vector<T>
 {
 public:
@@ -15,12 +15,13 @@ public:
         this->swap(Spare().back());
         Spare().pop_back();
     }
+    Scratch(Scratch&& other) noexcept { this->swap(other); }
     ~Scratch()
     {
         this->clear();
-        Spare().push_back(std::move(*this));
+        if (this->capacity() > 0)
+            Spare().push_back(std::move(*this));
     }
-    Scratch(const Scratch&) = delete;
 
 private:
     static std::vector<std::vector<T>>& Spare()

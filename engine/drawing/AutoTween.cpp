@@ -19,13 +19,14 @@ void AutoTween::Play()
         object.SetLocalScale(*from.scale);
     if (from.turn)
         object.SetLocalRotation(*from.turn);
-    for (auto* colored : object.GetAll<IColored>())
-    {
-        if (from.color)
-            colored->SetColor(*from.color);
-        if (from.alpha)
-            colored->SetColor(colored->GetColor().WithAlpha(*from.alpha));
-    }
+    for (auto& component : object.Components())
+        if (auto* colored = dynamic_cast<IColored*>(component.get()))
+        {
+            if (from.color)
+                colored->SetColor(*from.color);
+            if (from.alpha)
+                colored->SetColor(colored->GetColor().WithAlpha(*from.alpha));
+        }
 
     auto start = [&](Tween tween)
     {
@@ -53,6 +54,7 @@ void AutoTween::Play()
 
 void AutoTween::Stop()
 {
-    for (auto& tween : std::exchange(_running, {}))
+    for (auto& tween : _running)
         tween.Kill();
+    _running.clear();
 }

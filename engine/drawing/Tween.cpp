@@ -3,17 +3,36 @@
 #include "engine/app/Time.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/Scratch.h"
 #include "engine/drawing/Colored.h"
 
-using Setter = std::function<void(float)>;
+#include <deque>
 
 constexpr double ROUNDING = 1e-6;  // seconds: six frames of a sixtieth are a tenth
+
+namespace
+{
+// What a tween changes: from where it starts to where it leads.
+struct Way
+{
+    Vec2 from, to;
+    Color fromColor, toColor;
+    float strength = 0, seconds = 0, elasticity = 0;
+    int count = 0;
+    Vec2 phase;
+    std::function<void(float)> set;
+};
+using Read = void (*)(const SceneObject&, Way&);          // where it starts
+using Write = void (*)(SceneObject&, const Way&, float);  // that share of it
+}
 
 struct Tween::State
 {
     UseRef<SceneObject> owner;
-    std::function<Setter()> begin;  // reads where the change starts from
-    Setter set;                     // takes the eased share of the way
+    Way way;
+    Read read = nullptr;
+    Write write = nullptr;
+    bool hasStarted = false;  // it was read where it starts
     std::function<void()> onStep, onComplete;
     std::function<Tween()> then;
     Tween next;
@@ -23,19 +42,29 @@ struct Tween::State
     float seconds = 0, delay = 0;
     int loops = 1;
     bool isYoyo = false, isUnscaled = false, isRunning = true;
+    uint32_t number = 0;
 
     double Now() const { return isUnscaled ? Time::UnscaledNow() : Time::ScaledNow(); }
+    bool IsOver() const { return !isRunning && !next.IsRunning(); }
 
     float Eased(float share) const
     {
         return curve.keys.empty() ? ApplyEase(ease, share) : curve.At(share * curve.Length());
     }
 
+    void Begin()
+    {
+        hasStarted = true;
+        if (read)
+            read(*owner, way);
+    }
+
     void Set(float share)
     {
-        if (!set)
-            set = begin();
-        set(Eased(share));
+        if (!hasStarted)
+            Begin();
+        if (write)
+            write(*owner, way, Eased(share));
         if (onStep)
             onStep();
     }
@@ -76,7 +105,26 @@ struct Tween::State
 
 namespace
 {
-std::vector<std::shared_ptr<Tween::State>> s_running;
+// Fights are full of them, so those that are over serve the next.
+std::deque<Tween::State> s_states;
+std::vector<Tween::State*> s_running, s_spare;
+
+Tween::State& TakeState()
+{
+    if (s_spare.empty())
+        return s_states.emplace_back();
+    auto* state = s_spare.back();
+    s_spare.pop_back();
+    return *state;
+}
+
+// What its callbacks held may start others when it goes: so it goes last.
+void Release(Tween::State& state)
+{
+    auto ended = std::exchange(state, {});
+    state.number = ended.number + 1;
+    s_spare.push_back(&state);
+}
 
 float BounceOut(float t)
 {
@@ -118,17 +166,19 @@ float EaseIn(int family, float t)
     }
 }
 
-Tween Start(SceneObject& owner, float seconds, std::function<Setter()> begin)
+Tween Start(SceneObject& owner, float seconds, Way way, Read read, Write write)
 {
-    auto state = std::make_shared<Tween::State>();
-    state->owner = owner;
-    state->seconds = seconds;
-    state->isUnscaled = owner.GetInParents<ICanvas>(true) != nullptr;
-    state->startedAt = state->Now();
-    state->set = begin();
-    state->begin = std::move(begin);
-    s_running.push_back(state);
-    return Tween(std::move(state));
+    auto& state = TakeState();
+    state.owner = owner;
+    state.way = std::move(way);
+    state.read = read;
+    state.write = write;
+    state.seconds = seconds;
+    state.isUnscaled = owner.GetInParents<ICanvas>(true) != nullptr;
+    state.startedAt = state.Now();
+    state.Begin();
+    s_running.push_back(&state);
+    return Tween(state);
 }
 
 template<class F> void ForEachColored(const SceneObject& object, const F& change)
@@ -147,7 +197,7 @@ Color ColorOf(const SceneObject& object)
 template<class F> void ForEachOf(const F& isMeant)
 {
     for (size_t i = 0; i < s_running.size(); i++)
-        if (auto state = s_running[i]; state->isRunning && state->owner && isMeant(*state->owner))
+        if (auto* state = s_running[i]; state->isRunning && state->owner && isMeant(*state->owner))
             state->Stop();
 }
 }
@@ -185,6 +235,13 @@ float Curve::At(float time) const
 
 // The handle
 
+Tween::Tween(State& state) : _state(&state), _number(state.number) {}
+
+Tween::State* Tween::Get() const
+{
+    return _state && _state->number == _number ? _state : nullptr;
+}
+
 Tween& Tween::SetEase(Ease ease)
 {
     _state->ease = ease;
@@ -200,7 +257,7 @@ Tween& Tween::SetEase(Curve curve)
 Tween& Tween::SetDelay(float seconds)
 {
     _state->delay = seconds;
-    _state->set = nullptr;
+    _state->hasStarted = false;
     return *this;
 }
 
@@ -238,138 +295,125 @@ Tween& Tween::Then(std::function<Tween()> next)
 
 void Tween::Kill()
 {
-    if (_state)
-        _state->Stop();
+    if (auto* state = Get())
+        state->Stop();
 }
 
 void Tween::Complete()
 {
-    if (auto state = _state; state && state->isRunning && state->owner)
+    if (auto* state = Get(); state && state->isRunning && state->owner)
         state->Finish();
 }
 
 bool Tween::IsRunning() const
 {
-    return _state && (_state->isRunning ? bool(_state->owner) : _state->next.IsRunning());
+    auto* state = Get();
+    return state && (state->isRunning ? bool(state->owner) : state->next.IsRunning());
 }
 
 // What can be changed
 
 Tween Tweens::Move(SceneObject& object, Vec2 to, float seconds)
 {
-    return Start(object, seconds,
-                 [&object, to]
-                 {
-                     return [&object, to, from = object.Position()](float share)
-                     { object.SetPosition(Lerp(from, to, share)); };
-                 });
+    return Start(
+        object, seconds, {.to = to}, [](auto& o, Way& way) { way.from = o.Position(); },
+        [](auto& o, auto& way, float share) { o.SetPosition(Lerp(way.from, way.to, share)); });
 }
 
 Tween Tweens::MoveLocal(SceneObject& object, Vec2 to, float seconds)
 {
-    return Start(object, seconds,
-                 [&object, to]
-                 {
-                     return [&object, to, from = object.LocalPosition()](float share)
-                     { object.SetLocalPosition(Lerp(from, to, share)); };
-                 });
+    return Start(
+        object, seconds, {.to = to}, [](auto& o, Way& way) { way.from = o.LocalPosition(); },
+        [](auto& o, auto& way, float share) { o.SetLocalPosition(Lerp(way.from, way.to, share)); });
 }
 
 Tween Tweens::Jump(SceneObject& object, Vec2 to, float height, float seconds)
 {
-    return Start(object, seconds,
-                 [&object, to, height]
-                 {
-                     return [&object, to, height, from = object.Position()](float share)
-                     { object.SetPosition(Lerp(from, to, share) + Vec2{0, 4 * height * share * (1 - share)}); };
-                 });
+    return Start(
+        object, seconds, {.to = to, .strength = height}, [](auto& o, Way& way) { way.from = o.Position(); },
+        [](auto& o, auto& way, float share)
+        { o.SetPosition(Lerp(way.from, way.to, share) + Vec2{0, 4 * way.strength * share * (1 - share)}); });
 }
 
 Tween Tweens::Rotate(SceneObject& object, float byDegrees, float seconds)
 {
-    return Start(object, seconds,
-                 [&object, byDegrees]
-                 {
-                     return [&object, byDegrees, from = object.LocalRotation()](float share)
-                     { object.SetLocalRotation(from + byDegrees * share); };
-                 });
+    return Start(
+        object, seconds, {.strength = byDegrees}, [](auto& o, Way& way) { way.from.x = o.LocalRotation(); },
+        [](auto& o, auto& way, float share) { o.SetLocalRotation(way.from.x + way.strength * share); });
 }
 
 Tween Tweens::Scale(SceneObject& object, Vec2 to, float seconds)
 {
-    return Start(object, seconds,
-                 [&object, to]
-                 {
-                     return [&object, to, from = object.LocalScale()](float share)
-                     { object.SetLocalScale(Lerp(from, to, share)); };
-                 });
+    return Start(
+        object, seconds, {.to = to}, [](auto& o, Way& way) { way.from = o.LocalScale(); },
+        [](auto& o, auto& way, float share) { o.SetLocalScale(Lerp(way.from, way.to, share)); });
 }
 
 Tween Tweens::Punch(SceneObject& object, float strength, float seconds, int vibrations, float elasticity)
 {
-    return Start(object, seconds,
-                 [&object, strength, count = std::max(vibrations, 1), elasticity]
-                 {
-                     return [&object, strength, count, elasticity, from = object.LocalScale()](float share)
-                     {
-                         float swing = std::min(std::floor(share * float(count)),
-                                                float(count - 1));  // each one weaker, to the other side
-                         float size = std::sin(PI * share * float(count)) * (1 - swing / float(count)) * strength;
-                         size *= size < 0 ? elasticity : 1;
-                         object.SetLocalScale(share < 1 ? from * (1 + size) : from);
-                     };
-                 });
+    return Start(
+        object, seconds, {.strength = strength, .elasticity = elasticity, .count = std::max(vibrations, 1)},
+        [](auto& o, Way& way) { way.from = o.LocalScale(); },
+        [](auto& o, auto& way, float share)
+        {
+            float count = float(way.count);
+            float swing = std::min(std::floor(share * count), count - 1);  // each one weaker, to the other side
+            float size = std::sin(PI * share * count) * (1 - swing / count) * way.strength;
+            size *= size < 0 ? way.elasticity : 1;
+            o.SetLocalScale(share < 1 ? way.from * (1 + size) : way.from);
+        });
 }
 
 Tween Tweens::Shake(SceneObject& object, float strength, float seconds)
 {
-    constexpr float SPEED = 50;  // radians a second: about eight times to and fro
-    return Start(object, seconds,
-                 [&object, strength, seconds]
-                 {
-                     Vec2 phase{Random::Range(0.0f, 2 * PI), Random::Range(0.0f, 2 * PI)};
-                     return [&object, strength, seconds, phase, from = object.LocalScale()](float share)
-                     {
-                         float angle = share * seconds * SPEED;
-                         Vec2 offset{std::sin(phase.x + angle), std::cos(phase.y + angle * 1.3f)};
-                         object.SetLocalScale(share < 1 ? from + offset * (strength * (1 - share)) : from);
-                     };
-                 })
+    return Start(
+               object, seconds, {.strength = strength, .seconds = seconds},
+               [](auto& o, Way& way)
+               {
+                   way.from = o.LocalScale();
+                   way.phase = {Random::Range(0.0f, 2 * PI), Random::Range(0.0f, 2 * PI)};
+               },
+               [](auto& o, auto& way, float share)
+               {
+                   constexpr float SPEED = 50;  // radians a second: about eight times to and fro
+                   float angle = share * way.seconds * SPEED;
+                   Vec2 offset{std::sin(way.phase.x + angle), std::cos(way.phase.y + angle * 1.3f)};
+                   o.SetLocalScale(share < 1 ? way.from + offset * (way.strength * (1 - share)) : way.from);
+               })
         .SetEase(Ease::Linear);
 }
 
 Tween Tweens::Fade(SceneObject& object, float alpha, float seconds)
 {
-    return Start(object, seconds,
-                 [&object, alpha]
-                 {
-                     return [&object, alpha, from = ColorOf(object).a](float share)
-                     {
-                         ForEachColored(object, [&](IColored& colored)
-                                        { colored.SetColor(colored.GetColor().WithAlpha(Lerp(from, alpha, share))); });
-                     };
-                 });
+    return Start(
+        object, seconds, {.to = {alpha, 0}}, [](auto& o, Way& way) { way.from.x = ColorOf(o).a; },
+        [](auto& o, auto& way, float share)
+        {
+            float now = Lerp(way.from.x, way.to.x, share);
+            ForEachColored(o, [&](IColored& colored) { colored.SetColor(colored.GetColor().WithAlpha(now)); });
+        });
 }
 
 Tween Tweens::Tint(SceneObject& object, Color to, float seconds)
 {
-    return Start(object, seconds,
-                 [&object, to]
-                 {
-                     return [&object, to, from = ColorOf(object)](float share)
-                     { ForEachColored(object, [&](IColored& colored) { colored.SetColor(Lerp(from, to, share)); }); };
-                 });
+    return Start(
+        object, seconds, {.toColor = to}, [](auto& o, Way& way) { way.fromColor = ColorOf(o); },
+        [](auto& o, auto& way, float share)
+        {
+            Color now = Lerp(way.fromColor, way.toColor, share);
+            ForEachColored(o, [&](IColored& colored) { colored.SetColor(now); });
+        });
 }
 
 Tween Tweens::Value(SceneObject& owner, float from, float to, float seconds, std::function<void(float)> set)
 {
-    return Start(owner, seconds,
-                 [from, to, set = std::move(set)] { return [=](float share) { set(Lerp(from, to, share)); }; });
+    return Start(owner, seconds, {.from = {from, 0}, .to = {to, 0}, .set = std::move(set)}, nullptr,
+                 [](auto&, auto& way, float share) { way.set(Lerp(way.from.x, way.to.x, share)); });
 }
 
 Tween Tweens::Call(SceneObject& owner, float afterSeconds, std::function<void()> callback)
 {
-    return Start(owner, afterSeconds, [] { return [](float) {}; }).OnComplete(std::move(callback));
+    return Start(owner, afterSeconds, {}, nullptr, nullptr).OnComplete(std::move(callback));
 }
 
 void Tweens::KillOf(const SceneObject& object)
@@ -386,33 +430,38 @@ void Tweens::Run()
 {
     for (size_t i = 0, count = s_running.size(); i < count && i < s_running.size(); i++)
     {
-        auto state = s_running[i];  // its callbacks may start others
-        if (!state->isRunning)
+        auto& state = *s_running[i];
+        if (!state.isRunning)
             continue;
         try
         {
-            state->Step();
+            state.Step();
         }
         catch (const Cancelled&)
         {
-            state->Stop();
+            state.Stop();
         }
         catch (const std::exception& error)
         {
-            Log::Error("A tween of \"{}\": {}", state->owner ? state->owner->Name() : "", error.what());
-            state->Stop();
+            Log::Error("A tween of \"{}\": {}", state.owner ? state.owner->Name() : "", error.what());
+            state.Stop();
         }
     }
 
-    // What their callbacks held may start others when it goes: so it goes last.
-    std::vector<std::shared_ptr<Tween::State>> ended;
-    std::copy_if(s_running.begin(), s_running.end(), std::back_inserter(ended),
-                 [](auto& state) { return !state->isRunning; });
-    if (!ended.empty())
-        std::erase_if(s_running, [](auto& state) { return !state->isRunning; });
+    Scratch<Tween::State*> ended;
+    for (auto* state : s_running)
+        if (state->IsOver())
+            ended.push_back(state);
+    if (ended.empty())
+        return;
+    std::erase_if(s_running, [](auto* state) { return state->IsOver(); });
+    for (auto* state : ended)
+        Release(*state);
 }
 
 void Tweens::Clear()
 {
-    s_running.clear();
+    while (!s_running.empty())
+        for (auto* state : std::exchange(s_running, {}))
+            Release(*state);
 }

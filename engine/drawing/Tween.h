@@ -5,7 +5,6 @@
 #include "engine/objects/SceneObject.h"
 
 #include <functional>
-#include <memory>
 #include <string>
 
 ENUM(Ease, Linear = 0, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart,
@@ -50,10 +49,13 @@ public:
 
     struct State;
     Tween() = default;
-    explicit Tween(std::shared_ptr<State> state) : _state(std::move(state)) {}
+    explicit Tween(State& state);
 
 private:
-    std::shared_ptr<State> _state;
+    State* Get() const;  // none once it is over
+
+    State* _state = nullptr;
+    uint32_t _number = 0;  // a state serves one tween after the other
 };
 
 namespace Tweens

@@ -2,7 +2,6 @@
 
 #include "engine/app/Time.h"
 #include "engine/base/Files.h"
-#include "engine/base/Scratch.h"
 #include "engine/content/Notation.h"
 #include "engine/objects/Hooks.h"
 #include "engine/objects/World.h"
@@ -295,12 +294,12 @@ bool MayTouch(const Collider2D& collider, const Box& asked)
            world.y + reach >= asked.min.y && world.y - reach <= asked.min.y + asked.size.y;
 }
 
-std::vector<Collider2D*> Find(Vec2 at, std::span<const Vec2> points, float radius, uint32_t mask)
+Physics2D::Colliders Find(Vec2 at, std::span<const Vec2> points, float radius, uint32_t mask)
 {
     static Shapes shapes;
     shapes.Clear();
     auto asked = shapes.Add(at, points, radius);
-    std::vector<Collider2D*> found;
+    Physics2D::Colliders found;
     for (auto* collider : s_colliders)
     {
         if (!(mask >> collider->Object().Layer() & 1) || !MayTouch(*collider, asked.bounds))
@@ -314,24 +313,24 @@ std::vector<Collider2D*> Find(Vec2 at, std::span<const Vec2> points, float radiu
 }
 }
 
-std::vector<Collider2D*> Physics2D::OverlapCircle(Vec2 centre, float radius, uint32_t mask)
+Physics2D::Colliders Physics2D::OverlapCircle(Vec2 centre, float radius, uint32_t mask)
 {
     Vec2 middle;
     return Find(centre, {&middle, 1}, std::max(radius, 0.0f), mask);
 }
 
-std::vector<Collider2D*> Physics2D::OverlapBox(Vec2 centre, Vec2 size, float degrees, uint32_t mask)
+Physics2D::Colliders Physics2D::OverlapBox(Vec2 centre, Vec2 size, float degrees, uint32_t mask)
 {
     return Find(centre, Corners(size, degrees), 0, mask);
 }
 
-std::vector<Collider2D*> Physics2D::OverlapPoint(Vec2 point, uint32_t mask)
+Physics2D::Colliders Physics2D::OverlapPoint(Vec2 point, uint32_t mask)
 {
     return OverlapCircle(point, 0, mask);
 }
 
-std::vector<Collider2D*> Physics2D::BoxCast(Vec2 centre, Vec2 size, float degrees, Vec2 direction, float distance,
-                                            uint32_t mask)
+Physics2D::Colliders Physics2D::BoxCast(Vec2 centre, Vec2 size, float degrees, Vec2 direction, float distance,
+                                        uint32_t mask)
 {
     // What it meets on its way is what the hull of its first and last place overlaps.
     Vec2 way = direction.Normalized() * distance;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Scratch.h"
 #include "engine/objects/SceneObject.h"
 
 #include <optional>
@@ -86,13 +87,14 @@ class Physics2D
 {
 public:
     static constexpr uint32_t DEFAULT_MASK = ~(1u << 2);
+    using Colliders = Scratch<Collider2D*>;
 
-    static std::vector<Collider2D*> OverlapCircle(Vec2 centre, float radius, uint32_t mask = DEFAULT_MASK);
-    static std::vector<Collider2D*> OverlapBox(Vec2 centre, Vec2 size, float degrees = 0, uint32_t mask = DEFAULT_MASK);
-    static std::vector<Collider2D*> OverlapPoint(Vec2 point, uint32_t mask = DEFAULT_MASK);
+    static Colliders OverlapCircle(Vec2 centre, float radius, uint32_t mask = DEFAULT_MASK);
+    static Colliders OverlapBox(Vec2 centre, Vec2 size, float degrees = 0, uint32_t mask = DEFAULT_MASK);
+    static Colliders OverlapPoint(Vec2 point, uint32_t mask = DEFAULT_MASK);
     // All that a box meets on its way, also where it starts.
-    static std::vector<Collider2D*> BoxCast(Vec2 centre, Vec2 size, float degrees, Vec2 direction, float distance,
-                                            uint32_t mask = DEFAULT_MASK);
+    static Colliders BoxCast(Vec2 centre, Vec2 size, float degrees, Vec2 direction, float distance,
+                             uint32_t mask = DEFAULT_MASK);
 
     // Which layers notice each other, and their names, come with the content (physics.txt); until it is read, all do.
     static void LoadLayers(std::vector<std::string>* problems = nullptr);  // mistakes go there, or to the log

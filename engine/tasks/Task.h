@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/SpareMemory.h"
 #include "engine/objects/Ref.h"
 #include "engine/tasks/Cancel.h"
 
@@ -23,8 +24,6 @@ template<class T = void> class Task;
 namespace TaskDetail
 {
 void LogLost(std::exception_ptr error);  // silent for a cancellation
-void* TakeFrame(size_t size);
-void ReturnFrame(void* frame, size_t size);
 
 template<class T>
 concept CapturingLambda = !std::is_empty_v<T> && !std::is_copy_assignable_v<T> && requires { &T::operator(); };
@@ -36,9 +35,8 @@ struct PromiseBase
     std::shared_ptr<const void> owner, object;  // whose method runs, and the scene object it is a part of
     bool held = true;                           // a Task still refers to the frame
 
-    // The frames of tasks that ended serve later ones: small tasks come and go all the time.
-    static void* operator new(size_t size) { return TakeFrame(size); }
-    static void operator delete(void* frame, size_t size) { ReturnFrame(frame, size); }
+    static void* operator new(size_t size) { return SpareMemory::Take(size); }
+    static void operator delete(void* frame, size_t size) { SpareMemory::Return(frame, size); }
 
     template<class A> void Accept(A& argument)
     {

@@ -75,40 +75,6 @@ template<class F> void Walk(std::vector<Entry>& list, F wakes)
 }
 }
 
-// Frames are kept by their size in steps of 64 bytes. Checked builds keep none, to catch who uses one that has gone.
-namespace
-{
-constexpr size_t FRAME_STEP = 64, FRAME_SIZES = 32;
-struct SpareFrame
-{
-    SpareFrame* next;
-};
-std::array<SpareFrame*, FRAME_SIZES> s_spareFrames{};
-
-size_t SizeClass(size_t size)
-{
-    return __has_feature(address_sanitizer) ? FRAME_SIZES : (size - 1) / FRAME_STEP;
-}
-}
-
-void* TaskDetail::TakeFrame(size_t size)
-{
-    size_t kind = SizeClass(size);
-    if (kind >= FRAME_SIZES)
-        return ::operator new(size);
-    if (!s_spareFrames[kind])
-        return ::operator new((kind + 1) * FRAME_STEP);
-    return std::exchange(s_spareFrames[kind], s_spareFrames[kind]->next);
-}
-
-void TaskDetail::ReturnFrame(void* frame, size_t size)
-{
-    size_t kind = SizeClass(size);
-    if (kind >= FRAME_SIZES)
-        return ::operator delete(frame);
-    s_spareFrames[kind] = new (frame) SpareFrame{s_spareFrames[kind]};
-}
-
 void TaskDetail::LogLost(std::exception_ptr error)
 {
     try

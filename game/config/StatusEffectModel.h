@@ -18,6 +18,7 @@ struct StatusEffectModel
 
     float knockUpVelocity = 0;
     float increasedAttackDamage = 0, increasedLifeSteal = 0;  // a berserker's, besides the attack speed
+    float interval = 1;                                       // seconds between its pulses, the first at once
 };
 
 using StatusEffectModels = std::vector<StatusEffectModel>;

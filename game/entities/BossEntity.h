@@ -6,8 +6,14 @@
 class BossEntity : public EnemyEntity
 {
 protected:
+    void OnUpdate() override;
     Vec2 Size() const override { return {1, 1}; }
     bool CanReceive(StatusEffectType type) const override;
+
+private:
+    bool HidesAHero() const;
+
+    float _opacity = 1;
 };
 
 // A chest with teeth: loses one of its coins with every blow.

@@ -27,9 +27,9 @@ HeroStats::HeroStats(const HeroLevelStats& row) : CharacterStats(row)
                                  {StatType::MiningSpeed, row.miningSpeed}});
 }
 
-std::vector<StatType> CharacterStats::StatTypes() const
+Scratch<StatType> CharacterStats::StatTypes() const
 {
-    std::vector<StatType> types;
+    Scratch<StatType> types;
     for (auto& stat : _stats)
         types.push_back(stat.statType);
     return types;

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "engine/base/Scratch.h"
 #include "game/config/LevelStats.h"
-
-#include <vector>
 
 // The stats of one character at one level, with all lasting changes worked in: levels, equipment, what the team gives.
 //
@@ -13,7 +12,7 @@ class CharacterStats
 public:
     explicit CharacterStats(const CharacterLevelStats& characterLevelStats);
 
-    std::vector<StatType> StatTypes() const;  // in a fixed order
+    Scratch<StatType> StatTypes() const;  // in a fixed order
 
     void AddBaseValue(StatType statType, float value);
     void SetScaleBaseValue(StatType statType, float scaleFactor);

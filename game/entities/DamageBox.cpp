@@ -77,20 +77,21 @@ void SpriteAnimatorDamageBox::PlayAnim()
     spriteAnimator->Restart();
 }
 
-// A long frame of the game may skip frames of the animation; what they switch still happens.
+// A long frame of the game may skip frames of the animation; what they switch still happens. What is switched on stays
+// so until the next one, or nobody would notice it.
 void SpriteAnimatorDamageBox::OnUpdate()
 {
-    if (!_hasStartedDamaging)
-        return;
-    for (int32_t frame = _lastFrame + 1; frame <= spriteAnimator->FrameIndex(); frame++)
-        if (std::ranges::find(triggeredColliderFrames, frame) != triggeredColliderFrames.end())
+    while (_hasStartedDamaging && _lastFrame < spriteAnimator->FrameIndex())
+    {
+        _lastFrame++;
+        if (std::ranges::find(triggeredColliderFrames, _lastFrame) != triggeredColliderFrames.end())
         {
-            targetDetector->Enable();
             HideWarning();
+            return targetDetector->Enable();
         }
-        else if (std::ranges::find(turnOffColliderFrames, frame) != turnOffColliderFrames.end())
+        if (std::ranges::find(turnOffColliderFrames, _lastFrame) != turnOffColliderFrames.end())
             targetDetector->Disable();
-    _lastFrame = std::max(_lastFrame, spriteAnimator->FrameIndex());
+    }
 }
 
 void SpriteAnimatorDamageBox::HideWarning()

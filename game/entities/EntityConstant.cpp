@@ -31,7 +31,7 @@ bool Constant::IsEntityUseDeathClawsSkillVisualIce(std::string_view entityId)
     return entityId == "3011";
 }
 
-std::string Constant::GetEntityExplosionEffectName(EntityType entityType)
+std::string_view Constant::GetEntityExplosionEffectName(EntityType entityType)
 {
     switch (entityType)
     {

@@ -47,7 +47,7 @@ bool CanBossGoldenReceiveStatusEffect(StatusEffectType statusEffectType);
 bool IsAlwaysTakeOneDamageValueCharacter(std::string_view entityId);
 bool IsEntityUseDeathClawsSkillVisualBrown(std::string_view entityId);
 bool IsEntityUseDeathClawsSkillVisualIce(std::string_view entityId);
-std::string GetEntityExplosionEffectName(EntityType entityType);
+std::string_view GetEntityExplosionEffectName(EntityType entityType);
 Color GetCharacterHealthBarColor(EntityType entityType);
 std::string GetObjectRelicId(std::string_view objectId);
 }

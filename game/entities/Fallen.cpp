@@ -5,12 +5,24 @@
 #include "game/core/PoolManager.h"
 #include "game/presentation/SpriteAnimator.h"
 
-void Fallen::Show(const std::string& figure, bool faceRight)
+void FelledTree::Show(const SpriteRenderer& tree, bool toTheRight)
+{
+    constexpr float FALL = 84;  // degrees
+    auto* picture = Object().Get<SpriteRenderer>();
+    picture->sprite = tree.sprite;
+    picture->look.color.a = 1;
+    Object().SetLocalScale(tree.Object().WorldScale());
+    Tweens::Rotate(Object(), toTheRight ? -FALL : FALL, fallDuration).SetEase(Ease::InCubic);
+    Tweens::Fade(Object(), 0, fadeDuration)
+        .SetDelay(fallDuration)
+        .OnComplete([this] { PoolManager::Remove(Object()); });
+}
+
+void Fallen::Show(const Asset<SpriteAnimation>& motion, bool faceRight)
 {
     auto* animator = Object().GetInChildren<SpriteAnimator>();
     Object().GetInChildren<SpriteRenderer>()->flip = faceRight;
     Object().Get<WorldGroup>()->alpha = 1;
-    auto motion = Assets::Get<SpriteAnimation>("Die_" + figure);
     animator->AnimationStoppedAction = nullptr;
     animator->Play(motion, 1, true);
     animator->Restart();

@@ -2,10 +2,11 @@
 
 #include "engine/app/Time.h"
 #include "engine/drawing/SpriteRenderer.h"
-#include "engine/physics/Physics2D.h"
+#include "game/core/PoolManager.h"
 #include "game/entities/Effects.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
+#include "game/entities/Fallen.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/presentation/GameplayVisualController.h"
 
@@ -20,8 +21,7 @@ void ObjectEntity::Build(std::shared_ptr<ObjectModel> model, Vec2 position)
     _model = std::move(model);
     _model->position = _model->originalPosition = position;
     _model->isActive = Object().IsActive();
-    if (auto* circle = Object().Get<CircleCollider2D>())
-        _model->bound = {circle->radius * 2, circle->radius * 2, circle->radius};
+    _model->bound = Bound::Of(Object());
     _model->height = _model->bound.height;
     Object().SetPosition(position);
     _graphicsRenderer = Object().GetInChildren<SpriteRenderer>(true);
@@ -48,7 +48,7 @@ void ObjectEntity::GetHit(const DamageInfo& hit, Vec2 direction)
     life->DebuffHp(hit);
     ShowHit(life->CurrentHp() - before, direction);
     if (before > 0 && life->IsDead())
-        Burst();
+        Burst(direction);
 }
 
 void ObjectEntity::ShowHit(float change, Vec2 direction)
@@ -73,9 +73,11 @@ void ObjectEntity::OnUpdate()
     _graphicsRenderer->Object().SetLocalRotation(_shaken * SHAKE_DEGREES * std::sin(passed * PI * 2) * (1 - passed));
 }
 
-void ObjectEntity::Burst()
+void ObjectEntity::Burst(Vec2 direction)
 {
     auto model = _model;
+    if (model->IsObjectTree())
+        PoolManager::Take("felled_tree", model->position).Get<FelledTree>()->Show(*_graphicsRenderer, direction.x > 0);
     Effects::ShowAndPlay(Constant::GetEntityExplosionEffectName(model->GetEntityType()), model->position);
     Messenger::Publish(ObjectDestroyedMessage{model, model->respawnDelay});
     EntitiesManager::Instance().RemoveEntity(*this);

@@ -29,7 +29,7 @@ protected:
 
 private:
     void ShowHit(float change, Vec2 direction);
-    void Burst();
+    void Burst(Vec2 direction);
 
     std::shared_ptr<ObjectModel> _model;
     Ref<SpriteRenderer> _graphicsRenderer;

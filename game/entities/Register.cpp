@@ -26,6 +26,7 @@ void RegisterEntities()
     Components::Register<ObjectEntity>("ObjectEntity");
     Components::Register<HeroTomb>("HeroTomb");
     Components::Register<Fallen>("Fallen");
+    Components::Register<FelledTree>("FelledTree");
     Components::Register<EntityTargetDetector>("EntityTargetDetector");
     Components::Register<ProximityManager>("ProximityManager");
     Components::Register<Projectile>("Projectile");

@@ -73,13 +73,10 @@ void DamageVisual::ShowCrit(bool isCrit)
 
 void DamageVisual::Init(Vec2 position, int32_t value, bool isCrit)
 {
-    if (value == 0)
-        Begin(position, "", {});
-    else
-        Begin(position, fmt::format("{}", std::abs(int64_t(value))),
-              value > 0 ? _colorAdd
-              : isCrit  ? _colorCrit
-                        : _colorSub);
+    Begin(position, fmt::format("{}", std::abs(int64_t(value))),
+          value > 0 ? _colorAdd
+          : isCrit  ? _colorCrit
+                    : _colorSub);
     ShowCrit(isCrit);
 }
 

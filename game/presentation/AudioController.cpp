@@ -131,7 +131,7 @@ Task<> SoundEffectController::PlayAsync(std::string name, CancelToken cancellati
         soundEffect->Play();
 }
 
-SoundEffect* SoundEffectController::Find(const std::string& name) const
+SoundEffect* SoundEffectController::Find(std::string_view name) const
 {
     auto found = _soundEffectsDictionary.find(name);
     return found == _soundEffectsDictionary.end() ? nullptr : found->second.Get();
@@ -146,6 +146,14 @@ void SoundEffectController::Play(const std::string& name, const SoundPlace& plac
         soundEffect->Play(place);
     else if (!soundEffect)
         Log::Error("The audio entry does not exists for the key {}", name);
+}
+
+bool SoundEffectController::PlayKnown(std::string_view name)
+{
+    auto* soundEffect = Find(name);
+    if (soundEffect && isSoundOn && !soundEffect->HasJustBegun())
+        soundEffect->Play();
+    return soundEffect || !isSoundOn;
 }
 
 void SoundEffectController::Register(SoundEffect& soundEffect)
@@ -215,6 +223,12 @@ void AudioController::PlaySoundEffect(const std::string& name, const SoundPlace&
 {
     if (_isSoundEffectOn && _soundEffectController)
         _soundEffectController->Play(name, place);
+}
+
+void AudioController::PlaySoundEffectAtOnce(std::string_view name)
+{
+    if (_isSoundEffectOn && _soundEffectController && !_soundEffectController->PlayKnown(name))
+        PlaySoundEffectAsync(std::string(name), {}).Forget();
 }
 
 void AudioController::PlayMusic()

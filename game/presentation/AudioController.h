@@ -72,6 +72,7 @@ public:
 
     // Only what was loaded or registered before; an error for any other key.
     void Play(const std::string& name, const SoundPlace& place = {});
+    bool PlayKnown(std::string_view name);  // false when it has to be loaded
 
     // Under the name of its object.
     void Register(SoundEffect& soundEffect);
@@ -87,7 +88,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    SoundEffect* Find(const std::string& name) const;
+    SoundEffect* Find(std::string_view name) const;
 
     bool disableFollowUpdate = false;
     float minObjectFollowUpdate = 0.2f, maxObjectFollowUpdate = 0.3f;  // seconds
@@ -108,6 +109,8 @@ public:
 
     // At once; only sounds that were played before.
     void PlaySoundEffect(const std::string& name, const SoundPlace& place = {});
+    // For blows, which are heard when they are seen: at once, but for the first of its kind, which loads.
+    void PlaySoundEffectAtOnce(std::string_view name);
 
     void PlayMusic();
     void PlayMusic(const std::string& name);

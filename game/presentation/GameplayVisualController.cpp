@@ -20,7 +20,7 @@ constexpr float SHAKE = 0.5f, SHAKE_SECONDS = 0.8f;  // world units
 constexpr int32_t MOST_DAMAGE_VISUALS = 50, MOST_KILL_STREAK_BONUS_VISUALS = 50;
 constexpr float LINE = 0.5f;  // as high as a number
 
-template<class T> T& Take(const std::string& key, Vec2 at)
+template<class T> T& Take(std::string_view key, Vec2 at)
 {
     return PoolManager::Take(key, at).GetOrAdd<T>();
 }
@@ -58,7 +58,7 @@ void GameplayVisualController::OnCreated()
 
 // Numbers
 
-DamageVisual& GameplayVisualController::TakeDamageVisual(const std::string& key, Vec2 at)
+DamageVisual& GameplayVisualController::TakeDamageVisual(std::string_view key, Vec2 at)
 {
     while (_damageVisuals.size() >= MOST_DAMAGE_VISUALS)
         HideDamageVisual(*_damageVisuals.front());
@@ -77,14 +77,16 @@ Vec2 GameplayVisualController::FreePlace(Vec2 at) const
     return at;
 }
 
-void GameplayVisualController::DislayDamageVisual(const std::string& damageVisualKey, int32_t damageValue, bool isCrit,
+void GameplayVisualController::DislayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit,
                                                   Vec2 spawnPosition)
 {
+    if (damageValue == 0)  // nobody is to make room for what can't be seen
+        return;
     Vec2 place = FreePlace(spawnPosition);
     TakeDamageVisual(damageVisualKey, place).Init(place, damageValue, isCrit);
 }
 
-void GameplayVisualController::DislayDamageVisualMissed(const std::string& damageVisualKey, Vec2 spawnPosition)
+void GameplayVisualController::DislayDamageVisualMissed(std::string_view damageVisualKey, Vec2 spawnPosition)
 {
     TakeDamageVisual(damageVisualKey, spawnPosition).InitMissedDamage(spawnPosition);
 }
@@ -99,7 +101,7 @@ void GameplayVisualController::DislayExpVisual(const ResourceData& resourceData,
     visual.Init(spawnPosition, resourceData.resourceNumber, std::move(onCollectResource));
 }
 
-void GameplayVisualController::DislayKillStreakBonusVisual(const std::string& killStreakBonusVisualKey,
+void GameplayVisualController::DislayKillStreakBonusVisual(std::string_view killStreakBonusVisualKey,
                                                            Vec2 spawnPosition)
 {
     while (_killStreakBonusVisuals.size() >= MOST_KILL_STREAK_BONUS_VISUALS)

@@ -13,10 +13,10 @@ public:
     using Action = std::function<void()>;
 
     // Numbers. Negative amounts were lost, positive ones healed.
-    void DislayDamageVisual(const std::string& damageVisualKey, int32_t damageValue, bool isCrit, Vec2 spawnPosition);
-    void DislayDamageVisualMissed(const std::string& damageVisualKey, Vec2 spawnPosition);
+    void DislayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit, Vec2 spawnPosition);
+    void DislayDamageVisualMissed(std::string_view damageVisualKey, Vec2 spawnPosition);
     void DislayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource);
-    void DislayKillStreakBonusVisual(const std::string& killStreakBonusVisualKey, Vec2 spawnPosition);
+    void DislayKillStreakBonusVisual(std::string_view killStreakBonusVisualKey, Vec2 spawnPosition);
 
     // What drops and is owned at once: `onCollectResource` runs as its number shows.
     void DislayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource,
@@ -46,7 +46,7 @@ protected:
     void OnCreated() override;
 
 private:
-    DamageVisual& TakeDamageVisual(const std::string& key, Vec2 at);
+    DamageVisual& TakeDamageVisual(std::string_view key, Vec2 at);
     Vec2 FreePlace(Vec2 at) const;
 
     int32_t _maxExpVisualsNumber = 50;

@@ -1,0 +1,222 @@
+
+#include "tests/Allocations.h"
+#include "tests/game/Duel.h"
+
+// One blow at the first of three heroes; the second stands beside him, the third far away.
+TEST(Fights, EachKindOfAttackHitsWhomItShould)
+{
+    struct Case
+    {
+        AttackType type;
+        const char* enemy;
+        std::vector<int> lost;
+        int own = 0;
+        StatusEffectType effect = StatusEffectType::None;
+        float seconds = 1.25f;
+    };
+    for (auto& [type, enemy, lost, own, effect, seconds] :
+         std::vector<Case>{{AttackType::MeleeAttack, "2001", {100, 0, 0}},
+                           {AttackType::MeleeAOEAttack, "2005", {100, 100, 0}},
+                           {AttackType::MeleeAutoDestroyAttack, "2013", {100, 100, 0}, 1000},
+                           {AttackType::RangedAttack, "2003", {100, 0, 0}},
+                           {AttackType::RangedBurnEffectAttack, "2010", {130, 0, 0}, 0, StatusEffectType::BurnAttack},
+                           {AttackType::RangedSpawnImpactAttack, "2004", {100, 100, 0}},
+                           {AttackType::MeleeSpawnFlailAttack, "3002", {100, 100, 0}, 0, StatusEffectType::None, 2},
+                           {AttackType::MeleeSpawnDarkFlailAttack, "3003", {100, 100, 0}, 0, StatusEffectType::None, 2},
+                           {AttackType::GoldenMimicAttack, "3015", {0, 0, 0}, 0, StatusEffectType::KnockUp}})
+    {
+        SCOPED_TRACE(ToText(type));
+        Duel duel;
+        std::vector<HeroEntity*> heroes;
+        for (Vec2 at : {Vec2{1.5f, 0}, {1.5f, 0.9f}, {1.5f, 6}})
+            heroes.push_back(&duel.Hero("1001", at));
+        duel.attackType = type;
+        auto attacker = duel.Enemy(enemy, {0, 0}).SharedModel();
+        duel.Begin(*dynamic_cast<CharacterEntity*>(attacker->body.Get()), *heroes[0]);
+        bool wasAffected = false;
+        for (int frame = 0; frame < int(seconds * 60); frame++)
+        {
+            duel.Frames();
+            wasAffected |= effect != StatusEffectType::None && heroes[0]->Model().statusEffects.Has(effect);
+        }
+        std::vector<int> nowLost;
+        for (auto* hero : heroes)
+            nowLost.push_back(duel.Lost(*hero));
+        EXPECT_EQ(nowLost, lost);
+        EXPECT_EQ(std::lround(1000 - attacker->CurrentHp()), own);
+        EXPECT_EQ(wasAffected, effect != StatusEffectType::None);
+    }
+}
+
+// As many blows a second as the speed says; who is stopped before he strikes may strike at once.
+TEST(Fights, AttacksKeepTheirRhythm)
+{
+    Duel duel;
+    duel.attackType = AttackType::MeleeAttack;
+    auto& hero = duel.Hero("1001", {0, 0});
+    duel.attackType = AttackType::None;
+    auto& slime = duel.Enemy("2001", {1, 0});
+    hero.Model().currentTargetedTarget = slime;
+    duel.Seconds(5.9f);
+    EXPECT_EQ(duel.Lost(slime), 600);
+
+    slime.Model().RestoreHp();
+    hero.Model().BuffStat(StatType::AttackSpeed, 1, StatModifyType::BaseMultiply);
+    duel.Seconds(3);
+    EXPECT_EQ(duel.Lost(slime), 600) << "twice as fast";
+
+    slime.Model().RestoreHp();
+    hero.Model().DebuffStat(StatType::AttackSpeed, 1.8f, StatModifyType::BaseMultiply);  // a blow in five seconds
+    duel.Until([&] { return hero.Model().State() == CharacterState::Attack && duel.Lost(slime) == 0; });
+    duel.Seconds(0.1f);
+    hero.StopActionByAllMeans();
+    duel.Until([&] { return duel.Lost(slime) > 0; }, 1);
+    EXPECT_EQ(duel.Lost(slime), 100);
+    hero.StopActionByAllMeans();
+    duel.Seconds(4);
+    EXPECT_EQ(duel.Lost(slime), 100);
+}
+
+TEST(Fights, NoMoreBurstsFollowTheDead)
+{
+    Duel duel;
+    auto &near = duel.Hero("1001", {1.5f, 0}), &far = duel.Hero("1001", {6, 0});
+    duel.attackType = AttackType::RangedSpawnImpactAttack;
+    auto& puff = duel.Enemy("2004", {0, 0});
+    duel.Begin(puff, near);
+    duel.Until([&] { return duel.Lost(near) > 0; });
+    puff.Model().DebuffHp({.damage = 5000});
+    duel.Seconds(1);
+    EXPECT_EQ(std::pair(duel.Lost(near), duel.Lost(far)), std::pair(100, 0));
+}
+
+TEST(Fights, WhoIsSlowedOnHisWayGoesSlowerAtOnce)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1001", {0, 0});
+    hero.Model().BuffStat(StatType::MoveSpeed, 4, StatModifyType::BaseBonus);
+    hero.Model().currentTargetedTarget = duel.Enemy("2001", {20, 0});
+    auto wayInASecond = [&]
+    {
+        float from = hero.Position().x;
+        duel.Seconds(1);
+        return hero.Position().x - from;
+    };
+    wayInASecond();
+    EXPECT_NEAR(wayInASecond(), 4, 0.1f);
+    hero.GetAffected(hero.Model(), {{StatusEffectType::Slow, 0.5f, 9}}, {});
+    EXPECT_NEAR(wayInASecond(), 2, 0.2f);
+}
+
+// Called away in the middle of a blow, he has recharged when he comes to the next fight.
+TEST(Fights, ABlowEndsWhereverTheTeamIsCalled)
+{
+    Duel duel;
+    duel.attackType = AttackType::MeleeAttack;
+    auto& hero = duel.Hero("1001", {0, 0});
+    hero.Model().DebuffStat(StatType::AttackSpeed, 0.6f, StatModifyType::BaseMultiply);  // a blow in 2.5 seconds
+    auto& slime = duel.Enemy("2001", {1, 0});
+    duel.Begin(hero, slime);
+    duel.Until([&] { return duel.Lost(slime) > 0; });
+    hero.Model().currentTargetedTarget = nullptr;
+    hero.Hero().SetMovementStrategyType(MovementStrategyType::Spread);
+    duel.Seconds(3);
+    hero.Hero().SetMovementStrategyType(MovementStrategyType::GoToFormation);
+    hero.Model().currentTargetedTarget = slime;
+    duel.Seconds(0.7f);
+    EXPECT_EQ(duel.Lost(slime), 200);
+}
+
+TEST(Fights, EffectsDoWhatTheyShouldForAsLongAsTheyLast)
+{
+    using enum StatusEffectType;
+    using S = StatType;
+    struct Case
+    {
+        StatusEffectModel effect;
+        StatType stat;
+        float during;  // and 1 before and afterwards, or as here
+        float before = 1;
+        int times = 1;
+    };
+    for (auto& [effect, stat, during, before, times] :
+         std::vector<Case>{{{Haste, 0.5f, 1}, S::MoveSpeed, 1.5f},
+                           {{Slow, 0.3f, 1}, S::MoveSpeed, 0.7f},
+                           {{Quick, 0.5f, 1}, S::AttackSpeed, 1.5f},
+                           {{Chill, 0.2f, 1}, S::AttackSpeed, 0.8f},
+                           {{Chill, 0.2f, 1}, S::AttackSpeed, 0.4f, 1, 3},
+                           {{Chill, 0.2f, 1}, S::AttackSpeed, 0.4f, 1, 4},
+                           {{Slow, 0.3f, 1}, S::MoveSpeed, 0.7f, 1, 2},
+                           {{AttackBuff, 50, 1}, S::AttackDamage, 150, 100},
+                           {{EvasionBuff, 0.5f, 1}, S::Evasion, -0.5f, -1},
+                           {{DamageReductionBuff, 0.5f, 1}, S::DamageReduction, 0.5f, 0}})
+    {
+        SCOPED_TRACE(fmt::format("{} times {}", times, ToText(effect.statusEffectType)));
+        Duel duel;
+        auto& hero = duel.Hero("1001", {0, 0});
+        hero.Model().BuffStat(S::MoveSpeed, 1, StatModifyType::BaseBonus);
+        for (int i = 0; i < times; i++)
+            hero.GetAffected(hero.Model(), {effect}, {});
+        duel.Seconds(0.5f);
+        EXPECT_FLOAT_EQ(hero.Model().GetTotalStatValue(stat), during);
+        duel.Seconds(0.6f);
+        EXPECT_FLOAT_EQ(hero.Model().GetTotalStatValue(stat), before);
+    }
+}
+
+TEST(Fights, EffectsStandInEachOthersWay)
+{
+    using enum StatusEffectType;
+    Duel duel;
+    auto& slime = duel.Enemy("2001", {0, 0});
+    auto& effects = slime.Model().statusEffects;
+    auto befall = [&](StatusEffectModel effect) { slime.GetAffected(slime.Model(), {effect}, {1, 0}); };
+
+    befall({Chill, 0.2f, 5});
+    befall({Freeze, 0, 5, 0});  // misses him, and yet no chill is left
+    EXPECT_FALSE(effects.Has(Chill) || effects.Has(Freeze));
+    befall({Freeze, 0, 5});
+    befall({Chill, 0.2f, 5});
+    EXPECT_TRUE(effects.Has(Freeze) && !effects.Has(Chill));
+
+    befall({Stun, 0, 1});
+    duel.Seconds(1.5f);
+    EXPECT_TRUE(slime.Model().IsInHardCCStatus()) << "the ice still holds him";
+    befall({Haste, 0.5f, 5});
+    befall({NegativeStatusEffectRemove});
+    EXPECT_TRUE(effects.Types() == std::vector{Haste} && !slime.Model().IsInHardCCStatus());
+
+    befall({.statusEffectType = KnockUp, .amount = 2, .knockUpVelocity = 4});
+    duel.Seconds(1);
+    EXPECT_NEAR(slime.Position().x, 2, 0.01f);
+
+    befall({.statusEffectType = Regen, .amount = 10, .duration = 1.9f, .interval = 0.5f});
+    slime.Model().DebuffHp({.damage = 500});
+    duel.Seconds(2);
+    EXPECT_EQ(duel.Lost(slime), 460) << "at once and after each half second";
+}
+
+// Numbers, sparks, shots and sounds come from what was there before.
+TEST(Fights, AskForNoMemory)
+{
+    Duel duel;
+    duel.attackType = AttackType::MeleeAttack;
+    auto& hero = duel.Hero("1001", {0, 0});
+    auto& slime = duel.Enemy("2001", {1, 0});
+    duel.attackType = AttackType::RangedAttack;
+    auto& archer = duel.Hero("1005", {-2, 0});
+    auto fight = [&](float seconds)
+    {
+        for (; seconds > 0; seconds--)
+        {
+            for (CharacterEntity* each : std::initializer_list<CharacterEntity*>{&hero, &slime, &archer})
+                each->Model().RestoreHp();
+            hero.Model().currentTargetedTarget = archer.Model().currentTargetedTarget = slime;
+            duel.Seconds(1);
+        }
+    };
+    fight(20);
+    int64_t before = AllocationCount();
+    fight(10);
+    EXPECT_EQ(AllocationCount() - before, 0);
+}
