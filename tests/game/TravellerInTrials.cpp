@@ -3,6 +3,7 @@
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/GateUnlockPanel.h"
 #include "game/gameplay/gates/MapFog.h"
 #include "game/screens/trials/DungeonPortalSelectModal.h"
@@ -16,8 +17,11 @@ namespace
 {
 constexpr float REACH = 4;  // so close the heroes fight by themselves
 
+// Archers have a foe from farther away; then no gate takes his money.
 bool IsFaced()
 {
+    if (WorldMapTeam::IsFighting())
+        return true;
     Vec2 team = EntitiesManager::Instance().MainHeroModel()->position;
     return std::ranges::any_of(EntitiesManager::Instance().EnemyModels(), [&](auto& foe)
                                { return Distance(foe->position, team) < REACH && !MapFog::IsHidden(foe->position); });
