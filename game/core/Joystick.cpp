@@ -96,3 +96,15 @@ void TutorialCustomJoystick::OnPress(PointerEvent& event)
     CustomJoystick::OnPress(event);
     _hint->SetActive(false);
 }
+
+void TutorialCustomJoystick::OnDrag(PointerEvent& event)
+{
+    CustomJoystick::OnDrag(event);
+    _hasSteered |= Input() != Vec2{};
+}
+
+void TutorialCustomJoystick::OnRelease(PointerEvent& event)
+{
+    CustomJoystick::OnRelease(event);
+    _hint->SetActive(!_hasSteered);
+}

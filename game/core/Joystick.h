@@ -63,11 +63,13 @@ private:
     Vec2 _originalPlace;
 };
 
-// Shows how it is used until it is.
+// Shows how it is used until it is: who only taps it is shown again.
 class TutorialCustomJoystick : public CustomJoystick
 {
 public:
     void OnPress(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnRelease(PointerEvent& event) override;
 
     FIELDS_OF(CustomJoystick, _hint)
 
@@ -76,4 +78,5 @@ protected:
 
 private:
     Ref<SceneObject> _hint;
+    bool _hasSteered = false;
 };

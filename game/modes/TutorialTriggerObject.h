@@ -7,6 +7,9 @@
 class TutorialTriggerObject : public Component
 {
 public:
+    // The team has fallen and begins anew: whoever had joined it waits here once more.
+    void PrepareNextTry();
+
     FIELDS_OF(Component, _id, _tutorialDialogTriggerType)
 
 protected:

@@ -17,6 +17,7 @@
 namespace
 {
 constexpr float SHAKE = 0.5f, SHAKE_SECONDS = 0.8f;  // world units
+constexpr int32_t FIRST_LEVEL = 1;                   // everybody begins there
 constexpr int32_t MOST_DAMAGE_VISUALS = 50, MOST_KILL_STREAK_BONUS_VISUALS = 50;
 constexpr float LINE = 0.5f;  // as high as a number
 
@@ -51,8 +52,10 @@ void GameplayVisualController::OnCreated()
     _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
         [this](auto& message)
         {
-            if (message.GameStateEventType == GameStateEventType::PlayerLevelChanged)
-                DisplayLevelUp(DataManager::Local<WalletData>().PlayerLevel());
+            if (message.GameStateEventType != GameStateEventType::PlayerLevelChanged)
+                return;
+            if (int32_t level = DataManager::Local<WalletData>().PlayerLevel(); level > FIRST_LEVEL)
+                DisplayLevelUp(level);
         });
 }
 

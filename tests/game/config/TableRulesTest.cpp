@@ -82,7 +82,7 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
         {"WorldBuildingConfig", "(StorageSecond .*Wood:)[0-9]+", "$01800",
          "StorageSecond: the stores hold only 750 Wood"},
         {"GachaHeroConfig", "1005, [0-9]+", "1005, 0", "an offer needs three Common heroes"},
-        {"TutorialOverrideResourceConfig", "2012 .*", "2012 Gold:1", "light, but its enemies drop 3"},
+        {"TutorialOverrideResourceConfig", "2012 .*", "2012 Gold:1", "light, but its enemies drop 18"},
         {"DungeonRewardConfig", "(1\\.3 .*\\()RedCrystal", "$01Gold", "1.3: Gold can't be a fixed reward"},
         {"DailyQuestConfig", "DailyQuestExp:\\[questPoint\\]", "DailyQuestExp:1", "its reward must pay its 10 points"},
         {"WorldSaveHeroConfig", "1027", "1039", "1027 is no captive in 7_1"},

@@ -34,7 +34,8 @@ TEST_F(JoystickTest, TheKnobFollowsTheFingerFromWhereItWentDown)
 {
     play.Frames(1);
     Box home = ring.WorldBox();
-    EXPECT_TRUE(play.Find("hint").IsActive());
+    play.Click({500, 400});
+    EXPECT_TRUE(play.Find("hint").IsActive()) << "a tap steers nobody";
     Move(Type::Down, {500, 400});
     EXPECT_EQ(ring.WorldBox().Centre(), (Vec2{500, 400}));
     EXPECT_FALSE(play.Find("hint").IsActive());
@@ -55,6 +56,7 @@ TEST_F(JoystickTest, TheKnobFollowsTheFingerFromWhereItWentDown)
     Move(Type::Up, {500, 900});
     ExpectNear(input.Input(), {0, 0});
     EXPECT_EQ(ring.WorldBox(), home);
+    EXPECT_FALSE(play.Find("hint").IsActive());
 }
 
 TEST_F(JoystickTest, TheArrowIsSeenAlsoNearTheScreensEdge)

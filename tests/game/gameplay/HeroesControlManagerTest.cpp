@@ -44,7 +44,9 @@ TEST(HeroesControlManager, TheStickLeadsTheTeamAndTheCamera)
         EXPECT_LT(Distance(view, rest), 1.5f) << scene << count;
         EXPECT_LT(play.Spread(), 3) << scene << count;
         play.Seconds(1);
-        EXPECT_LT(Distance(play.Centre(), rest), 1.5f) << scene << count;  // some may turn to a tree
+        bool isBusy =
+            std::ranges::any_of(play.Heroes(), [](auto* hero) { return bool(hero->Hero().currentTargetedTarget); });
+        EXPECT_TRUE(isBusy || Distance(play.Centre(), rest) < 1.5f) << scene << count;
         EXPECT_EQ(camera.Position(), view) << scene << count;
         for (auto* one : play.Heroes())
             for (auto* other : play.Heroes())

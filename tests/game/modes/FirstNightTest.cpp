@@ -14,7 +14,7 @@
 namespace
 {
 // A player who knows nothing but what he sees: he walks up the street, stands by whom he meets, and taps what he can
-// pay. NIGHT=FOLDER keeps pictures of it.
+// pay.
 class FirstNight : public TeamPlay
 {
 public:
@@ -142,11 +142,13 @@ TEST(FirstNight, GoesOnWhateverThePlayerDoes)
 TEST(FirstNight, ATeamThatFallsBeforeTheFogClosesTriesAgain)
 {
     FirstNight night;
-    night.Walk({0, 1}, 1);
+    auto hasCompany = [&] { return night.Heroes().size() > 1; };
+    ASSERT_TRUE(night.GoOn(hasCompany));
     while (!night.Heroes().empty())
         night.Heroes().front()->Hero().DebuffHp({.damage = 1e9f});
     EXPECT_TRUE(night.Until([&] { return !night.Heroes().empty() && !SceneManager::IsSceneCovered(); }, 5));
     EXPECT_FALSE(night.IsOver());
+    EXPECT_TRUE(night.GoOn(hasCompany)) << "whoever had joined does so again";
     EXPECT_TRUE(night.GoOn([&] { return night.IsOver(); }));
 }
 

@@ -1,4 +1,7 @@
 #include "game/presentation/GameplayVisualController.h"
+#include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
+#include "game/ui/LevelUpActivity.h"
 
 #include "tests/Play.h"
 
@@ -100,4 +103,18 @@ TEST_F(GameplayVisualControllerTest, AStreaksBannerEndsByItself)
     EXPECT_EQ(InTheAir<KillStreakBonusVisual>().size(), 1u);
     play.Seconds(1);
     EXPECT_TRUE(InTheAir<KillStreakBonusVisual>().empty());
+}
+
+// A new player has not achieved anything yet.
+TEST_F(GameplayVisualControllerTest, TheFirstLevelIsNotCelebrated)
+{
+    play.Add("use audio\nobject screen\n    Canvas\n    use ui_windows\n"
+             "        WindowNavigator containersHolderTransformTopMost=TopMost");
+    Singleton::Of<PlayerService>().Init();
+    Singleton::Of<PlayerService>().LoadPlayerFromLocal();
+    Singleton::Of<PlayerService>().Player.BasicInfo->playerLevel = 0;
+    DataManager::Local<WalletData>().SetPlayerLevel(1);
+    EXPECT_TRUE(InTheAir<LevelUpActivity>().empty());
+    DataManager::Local<WalletData>().SetPlayerLevel(2);
+    EXPECT_EQ(InTheAir<LevelUpActivity>().size(), 1u);
 }

@@ -1,5 +1,7 @@
 #include "game/screens/map/TutorialMapScreen.h"
+#include "engine/base/AtEnd.h"
 #include "engine/interface/Button.h"
+#include "game/config/ModeTables.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/modes/TutorialGameplayDataManager.h"
 #include "game/modes/TutorialMessages.h"
@@ -74,5 +76,18 @@ TEST_F(TutorialMapScreenTest, TheLastWordsFollowEachOtherOrATap)
     Seconds(0.3f);
     EXPECT_EQ(Shown(), 10);
     EXPECT_FALSE(HasEnded());
+    EXPECT_TRUE(Until([&] { return HasEnded(); }, 5));
+}
+
+TEST_F(TutorialMapScreenTest, TheNightEndsAlsoWithoutWords)
+{
+    auto table = DataManager::Config().GetData<TutorialDialogConfig>();
+    auto& lines = const_cast<std::vector<TutorialDialogConfigItem>&>(table->items);
+    AtEnd restore{[&, all = lines] { lines = all; }};
+    std::erase_if(lines, [](auto& line) { return line.id > 7; });
+    Trigger(7);
+    Seconds(1);
+    Trigger(99);
+    Trigger(8);
     EXPECT_TRUE(Until([&] { return HasEnded(); }, 5));
 }
