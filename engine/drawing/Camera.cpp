@@ -126,9 +126,13 @@ void CameraRig::RemoveAllTargets()
     _targets.clear();
 }
 
-// The middle of all targets, each by its influence, or as near as the land's end allows. Along an axis that none has
-// influence on, the view stays.
 Vec2 CameraRig::Goal() const
+{
+    return WithinLand(Middle() + aside);
+}
+
+// Each target counts by its influence. Along an axis that none has influence on, the view stays.
+Vec2 CameraRig::Middle() const
 {
     Vec2 sum, weights;
     for (auto& target : _targets)
@@ -139,7 +143,12 @@ Vec2 CameraRig::Goal() const
             weights += weight;
         }
     Vec2 now = Object().Position();
-    Vec2 goal{weights.x > 0 ? sum.x / weights.x : now.x, weights.y > 0 ? sum.y / weights.y : now.y};
+    return {weights.x > 0 ? sum.x / weights.x : now.x, weights.y > 0 ? sum.y / weights.y : now.y};
+}
+
+// As near as the land's end allows.
+Vec2 CameraRig::WithinLand(Vec2 goal) const
+{
     auto* camera = Object().GetInChildren<Camera>(true);
     if (!camera || from == to)
         return goal;
@@ -155,13 +164,14 @@ void CameraRig::CentreOnTargets()
     for (auto& target : _targets)
         target.since = target.duration;
     PlaceAt(Goal());
+    _middle = Middle();
 }
 
 void CameraRig::PlaceAt(Vec2 position)
 {
     Object().SetPosition(position);
     _speed = {};
-    _goal.reset();
+    _middle.reset();
 }
 
 float CameraRig::Size() const
@@ -184,11 +194,11 @@ void CameraRig::OnLateUpdate()
     if (isLocked || Time::Delta() == 0)
         return;
     if (isFollowing)
-        _goal = Goal();
-    if (!_goal)
+        _middle = Middle();
+    if (!_middle)
         return;
-    Vec2 at = Object().Position();
-    at.x = Follow(at.x, _goal->x, _speed.x, smoothness, Time::Delta());
-    at.y = Follow(at.y, _goal->y, _speed.y, smoothness, Time::Delta());
+    Vec2 at = Object().Position(), goal = WithinLand(*_middle + aside);
+    at.x = Follow(at.x, goal.x, _speed.x, smoothness, Time::Delta());
+    at.y = Follow(at.y, goal.y, _speed.y, smoothness, Time::Delta());
     Object().SetPosition(at);
 }

@@ -65,6 +65,7 @@ public:
 
     float smoothness = 0.12f;  // seconds it lags behind
     Vec2 from, to;             // corners of the land; while it follows, nothing beyond is seen. None: all may be
+    Vec2 aside;                // so far beside its targets it looks, to make room for something else
 
     void AddTarget(Transform& transform, Vec2 influence = {1, 1}, float duration = 0, Vec2 offset = {});
     void RemoveTarget(const Transform& transform);
@@ -86,7 +87,10 @@ protected:
     void OnLateUpdate() override;
 
 private:
+    Vec2 Middle() const;
+    Vec2 WithinLand(Vec2 goal) const;
+
     std::vector<Target> _targets;
     Vec2 _speed;
-    std::optional<Vec2> _goal;  // until it was placed elsewhere
+    std::optional<Vec2> _middle;  // of its targets, as long as it followed; until it was placed elsewhere
 };

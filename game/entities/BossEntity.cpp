@@ -2,10 +2,28 @@
 
 #include "engine/app/Time.h"
 #include "game/entities/CharacterAnimator.h"
+#include "game/entities/Effects.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
+
+namespace
+{
+constexpr float MEETING_DISTANCE = 7;  // where both are on the screen
+}
+
+void BossEntity::OnBuilt()
+{
+    EnemyEntity::OnBuilt();
+    _hasMetTeam = false;
+}
+
+void BossEntity::SetActive(bool isActive)
+{
+    EnemyEntity::SetActive(isActive);
+    _hasMetTeam &= isActive;
+}
 
 // The player sees his heroes also behind a boss.
 void BossEntity::OnUpdate()
@@ -30,6 +48,14 @@ bool BossEntity::HidesAHero() const
                                    return std::abs(from.x) < HALF_WIDTH && from.y > LEAST &&
                                           from.y + hero->Model().height < Model().height;
                                });
+}
+
+void BossEntity::UpdateClosestTarget()
+{
+    EnemyEntity::UpdateClosestTarget();
+    auto* target = Enemy().currentTargetedTarget.Get();
+    if (target && IsWithin(MEETING_DISTANCE, *target) && !std::exchange(_hasMetTeam, true) && !Enemy().IsHeroBoss())
+        Effects::ShowAndPlay("boss_entrance", Position());
 }
 
 bool BossEntity::CanReceive(StatusEffectType type) const

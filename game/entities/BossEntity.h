@@ -2,17 +2,23 @@
 
 #include "game/entities/EnemyEntity.h"
 
-// An enemy with skills, who is neither stunned nor thrown about.
+// An enemy with skills, who is neither stunned nor thrown about. The ground trembles when he meets the team.
 class BossEntity : public EnemyEntity
 {
+public:
+    void SetActive(bool isActive) override;
+
 protected:
+    void OnBuilt() override;
     void OnUpdate() override;
     Vec2 Size() const override { return {1, 1}; }
     bool CanReceive(StatusEffectType type) const override;
+    void UpdateClosestTarget() override;
 
 private:
     bool HidesAHero() const;
 
+    bool _hasMetTeam = false;
     float _opacity = 1;
 };
 

@@ -7,6 +7,16 @@
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/TeamMessages.h"
 
+namespace
+{
+constexpr float BOSS_NEAR = 11, BOSS_FAR = 16;  // all the room he needs, and none
+constexpr Vec2 BOSS_ROOM{3, 1};                 // beside and below his feet
+constexpr float BOSS_HEADROOM = 1.7f;           // above his head: his bar, and the upper edge of the screen
+constexpr Vec2 FARTHEST_FROM_TEAM{5, 4};        // it is still what the player steers
+constexpr float BOSS_FAREWELL = 3;              // seconds until he has fallen to pieces
+constexpr float BOSS_PACE = 2.5f;               // a share of the way in a second
+}
+
 CameraRig& CameraManager::Rig()
 {
     if (!_rig)
@@ -52,6 +62,47 @@ void CameraManager::HandleHeroDied()
 void CameraManager::HandleHeroesControlingStatusUpdated(HeroesControllingType type)
 {
     Rig().isFollowing = type == HeroesControllingType::MoveInGroup;
+}
+
+void CameraManager::OnUpdate()
+{
+    if (!_cameraFollowedTargetTransform)
+        return;
+    if (auto room = RoomForBoss())
+    {
+        _roomForBoss = *room;
+        _roomUntil = Time::ScaledNow() + BOSS_FAREWELL;
+    }
+    else if (Time::ScaledNow() > _roomUntil)
+        _roomForBoss = {};
+    auto& aside = Rig().aside;
+    aside += (_roomForBoss - aside) * (1 - std::exp(-BOSS_PACE * Time::Delta()));
+}
+
+// So far the view has to move aside to show the nearest of them.
+std::optional<Vec2> CameraManager::RoomForBoss() const
+{
+    Vec2 team = _cameraFollowedTargetTransform->Position();
+    const EnemyModel* boss = nullptr;
+    float distance = BOSS_FAR;
+    for (auto& enemy : EntitiesManager::Instance().EnemyModels())
+        if (enemy->GetEntityType() == EntityType::Boss && enemy->isActive && Distance(enemy->position, team) < distance)
+        {
+            boss = enemy.get();
+            distance = Distance(boss->position, team);
+        }
+    auto* camera = Camera::Main();
+    if (!boss || !camera)
+        return std::nullopt;
+    Vec2 half = camera->VisibleArea().size * 0.5f, from = boss->position - team - BOSS_ROOM,
+         to = boss->position - team + Vec2{BOSS_ROOM.x, boss->height + BOSS_HEADROOM};
+    auto outside = [](float from, float to, float half)
+    { return std::max(to - half, 0.0f) + std::min(from + half, 0.0f); };
+    Vec2 room{outside(from.x, to.x, half.x), outside(from.y, to.y, half.y)};
+    float share = Clamp01((BOSS_FAR - distance) / (BOSS_FAR - BOSS_NEAR));
+    return Vec2{std::clamp(room.x, -FARTHEST_FROM_TEAM.x, FARTHEST_FROM_TEAM.x),
+                std::clamp(room.y, -FARTHEST_FROM_TEAM.y, FARTHEST_FROM_TEAM.y)} *
+           share;
 }
 
 // Sequences

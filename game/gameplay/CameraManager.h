@@ -11,7 +11,7 @@ ENUM(OrthographicType, ZoomInDeep = 65, ZoomIn = 80, Normal = 100, ZoomOut = 125
 ENUM(ShakeType, Normal = 50, Hard = 200)
 
 // Stands before the scene's camera rig: it follows the team while that is steered, and shows other places when a
-// sequence asks for them.
+// sequence asks for them. While a boss is near he is seen as well, with all his health.
 class CameraManager : public SceneSingleton<CameraManager>
 {
 public:
@@ -39,8 +39,12 @@ public:
     FIELDS_OF(SceneSingleton, _cameraVisualTranslateDuration, _cameraVisualShakeDuration,
               _cameraVisualShakeDelayBetween, _cameraVisualZoomSpeed)
 
+protected:
+    void OnUpdate() override;
+
 private:
     CameraRig& Rig();
+    std::optional<Vec2> RoomForBoss() const;
     float OriginalSize();
 
     // Seconds
@@ -50,5 +54,7 @@ private:
     float _cameraVisualZoomSpeed = 4;     // of its size, a second
     float _originalOrthographicSize = 0;  // known before the first zoom
     Ref<CameraRig> _rig;
+    Vec2 _roomForBoss;
+    double _roomUntil = 0;
     Ref<Transform> _cachedMainHeroTransform, _cameraFollowedTargetTransform;
 };

@@ -62,12 +62,19 @@ class CollapseSkillAction : public BossSkillActionOf<CollapseSkillModel>
     {
         co_await Prepare(token);
         Vec2 at = Caster().position;
-        co_await WindUp(PlusIndicator::Lay(at, {HEIGHT_SIZE_DAMAGE, RANGE_SIZE_DAMAGE}, ANGLE_ROTATE,
-                                           WarningTime(row.warningDuration)),
-                        0, token);
+        co_await Sink(PlusIndicator::Lay(at, {HEIGHT_SIZE_DAMAGE, RANGE_SIZE_DAMAGE}, ANGLE_ROTATE,
+                                         WarningTime(row.warningDuration)),
+                      token);
+        PlaySoundSkill();
         auto& broken = PoolManager::Take("3008_damage_area_skill1", at, -ANGLE_ROTATE);
         broken.Get<TriggerDamageCollapseSkill>()->Init(Blow(row.damageByAttackPercent));
         co_await Play(SkillActionPhase::Backswing, token);
+    }
+    // By real time: no pause holds up falling rocks.
+    Task<> Sink(Mark mark, CancelToken token)
+    {
+        Play(SkillActionPhase::Cast, token, mark.seconds).Forget();
+        co_await DelayUnscaled(int64_t(mark.seconds * 1000), token);
     }
 };
 using CollapseSkillStrategy = SkillStrategyOf<CollapseSkillModel, CollapseSkillAction>;

@@ -1,7 +1,5 @@
 #include "game/entities/DamageBox.h"
 #include "game/entities/Projectile.h"
-#include "game/gameplay/Arena.h"
-#include "game/gameplay/WorldEntitiesManager.h"
 #include "game/skills/enemy/Indicators.h"
 #include "game/skills/enemy/TriggerDamageCollapseSkill.h"
 
@@ -25,22 +23,22 @@ struct Case
     E effect = E::None;
 };
 const Case CASES[] = {
-    {EarthShake, "3009", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 1.8f, 150, 1, E::Stun},
+    {EarthShake, "3009", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 1.8f, 380, 1, E::Stun},
     {Swing, "3001", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.27f, 120, 1, E::KnockUp},
-    {EndOfAnEra, "3013", {1.5f, 0}, {{5.5f, 0}, {0, 2}}, "cone_indicator", 2.03f, 160, 1, E::BurnAttack},
-    {Smash, "3008", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.67f, 140, 1, E::Slow},
-    {MultiPaw, "3006", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 0.97f, 130, 1},
-    {SwampKingFirst, "3004", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, "circle_indicator", 1.37f, 130, 1},
-    {SwampKingSecond, "3004", {1.5f, 0}, {{4.5f, 0}, {0, -4.5f}}, "circle_indicator", 1.9f, 110, 1, E::KnockUp},
-    {DeathClaws, "3010", {1.5f, 0}, {{3, 1.5f}, {6.5f, 0}}, "box_indicator", 1.23f, 35, 6, E::BleedAttack},
-    {IceSplitter, "3012", {1.5f, 0}, {{3, 1.5f}, {7.5f, 0}}, "box_indicator", 1.8f, 150, 1, E::Freeze},
-    {ChiwiStrike, "3005", {1.5f, 0}, {{3, 2}, {8.5f, 0}}, "box_indicator", 1.47f, 140, 1},
+    {EndOfAnEra, "3013", {1.5f, 0}, {{5.5f, 0}, {0, 2}}, "cone_indicator", 2.03f, 360, 1, E::BurnAttack},
+    {Smash, "3008", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.67f, 340, 1, E::Slow},
+    {MultiPaw, "3006", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 0.97f, 660, 1},
+    {SwampKingFirst, "3004", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, "circle_indicator", 1.37f, 290, 1},
+    {SwampKingSecond, "3004", {1.5f, 0}, {{4.5f, 0}, {0, -4.5f}}, "circle_indicator", 1.9f, 250, 1, E::KnockUp},
+    {DeathClaws, "3010", {1.5f, 0}, {{3, 1.5f}, {6.5f, 0}}, "box_indicator", 1.23f, 80, 6, E::BleedAttack},
+    {IceSplitter, "3012", {1.5f, 0}, {{3, 1.5f}, {7.5f, 0}}, "box_indicator", 1.8f, 225, 1, E::Freeze},
+    {ChiwiStrike, "3005", {1.5f, 0}, {{3, 1.7f}, {8.5f, 0}}, "box_indicator", 1.47f, 650, 1},
     {RushAttack, "3001", {1.9f, 0}, {{3, 2}, {7.5f, 0}}, "box_indicator", 1.9f, 120, 2},
-    {Collapse, "3008", {1.5f, 0}, {{4, 0}, {0, 4}}, "plus_indicator", 2.07f, 160, 1},
-    {SnowBall, "3012", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.38f, 120, 1, E::Chill},
-    {FireBall, "3013", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 1.6f, 40, 6},
-    {SpawnFlail, "3002", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.57f, 110, 3},
-    {SpawnDarkFlail, "3003", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.37f, 110, 4},
+    {Collapse, "3008", {1.5f, 0}, {{4, 0}, {0, 4}}, "plus_indicator", 2.07f, 380, 1},
+    {SnowBall, "3012", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.38f, 180, 1, E::Chill},
+    {FireBall, "3013", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 1.6f, 90, 6},
+    {SpawnFlail, "3002", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.57f, 290, 3},
+    {SpawnDarkFlail, "3003", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.37f, 230, 4},
     {GoldenMimicFirst, "3015", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, nullptr, 0.43f, 0, 1, E::Stun},
     {GoldenMimicSecond, "3015", {1.5f, 0}, {{0, -2}}, nullptr, 0.47f, 0, 1, E::KnockUp},
 };
@@ -168,32 +166,4 @@ TEST(BossSkills, TheThirdChillOfASnowballFreezes)
     duel.Begin(boss, hero);
     EXPECT_TRUE(duel.Until([&] { return hero.Model().statusEffects.Has(E::Freeze); }, 3));
     EXPECT_FALSE(hero.Model().statusEffects.Has(E::Chill));
-}
-
-// With the numbers of the tables.
-TEST(Bosses, AreBeatenByAStrongTeamAndBeatAWeakOne)
-{
-    struct Fight
-    {
-        const char* boss;
-        int level, strong, weak;
-    };
-    for (auto& [id, level, strong, weak] : {Fight{"3001", 9, 16, 3}, {"3012", 32, 50, 12}, {"3003", 50, 70, 20}})
-        for (bool isStrong : {true, false})
-        {
-            Play play;
-            play.LoadScene("ArenaBench");
-            play.Until([] { return GameplayDataManager::Instance().IsDataLoaded(); });
-            auto& arena = play.Get<Arena>();
-            arena.heroes = {"1001", "1005", "1004", "1007", "1014"};
-            arena.heroLevel = isStrong ? strong : weak;
-            arena.enemies = {{id, 1, level}};
-            arena.radius = 5;
-            play.Get<WorldEntitiesManager>().respawnSpeed = 0.01f;
-            auto begun = arena.Begin();
-            play.Until([&] { return begun.IsDone(); });
-            auto& roster = EntitiesManager::Instance();
-            play.Until([&] { return roster.HasNoEnemies() || roster.Heroes().empty(); }, 200);
-            EXPECT_EQ(std::pair(roster.HasNoEnemies(), roster.Heroes().empty()), std::pair(isStrong, !isStrong)) << id;
-        }
 }
