@@ -61,8 +61,9 @@ void Canvas::KindDisabled()
 
 bool CanvasGroup::BeginPaint(Painter& painter, Appearance& appearance)
 {
-    _isFading = alpha < 1;
-    if (alpha <= 0)
+    float opacity = Opacity();
+    _isFading = opacity < 1;
+    if (opacity <= 0)
         return false;
     if (!_isFading)
         return true;
@@ -71,7 +72,7 @@ bool CanvasGroup::BeginPaint(Painter& painter, Appearance& appearance)
     if (!painted || !painted->Overlaps(appearance.visible))
         return false;
     painter.SetSpace(appearance.toPixels);
-    painter.BeginFaded(alpha, painted->Common(appearance.visible));
+    painter.BeginFaded(opacity, painted->Common(appearance.visible));
     return true;
 }
 

@@ -39,6 +39,7 @@ public:
     bool LetsIn(Vec2) const override { return blocksPresses; }
     Color GetColor() const override { return {1, 1, 1, alpha}; }
     void SetColor(Color to) override { alpha = to.a; }
+    virtual float Opacity() const { return alpha; }  // as it is seen
 
     FIELDS_OF(Element, alpha, interactable, blocksPresses)
 

@@ -21,10 +21,9 @@ constexpr float BARELY_SEEN = 0.01f;
 
 // Windows
 
-void Window::Describe(Fields& f)
+float Window::Opacity() const
 {
-    CanvasGroup::Describe(f);
-    f.Add("closesByBackdrop", closesByBackdrop);
+    return _container ? alpha * _container->ShareSeen(*this) : alpha;
 }
 
 Task<> Window::CleanUpOnce()
@@ -55,7 +54,7 @@ void Backdrop::PopModal()
 
 bool Backdrop::BeginPaint(Painter&, Appearance& appearance)
 {
-    appearance.tint.a *= _owner ? _owner->alpha : 0;
+    appearance.tint.a *= _owner ? _owner->Opacity() : 0;
     return appearance.tint.a > 0;
 }
 
@@ -82,6 +81,19 @@ Window* WindowContainer::Top() const
 {
     auto all = Windows();
     return all.empty() ? nullptr : all.back();
+}
+
+float WindowContainer::ShareSeen(const Window& window) const
+{
+    float share = 1;
+    for (auto& above : _windows | std::views::reverse)
+    {
+        if (above == &window)
+            break;
+        if (above && above->hidesOthers)
+            share *= 1 - above->alpha * above->alpha;  // both half seen would let the world through
+    }
+    return share;
 }
 
 Task<> WindowContainer::Push(WindowOpenOptions options, std::shared_ptr<WindowData> data)

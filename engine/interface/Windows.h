@@ -27,7 +27,9 @@ class Window : public CanvasGroup
 {
 public:
     bool closesByBackdrop = true;
+    bool hidesOthers = false;  // those below are not seen while it is there
 
+    float Opacity() const override;
     WindowContainer* Container() const { return _container.Get(); }
 
     // Begins its work, switched on and laid out but not yet seen. It enters when the task has ended.
@@ -38,7 +40,7 @@ public:
     virtual void OnEntered() {}   // after its entering animation
     virtual void OnTopAgain() {}  // the window above has gone
 
-    void Describe(Fields& f) override;
+    FIELDS_OF(CanvasGroup, closesByBackdrop, hidesOthers)
 
 protected:
     void KindDestroyed() final;
@@ -89,6 +91,7 @@ public:
 
     std::vector<Window*> Windows() const;  // from the bottom to the top
     Window* Top() const;
+    float ShareSeen(const Window& window) const;  // of one that others may hide
     size_t Count() const { return Windows().size(); }
 
     FIELDS_OF(Component, _backdrop)

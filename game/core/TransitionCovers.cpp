@@ -247,7 +247,10 @@ void SceneLoaderScreen::FadeOutFirstSession()
 
 bool SceneLoaderScreen::IsCovering() const
 {
-    return Object().IsActive() || (_firstSessionCanvas->Object().IsActive() && _firstSessionCanvas->blocksPresses);
+    constexpr float SEE_THROUGH = 0.5f;
+    auto covers = [](const CanvasGroup& canvas) { return canvas.Object().IsActive() && canvas.alpha > SEE_THROUGH; };
+    return Object().IsActive() || covers(*_fadeImageCanvas) ||
+           (_firstSessionCanvas->Object().IsActive() && _firstSessionCanvas->blocksPresses);
 }
 
 // The covers over a running scene: however their task ends, they lift

@@ -38,15 +38,15 @@ void ChallengeGameplayFlowProcessor::CheckCompleted()
     if (!map.IsLoaded() || !EntitiesManager::Instance().HasNoEnemies() || GameManager::Instance().IsGameOver())
         return;
     GameManager::Instance().SetGameMomentType(GameMomentType::WonGame);
+    TrialGameResourceManager::Instance().EarnVictory();
+    DataManager::Local().AddChallengeCountUsedTimes(RaiseMilestone());
     RunCompletedChallengeAsync().Forget();
 }
 
-// Who leaves before the end has not played.
 Task<> ChallengeGameplayFlowProcessor::RunCompletedChallengeAsync()
 {
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
     co_await Celebrate();
-    DataManager::Local().AddChallengeCountUsedTimes(RaiseMilestone());
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::ChallengeModeCompleted});
 }
 

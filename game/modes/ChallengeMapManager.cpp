@@ -1,7 +1,9 @@
 #include "game/modes/ChallengeMapManager.h"
 
+#include "engine/base/AtEnd.h"
 #include "engine/base/Random.h"
 #include "engine/content/Templates.h"
+#include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
@@ -13,6 +15,19 @@ ChallengeMapManager::Places::Places(std::vector<Vec2> points) : _points(std::mov
     if (_points.empty())
         throw std::runtime_error("a floor has no place to stand");
     _next = size_t(Random::Range(0, int32_t(_points.size())));
+}
+
+void ChallengeMapManager::HandleDataLoaded(CancelToken token)
+{
+    HoldWhileCovered(token).Forget();
+    Begin(std::move(token)).Forget();
+}
+
+Task<> ChallengeMapManager::HoldWhileCovered(CancelToken token)
+{
+    GameManager::Instance().StopGameFlow();
+    AtEnd goOn{[] { GameManager::Instance().ContinueGameFlow(); }};
+    co_await Until([] { return !SceneManager::IsSceneCovered(); }, token);
 }
 
 Task<> ChallengeMapManager::Begin(CancelToken token)

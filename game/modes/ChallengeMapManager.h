@@ -28,7 +28,7 @@ private:
 class ChallengeMapManager : public MapManager
 {
 public:
-    void HandleDataLoaded(CancelToken token) override { Begin(std::move(token)).Forget(); }
+    void HandleDataLoaded(CancelToken token) override;
     std::vector<std::string> GetActiveMapAreaIds() const override { return {_floor->Id()}; }
 
     // All who belong here have come: from now on it can be won.
@@ -42,6 +42,7 @@ protected:
 
     ChallengeFloor& Floor() const { return *_floor; }
     void LoadFloor(const std::string& key, const std::string& id);  // in place of the last one
+    static Task<> HoldWhileCovered(CancelToken token);              // nobody fights before the player sees it
     Task<> SpawnHeroesAsync(Team team, std::vector<Vec2> points, CancelToken token);
 
     // Of those chosen for this challenge; the first leads.

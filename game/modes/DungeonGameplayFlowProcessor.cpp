@@ -9,9 +9,11 @@
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/NavigationManager.h"
+#include "game/modes/DungeonGameResourceManager.h"
 #include "game/modes/DungeonMapManager.h"
 #include "game/modes/ModeConstant.h"
 #include "game/presentation/AudioController.h"
+#include "game/ui/WindowNavigator.h"
 
 namespace
 {
@@ -50,14 +52,24 @@ void DungeonGameplayFlowProcessor::CheckFloorCompleted()
     if (!map.IsLoaded() || !EntitiesManager::Instance().HasNoEnemies() || floor == _lastCompletedFloor)
         return;
     _lastCompletedFloor = floor;
-    if (!map.IsLastFloor())
-        return RunCompletedDungeonFloorAsync().Forget();
-    GameManager::Instance().SetGameMomentType(GameMomentType::WonGame);
-    RunCompletedDungeonAsync().Forget();
+    if (map.IsLastFloor())
+        GameManager::Instance().SetGameMomentType(GameMomentType::WonGame);
+    RunCompletedAsync().Forget();
+}
+
+Task<> DungeonGameplayFlowProcessor::RunCompletedAsync()
+{
+    co_await NextFrame(Life());  // what the last one leaves lies there, too
+    if (DungeonMapManager::Instance().IsLastFloor())
+        co_await RunCompletedDungeonAsync();
+    else
+        co_await RunCompletedDungeonFloorAsync();
 }
 
 Task<> DungeonGameplayFlowProcessor::RunCompletedDungeonFloorAsync()
 {
+    TrialGameResourceManager::Instance().CollectRewardOnCompleted(0, Life()).Forget();
+    DungeonGameResourceManager::Instance().EarnFloor(_lastCompletedFloor);
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::DungeonPreviousFloorCompleted});
     HeroesControlManager::Instance().HandleHeroesPreMoveToNextFloor();
     co_await DelayUnscaled(Constant::GO_NEXT_AREA_DELAY_IN_MILLISECOND, Life());
@@ -85,6 +97,7 @@ Task<> DungeonGameplayFlowProcessor::LoadNextFloorAsync()
 Task<> DungeonGameplayFlowProcessor::RunCompletedDungeonAsync()
 {
     DungeonMapManager::Instance().HandleDungeonCompleted();
+    WindowNavigator::Instance().PopAllModals();  // who fell together with the last enemy pays for no revival
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
     co_await DelayUnscaled(Constant::SHOW_RESUILT_DELAY_IN_MILLISECOND_LONGER, Life());
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::DungeonCompleted});

@@ -16,6 +16,7 @@ protected:
 
 private:
     void CheckFloorCompleted();
+    Task<> RunCompletedAsync();
     Task<> RunCompletedDungeonFloorAsync();
     Task<> LoadNextFloorAsync();
     Task<> RunCompletedDungeonAsync();

@@ -5,8 +5,8 @@
 #include "game/entities/ObjectEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapTeam.h"
+#include "game/modes/DungeonGameResourceManager.h"
 #include "game/modes/ModeConstant.h"
-#include "game/modes/TrialGameResourceManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 
@@ -43,6 +43,7 @@ Task<std::vector<Vec2>> DungeonMapManager::LoadNextFloor(CancelToken token)
         EntitiesManager::Instance().RemoveEntity(*object);
     _currentLoadedFloorIdIndex++;
     LoadDungeonFloor();
+    HoldWhileCovered(token).Forget();
     co_await NextFrame(token);  // the old floor has gone
     SpawnEntitiesAsync(token).Forget();
     auto points = Floor().HeroFloorStandPositions();
@@ -95,7 +96,9 @@ void DungeonMapManager::InitDataResourceDropRewardInDungeon()
 
 void DungeonMapManager::HandleDungeonCompleted()
 {
-    TrialGameResourceManager::Instance().CollectRewardOnCompleted(1, Life()).Forget();
+    auto& rewards = DungeonGameResourceManager::Instance();
+    rewards.CollectRewardOnCompleted(1, Life()).Forget();
+    rewards.EarnVictory();
     FirebaseManager::TrackDungeonEndEvent(_dungeonId, FirebaseManager::HeroTeam(), _currentLoadedFloorIdIndex,
                                           _numberOfFloors, HAS_WON);
 }

@@ -4,6 +4,7 @@
 #include "game/modes/ChallengeGameplayDataManagers.h"
 #include "game/modes/ChallengeGameplayFlowProcessor.h"
 #include "game/modes/ChallengeMapManagers.h"
+#include "game/modes/DungeonGameResourceManager.h"
 #include "game/modes/DungeonGameplayFlowProcessor.h"
 #include "game/modes/DungeonMapManager.h"
 #include "game/modes/SoftTutorial.h"

@@ -1,11 +1,12 @@
 #include "game/modes/TrialGameResourceManager.h"
 
+#include "game/config/ModeTables.h"
+#include "game/core/GameExtensions.h"
 #include "game/entities/CharacterModel.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/GameplayVisualController.h"
-#include "game/ui/ToastManager.h"
 
 void TrialGameResourceManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken)
 {
@@ -14,32 +15,58 @@ void TrialGameResourceManager::HandleEnemyDied(const EnemyDiedMessage& message, 
     DropEquipment(fallen);
 }
 
-void TrialGameResourceManager::AddRewardHold(RewardResourceHoldVisual& rewardItem)
+void TrialGameResourceManager::AddRewardHold(RewardResourceHoldVisual& rewardItem, std::function<void()> own)
 {
-    _listRewardResourceHoldVisual.emplace_back(rewardItem);
+    _listRewardResourceHoldVisual.push_back({rewardItem, std::move(own)});
 }
 
 Task<> TrialGameResourceManager::CollectRewardOnCompleted(float delay, CancelToken token)
 {
+    auto rewards = std::exchange(_listRewardResourceHoldVisual, {});
+    for (auto& reward : rewards)
+        if (reward.own)
+            reward.own();
     if (delay > 0)
         co_await DelayUnscaled(int64_t(delay * 1000), token);
     Vec2 team = WorldMapTeam::Middle().value_or(DataManager::Transitioned().LastHeroStandPosition);
-    for (auto& reward : std::exchange(_listRewardResourceHoldVisual, {}))
-        if (reward)
-            reward->OnCollect(team);
+    for (auto& reward : rewards)
+        if (reward.picture)
+            reward.picture->OnCollect(team);
 }
 
-// Dungeons
-
-void DungeonGameResourceManager::SpawnRewardEquipmentVisual(const EquipmentData& equipment, Vec2 position)
+void TrialGameResourceManager::Earn(const std::vector<ResourceData>& worth, ResourceEarnSourceType source)
 {
-    AddRewardHold(GameplayVisualController::Instance().DislayRewardEquipmentHoldVisual(
-        equipment, position, [this, equipment] { CollectEquipment(equipment); }));
+    for (auto& reward : worth)
+    {
+        auto isSame = [&](auto& other)
+        { return other.resourceType == reward.resourceType && other.resourceId == reward.resourceId; };
+        auto earned = std::ranges::find_if(_earned, isSame);
+        auto missing = reward;
+        if (earned != _earned.end())
+            missing.resourceNumber -= earned->resourceNumber;
+        if (missing.resourceNumber <= 0)
+            continue;
+        if (earned == _earned.end())
+            _earned.push_back(reward);
+        else
+            *earned = reward;
+        DataManager::Local().AddResource(missing, source, false, GameExtensions::ToTrackingFormat(source), true);
+    }
 }
 
-void DungeonGameResourceManager::CollectEquipment(const EquipmentData& equipment)
+// A coin for each blow.
+void GoldenChallengeGameResourceManager::EarnVictory()
 {
-    _listCacheEquipmentDrop.push_back(equipment);
-    DataManager::Local().AddEquipmentData(equipment);
-    ToastManager::Instance().Show(equipment, ToastVisualType::Equipment);
+    Earn({{ResourceType::Gold, 0, DataManager::Transitioned().TotalResourceNumberGetOnGoldenChallenge}},
+         ResourceEarnSourceType::GoldenChallenge);
+}
+
+void TowerTrialChallengeGameResourceManager::EarnVictory()
+{
+    auto& past = DataManager::Transitioned();
+    Earn(DataManager::Config()
+             .GetTowerTrialFloorInfoData(past.GoneToTowerTrialChallengeModeType,
+                                         past.GoneToTowerTrialChallengeFloorIndex)
+             ->rewardResourcesData,
+         ResourceEarnSourceType::TowerTrial);
 }

@@ -6,7 +6,8 @@
 struct EnemyDiedMessage;
 class RewardResourceHoldVisual;
 
-// What is won in a trial. Enemies leave experience and items; other rewards may lie on the ground until the team gets
+// What is won in a trial. It is the player's in the moment in which he wins it, whatever ends the run: pictures fly and
+// windows tell afterwards. Enemies leave experience and items; other rewards may lie on the ground until the team gets
 // them all at once.
 class TrialGameResourceManager : public GameResourceManager
 {
@@ -18,33 +19,36 @@ public:
 
     void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
 
-    void AddRewardHold(RewardResourceHoldVisual& rewardItem);
-    Task<> CollectRewardOnCompleted(float delay, CancelToken token);  // after so many seconds of real time
+    // `own` makes it the player's, before its picture flies to the team.
+    void AddRewardHold(RewardResourceHoldVisual& rewardItem, std::function<void()> own = {});
+    // The pictures follow after so many seconds of real time.
+    Task<> CollectRewardOnCompleted(float delay, CancelToken token);
 
-private:
-    std::vector<UseRef<RewardResourceHoldVisual>> _listRewardResourceHoldVisual;
-};
-
-using GoldenChallengeGameResourceManager = TrialGameResourceManager;
-using TowerTrialChallengeGameResourceManager = TrialGameResourceManager;
-
-// In a dungeon items lie on the ground, too. What was won is told at the end.
-class DungeonGameResourceManager : public TrialGameResourceManager
-{
-public:
-    static DungeonGameResourceManager& Instance()
-    {
-        return static_cast<DungeonGameResourceManager&>(GameResourceManager::Instance());
-    }
-
-    std::vector<ResourceData> CacheResourcesDataByChance;  // what bosses dropped
-    const std::vector<EquipmentData>& ListCacheEquipmentDrop() const { return _listCacheEquipmentDrop; }
+    virtual void EarnVictory() = 0;
+    const std::vector<ResourceData>& Earned() const { return _earned; }  // by this run
 
 protected:
-    void SpawnRewardEquipmentVisual(const EquipmentData& equipment, Vec2 position) override;
+    // The run is worth so much now: pays what it has not paid yet.
+    void Earn(const std::vector<ResourceData>& worth, ResourceEarnSourceType source);
 
 private:
-    void CollectEquipment(const EquipmentData& equipment);
+    struct HeldReward
+    {
+        UseRef<RewardResourceHoldVisual> picture;
+        std::function<void()> own;
+    };
+    std::vector<HeldReward> _listRewardResourceHoldVisual;
+    std::vector<ResourceData> _earned;
+};
 
-    std::vector<EquipmentData> _listCacheEquipmentDrop;
+class GoldenChallengeGameResourceManager : public TrialGameResourceManager
+{
+public:
+    void EarnVictory() override;
+};
+
+class TowerTrialChallengeGameResourceManager : public TrialGameResourceManager
+{
+public:
+    void EarnVictory() override;
 };

@@ -93,6 +93,9 @@ public:
     void SaveHeroFragments(SharedList<UserHeroFragmentData> heroFragments);
     void SetIndexPositionHeroInTeam(std::string_view heroFragmentId);  // selects him, on the first free place
     int32_t NumberHeroSelected() const;
+    // Progress of another version, or a hand in it, can leave a team that can't stand so: too many heroes, two on one
+    // place, nobody or several who lead. True when there was something to mend.
+    bool SettleTeam();
     bool IsFullHeroSlot() const { return NumberHeroSelected() >= HeroSlots(); }
     bool IsSelectedHero(std::string_view heroId) const { return HasHeroFragment(heroId); }  // owned is enough
     void SetHeroSlots(int32_t value) { Store(Heroes().heroSlots, std::max(PlayerHeroes::MIN_HERO_SLOTS, value)); }

@@ -105,13 +105,42 @@ int32_t HeroesData::NumberHeroSelected() const
     return int32_t(std::ranges::count_if(HeroFragments(), [](auto& hero) { return hero->isSelected; }));
 }
 
+bool HeroesData::SettleTeam()
+{
+    bool hasMended = false;
+    auto mend = [&](auto& value, auto to) { hasMended |= std::exchange(value, to) != to; };
+    mend(Heroes().heroSlots, std::max(HeroSlots(), PlayerHeroes::MIN_HERO_SLOTS));
+
+    SharedList<UserHeroFragmentData> heroes = HeroFragments();
+    std::ranges::stable_sort(heroes, std::greater(),
+                             [](auto& hero) { return std::pair(hero->isSelected, hero->isLeader); });
+    auto size = size_t(std::clamp(NumberHeroSelected(), 1, HeroSlots()));  // somebody must walk
+    for (size_t i = 0; i < heroes.size(); i++)
+    {
+        mend(heroes[i]->isSelected, i < size);
+        mend(heroes[i]->isLeader, i == 0);
+    }
+
+    heroes.resize(std::min(size, heroes.size()));
+    std::set<int32_t> taken;
+    std::erase_if(heroes,
+                  [&](auto& hero)
+                  {
+                      int32_t place = hero->indexPosition;
+                      return place >= 0 && place < HeroSlots() && taken.insert(place).second;
+                  });
+    for (auto& hero : heroes)  // those without a place of their own
+        for (hero->indexPosition = 0; !taken.insert(hero->indexPosition).second;)
+            hero->indexPosition++;
+    return hasMended || !heroes.empty();
+}
+
 void LocalDataManager::SetStrangersAside(const std::set<std::string>& heroIds)
 {
     Heroes().heroFragments.SetAside([&](auto& hero) { return heroIds.contains(hero->id); });
-    if (HeroFragments().empty())  // somebody must walk
+    if (HeroFragments().empty())
         HeroFragments().push_back(PlayerHeroes::GetFirstHeroFragment());
-    if (NumberHeroSelected() == 0)
-        HeroFragments().front()->isSelected = true;
+    SettleTeam();
     std::erase_if(UserGachaHeros(),
                   [](auto& card) { return !DataManager::Config().Find<HeroFragmentConfig>(card->fragmentId); });
 

@@ -55,7 +55,7 @@ void GameplayVisualController::OnCreated()
             if (message.GameStateEventType != GameStateEventType::PlayerLevelChanged)
                 return;
             if (int32_t level = DataManager::Local<WalletData>().PlayerLevel(); level > FIRST_LEVEL)
-                DisplayLevelUp(level);
+                DisplayLevelUp(level).Forget();
         });
 }
 
@@ -182,12 +182,14 @@ RewardResourceHoldVisual& GameplayVisualController::DislayRewardEquipmentHoldVis
 
 // The player
 
-void GameplayVisualController::DisplayLevelUp(int32_t level)
+// It begins to move once it hangs above the windows: the world's time may stand still.
+Task<> GameplayVisualController::DisplayLevelUp(int32_t level)
 {
-    SceneObject& banner = PoolManager::Take(UIObjectKey::LEVEL_UP, {});
-    banner.SetParent(&WindowNavigator::Instance().TopMostTransform(), false);
-    banner.SetLocalPosition({});
-    banner.GetOrAdd<LevelUpActivity>().Init(level);
+    auto* banner = co_await PoolManager::Get(UIObjectKey::LEVEL_UP, Life(), false);
+    banner->SetParent(&WindowNavigator::Instance().TopMostTransform(), false);
+    banner->SetLocalPosition({});
+    banner->GetOrAdd<LevelUpActivity>().Init(level);
+    banner->SetActive(true);
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::LEVEL_UP, Life()).Forget();
 }
 

@@ -32,7 +32,7 @@ public:
     RewardResourceHoldVisual& DislayRewardEquipmentHoldVisual(const EquipmentData& equipmentData, Vec2 spawnPosition,
                                                               Action onCollectResource, bool isDynamic = false);
 
-    void DisplayLevelUp(int32_t level);
+    Task<> DisplayLevelUp(int32_t level);
     Task<> PlayShakeScreenEffectAsync();  // the game and the player hold their breath meanwhile
 
     // The visuals' own: they have ended.

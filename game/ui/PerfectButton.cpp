@@ -63,7 +63,7 @@ bool PerfectButton::Press()
 
 Task<> PerfectButton::ClickSoon()
 {
-    co_await DelayUnscaled(PROCEED_ON_CLICK_DELAY, Life());
+    co_await DelayUnscaled(PROCEED_ON_CLICK_DELAY, Use());  // a pool may take it away meanwhile
     Click();
 }
 

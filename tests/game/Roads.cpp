@@ -77,7 +77,8 @@ float Roads::Length(Vec2 from, Vec2 to)
     while (&Find(from) != &Find(to))
     {
         Vec2 pass = Next(from, to);
-        length += Distance(from, std::exchange(from, pass));
+        length += Distance(from, pass);
+        from = pass;
     }
     return length + Distance(from, to);
 }

@@ -1,17 +1,44 @@
 #include "game/player/PlayerService.h"
+#include "game/player/SaveLoadService.h"
+#include "game/presentation/QuestPointer.h"
 
+#include "tests/game/Roads.h"
 #include "tests/game/Traveller.h"
+
+namespace
+{
+// All that is saved but for the time spent, which goes on.
+std::map<std::string, std::string> Progress()
+{
+    std::map<std::string, std::string> documents;
+    Singleton::Of<PlayerService>().Player.ForEach(
+        [&](auto& component, auto)
+        {
+            Json document = Json::parse(SaveLoadService::ToDocument(*component));
+            document.erase("online_time");
+            documents[typeid(*component).name()] = document.dump();
+        });
+    return documents;
+}
+}
 
 // The game's main test: all that a new player does, from the title on, in the order in which the game leads him there.
 TEST(Story, ANewPlayerFindsHisWay)
 {
     auto& player = DataManager::Local();
     Traveller traveller;
-    traveller.FollowStory(10);
+    traveller.FollowStory(16);
     traveller.Restart();
-    EXPECT_EQ(traveller.CurrentQuest(), 10);
-    traveller.FollowStory(44);  // past the first boss, into the first dungeon
+    EXPECT_EQ(traveller.CurrentQuest(), 16);
+    traveller.FollowStory(35);  // past the first boss
+    EXPECT_LT(traveller.Minutes(), 90) << traveller.Diary();
+    traveller.TeleportHome("2_2");
+    EXPECT_LT(Roads::Length(traveller.Team(), Roads::HOME), 20);
+    auto before = Progress();
+    traveller.Restart();
+    EXPECT_EQ(Progress(), before) << "something got lost";
 
+    traveller.FollowStory(44);  // into the first dungeon
     traveller.Climb();
     EXPECT_EQ(player.GetChallengeCountUsedTimes(ChallengeType::TowerTrial), 1);
     traveller.BeatTheMimic();
@@ -27,4 +54,17 @@ TEST(Story, ANewPlayerFindsHisWay)
     EXPECT_EQ(traveller.CurrentQuest(), 1);
     traveller.LoadFromTheCloud();
     traveller.FollowStory(45);
+}
+
+TEST(Story, EveryPlaceIsOpenWhenTheStoryLeadsThere)
+{
+    Play play;
+    play.LoadScene("WorldMap");
+    auto& config = DataManager::Config();
+    ASSERT_TRUE(play.Until([&] { return bool(config.GetData<StoryQuestConfig>()); }));
+    for (auto& quest : config.Loaded<StoryQuestConfig>()->items)
+        if (quest.questType == GameActionType::UnlockMapFog)
+            DataManager::Local().UnlockFog(quest.targetId);
+        else if (Vec2 place = QuestPointer::GetQuestPosition(quest); place != Vec2{})
+            EXPECT_TRUE(Roads::IsOpen(place)) << "quest " << quest.id << " at " << place.x << ", " << place.y;
 }

@@ -1,16 +1,20 @@
 #include "tests/game/Traveller.h"
 
 #include "engine/base/Files.h"
+#include "engine/content/Localization.h"
 #include "engine/drawing/Camera.h"
+#include "engine/interface/RectTransform.h"
 #include "game/core/Keys.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/NavigationManager.h"
+#include "game/gameplay/WorldMapManager.h"
 #include "game/gameplay/gates/ChestGate.h"
 #include "game/gameplay/gates/GateUnlockPanel.h"
 #include "game/presentation/QuestPointer.h"
+#include "game/screens/map/TeleportationPortalModal.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/SpriteRendererButton.h"
 #include "game/ui/WindowNavigator.h"
@@ -23,6 +27,7 @@ constexpr Vec2 STICK{300, 300}, MIDDLE{960, 540};
 constexpr float PATIENCE = 30;      // minutes for one quest
 constexpr float SIGN_DISTANCE = 4;  // a gate's sign hangs above it
 constexpr float CHEST_DISTANCE = 40;
+constexpr float PORTAL_DETOUR = 30;
 
 // The sign that hangs over the place.
 GateUnlockPanel* SignAt(Vec2 place)
@@ -258,6 +263,7 @@ void Traveller::Release()
 
 void Traveller::WalkTo(Vec2 place, float near)
 {
+    TakePortal(place);
     int steps = 600 + int(10 * Roads::Length(Team(), place));
     while (Distance(Front(), place) > near)
     {
@@ -270,7 +276,44 @@ void Traveller::WalkTo(Vec2 place, float near)
     Release();
 }
 
+// Through the two portals, when that spares him a long way.
+void Traveller::TakePortal(Vec2 goal)
+{
+    auto& map = WorldMapManager::Instance();
+    bool isAtHome = Roads::Length(Team(), Roads::HOME) < PORTAL_DETOUR;
+    if (isAtHome ? !map.HasOutBasePortal() : !_player.HasUnlockedPortal())
+        return;
+    Vec2 exit = isAtHome ? map.OutBasePortalPosition() : Roads::HOME;
+    if (Roads::Length(exit, goal) + PORTAL_DETOUR > Roads::Length(Team(), goal))
+        return;
+    if (!isAtHome)
+        Tap("portal", 1);
+    if (!(isAtHome ? map.HasInBasePortal() : map.HasOutBasePortal()))
+        return;
+    Vec2 portal = isAtHome ? map.InBasePortalPosition() : map.OutBasePortalPosition();
+    for (int tries = 0; tries < 20 && Distance(Team(), exit) > PORTAL_DETOUR; tries++)
+    {
+        while (Distance(Front(), portal) > 1.5f && tries < 20)
+            if (!Attend())
+                Steer(NextStep(portal)), tries += _stepsInPlace > 10;
+        Release();
+        Wait(0.5f);
+        if (!Attend() && PressSign(portal, "go"))
+            Write("takes a portal");
+        for (Wait(1); Answer();)
+            ;
+    }
+}
+
 // Gates
+
+bool Traveller::PressSign(Vec2 place, std::string_view name)
+{
+    auto* button = ButtonOf(SignAt(place), name);
+    if (button)
+        Click(Camera::Main()->WorldToCanvas(button->Object().Position()));
+    return button;
+}
 
 void Traveller::Open(Vec2 gate)
 {
@@ -293,10 +336,8 @@ void Traveller::Open(Vec2 gate)
         auto* sign = SignAt(gate);
         if (!sign)
         {
-            if (Distance(Team(), gate) > SIGN_DISTANCE)  // they ran after somebody
+            if (World::FindAll<LevelLockPanel>().empty())  // they ran after somebody
                 continue;
-            if (World::FindAll<LevelLockPanel>().empty())
-                GetStuck(fmt::format("there is no sign at ({:.1f}, {:.1f})", gate.x, gate.y));
             Write("is too young for it");
             Practise();
             continue;
@@ -310,14 +351,10 @@ void Traveller::Open(Vec2 gate)
                 Gather(part.resourceType, part.resourceNumber);
             continue;
         }
-        auto* button = ButtonOf(sign, "pay");
-        if (!button)  // somebody fights
-            continue;
         auto& part = price.front();
         int64_t before = Has(part.resourceType);
-        Click(Camera::Main()->WorldToCanvas(button->Object().Position()));
-        if (Has(part.resourceType) > before - part.resourceNumber)
-            continue;
+        if (!PressSign(gate, "pay") || Has(part.resourceType) > before - part.resourceNumber)
+            continue;  // somebody fights
         Write("opens the gate");
         for (int i = 0; i < 2; i++)
             for (Wait(1.5f); Answer();)
@@ -335,30 +372,44 @@ bool Traveller::OpenChest()
         return false;
     WalkTo(place - Vec2{0, 1}, 1.5f);
     Wait(1);
-    auto* button = ButtonOf(SignAt(place), "go");
-    if (!button || Attend())
-        return true;
-    Write("opens a chest");
-    Tap(Camera::Main()->WorldToCanvas(button->Object().Position()), 1);
+    if (!Attend() && PressSign(place, "go"))
+        Write("opens a chest"), Wait(1);
     return true;
 }
 
 void Traveller::Visit(const char* house, const char* window)
 {
-    Vec2 place = Find(house).Position();
+    Visit(Find(house).Position(), window);
+}
+
+void Traveller::Visit(Vec2 place, const char* window)
+{
     for (int tries = 0; !WindowNavigator::Instance().IsShowingModal(window); tries++)
     {
         if (tries > 20)
-            GetStuck(std::string(house) + " does not open");
+            GetStuck(std::string(window) + " does not open");
         WalkTo(place - Vec2{0, 1.5f}, 1.5f);
         Wait(0.5f);
         if (Attend())
             continue;
-        if (auto* button = ButtonOf(SignAt(place), "go"))
-            Click(Camera::Main()->WorldToCanvas(button->Object().Position()));
+        PressSign(place, "go");
         Wait(1);
     }
     _isInside = true;
+}
+
+void Traveller::TeleportHome(const std::string& from)
+{
+    auto& map = WorldMapManager::Instance();
+    Visit(map.GetTeleportPortalPosition(from, from), ModalId::TELEPORTATION_PORTAL);
+    Wait(1);
+    for (auto* portal : World::FindAll<TeleportationItemElement>())
+        if (portal->Object().Find("name")->Get<Label>()->Text() == Localization::Text("Teleportation", "1_2"))
+            Click(portal->Object().Get<RectTransform>()->WorldBox().Centre());
+    _isInside = false;
+    for (Wait(1); Answer();)
+        ;
+    Write("teleports home");
 }
 
 // The story

@@ -29,6 +29,7 @@ public:
     void Gather(ResourceType type, int64_t amount);                                  // until he has so much
     void Seek(const std::vector<std::string>& ids, std::function<bool()> isEnough);  // and beat, chop or mine
     void Open(Vec2 gate);                                                            // pays what its sign asks for
+    void TeleportHome(const std::string& from);                                      // from the portal built there
     bool OpenChest();                                                                // if there is one near
     void Rest();                                                                     // where it is nearest
 
@@ -49,7 +50,9 @@ public:
     void SaveToTheCloud();
     void LoadFromTheCloud();
     void Visit(const char* house, const char* window);  // until that is open
+    void Visit(Vec2 place, const char* window);
 
+    Vec2 Team() const;                                   // where its leader is
     float Minutes() const { return _frames / 3600.0f; }  // played so far
     std::string Diary() const { return _diary; }
 
@@ -77,11 +80,12 @@ private:
     bool Attend() { return Answer() || Fight(); }
     bool AttendOnTheWay(Vec2 goal);
 
-    Vec2 Team() const;
     Vec2 Front() const;
     Vec2 NextStep(Vec2 place) const;
     void Steer(Vec2 towards);
     void Release();
+    void TakePortal(Vec2 goal);
+    bool PressSign(Vec2 place, std::string_view button);  // that hangs there
 
     static Foes FoesAround(Vec2 place, float distance);
     static float LossAgainst(Foes foes);  // share of the team's health that they will cost

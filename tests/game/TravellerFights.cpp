@@ -1,5 +1,6 @@
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
+#include "game/core/GameManager.h"
 #include "game/core/Keys.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/ObjectEntity.h"
@@ -130,7 +131,7 @@ bool Traveller::Fight(float dare)
 
 bool Traveller::TakeDefeat()
 {
-    if (!EntitiesManager::Instance().Heroes().empty())
+    if (!EntitiesManager::Instance().Heroes().empty() || !GameManager::Instance().IsGameOver())
         return false;
     Write("the team has fallen " + Heroes() + " before" +
           ToText(FoesAround(Camera::Main()->Object().Position(), COMPANY)));

@@ -1,5 +1,6 @@
 #include "game/screens/heroes/EquipmentItemInfoModal.h"
 
+#include "engine/app/Time.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/gameplay/GameplayDataManager.h"
@@ -14,7 +15,8 @@ using namespace LocalizationUtils;
 namespace
 {
 constexpr float CHEER = 0.2f, CHEER_SECONDS = 0.3f;  // how the item put on swells
-constexpr const char* _defaultHexColorBetterScoreEquipment = "#a5e66b";
+constexpr double DOUBLE_CLICK = 0.5;                 // seconds
+constexpr const char* _defaultHexColorBetterScoreEquipment = "#62E350";
 
 RarityType GetRarityTypeByRaritySubOpt(int32_t rarityLevelBase)
 {
@@ -178,6 +180,7 @@ void EquipmentItemInfoModal::OnClickIdentify()
     if (!_selected)
         return;
     DataManager::Local().IdentifyEquipment(*_selected);
+    BlockDismantling();
     LoadEquipmentItemsScroll();
     RunTutorial();
 }
@@ -208,9 +211,15 @@ void EquipmentItemInfoModal::Ask(const char* question, std::function<void()> act
         .Forget();
 }
 
+// The second press of a double click was meant for what was there before.
+void EquipmentItemInfoModal::BlockDismantling()
+{
+    _dismantlingBlockedUntil = Time::UnscaledNow() + DOUBLE_CLICK;
+}
+
 void EquipmentItemInfoModal::OnClickDismantle()
 {
-    if (!_selected)
+    if (!_selected || Time::UnscaledNow() < _dismantlingBlockedUntil)
         return;
     if (_selected->IsLock)
         return ShowToast(GetEquipmentLocalized(LocalizeKeys::ITEM_IS_LOCKED));
@@ -239,6 +248,7 @@ void EquipmentItemInfoModal::ConfirmDismantle(std::vector<Item> items)
     if (items.empty())
         return;
     player.RemoveEquipmentData(items);
+    BlockDismantling();
     if (std::ranges::find(items, _selected) != items.end())
         _selected = nullptr;
     OnRefundDismantle(int64_t(items.size()));

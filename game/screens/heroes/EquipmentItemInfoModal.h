@@ -48,6 +48,7 @@ private:
     void OnClickDismantleAll();
 
     void Ask(const char* question, std::function<void()> action);
+    void BlockDismantling();
     void ConfirmDismantle(std::vector<Item> items);
     void OnRefundDismantle(int64_t amount);
 
@@ -61,6 +62,7 @@ private:
     GuidedHint _hint{*this};
     std::vector<Item> _equipmentItems;
     Item _selected;
+    double _dismantlingBlockedUntil = 0;  // unscaled
 
     Ref<EquipmentElementItemsContainer> _equipmentElementItemsContainer;
     Ref<Button> _equipButton, _dismantleButton, _dismantleAllButton, _identifyButton;

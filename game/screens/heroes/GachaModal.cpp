@@ -41,8 +41,8 @@ Task<> GachaModal::Initialize(std::shared_ptr<ModalData>)
     if (HeroGacha::IsRefreshGacha())
         co_return Refresh();
     auto& guests = player.UserGachaHeros();
-    for (size_t i = 0; i < std::min(guests.size(), _cards.size()); i++)
-        _cards[i]->Init(*guests[i], RewardScale(), false);
+    for (size_t i = 0; i < _cards.size(); i++)
+        _cards[i]->Init(i < guests.size() ? *guests[i] : UserGachaHeroData(), RewardScale(), false);
     DisplayTimeRefresh();
     ShowButtonRecruitReroll(HeroGacha::IsReroll());
     RunTutorial();

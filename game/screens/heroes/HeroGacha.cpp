@@ -49,10 +49,14 @@ std::string DrawHero(RarityType rarity, const SharedList<UserGachaHeroData>& off
     return drawn < 0 ? "" : pool->fragmentsData[size_t(drawn)].fragmentId;
 }
 
+bool IsWaiting(const std::shared_ptr<UserGachaHeroData>& card)
+{
+    return !card->previouslyReceived && !card->fragmentId.empty();
+}
+
 int64_t Waiting()
 {
-    return std::ranges::count_if(DataManager::Local().UserGachaHeros(),
-                                 [](auto& card) { return !card->previouslyReceived; });
+    return std::ranges::count_if(DataManager::Local().UserGachaHeros(), IsWaiting);
 }
 
 // Half a recruitment would be paid for nothing, or cost nothing: who fails to hear of one step stops no other.
@@ -104,15 +108,14 @@ void HeroGacha::ReplaceHeroGacha(SharedList<UserGachaHeroData>& offer)
 std::shared_ptr<UserGachaHeroData> HeroGacha::ProcessGachaHeroToRecruit()
 {
     auto& offer = DataManager::Local().UserGachaHeros();
-    int32_t drawn = Draw(offer, [](auto& card)
-                         { return card->previouslyReceived || card->fragmentId.empty() ? 0 : card->rateRecruit; });
+    int32_t drawn = Draw(offer, [](auto& card) { return IsWaiting(card) ? card->rateRecruit : 0; });
     return drawn < 0 ? nullptr : offer[size_t(drawn)];
 }
 
 bool HeroGacha::IsReroll()
 {
-    int64_t waiting = Waiting();
-    return waiting > 0 && waiting < int64_t(DataManager::Local().UserGachaHeros().size());
+    return Waiting() > 0 && std::ranges::any_of(DataManager::Local().UserGachaHeros(),
+                                                [](auto& card) { return card->previouslyReceived; });
 }
 
 bool HeroGacha::IsRefreshGacha()

@@ -1,11 +1,10 @@
 #include "game/screens/map/HeroFragmentItemElement.h"
 
-#include "game/config/PlayerTables.h"
 #include "game/config/ShopTables.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/LocalDataManager.h"
-#include "game/player/WalletData.h"
+#include "game/screens/heroes/HeroUpgrade.h"
 #include "game/ui/ResourceIcons.h"
 
 void HeroFragmentItemElement::Init(const HeroFragmentItemData& item, OnClick onClick)
@@ -27,26 +26,15 @@ void HeroFragmentItemElement::Init(const HeroFragmentItemData& item, OnClick onC
     CheckUpLevel();
 }
 
-int64_t HeroFragmentItemElement::CalculateBlockLevelUpperBound(int64_t playerLevel)
-{
-    constexpr int64_t BLOCK = Constant::BLOCK_LEVEL_DISTANCE_UPGRADE_HERO;
-    return playerLevel / BLOCK * BLOCK + BLOCK;
-}
-
 // Whether he has the fragments for his next level, and whether nothing else is missing.
 void HeroFragmentItemElement::CheckUpLevel()
 {
     auto& hero = *ownerData.userHeroFragmentData;
-    auto& player = DataManager::Local<WalletData>();
-    auto next = DataManager::Config().Find<ResourceUpgradeHeroConfig>(hero.level + 1);
-    bool isEnough = next && hero.fragmentsCount >= next->numberFragment;
-    _upgradeIcon->Object().SetActive(isEnough);
-    if (!isEnough)
-        return;
-    auto& costs = next->requiredResourceData;
-    bool hasAllElse = (costs.empty() || player.EnoughResource(costs.front())) &&
-                      hero.level < CalculateBlockLevelUpperBound(player.PlayerLevel());
-    _upgradeIcon->SetSprite(hasAllElse ? _spriteIsCanUpgrade : _spriteIsCanUpgradeButInsufficientResources);
+    auto price = HeroUpgrade::NextPrice(hero);
+    _upgradeIcon->Object().SetActive(price && hero.fragmentsCount >= price->numberFragment);
+    _upgradeIcon->SetSprite(HeroUpgrade::IsEnoughFragmentButNotEnoughAnyElse(hero)
+                                ? _spriteIsCanUpgrade
+                                : _spriteIsCanUpgradeButInsufficientResources);
 }
 
 // The list

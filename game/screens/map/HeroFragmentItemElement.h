@@ -19,9 +19,6 @@ public:
     void SetVisibility(bool isVisible) override { _content->SetActive(isVisible); }
     const std::string& HeroId() const { return ownerData.userHeroFragmentData->id; }
 
-    // Heroes rise to the next tenth level above the player's.
-    static int64_t CalculateBlockLevelUpperBound(int64_t playerLevel);
-
     FIELDS_OF(ListCellView, _rarityFrame, _groupImage, _heroIcon, _selectButton, _powerText, _teamBadge, _upgradeIcon,
               _content, _spriteIsCanUpgrade, _spriteIsCanUpgradeButInsufficientResources)
 

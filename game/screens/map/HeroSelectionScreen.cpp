@@ -10,8 +10,6 @@
 #include "game/player/HeroesData.h"
 #include "game/player/LocalDataManager.h"
 
-#include <set>
-
 namespace
 {
 constexpr double AUTO_ASSIGN_BLOCK = 1.1;  // seconds
@@ -19,7 +17,7 @@ constexpr double AUTO_ASSIGN_BLOCK = 1.1;  // seconds
 
 Task<> HeroSelectionScreen::Initialize(std::shared_ptr<ScreenData>)
 {
-    _hasHeroTeamPickUpdated = false;
+    _hasHeroTeamPickUpdated = DataManager::Local().SettleTeam();
     _heroSlots = DataManager::Local().HeroSlots();
     _autoAssignButton->tapped.Clear();
     _autoAssignButton->tapped.Add([this] { OnAutoAssign(); });
@@ -28,7 +26,6 @@ Task<> HeroSelectionScreen::Initialize(std::shared_ptr<ScreenData>)
     _heroes = co_await HeroFragmentItemsContainer::GetSortedHeroes(Life());
     _formation->InitHeroFootholdPosition(_heroSlots);
     SetSelectLeader(false);
-    SettleTeam();
     ShowTeam();
     LoadHeroFragmentItems();
 }
@@ -38,7 +35,10 @@ Task<> HeroSelectionScreen::Cleanup()
     _formation->Clear();
     if (_hasHeroTeamPickUpdated)
     {
-        DataManager::Local<HeroesData>().SaveHeroFragments(_heroes);
+        SharedList<UserHeroFragmentData> heroes = DataManager::Local().HeroFragments();
+        // In the order of the list; who has joined meanwhile comes last.
+        std::ranges::stable_sort(heroes, {}, [this](auto& hero) { return std::ranges::find(_heroes, hero); });
+        DataManager::Local().SaveHeroFragments(std::move(heroes));
         Messenger::Publish(GameStateChangedMessage{GameStateEventType::HeroTeamPickUpdated});
     }
     return {};
@@ -57,23 +57,6 @@ std::vector<HeroSelectionScreen::Hero> HeroSelectionScreen::GetTeam() const
     std::vector<Hero> team;
     std::ranges::copy_if(_heroes, std::back_inserter(team), [](auto& hero) { return hero->isSelected; });
     return team;
-}
-
-// Each hero of the team stands on a foothold of his own, and one leads, whatever was stored.
-void HeroSelectionScreen::SettleTeam()
-{
-    auto team = GetTeam();
-    std::set<int32_t> taken;
-    std::vector<Hero> homeless;
-    for (auto& hero : team)
-        if (hero->indexPosition < 0 || hero->indexPosition >= _heroSlots || !taken.insert(hero->indexPosition).second)
-            homeless.push_back(hero);
-    for (auto& hero : homeless)
-        for (hero->indexPosition = 0; !taken.insert(hero->indexPosition).second;)
-            hero->indexPosition++;
-    if (!team.empty() &&
-        std::ranges::none_of(team, &UserHeroFragmentData::isLeader, [](auto& hero) -> auto& { return *hero; }))
-        team.front()->isLeader = _hasHeroTeamPickUpdated = true;
 }
 
 void HeroSelectionScreen::AddHero(const Hero& hero, int32_t foothold)

@@ -21,8 +21,6 @@ protected:
     void OnClose() override;
 
 private:
-    void SettleTeam();
-
     void OnHeroFragmentItem(const Hero& hero);
     void OnUnequipHero(const Hero& hero);
     void OnSetHeroLeader();

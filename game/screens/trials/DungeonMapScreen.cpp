@@ -5,8 +5,8 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/entities/EnemyMessages.h"
+#include "game/modes/DungeonGameResourceManager.h"
 #include "game/modes/DungeonMapManager.h"
-#include "game/modes/TrialGameResourceManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/GameplayVisualController.h"
 #include "game/presentation/VisualConstant.h"
@@ -43,7 +43,6 @@ void DungeonMapScreen::OnGameStateChanged(const GameStateChangedMessage& message
                         map.TotalEnemyInCurrentFloor()};
         break;
     case GameStateEventType::DungeonPreviousFloorCompleted:
-        TrialGameResourceManager::Instance().CollectRewardOnCompleted(0, Life()).Forget();
         _killStreak->Freeze();
         ShowNextFloorBar();
         break;
@@ -93,7 +92,7 @@ void DungeonMapScreen::DropByChance(Vec2 position)
     for (auto& [reward, chance] : _dungeon->resourceRewardByChance)
         if (reward.resourceType != ResourceType::Equipment && chance >= Random::Range(0.0f, 1.0f))
         {
-            DungeonGameResourceManager::Instance().CacheResourcesDataByChance.push_back(reward);
+            DungeonGameResourceManager::Instance().CacheResourceByChance(reward);
             Drop(reward, position);
         }
 }
@@ -107,20 +106,16 @@ void DungeonMapScreen::DropBonus(const ResourceData& bonus, Vec2 position)
         Drop({bonus.resourceType, bonus.resourceId, part}, position);
 }
 
-// Only what is of the streak's kind counts when it is picked up; all else is counted at the end.
+// Only what is of the streak's kind counts when it is picked up; all else is counted by floors.
 void DungeonMapScreen::Drop(const ResourceData& reward, Vec2 position)
 {
-    std::function<void()> onCollect;
+    std::function<void()> own, show;
     if (reward.resourceType == _dungeon->streakBlockRewardResourceData.resourceType)
-        onCollect = [this, reward] { Collect(reward); };
-    TrialGameResourceManager::Instance().AddRewardHold(
-        GameplayVisualController::Instance().DislayRewardHoldVisual(reward, position, onCollect));
-}
-
-void DungeonMapScreen::Collect(const ResourceData& reward)
-{
-    int64_t& total = DataManager::Transitioned().TotalResourceNumberCollectMixKillStreakInDungeon;
-    total += reward.resourceNumber;
+        own = [number = reward.resourceNumber]
+        { DataManager::Transitioned().TotalResourceNumberCollectMixKillStreakInDungeon += number; };
     if (reward.resourceType == ResourceType::Gold)
-        _collectedGoldText->SetText(std::to_string(total));
+        show = [this, number = reward.resourceNumber]
+        { _collectedGoldText->SetText(std::to_string(_countNumberGoldForShowUI += number)); };
+    TrialGameResourceManager::Instance().AddRewardHold(
+        GameplayVisualController::Instance().DislayRewardHoldVisual(reward, position, show), own);
 }

@@ -25,7 +25,6 @@ private:
     void DropByChance(Vec2 position);
     void DropBonus(const ResourceData& bonus, Vec2 position);
     void Drop(const ResourceData& reward, Vec2 position);
-    void Collect(const ResourceData& reward);
     void ShowFloor();
     void ShowNextFloorBar();
 
@@ -36,5 +35,6 @@ private:
 
     RowRef<DungeonRewardConfigItem> _dungeon;  // none: nothing is won here
     FloorShares _floorShares;
+    int64_t _countNumberGoldForShowUI = 0;
     MessageRegistry _enemyDiedMessageRegistry;
 };

@@ -12,6 +12,17 @@
 
 using LocalizationUtils::GetDungeonGameplayLocalized;
 
+namespace
+{
+// Only who gets there has spent his scroll.
+Task<> GoDown(ResourceData price)
+{
+    co_await SceneManager::LoadSceneAsync(SceneName::DUNGEON_MAP_SCENE_NAME);
+    DataManager::Local().RemoveResource(price.resourceType, ResourceSpendSourceType::DungeonScroll, price.resourceId,
+                                        price.resourceNumber, DataManager::Transitioned().GoneToDungeonId);
+}
+}
+
 Task<> DungeonPortalModal::Initialize(std::shared_ptr<ModalData>)
 {
     for (auto& button : {_selectButton, _reselectButton})
@@ -84,11 +95,10 @@ void DungeonPortalModal::ShowRewards()
 // A scroll opens one dungeon, whoever taps how often.
 void DungeonPortalModal::OnClickEnterDungeonScrollEnabledButtonn()
 {
-    auto& player = DataManager::Local();
     if (!_selected || SceneManager::IsLoadingScene())
         return;
     auto price = _selected->requiredResouceData;
-    if (!player.EnoughResource(price))
+    if (!DataManager::Local().EnoughResource(price))
         return ShowToast(GetDungeonGameplayLocalized("no_entry_materials"));
 
     auto& next = DataManager::Transitioned();
@@ -100,10 +110,8 @@ void DungeonPortalModal::OnClickEnterDungeonScrollEnabledButtonn()
         for (auto* hero : roster->Heroes())
             next.AddStandDungeonPosition(hero->Object().Position());
 
-    player.RemoveResource(price.resourceType, ResourceSpendSourceType::DungeonScroll, price.resourceId,
-                          price.resourceNumber, next.GoneToDungeonId);
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::ChallengeDungeon, "-1", 1});
-    SceneManager::LoadSceneAsync(SceneName::DUNGEON_MAP_SCENE_NAME).Forget();
+    GoDown(price).Forget();
 }
 
 void DungeonPortalModal::RunTutorial()

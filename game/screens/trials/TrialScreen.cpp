@@ -6,7 +6,6 @@
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/core/SceneManager.h"
 #include "game/player/LocalDataManager.h"
 
 using LocalizationUtils::GetDungeonGameplayLocalized;
@@ -59,11 +58,11 @@ void TimedTrialScreen::OnGameStateChanged(const GameStateChangedMessage& message
     Tweens::Fade(_timeContainer->Object(), 1, FADE);
 }
 
-// No second is lost behind the cover.
-void TimedTrialScreen::OnUpdate()
+// After all blows of the frame: the last one may come in the last moment.
+void TimedTrialScreen::OnLateUpdate()
 {
     auto& game = GameManager::Instance();
-    if (!_isCounting || game.IsGameOver() || SceneManager::IsSceneCovered())
+    if (!_isCounting || game.IsGameOver())
         return;
     if (_valueCurrentTime > 0)
     {

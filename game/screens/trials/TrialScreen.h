@@ -35,7 +35,7 @@ protected:
     virtual float GetTimeLimit() const = 0;  // seconds
 
     void OnGameStateChanged(const GameStateChangedMessage& message) override;
-    void OnUpdate() override;
+    void OnLateUpdate() override;
 
 private:
     void ShowTime();

@@ -2,13 +2,12 @@
 
 #include "game/config/ModeTables.h"
 #include "game/core/GameActionMessages.h"
-#include "game/core/GameExtensions.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
+#include "game/modes/DungeonGameResourceManager.h"
 #include "game/modes/DungeonMapManager.h"
-#include "game/modes/TrialGameResourceManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/screens/map/ReviveModal.h"
@@ -30,30 +29,6 @@ void TrackDungeonEnd(int32_t result)
     int32_t floor = map.CurrentLoadedFloorIdIndex();
     FirebaseManager::TrackDungeonEndEvent(map.DungeonId(), FirebaseManager::HeroTeam(), floor, floor, result);
 }
-
-// Those of a floor or of the whole dungeon, with what streaks and bosses have brought.
-std::vector<ResourceData> AddWinnings(std::vector<ResourceData> rewards, const DungeonRewardConfigItem& dungeon)
-{
-    auto ofType = [&](ResourceType type)
-    { return rewards | std::views::filter([type](auto& reward) { return reward.resourceType == type; }); };
-
-    // The streaks' total holds what lay about of the same kind.
-    auto streak = dungeon.streakBlockRewardResourceData;
-    streak.resourceNumber = DataManager::Transitioned().TotalResourceNumberCollectMixKillStreakInDungeon;
-    if (ofType(streak.resourceType).empty())
-        rewards.push_back(streak);
-    for (auto& reward : ofType(streak.resourceType))
-        if (reward.resourceId == streak.resourceId)
-            reward = streak;
-
-    for (auto& dropped : DungeonGameResourceManager::Instance().CacheResourcesDataByChance)
-        if (ofType(dropped.resourceType).empty())
-            rewards.push_back(dropped);
-        else
-            for (auto& reward : ofType(dropped.resourceType))
-                reward.resourceNumber += dropped.resourceNumber;
-    return rewards;
-}
 }
 
 // A run's end
@@ -68,6 +43,7 @@ void TrialWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& mes
     {
     case GameStateEventType::DungeonCompleted:
     case GameStateEventType::ChallengeModeCompleted:
+        TrialGameResourceManager::Instance().EarnVictory();  // testers come here without one
         OnWon();
         break;
     case GameStateEventType::GameLost:
@@ -83,14 +59,11 @@ void TrialWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& mes
     }
 }
 
-void TrialWindowNavigator::End(const char* modalId, ResourceEarnSourceType source,
-                               std::shared_ptr<TrialResultModalData> result)
+void TrialWindowNavigator::End(const char* modalId, std::shared_ptr<TrialResultModalData> result)
 {
     if (std::exchange(_hasEnded, true))
         return;
-    std::erase_if(result->resourcesData, [](auto& reward) { return reward.resourceNumber <= 0; });
-    DataManager::Local().AddResource(result->resourcesData, source, false, GameExtensions::ToTrackingFormat(source),
-                                     true);
+    result->resourcesData = TrialGameResourceManager::Instance().Earned();
     result->receiveRewardCallbackAction = GoTo(SceneName::WORLD_MAP_SCENE_NAME);
     LoadModal({modalId}, result).Forget();
 }
@@ -103,14 +76,9 @@ void DungeonWindowNavigator::OnReviveSucceeded()
     TrialWindowNavigator::OnReviveSucceeded();
 }
 
-// A gate in the wild opens for good.
 void DungeonWindowNavigator::OnWon()
 {
-    auto& past = DataManager::Transitioned();
-    if (!past.IsOnDungeonScrollMode)
-        DataManager::Local().UnlockDungeonGate(past.GoneToDungeonGateId);
-    auto dungeon = DataManager::Config().Find<DungeonRewardConfig>(past.GoneToDungeonId);
-    EndWithRewards(dungeon ? dungeon->rewardResourcesData : std::vector<ResourceData>(), false);
+    EndWithRewards(false);
 }
 
 void DungeonWindowNavigator::OnLost()
@@ -132,47 +100,42 @@ void DungeonWindowNavigator::OnQuit()
     TrackDungeonEnd(GAVE_UP);
 }
 
+// What he has by then is his, if he came by a scroll.
 void DungeonWindowNavigator::OnGiveUpRevive()
 {
-    auto& map = DungeonMapManager::Instance();
-    int32_t floorBefore = map.CurrentLoadedFloorIdIndex() - 1;
-    if (DataManager::Transitioned().IsOnDungeonScrollMode && floorBefore > 0)
-    {
-        auto& share = map.ListResourceDatasRewardForFloor().at(size_t(floorBefore - 1));
-        if (!share.empty() || !DungeonGameResourceManager::Instance().ListCacheEquipmentDrop().empty())
-            return EndWithRewards(share, true);
-    }
-    End(ModalId::REWARD_DUNGEON_FAIL, ResourceEarnSourceType::Dungeon, std::make_shared<TrialResultModalData>());
+    if (GameManager::Instance().GetGameMomentType() == GameMomentType::WonGame)
+        return;
+    auto& rewards = DungeonGameResourceManager::Instance();
+    if (DataManager::Transitioned().IsOnDungeonScrollMode &&
+        (!rewards.Earned().empty() || !rewards.ListCacheEquipmentDrop().empty()))
+        EndWithRewards(true);
+    else
+        End(ModalId::REWARD_DUNGEON_FAIL, std::make_shared<TrialResultModalData>());
 }
 
-void DungeonWindowNavigator::EndWithRewards(std::vector<ResourceData> rewards, bool isFailButHaveReward)
+void DungeonWindowNavigator::EndWithRewards(bool isFailButHaveReward)
 {
     auto result = std::make_shared<RewardDungeonModalData>();
     result->isFailButHaveReward = isFailButHaveReward;
     result->equipmentDataResources = DungeonGameResourceManager::Instance().ListCacheEquipmentDrop();
     if (auto dungeon = DataManager::Config().Find<DungeonRewardConfig>(DungeonMapManager::Instance().DungeonId()))
     {
-        result->resourcesData = AddWinnings(std::move(rewards), *dungeon);
         result->resourceTypeAllowAds = dungeon->resourceTypesAllowScaleAds;
         result->ratioAds = dungeon->ratioScaleAds;
     }
-    End(ModalId::REWARD_DUNGEON, ResourceEarnSourceType::Dungeon, result);
+    End(ModalId::REWARD_DUNGEON, result);
 }
 
 // The mimic
 
 void GoldenChallengeWindowNavigator::OnWon()
 {
-    auto result = std::make_shared<TrialResultModalData>();
-    result->resourcesData = {
-        {ResourceType::Gold, 0, DataManager::Transitioned().TotalResourceNumberGetOnGoldenChallenge}};
-    End(ModalId::GOLDEN_CHALLENGE_RESULT, ResourceEarnSourceType::GoldenChallenge, result);
+    End(ModalId::GOLDEN_CHALLENGE_RESULT, std::make_shared<TrialResultModalData>());
 }
 
 void GoldenChallengeWindowNavigator::OnLost()
 {
-    End(ModalId::REWARD_DUNGEON_FAIL, ResourceEarnSourceType::GoldenChallenge,
-        std::make_shared<TrialResultModalData>());
+    End(ModalId::REWARD_DUNGEON_FAIL, std::make_shared<TrialResultModalData>());
 }
 
 // The towers
@@ -187,23 +150,20 @@ void TowerTrialChallengeWindowNavigator::OnGameStateChanged(const GameStateChang
 void TowerTrialChallengeWindowNavigator::OnWon()
 {
     auto& past = DataManager::Transitioned();
-    auto mode = past.GoneToTowerTrialChallengeModeType;
-    auto& config = DataManager::Config();
     auto result = std::make_shared<TrialResultModalData>();
-    result->resourcesData =
-        config.GetTowerTrialFloorInfoData(mode, past.GoneToTowerTrialChallengeFloorIndex)->rewardResourcesData;
-    if (past.GoneToTowerTrialChallengeFloorIndex < config.GetTowerTrialChallengeLastFloorIndex(mode))
+    if (past.GoneToTowerTrialChallengeFloorIndex <
+        DataManager::Config().GetTowerTrialChallengeLastFloorIndex(past.GoneToTowerTrialChallengeModeType))
         result->onwardCallbackAction = [&past]
         {
             past.GoneToTowerTrialChallengeFloorIndex++;
             GoTo(SceneName::TOWER_TRIAL_CHALLENGE_MAP_SCENE_NAME)();
         };
-    End(ModalId::TOWER_TRIAL_CHALLENGE_WIN_RESULT, ResourceEarnSourceType::TowerTrial, result);
+    End(ModalId::TOWER_TRIAL_CHALLENGE_WIN_RESULT, result);
 }
 
 void TowerTrialChallengeWindowNavigator::OnLost()
 {
     auto result = std::make_shared<TrialResultModalData>();
     result->onwardCallbackAction = GoTo(SceneName::TOWER_TRIAL_CHALLENGE_MAP_SCENE_NAME);
-    End(ModalId::TOWER_TRIAL_CHALLENGE_LOSE_RESULT, ResourceEarnSourceType::TowerTrial, result);
+    End(ModalId::TOWER_TRIAL_CHALLENGE_LOSE_RESULT, result);
 }

@@ -1,15 +1,12 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
 #include "game/core/Messenger.h"
-#include "game/core/ResourceData.h"
 #include "game/ui/WindowNavigator.h"
 
 struct GameStateChangedMessage;
 struct TrialResultModalData;
 
-// What the trials have in common: a run ends once. What it earned is the player's in the same moment; a window only
-// tells him.
+// What the trials have in common: a run ends once. What it earned is the player's already; a window tells him.
 class TrialWindowNavigator : public WindowNavigator
 {
 protected:
@@ -19,13 +16,13 @@ protected:
     virtual void OnLost() = 0;
     virtual void OnQuit() { OnLost(); }
 
-    void End(const char* modalId, ResourceEarnSourceType source, std::shared_ptr<TrialResultModalData> result);
+    void End(const char* modalId, std::shared_ptr<TrialResultModalData> result);
 
 private:
     bool _hasEnded = false;
 };
 
-// A lost run can be saved once. Who gives up one that a scroll opened keeps what the floor before was worth.
+// A lost run can be saved once.
 class DungeonWindowNavigator : public TrialWindowNavigator
 {
 public:
@@ -38,7 +35,7 @@ protected:
 
 private:
     void OnGiveUpRevive();
-    void EndWithRewards(std::vector<ResourceData> rewards, bool isFailButHaveReward);
+    void EndWithRewards(bool isFailButHaveReward);
 
     bool _hasUsedRevive = false;
 };

@@ -94,6 +94,10 @@ object stubborn
     Rect size=(400, 300)
     Diary closesByBackdrop=false
     Image
+object broad
+    Rect size=(700, 500)
+    Diary hidesOthers=true
+    Image
 object slow
     Rect size=(400, 300)
     Diary openingTime=500
@@ -136,6 +140,26 @@ TEST_F(WindowsTest, StackAndTellThoseBelow)
     EXPECT_EQ(Take(), "-second ^first ");
     EXPECT_EQ(windows.Object().Find("second"), nullptr);
     EXPECT_EQ(windows.Top()->Object().Name(), "first");
+}
+
+TEST_F(WindowsTest, OneCanHideThoseBelow)
+{
+    windows.Push({.key = "first"}, nullptr).Forget();
+    play.Seconds(0.4f);
+    windows.Push({.key = "broad"}, nullptr).Forget();
+    play.Seconds(0.4f);
+    windows.Push({.key = "second"}, nullptr).Forget();
+    play.Seconds(0.4f);
+    std::string shares;
+    for (int i = 0; i < 3; i++)
+    {
+        for (auto* window : windows.Windows())
+            shares += fmt::format("{} ", window->Opacity());
+        windows.Pop(true).Forget();
+        play.Seconds(0.3f);
+        shares += "| ";
+    }
+    EXPECT_EQ(shares, "0 1 1 | 0 1 | 1 | ");
 }
 
 TEST_F(WindowsTest, ATapBesideAWindowClosesItUnlessItStays)

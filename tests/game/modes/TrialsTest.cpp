@@ -55,7 +55,7 @@ struct TrialsTest : Village
         EXPECT_TRUE(Hears(GameStateEventType::DungeonFloorLoaded));
         EXPECT_EQ(player.GetResource(scroll), 1);
     }
-    void BeatAll()
+    static void BeatAll()
     {
         for (auto& enemy : std::vector(Roster().EnemyModels()))
             enemy->DeductHp(1);
@@ -78,6 +78,23 @@ struct TrialsTest : Village
         for (auto* cell : Find("rewards").GetAllInChildren<ReturnResourcesObj>())
             all[cell->Object().Find("icon")->Get<Image>()->GetSprite().Key()] += cell->NumberReturn();
         return all;
+    }
+    // The player closes the game in this moment and comes back another day.
+    void ComeBack()
+    {
+        Quit();
+        auto& service = Singleton::Of<PlayerService>();
+        service.Init();
+        service.LoadPlayerFromLocal();
+    }
+    void Climb(int32_t floor)
+    {
+        auto& past = DataManager::Transitioned();
+        past.GoneToTowerTrialChallengeModeType = TowerTrialChallengeModeType::TowerOfAgility;
+        past.GoneToTowerTrialChallengeFloorIndex = floor;
+        player.SetHeroesIdOnChallenge({"1005", "1001"}, ChallengeType::TowerTrial, 2);
+        LoadScene("TowerTrialChallengeMap");
+        ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
     }
     bool GoesTo(const char* scene)
     {
@@ -103,7 +120,6 @@ TEST_F(TrialsTest, ADungeonIsWonFloorByFloor)
         EXPECT_EQ(World::FindAll<DungeonFloor>().size(), 1u);
     }
     LoseAll();  // too late
-    auto before = player.GetResource(ResourceType::RedCrystal);
     ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON));
     EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::REWARD_DUNGEON_REVIVE));
 
@@ -113,7 +129,7 @@ TEST_F(TrialsTest, ADungeonIsWonFloorByFloor)
     EXPECT_EQ(told["SpriteIconAtlas[GreenCrystal]"], 90);
     EXPECT_EQ(told["SpriteIconAtlas[PlayerExp]"], 280);
     EXPECT_EQ(told["SpriteIconAtlas[Gold]"], 5 * 68 + 26 + 26 + 2 * 26);
-    EXPECT_EQ(player.GetResource(ResourceType::RedCrystal), before + 4);
+    EXPECT_EQ(player.GetResource(ResourceType::RedCrystal), 4);
     EXPECT_EQ(player.GetResource(ResourceType::Gold), told["SpriteIconAtlas[Gold]"]);
     EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 90);
     Tap("home");
@@ -191,6 +207,35 @@ TEST_F(TrialsTest, WhoFallsInADungeonCanGetUpOnce)
     EXPECT_TRUE(GoesTo("WorldMap"));
 }
 
+TEST_F(TrialsTest, WhatAFloorIsWorthIsSafe)
+{
+    GoDown(ResourceType::LostCityScrollRare);
+    BeatAll();
+    Frames(2);
+    ComeBack();
+    EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 30);
+    EXPECT_EQ(player.GetResource(ResourceType::Gold), 2 * 68);
+    EXPECT_EQ(player.GetResource(ResourceType::LostCityScrollRare), 1);
+}
+
+TEST_F(TrialsTest, WhoFallsWithTheLastEnemyHasWon)
+{
+    player.SetResource(ResourceType::Gem, 0, 200);
+    GoDown(ResourceType::LostCityScrollRare);
+    for (int floor = 1; floor < 3; floor++)
+    {
+        BeatAll();
+        ASSERT_TRUE(Hears(GameStateEventType::DungeonFloorLoaded));
+    }
+    Seconds(1);
+    LoseAll();
+    BeatAll();
+    Seconds(2);
+    EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::REWARD_DUNGEON_REVIVE)) << "it would be for nothing";
+    ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON));
+    EXPECT_EQ(Told()["SpriteIconAtlas[GreenCrystal]"], 90);
+}
+
 TEST_F(TrialsTest, WhoGivesUpAtOnceHasAGoodStory)
 {
     GoDown(ResourceType::LostCityScrollRare);
@@ -244,12 +289,7 @@ TEST_F(TrialsTest, TheMimicDoesNotWait)
 
 TEST_F(TrialsTest, ATowerLeadsFromFloorToFloor)
 {
-    auto& past = DataManager::Transitioned();
-    past.GoneToTowerTrialChallengeModeType = TowerTrialChallengeModeType::TowerOfAgility;
-    past.GoneToTowerTrialChallengeFloorIndex = 4;
-    player.SetHeroesIdOnChallenge({"1005", "1001"}, ChallengeType::TowerTrial, 2);
-    LoadScene("TowerTrialChallengeMap");
-    ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
+    Climb(4);
     EXPECT_EQ(Roster().MainHeroModel()->entityId, "1005") << "the first one leads";
     EXPECT_EQ(Roster().EnemyModels().size(), 2u);
     EXPECT_THAT(TextOf("time_text"), testing::AnyOf("90", "89"));
@@ -268,10 +308,48 @@ TEST_F(TrialsTest, ATowerLeadsFromFloorToFloor)
     EXPECT_EQ(player.GetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial, 2), 0);
     Tap("next_floor");
     ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
-    EXPECT_EQ(past.GoneToTowerTrialChallengeFloorIndex, 5);
+    EXPECT_EQ(DataManager::Transitioned().GoneToTowerTrialChallengeFloorIndex, 5);
     EXPECT_EQ(player.GetResource(ResourceType::Gold), 260);
     constexpr int32_t CHALLENGE_TOWERS = 10;  // a quest of the week
     EXPECT_EQ(player.GetQuestValue(GroupQuestType::WeeklyQuest, CHALLENGE_TOWERS, 10), 3);
+}
+
+// Beats all, so many frames from now.
+class LastBlow : public Component
+{
+public:
+    int frames = 0;
+
+protected:
+    void OnUpdate() override
+    {
+        if (--frames == 0)
+            TrialsTest::BeatAll();
+    }
+};
+
+TEST_F(TrialsTest, TheLastBlowMayComeInTheLastMoment)
+{
+    auto watch = [&](int framesUntilBlow)
+    {
+        ComeBack();
+        Climb(0);
+        for (auto* hero : Roster().Heroes())
+            hero->Object().SetActive(false);
+        SceneObject::Create("blow").Add<LastBlow>().frames = framesUntilBlow;
+        int frames = 0;
+        while (!GameManager::Instance().IsGameOver() && ++frames < 6000)
+            Frames();
+        return frames;
+    };
+    int untilTimeIsOver = watch(0);
+    EXPECT_EQ(GameManager::Instance().GetGameMomentType(), GameMomentType::LostGame);
+    EXPECT_EQ(watch(untilTimeIsOver), untilTimeIsOver);
+    EXPECT_EQ(GameManager::Instance().GetGameMomentType(), GameMomentType::WonGame);
+    ComeBack();
+    EXPECT_EQ(player.GetResource(ResourceType::Gold), 100);
+    EXPECT_EQ(player.GetChallengeCountUsedTimes(ChallengeType::TowerTrial), 1);
+    EXPECT_EQ(player.GetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial, 2), 0);
 }
 
 // Rules

@@ -114,7 +114,9 @@ TEST_F(GameplayVisualControllerTest, TheFirstLevelIsNotCelebrated)
     Singleton::Of<PlayerService>().LoadPlayerFromLocal();
     Singleton::Of<PlayerService>().Player.BasicInfo->playerLevel = 0;
     DataManager::Local<WalletData>().SetPlayerLevel(1);
+    play.Seconds(0.5f);
     EXPECT_TRUE(InTheAir<LevelUpActivity>().empty());
     DataManager::Local<WalletData>().SetPlayerLevel(2);
+    play.Seconds(0.5f);
     EXPECT_EQ(InTheAir<LevelUpActivity>().size(), 1u);
 }

@@ -116,6 +116,29 @@ TEST_F(EquipmentTest, TakingApartSparesWhatIsWornSafeOrLegendary)
     EXPECT_TRUE(Says(GetEquipmentLocalized("not_have_item_can_be_dismantle")));
 }
 
+// The item that moves up is the best of all.
+TEST_F(EquipmentTest, ADoubleClickTakesOneItemApart)
+{
+    for (float value : {1, 2, 3})
+        Give(EquipmentType::Weapon, RarityType::Epic, 5, value)->IsNeedIdentify = value == 3;
+    Open(ModalId::EQUIPMENT_INFO,
+         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Weapon, nullptr, nullptr, SpriteRef()));
+    auto doubleClick = [&](Vec2 at)
+    {
+        for (int i = 0; i < 2; i++)
+        {
+            Click(at);
+            Seconds(0.2f);
+        }
+        Seconds(0.5f);
+    };
+    auto placeOf = [&](const char* name) { return Find(name).Get<RectTransform>()->WorldBox(); };
+    doubleClick(placeOf("identify_button").min + Vec2(20, 40));  // where the other button comes
+    EXPECT_EQ(List(), "[E3] E2 E1 ");
+    doubleClick(placeOf("dismantle_button").Centre());
+    EXPECT_EQ(List(), "[E2] E1 ");
+}
+
 TEST_F(EquipmentTest, TheWindowClosesWithItsLastItem)
 {
     Give(EquipmentType::Boots, RarityType::Epic, 5, 3);

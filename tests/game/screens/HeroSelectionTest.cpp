@@ -110,10 +110,12 @@ TEST_F(HeroSelectionTest, HeroesComeAndGoAndSomebodyLeads)
     EXPECT_EQ(Team(), "0:1001 1:1006 2:1003 3:1004 4:1009! ");
     EXPECT_EQ(selected, 3);
     EXPECT_EQ(updated, 0);
+    player.AddHeroFragmentCount("1010", 1, false);  // a gift arrives
     Leave();
     EXPECT_EQ(updated, 1);
     EXPECT_EQ(player.HeroFragments()[0]->id, "1009");
     EXPECT_EQ(player.HeroFragments()[1]->id, "1006");
+    EXPECT_EQ(player.HeroFragments().back()->id, "1010");
 }
 
 TEST_F(HeroSelectionTest, OneIsChosenToWalkInFront)
@@ -131,8 +133,16 @@ TEST_F(HeroSelectionTest, OneIsChosenToWalkInFront)
     EXPECT_EQ(Team(), "0:1001 1:1002 2:1003 3:1004! ");
     EXPECT_TRUE(Figure("1004").Object().Find("leader")->IsActive());
 
-    // The back key leaves at any time; the team is never without a leader.
-    Tap(Figure("1004").Object().Find("leader")->Get<RectTransform>()->WorldBox().Centre());
+    // The back key leaves at any time, also while a press is on its way; the team is never without a leader.
+    for (float wait : {0.5f, 0.0f})
+    {
+        Click(Figure("1004").Object().Find("leader")->Get<RectTransform>()->WorldBox().Centre());
+        Seconds(wait);
+        Press(Key::Escape);
+        Seconds(0.5f);
+        EXPECT_FALSE(WindowNavigator::Instance().IsShowingScreen(ScreenId::HERO_SELECTION));
+        OpenScreen();
+    }
     Press(Key::Escape);
     Seconds(0.5f);
     EXPECT_EQ(Team(), "0:1001 1:1002 2:1003 3:1004! ");
@@ -156,21 +166,18 @@ TEST_F(HeroSelectionTest, TheBestGatherAroundTheLeader)
     EXPECT_EQ(World::FindAll<HeroTeamPick>().size(), 4u);
 }
 
+// One more than there are places, at places that do not exist or are taken, with nobody in front.
 TEST_F(HeroSelectionTest, ATeamThatWasStoredBadlyFindsItsPlaces)
 {
     auto& heroes = player.HeroFragments();
     heroes[1]->isLeader = false;
+    heroes[4]->isSelected = true;
     heroes[0]->indexPosition = 9;
     heroes[2]->indexPosition = heroes[3]->indexPosition = 1;
     OpenScreen();
-    std::set<int32_t> taken;
-    int leaders = 0;
-    for (auto& hero : heroes)
-        if (hero->isSelected)
-        {
-            EXPECT_TRUE(taken.insert(hero->indexPosition).second);
-            leaders += hero->isLeader;
-        }
-    EXPECT_EQ(taken, (std::set<int32_t>{0, 1, 2, 3}));
-    EXPECT_EQ(leaders, 1);
+    EXPECT_EQ(TextOf("counter"), "4/4");
+    EXPECT_EQ(Team(), "0:1001! 1:1002 2:1003 3:1004 ");
+    EXPECT_EQ(World::FindAll<HeroTeamPick>().size(), 4u);
+    Leave();
+    EXPECT_EQ(updated, 1);
 }

@@ -123,6 +123,11 @@ TEST_F(RecruitingTest, OffersHoldThreeHeroesAndNowAndThenACertainOne)
     for (auto& card : player.UserGachaHeros())
         card->previouslyReceived = true;
     EXPECT_FALSE(HeroGacha::ProcessGachaHeroToRecruit());
+    auto& nobody = *player.UserGachaHeros().front();
+    nobody.previouslyReceived = false;
+    EXPECT_FALSE(HeroGacha::IsRefreshGacha());
+    nobody.fragmentId.clear();
+    EXPECT_TRUE(HeroGacha::IsRefreshGacha()) << "nobody waits for him";
 }
 
 TEST_F(RecruitingTest, OneAfterTheOtherComesAlongForMoreAndMore)

@@ -1,7 +1,6 @@
-#include "game/core/PoolManager.h"
 #include "game/core/TimeManager.h"
+#include "game/presentation/GameplayVisualController.h"
 #include "game/ui/InitializerLoadingPanel.h"
-#include "game/ui/LevelUpActivity.h"
 #include "game/ui/TimeRemainElement.h"
 
 #include "tests/Play.h"
@@ -61,18 +60,21 @@ TEST(InitializerLoadingPanel, LoadsInvitesAndFadesOnce)
     EXPECT_FALSE(play.Find("panel").IsActive());
 }
 
+// Also while a window is open and the world stands still.
 TEST(LevelUpActivity, ShowsTheLevelAndGoesBackToThePool)
 {
-    Play play("object screen\n    Canvas\n");
+    Play play(R"(
+object screen
+    Canvas
+    use ui_windows windows
+        WindowNavigator containersHolderTransformTopMost=TopMost
+)");
+    Time::SetScale(0);
     for (int level : {7, 8})
     {
-        auto get = PoolManager::Get("level_up_ui");
-        ASSERT_TRUE(play.Until([&] { return get.IsDone(); }));
-        auto& banner = play.Find("level_up_ui");
-        banner.SetParent(&play.Find("screen"), false);
-        banner.SetLocalPosition({});
-        banner.Get<LevelUpActivity>()->Init(level);
+        GameplayVisualController::Instance().DisplayLevelUp(level).Forget();
         play.Seconds(1);
+        auto& banner = play.Find("level_up_ui");
         EXPECT_EQ(banner.Find("number")->Get<Label>()->Text(), std::to_string(level));
         EXPECT_EQ(banner.Find("number")->Get<Label>()->GetColor().a, 1);
         EXPECT_TRUE(play.Until([&] { return !banner.IsActive(); }, 4));

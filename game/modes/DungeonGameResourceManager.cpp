@@ -1,0 +1,71 @@
+#include "game/modes/DungeonGameResourceManager.h"
+
+#include "game/config/ModeTables.h"
+#include "game/modes/DungeonMapManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/presentation/GameplayVisualController.h"
+#include "game/ui/ToastManager.h"
+
+void DungeonGameResourceManager::EarnFloor(int32_t floor)
+{
+    if (!DataManager::Transitioned().IsOnDungeonScrollMode || floor <= 0)
+        return;
+    _lastFloor = floor;
+    EarnWithWinnings(DungeonMapManager::Instance().ListResourceDatasRewardForFloor().at(size_t(floor - 1)));
+}
+
+// A gate in the wild opens for good.
+void DungeonGameResourceManager::EarnVictory()
+{
+    auto& past = DataManager::Transitioned();
+    if (!past.IsOnDungeonScrollMode)
+        DataManager::Local().UnlockDungeonGate(past.GoneToDungeonGateId);
+    if (auto dungeon = DataManager::Config().Find<DungeonRewardConfig>(past.GoneToDungeonId))
+        EarnWithWinnings(dungeon->rewardResourcesData);
+}
+
+void DungeonGameResourceManager::CacheResourceByChance(const ResourceData& dropped)
+{
+    CacheResourcesDataByChance.push_back(dropped);
+    EarnFloor(_lastFloor);
+}
+
+// With what streaks and bosses have brought.
+void DungeonGameResourceManager::EarnWithWinnings(std::vector<ResourceData> rewards)
+{
+    auto dungeon = DataManager::Config().Find<DungeonRewardConfig>(DataManager::Transitioned().GoneToDungeonId);
+    if (!dungeon)
+        return;
+    auto ofType = [&](ResourceType type)
+    { return rewards | std::views::filter([type](auto& reward) { return reward.resourceType == type; }); };
+
+    // The streaks' total holds what lay about of the same kind.
+    auto streak = dungeon->streakBlockRewardResourceData;
+    streak.resourceNumber = DataManager::Transitioned().TotalResourceNumberCollectMixKillStreakInDungeon;
+    if (ofType(streak.resourceType).empty())
+        rewards.push_back(streak);
+    for (auto& reward : ofType(streak.resourceType))
+        if (reward.resourceId == streak.resourceId)
+            reward = streak;
+
+    for (auto& dropped : CacheResourcesDataByChance)
+        if (ofType(dropped.resourceType).empty())
+            rewards.push_back(dropped);
+        else
+            for (auto& reward : ofType(dropped.resourceType))
+                reward.resourceNumber += dropped.resourceNumber;
+    Earn(rewards, ResourceEarnSourceType::Dungeon);
+}
+
+// Items
+
+void DungeonGameResourceManager::SpawnRewardEquipmentVisual(const EquipmentData& equipment, Vec2 position)
+{
+    auto show = [equipment] { ToastManager::Instance().Show(equipment, ToastVisualType::Equipment); };
+    auto own = [this, equipment]
+    {
+        _listCacheEquipmentDrop.push_back(equipment);
+        DataManager::Local().AddEquipmentData(equipment);
+    };
+    AddRewardHold(GameplayVisualController::Instance().DislayRewardEquipmentHoldVisual(equipment, position, show), own);
+}
