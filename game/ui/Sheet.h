@@ -7,10 +7,7 @@
 class BaseSheet : public TabSheet
 {
 public:
-    void ShowToast(std::string toastMessage)
-    {
-        ToastManager::Instance().Show(std::move(toastMessage));
-    }
+    void ShowToast(std::string toastMessage) { ToastManager::Instance().Show(std::move(toastMessage)); }
 };
 
 // A page of a window with tabs. It is initialised once, when its tab is first shown, and never stops the game by

@@ -231,7 +231,8 @@ TEST_F(TrialsTest, WhoFallsWithTheLastEnemyHasWon)
     LoseAll();
     BeatAll();
     Seconds(2);
-    EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::REWARD_DUNGEON_REVIVE)) << "it would be for nothing";
+    EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::REWARD_DUNGEON_REVIVE))
+        << "it would be for nothing";
     ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON));
     EXPECT_EQ(Told()["SpriteIconAtlas[GreenCrystal]"], 90);
 }

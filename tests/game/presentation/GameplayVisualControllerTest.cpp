@@ -108,7 +108,7 @@ TEST_F(GameplayVisualControllerTest, AStreaksBannerEndsByItself)
 // A new player has not achieved anything yet.
 TEST_F(GameplayVisualControllerTest, TheFirstLevelIsNotCelebrated)
 {
-    play.Add("use audio\nobject screen\n    Canvas\n    use ui_windows\n"
+    play.Add("use audio\nobject ear\n    AudioListener\nobject screen\n    Canvas\n    use ui_windows\n"
              "        WindowNavigator containersHolderTransformTopMost=TopMost");
     Singleton::Of<PlayerService>().Init();
     Singleton::Of<PlayerService>().LoadPlayerFromLocal();
