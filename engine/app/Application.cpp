@@ -332,8 +332,9 @@ void Application::Start(const AppOptions& options)
     s_failure.clear();
     // What held pictures goes back to the system at once, but not what each frame needs again: that costs more time
     // than the frame itself.
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_MMAP_THRESHOLD, 256 << 10);
     mallopt(M_TRIM_THRESHOLD, 4 << 20);
+    mallopt(M_ARENA_MAX, 1);  // else each thread keeps what it once needed
     PrepareFolders(s_options);
     if (!options.script.empty())
     {

@@ -7,8 +7,6 @@
 #include "engine/drawing/Graphics.h"
 #include "engine/objects/World.h"
 
-#include <malloc.h>
-
 #include <future>
 #include <map>
 
@@ -19,7 +17,7 @@ using File = AtlasPicture::File;
 constexpr float SMALL_WINDOW = 0.7f, LARGE_WINDOW = 1.05f;  // pixels per canvas unit
 constexpr float ENLARGED = 1.6f;                            // how far a version may be stretched
 constexpr int BAND = 1 << 16;                               // pixels that are handed over at once
-constexpr int64_t KEPT_UNSEEN = 10 * 60;                    // frames
+constexpr int64_t KEPT_UNSEEN = 5 * 60;                     // frames
 constexpr std::string_view EFFECTS = "Effect";
 
 std::map<std::string, std::shared_ptr<AtlasPicture>, std::less<>> s_pictures;
@@ -36,7 +34,7 @@ std::string PathOf(const std::string& key)
 
 std::string KeyOf(const File& file)
 {
-    return file.needsTwins ? file.key + Atlas::TWINS : file.key;
+    return file.key + (file.needsWhite ? Atlas::WHITE : "") + (file.needsGrey ? Atlas::GREY : "");
 }
 
 void HandOver(const std::shared_ptr<File>& file)
@@ -44,8 +42,11 @@ void HandOver(const std::shared_ptr<File>& file)
     s_handler(KeyOf(*file),
               [file](Asset<Atlas> atlas)
               {
-                  file->atlas = std::move(atlas);
-                  std::erase(s_requests, file);
+                  bool isLast = atlas->key == KeyOf(*file);  // with all twins that are needed by now
+                  if (isLast)
+                      std::erase(s_requests, file);
+                  if (isLast || !file->atlas)
+                      file->atlas = std::move(atlas);
                   Graphics::ShowAnew();
               });
 }
@@ -62,15 +63,16 @@ void AskFor(const std::shared_ptr<File>& file)
 class Filling
 {
 public:
-    explicit Filling(std::string key) : _key(std::move(key)), _hasTwins(_key.ends_with(Atlas::TWINS))
+    explicit Filling(std::string key) : _key(std::move(key)), _path(PathOf(_key.substr(0, _key.find('+'))))
     {
-        _path = PathOf(_hasTwins ? _key.substr(0, _key.rfind('+')) : _key);
         if (!Files::Exists(_path))
             throw UnknownAsset(_key);
         _about = AtlasFile::Read(_path);
+        _about.hasWhite &= _key.find(Atlas::WHITE) != _key.npos;
+        _about.hasGrey &= _key.find(Atlas::GREY) != _key.npos;
         // Takes longer than a frame, so it goes on beside them; runs without a player are the same each time.
         _reading = std::async(Application::IsHeadless() ? std::launch::deferred : std::launch::async,
-                              AtlasFile::ReadPixels, _path, _hasTwins);
+                              AtlasFile::ReadPixels, _path, _about.hasWhite, _about.hasGrey);
     }
 
     bool IsReading() const { return _reading.wait_for(std::chrono::seconds(0)) == std::future_status::timeout; }
@@ -81,7 +83,7 @@ public:
         if (_pixels.empty())
             _pixels = _reading.get();
         else if (!_texture)
-            _texture = Texture::Create(_about.width, _hasTwins ? _about.FullHeight() : _about.height);
+            _texture = Texture::Create(_about.width, _about.FullHeight());
         else
         {
             int rows = std::min(std::max(BAND / _about.width, 1), _texture->Height() - _row);
@@ -90,11 +92,13 @@ public:
         }
         return !_texture || _row < _texture->Height();
     }
-    Asset<Atlas> Result() const { return std::make_shared<Atlas>(Atlas{_key, _texture, _hasTwins}); }
+    Asset<Atlas> Result() const
+    {
+        return std::make_shared<Atlas>(Atlas{_key, _texture, _about.hasWhite, _about.hasGrey});
+    }
 
 private:
     std::string _key, _path;
-    bool _hasTwins;
     AtlasFile _about;
     std::future<std::vector<uint8_t>> _reading;
     std::vector<uint8_t> _pixels;
@@ -110,7 +114,7 @@ const auto& Pictures()
 }
 }
 
-const AtlasPicture::Version* AtlasPicture::Choose(float pixels, bool needsTwins) const
+const AtlasPicture::Version* AtlasPicture::Choose(float pixels, bool needsWhite, bool needsGrey) const
 {
     // What the view comes near to for a moment need not load anew; a large window shows all one size larger.
     float window = Graphics::CanvasToPixels().a;
@@ -126,9 +130,12 @@ const AtlasPicture::Version* AtlasPicture::Choose(float pixels, bool needsTwins)
         return nullptr;
     File& file = *wanted.file;
     file.seenIn = Time::Frame();
-    if (needsTwins && !file.needsTwins && (file.about.hasWhite || file.about.hasGrey))
+    needsWhite = file.about.hasWhite && (needsWhite || file.needsWhite);
+    needsGrey = file.about.hasGrey && (needsGrey || file.needsGrey);
+    if (needsWhite != file.needsWhite || needsGrey != file.needsGrey)
     {
-        file.needsTwins = true;
+        file.needsWhite = needsWhite;
+        file.needsGrey = needsGrey;
         file.isAskedFor = false;
     }
     if (!std::exchange(file.isAskedFor, true))
@@ -200,10 +207,11 @@ void Atlases::ReleaseUnseen()
 {
     static const Scene* scene = nullptr;
     static int64_t sceneBegan = 0;
+    static bool hasGaps = false;
     if (std::exchange(scene, &World::Active()) != &World::Active())
     {
         sceneBegan = Time::Frame();
-        malloc_trim(0);  // the gaps that small ones left go back to the system, too: that takes longer than a frame
+        hasGaps = true;
     }
     for (auto& file : s_files)
     {
@@ -211,9 +219,12 @@ void Atlases::ReleaseUnseen()
         if (!file->atlas || stays || file->seenIn + KEPT_UNSEEN >= Time::Frame())
             continue;
         file->atlas = nullptr;
-        file->isAskedFor = file->needsTwins = false;
+        file->isAskedFor = file->needsWhite = file->needsGrey = false;
+        hasGaps = true;
         return;  // the others have time
     }
+    if (std::exchange(hasGaps, false))
+        Graphics::ReturnMemory();
 }
 
 Asset<Atlas> Atlases::Load(const std::string& key)

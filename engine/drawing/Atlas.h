@@ -8,11 +8,11 @@
 // The pixels of one baked file, on the graphics side.
 struct Atlas
 {
-    std::string key;  // the file's name, "World_village", with TWINS where they are on the texture too
+    std::string key;  // the file's name, "World_village", and which of its twins are on the texture: "+white+grey"
     std::shared_ptr<Texture> texture;
-    bool hasTwins = false;
+    bool hasWhite = false, hasGrey = false;
 
-    static constexpr const char* TWINS = "+twins";
+    static constexpr const char *WHITE = "+white", *GREY = "+grey";
 };
 
 // A baked picture. Its measures are known from the start; its pixels come when it is first drawn, in the size that
@@ -30,13 +30,10 @@ public:
         std::string key;
         AtlasFile about;  // without its pictures
         bool isSmall = false;
-        // None while nothing of it is on the screen. Its twins come when something first flashes or turns grey.
+        // None while nothing of it is on the screen. Its twins come when something first flashes, or turns grey.
         Asset<Atlas> atlas;
-        bool isAskedFor = false, needsTwins = false;
+        bool isAskedFor = false, needsWhite = false, needsGrey = false;
         int64_t seenIn = 0;  // the last frame
-
-        bool HasWhite() const { return atlas->hasTwins && about.hasWhite; }
-        bool HasGrey() const { return atlas->hasTwins && about.hasGrey; }
     };
     struct Version
     {
@@ -50,7 +47,7 @@ public:
     Patch FindPatch(float pixelsPerArtPixel) const override;
 
     // The version for so many pixels per art pixel; none while it is on its way.
-    const Version* Choose(float pixels, bool needsTwins = false) const;
+    const Version* Choose(float pixels, bool needsWhite = false, bool needsGrey = false) const;
 
     std::vector<Version> versions;  // the smallest first
 };

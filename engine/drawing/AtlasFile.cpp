@@ -49,18 +49,18 @@ AtlasFile AtlasFile::Read(const std::string& path)
     return Open(path).atlas;
 }
 
-std::vector<uint8_t> AtlasFile::ReadPixels(const std::string& path, bool withTwins)
+std::vector<uint8_t> AtlasFile::ReadPixels(const std::string& path, bool withWhite, bool withGrey)
 {
     File file = Open(path);
-    const AtlasFile& atlas = file.atlas;
+    AtlasFile& atlas = file.atlas;
+    atlas.hasWhite &= withWhite;
+    atlas.hasGrey &= withGrey;
     std::string packed(std::istreambuf_iterator<char>(file.pixels), {});
     size_t row = size_t(atlas.width) * 4, size = row * size_t(atlas.height);
-    std::vector<uint8_t> rgba(row * size_t(withTwins ? atlas.FullHeight() : atlas.height));
+    std::vector<uint8_t> rgba(row * size_t(atlas.FullHeight()));
     if (ZSTD_decompress(rgba.data(), size, packed.data(), packed.size()) != size)
         throw AssetError(path + " is damaged: its pixels can't be unpacked");
 
-    if (!withTwins)
-        return rgba;
     if (atlas.hasWhite)
     {
         uint8_t* white = rgba.data() + row * size_t(atlas.WhiteOffset());

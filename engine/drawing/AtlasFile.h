@@ -64,9 +64,9 @@ struct AtlasFile
     // Only the description, which is quick. Throws AssetError when the file is missing or broken.
     static AtlasFile Read(const std::string& path);
 
-    // Straight (not premultiplied) RGBA, row by row from the top, ready for a texture: width x FullHeight(), or only
-    // width x height. Throws AssetError.
-    static std::vector<uint8_t> ReadPixels(const std::string& path, bool withTwins = true);
+    // Straight (not premultiplied) RGBA, row by row from the top, ready for a texture: width x FullHeight(), or less
+    // without one of the twins. Throws AssetError.
+    static std::vector<uint8_t> ReadPixels(const std::string& path, bool withWhite = true, bool withGrey = true);
 
     // The content of a file. `rgba` is width x height: the twins are made when the pixels are read.
     std::string Pack(std::vector<uint8_t> rgba) const;

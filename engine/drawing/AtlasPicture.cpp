@@ -27,9 +27,9 @@ Vec2 SizeOf(const AtlasPicture::File& file)
     return {float(file.atlas->texture->Width()), float(file.atlas->texture->Height())};
 }
 
-bool NeedsTwins(const Look& look)
+bool NeedsWhite(const Look& look)
 {
-    return look.grey || look.fill.a > 0 || look.outline.a > 0 || (look.shine > 0 && look.shine < 1);
+    return look.fill.a > 0 || look.outline.a > 0 || (look.shine > 0 && look.shine < 1);
 }
 
 Piece MakePiece(const AtlasPicture::Version& version, Vec2 uvFrom, Vec2 uvTo, const std::array<Vec2, 4>& corners)
@@ -110,7 +110,7 @@ private:
     void PaintOne(const Piece& piece, Color color)
     {
         float share = _look.blend == Blend::Normal ? Clamp01(_look.fill.a) : 0;
-        bool hasWhite = piece.file->HasWhite();
+        bool hasWhite = piece.file->atlas->hasWhite;
         if (share == 1 && hasWhite)
             return Draw(piece, WHITE, _look.fill.WithAlpha(color.a), Blend::Normal, {});
         Color rest = hasWhite ? Color{color.r * (1 - share), color.g * (1 - share), color.b * (1 - share), color.a}
@@ -170,10 +170,11 @@ private:
     static float DownTo(const Piece& piece, Twin twin)
     {
         auto& file = *piece.file;
-        if (twin == WHITE && file.HasWhite())
-            return float(file.about.WhiteOffset()) / SizeOf(file).y;
-        if (twin == GREY && file.HasGrey())
-            return float(file.about.GreyOffset()) / SizeOf(file).y;
+        int height = file.about.height;
+        if (twin == WHITE && file.atlas->hasWhite)
+            return float(height) / SizeOf(file).y;
+        if (twin == GREY && file.atlas->hasGrey)
+            return float(file.atlas->hasWhite ? 2 * height : height) / SizeOf(file).y;
         return 0;
     }
 
@@ -222,7 +223,8 @@ struct Stretch
 
 void AtlasPicture::Paint(Painter& painter, const Matrix& toSpace, const Look& look) const
 {
-    auto* version = Choose(painter.PixelsPerUnit() * std::sqrt(std::abs(toSpace.Determinant())), NeedsTwins(look));
+    auto* version =
+        Choose(painter.PixelsPerUnit() * std::sqrt(std::abs(toSpace.Determinant())), NeedsWhite(look), look.grey);
     if (!version)
         return;
     Vec2 corner = version->frame.offset - anchor, extent = version->frame.extent;
@@ -234,8 +236,8 @@ void AtlasPicture::PaintInto(Painter& painter, const Box& box, float scale, cons
 {
     bool isSliced = slices.left + slices.right + slices.top + slices.bottom > 0;
     Vec2 stretched{box.size.x / size.x, box.size.y / size.y};
-    auto* version =
-        Choose(painter.PixelsPerUnit() * (isSliced ? scale : std::max(stretched.x, stretched.y)), NeedsTwins(look));
+    auto* version = Choose(painter.PixelsPerUnit() * (isSliced ? scale : std::max(stretched.x, stretched.y)),
+                           NeedsWhite(look), look.grey);
     if (!version)
         return;
     auto& frame = version->frame;
@@ -277,5 +279,6 @@ Sprite::Patch AtlasPicture::FindPatch(float pixelsPerArtPixel) const
     Vec2 left{float(frame.x) - trimmed.x, float(frame.y) + float(frame.height) + trimmed.y - whole.y};
     return {version->file->atlas->texture.get(),
             {left.x / texture.x, left.y / texture.y},
-            {(left.x + whole.x) / texture.x, (left.y + whole.y) / texture.y}};
+            {(left.x + whole.x) / texture.x, (left.y + whole.y) / texture.y},
+            std::ranges::none_of(versions, [](auto& v) { return v.file->isAskedFor && !v.file->atlas; })};
 }

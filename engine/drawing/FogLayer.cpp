@@ -76,7 +76,7 @@ void FogLayer::OnCreated()
     order -= int32_t(_area.Centre().y);  // of two neighbours the lower one lies in front
     _area = _area.Grown(MARGIN);
     _columns = int(_area.size.x / STEP) + 2;
-    for (int y = 0; y < int(_area.size.y / STEP) + 2; y++)
+    for (int y = int(_area.size.y / STEP) + 1; y >= 0; y--)
         for (int x = 0; x < _columns; x++)
             _depths.push_back(Depth(_area.min + Vec2{float(x), float(y)} * STEP));
 
@@ -111,36 +111,30 @@ void FogLayer::OnDisabled()
     std::erase(s_layers, this);
 }
 
-void FogLayer::PaintSoftly(Painter& painter, Color color, float from, float to, Vec2 shift) const
+// As dense as the depths say: not there at `from`, wholly at `to`.
+void FogLayer::PaintSoftly(Painter& painter, std::shared_ptr<Texture>& picture, Color color, float from, float to,
+                           Vec2 shift) const
 {
-    static std::vector<Vertex> vertices;
-    static std::vector<int> indices;
-    vertices.clear();
-    indices.clear();
-    Vec2 origin = _area.min + shift;
-    Box seen = Camera::Main() ? Camera::Main()->VisibleArea() : _area;
-    auto clamp = [](float at, int last) { return std::clamp(int(std::floor(at / STEP)), 0, last); };
-    int lastColumn = _columns - 1, lastRow = int(_depths.size()) / _columns - 1;
-    int left = clamp(seen.min.x - origin.x, lastColumn), right = clamp(seen.Max().x - origin.x + STEP, lastColumn);
-    int bottom = clamp(seen.min.y - origin.y, lastRow), top = clamp(seen.Max().y - origin.y + STEP, lastRow);
-    for (int y = bottom; y <= top; y++)
-        for (int x = left; x <= right; x++)
-        {
-            float alpha = color.a * Smooth(from, to, _depths[size_t(y * _columns + x)]);
-            vertices.push_back({origin + Vec2{float(x), float(y)} * STEP, color.WithAlpha(alpha), {}});
-            if (x == left || y == bottom)
-                continue;
-            int c = int(vertices.size()) - 1, d = c - 1, b = c - (right - left + 1), a = b - 1;
-            if (vertices[size_t(a)].color.a + vertices[size_t(b)].color.a + vertices[size_t(d)].color.a + alpha > 0)
-                indices.insert(indices.end(), {a, b, c, a, c, d});
-        }
-    painter.Triangles(nullptr, vertices, indices);
+    int rows = int(_depths.size()) / _columns;
+    if (!picture)
+    {
+        std::vector<uint8_t> pixels(_depths.size() * 4, 255);
+        for (size_t i = 0; i < _depths.size(); i++)
+            pixels[i * 4 + 3] = uint8_t(Smooth(from, to, _depths[i]) * 255 + 0.5f);
+        picture = Texture::Create(_columns, rows);
+        picture->Upload(0, 0, _columns, rows, pixels.data());
+    }
+    // Each pixel's middle lies on its point.
+    Vec2 half{0.5f / float(_columns), 0.5f / float(rows)};
+    Vec2 a = _area.min + shift, b = a + Vec2{float(_columns - 1), float(rows - 1)} * STEP;
+    painter.Quad(picture.get(), {a, {b.x, a.y}, b, {a.x, b.y}},
+                 {{half.x, 1 - half.y}, {1 - half.x, 1 - half.y}, {1 - half.x, half.y}, half}, color);
 }
 
 void FogLayer::PaintShade(Painter& painter) const
 {
     if (color.a > 0)
-        PaintSoftly(painter, SHADE * color, -2, 0.5f, {0, -0.6f});
+        PaintSoftly(painter, _shade, SHADE * color, -2, 0.5f, {0, -0.6f});
 }
 
 void FogLayer::Paint(Painter& painter) const
@@ -167,5 +161,5 @@ void FogLayer::Paint(Painter& painter) const
         picture->Paint(painter, Matrix::Place(cloud.at + drift, 0, {isMirrored ? -size : size, size}),
                        {.color = color.WithAlpha(isWisp ? left / 2 : left)});
     }
-    PaintSoftly(painter, HAZE * color, 1, HIDDEN_DEPTH, {});
+    PaintSoftly(painter, _haze, HAZE * color, 1, HIDDEN_DEPTH, {});
 }

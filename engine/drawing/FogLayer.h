@@ -37,13 +37,16 @@ private:
         size_t picture;
     };
     float Depth(Vec2 at) const;  // how far inside the area; outside it is below 0
-    void PaintSoftly(Painter& painter, Color color, float from, float to, Vec2 shift) const;
+    void PaintSoftly(Painter& painter, std::shared_ptr<Texture>& picture, Color color, float from, float to,
+                     Vec2 shift) const;
 
     // All in the world.
     std::vector<Vec2> _border;
     Box _area;
     int _columns = 0;
-    std::vector<float> _depths;  // on a grid over the area
+    std::vector<float> _depths;  // on a grid over the area, from the top
     std::vector<Cloud> _clouds;  // from the top
     SpriteRef _pictures[3];
+    // A pixel for each point of the grid, softly stretched: quicker to draw than triangles between all points.
+    mutable std::shared_ptr<Texture> _shade, _haze;
 };

@@ -3,7 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Scratch.h"
 #include "engine/drawing/Glyphs.h"
-#include "engine/drawing/Recording.h"
+#include "engine/drawing/Rounds.h"
+#include "engine/drawing/SoftwareDriver.h"
 
 #include <SDL.h>
 #include <SDL_opengl.h>
@@ -61,6 +62,11 @@ SDL_BlendMode Premultiplied()
 {
     return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
                                       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+}
+
+SDL_BlendMode ModeFor(Blend blend)
+{
+    return blend == Blend::Multiply ? SDL_BLENDMODE_MUL : blend == Blend::Cover ? SDL_BLENDMODE_NONE : Premultiplied();
 }
 
 [[noreturn]] void Fail(const std::string& what)
@@ -190,17 +196,23 @@ void Record(const Graphics::Paint& paint)
 }
 
 // None as the texture means the window.
-void Draw(const Recording& recording, SDL_Texture* into, uint8_t opacity = 255)
+void Draw(const Recording& recording, SDL_Texture* into, Vec2Int size, uint8_t opacity = 255)
 {
     auto target = [&](int sheet) { return sheet == 0 ? into : Sheet(size_t(sheet)); };
     int sheet = 0;
     PixelBox clip;
+    Rounds rounds(size);
     SDL_SetRenderTarget(s_renderer, target(0));
     SDL_RenderSetClipRect(s_renderer, nullptr);
     SDL_SetRenderDrawColor(s_renderer, 0, 0, 0, opacity);
     SDL_RenderClear(s_renderer);
     for (auto& step : recording.steps)
     {
+        if (SoftwareDriver::IsThere() && rounds.BeginWith(recording, step))
+        {
+            SDL_RenderFlush(s_renderer);
+            SoftwareDriver::EndRound();
+        }
         if (step.sheet != sheet)
         {
             SDL_SetRenderTarget(s_renderer, target(sheet = step.sheet));
@@ -219,7 +231,7 @@ void Draw(const Recording& recording, SDL_Texture* into, uint8_t opacity = 255)
             SDL_RenderFillRect(s_renderer, nullptr);
             continue;
         }
-        SDL_BlendMode blend = step.multiplies ? SDL_BLENDMODE_MUL : Premultiplied();
+        SDL_BlendMode blend = ModeFor(step.blend);
         SDL_Texture* texture = step.laidOver > 0 ? Sheet(size_t(step.laidOver))
                                : step.texture    ? static_cast<const SdlTexture*>(step.texture)->texture
                                                  : nullptr;
@@ -284,6 +296,7 @@ void Graphics::Start(const std::string& title, Vec2Int size, bool headless)
                                         (headless ? 0 : SDL_RENDERER_PRESENTVSYNC));
     if (!s_renderer || SDL_SetRenderDrawBlendMode(s_renderer, Premultiplied()) != 0)
         Fail("OpenGL can't draw here (the package libgl1-mesa-dri holds a driver for every machine)");
+    SoftwareDriver::Find();
     if (!headless)
     {
         SDL_SetWindowMinimumSize(s_window, SMALLEST_WINDOW.x, SMALLEST_WINDOW.y);
@@ -319,6 +332,12 @@ void Graphics::Resize(Vec2Int size)
         SDL_SetWindowSize(s_window, size.x, size.y);
     else
         SetSize(size);
+}
+
+void Graphics::ReturnMemory()
+{
+    malloc_trim(0);
+    SoftwareDriver::ForgetCompiler();
 }
 
 Vec2Int Graphics::Size()
@@ -360,7 +379,7 @@ bool Graphics::Show(const Paint& paint)
     if (!s_isStale && s_recording == s_shown)
         return false;
     s_isStale = false;
-    Draw(s_recording, s_isHeadless ? Sheet(0) : nullptr);
+    Draw(s_recording, s_isHeadless ? Sheet(0) : nullptr, s_view.size);
     DropSheets(KEPT_UNUSED);
     if (s_isHeadless)
         SDL_RenderFlush(s_renderer);
@@ -375,7 +394,7 @@ Screenshot Graphics::TakePicture(const Paint& paint)
     if (!s_renderer)
         return {};
     Record(paint);
-    Draw(s_recording, Sheet(0));
+    Draw(s_recording, Sheet(0), s_view.size);
     DropSheets(KEPT_UNUSED);
     Screenshot image{s_view.size.x, s_view.size.y,
                      std::vector<uint8_t>(size_t(s_view.size.x) * size_t(s_view.size.y) * 4)};
@@ -396,7 +415,7 @@ void Graphics::DrawOn(std::shared_ptr<Texture>& texture, Vec2Int size, const Pai
     auto* into = static_cast<SdlTexture&>(*texture).texture;
     if (!into)
         return;
-    Draw(recording, into, 0);
+    Draw(recording, into, size, 0);
     SDL_SetRenderTarget(s_renderer, nullptr);
     ShowAnew();
 }

@@ -27,6 +27,8 @@ public:
     static void Start(const std::string& title, Vec2Int size, bool headless);
     static void Stop();
     static void Resize(Vec2Int size);
+    // What small textures left, and what drawing needed only once: takes a millisecond or two.
+    static void ReturnMemory();
     static void SetIcon(Vec2Int size, std::vector<uint8_t> rgba);
 
     static Vec2Int Size();  // in pixels

@@ -5,7 +5,6 @@
 namespace
 {
 constexpr float CELL = GroundTiles::CELL;
-constexpr char NOTHING = '.';
 }
 
 Ground::Ground() : _picture(std::make_shared<GroundPicture>())
@@ -16,7 +15,7 @@ Ground::Ground() : _picture(std::make_shared<GroundPicture>())
 char Ground::SignOf(int column, int row) const
 {
     bool isOnMap = row >= 0 && size_t(row) < map.size() && column >= 0 && size_t(column) < map[size_t(row)].size();
-    return isOnMap ? map[size_t(row)][size_t(column)] : NOTHING;
+    return isOnMap ? map[size_t(row)][size_t(column)] : GroundTiles::NOTHING;
 }
 
 void Ground::Describe(Fields& f)

@@ -1,7 +1,6 @@
 #include "engine/drawing/GroundPicture.h"
 
 #include "engine/app/Time.h"
-#include "engine/drawing/Atlas.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Graphics.h"
 #include "engine/drawing/Ground.h"
@@ -10,9 +9,10 @@ namespace
 {
 using Cells = GroundTiles::Cells;
 constexpr float CELL = GroundTiles::CELL;
-constexpr int PIECE = 4;  // cells along each side
-constexpr int KEPT = 1;   // cells beyond the view, for who turns back and for who goes on
-constexpr size_t MADE_A_FRAME = 1;
+constexpr int PIECE = 2;          // cells along each side
+constexpr int KEPT = 1;           // cells beyond the view, for who turns back and for who goes on
+constexpr int LOADED = 4;         // so far beyond it tiles are fetched
+constexpr int DRAWN_A_FRAME = 2;  // pieces, as each takes a while
 
 // In steps of half a pixel, as each draws the shores anew.
 float Surf()
@@ -25,13 +25,25 @@ Cells WholeMap(const Ground& ground)
     return {0, 0, int(ground.map.front().size()) - 1, int(ground.map.size()) - 1};
 }
 
-bool HasShore(const Ground& ground, const Cells& cells)
+// The cells of a piece and those above it, whose edges reach into it.
+Cells CellsOf(const Ground& ground, int x, int y)
 {
-    bool hasWater = false, hasLand = false;
+    Cells map = WholeMap(ground);
+    return {x, std::max(y - 1, 0), std::min(x + PIECE, map.right), std::min(y + PIECE, map.bottom)};
+}
+
+Cells Grown(const Cells& cells, int by)
+{
+    return {cells.left - by, cells.top - by, cells.right + by, cells.bottom + by};
+}
+
+template<class F> bool HasCorner(const Ground& ground, const Cells& cells, F is)
+{
     for (int y = cells.top; y <= cells.bottom; y++)
         for (int x = cells.left; x <= cells.right; x++)
-            (GroundTiles::IsWater(ground.SignOf(x, y)) ? hasWater : hasLand) = true;
-    return hasWater && hasLand;
+            if (is(ground.SignOf(x, y)))
+                return true;
+    return false;
 }
 }
 
@@ -58,7 +70,6 @@ void GroundPicture::Paint(Painter& painter, const Ground& ground)
                 std::min(seen.right, int(std::ceil(view.Max().x))),
                 std::min(seen.bottom, int(std::ceil(view.Max().y)))};
     }
-    _tiles.KeepLoaded(painter.PixelsPerUnit());
     auto paintAtOnce = [&](Cells cells)
     {
         cells.top = std::max(cells.top - 1, 0);  // edges reach into the cells below them
@@ -67,6 +78,7 @@ void GroundPicture::Paint(Painter& painter, const Ground& ground)
     if (!IsAsBefore(ground, painter.PixelsPerUnit()))
     {
         _pieces.clear();
+        _spare.clear();
         return paintAtOnce(seen);  // while the view zooms, nothing would be kept for longer than a frame
     }
     auto isNear = [&](const Piece& piece, int beyond)
@@ -74,12 +86,15 @@ void GroundPicture::Paint(Painter& painter, const Ground& ground)
         return piece.x < seen.right + beyond && piece.x + PIECE > seen.left - beyond &&
                piece.y < seen.bottom + beyond && piece.y + PIECE > seen.top - beyond;
     };
-    std::erase_if(_pieces, [&](auto& piece) { return !piece.isWhole || !isNear(piece, KEPT); });
+    auto gone = std::ranges::partition(_pieces, [&](auto& piece) { return isNear(piece, KEPT); });
+    for (auto& piece : gone)
+        _spare.push_back(std::move(piece.texture));
+    _pieces.erase(gone.begin(), gone.end());
 
-    // Making a piece takes a while: only so many a frame, and none while a tile is on its way. What is not made yet is
-    // painted as it is.
-    size_t most = _pieces.size() + (Atlases::AreComplete() ? MADE_A_FRAME : 0);
-    Cells map = WholeMap(ground), unmade{map.right, map.bottom, 0, 0};
+    // Only so many pieces a frame are drawn, and none while a tile is on its way. What is not there yet is painted as
+    // it is.
+    int left = _tiles.Fetch(ground, Grown(seen, LOADED), _pixelsPerUnit) ? DRAWN_A_FRAME : 0;
+    Cells map = WholeMap(ground), missing{map.right, map.bottom, 0, 0};
     for (int beyond : {0, KEPT})  // what is seen comes first
         for (int y = std::max(seen.top - beyond, 0) / PIECE * PIECE; y < std::min(seen.bottom + beyond, map.bottom);
              y += PIECE)
@@ -87,43 +102,72 @@ void GroundPicture::Paint(Painter& painter, const Ground& ground)
                  x += PIECE)
                 if (std::ranges::any_of(_pieces, [&](auto& piece) { return piece.x == x && piece.y == y; }))
                     continue;
-                else if (_pieces.size() < most)
-                    _pieces.push_back({x, y});
+                else if (left > 0)
+                {
+                    left--;
+                    Begin(ground, x, y);
+                }
                 else if (beyond == 0)
-                    unmade = {std::min(unmade.left, std::max(x, seen.left)),
-                              std::min(unmade.top, std::max(y, seen.top)),
-                              std::max(unmade.right, std::min(x + PIECE, seen.right)),
-                              std::max(unmade.bottom, std::min(y + PIECE, seen.bottom))};
-    if (unmade.left < unmade.right)
-        paintAtOnce(unmade);
+                    missing = {std::min(missing.left, std::max(x, seen.left)),
+                               std::min(missing.top, std::max(y, seen.top)),
+                               std::max(missing.right, std::min(x + PIECE, seen.right)),
+                               std::max(missing.bottom, std::min(y + PIECE, seen.bottom))};
+    if (missing.left < missing.right)
+        paintAtOnce(missing);
+    // The surf moves on one shore after the other: they differ by half a pixel.
+    for (; left > 0; left--)
+    {
+        auto late = std::ranges::find_if(_pieces, [&](auto& piece)
+                                         { return piece.hasShore && piece.surf != Surf() && isNear(piece, 0); });
+        if (late == _pieces.end())
+            break;
+        Draw(ground, *late);
+        std::rotate(late, late + 1, _pieces.end());
+    }
     for (auto& piece : _pieces)
-        if (!piece.texture || isNear(piece, 0))
-            PaintPiece(painter, toSpace, ground, piece);
+        if (isNear(piece, 0))
+            Paint(painter, toSpace, ground, piece);
 }
 
-void GroundPicture::PaintPiece(Painter& painter, const Matrix& toSpace, const Ground& ground, Piece& piece)
+void GroundPicture::Begin(const Ground& ground, int x, int y)
 {
-    int x = piece.x, y = piece.y;
-    Cells map = WholeMap(ground),
-          cells{x, std::max(y - 1, 0), std::min(x + PIECE, map.right), std::min(y + PIECE, map.bottom)};
-    Vec2 from{float(x), float(y)}, to{float(cells.right), float(cells.bottom)};
-    float scale = CELL * _pixelsPerUnit, surf = HasShore(ground, cells) ? Surf() : 0;
-    Vec2 size = (to - from) * scale;
-    bool isNew = !piece.texture;
-    if (isNew || piece.surf != surf)
+    Cells cells = CellsOf(ground, x, y);
+    auto& piece = _pieces.emplace_back(Piece{x, y});
+    piece.hasShore = HasCorner(ground, cells, GroundTiles::IsWater) &&
+                     HasCorner(ground, cells, [](char sign) { return !GroundTiles::IsWater(sign); });
+    piece.hasHoles = HasCorner(ground, cells, [](char sign) { return sign == GroundTiles::NOTHING; });
+    if (!_spare.empty())
     {
-        piece.surf = surf;
-        // The last pixels reach beyond the piece.
-        cells.right = std::min(cells.right + 1, map.right);
-        cells.bottom = std::min(cells.bottom + 1, map.bottom);
-        Matrix toPixels{scale, 0, 0, scale, -from.x * scale, -from.y * scale};
-        Graphics::DrawOn(piece.texture, {int(std::ceil(size.x)), int(std::ceil(size.y))}, [&](Painter& onTexture)
-                         { _tiles.Paint(onTexture, toPixels, ground, cells, _pixelsPerUnit, surf); });
-        if (isNew)
-            piece.isWhole = Atlases::AreComplete();  // it may lack a tile that was never seen before
+        piece.texture = std::move(_spare.back());
+        _spare.pop_back();
     }
+    Draw(ground, piece);
+}
+
+void GroundPicture::Draw(const Ground& ground, Piece& piece)
+{
+    float scale = CELL * _pixelsPerUnit;
+    int size = int(std::ceil(PIECE * scale));
+    Cells cells = CellsOf(ground, piece.x, piece.y), map = WholeMap(ground);
+    // The last pixels reach beyond the piece.
+    cells.right = std::min(cells.right + 1, map.right);
+    cells.bottom = std::min(cells.bottom + 1, map.bottom);
+    piece.surf = piece.hasShore ? Surf() : 0;
+    auto paint = [&](Painter& painter)
+    {
+        Matrix toPixels{scale, 0, 0, scale, -float(piece.x) * scale, -float(piece.y) * scale};
+        _tiles.Paint(painter, toPixels, ground, cells, _pixelsPerUnit, piece.surf);
+    };
+    Graphics::DrawOn(piece.texture, {size, size}, std::ref(paint));  // shores are drawn all the time: without memory
+}
+
+void GroundPicture::Paint(Painter& painter, const Matrix& toSpace, const Ground& ground, const Piece& piece) const
+{
+    Cells cells = CellsOf(ground, piece.x, piece.y);
+    Vec2 from{float(piece.x), float(piece.y)}, to{float(cells.right), float(cells.bottom)};
+    Vec2 size = (to - from) * (CELL * _pixelsPerUnit);
     Vec2 share{size.x / float(piece.texture->Width()), size.y / float(piece.texture->Height())};
-    painter.Quad(piece.texture.get(),
-                 {toSpace * Vec2{from.x, to.y}, toSpace * to, toSpace * Vec2{to.x, from.y}, toSpace * from},
-                 {{0, share.y}, share, {share.x, 0}, {0, 0}}, {});
+    painter.Quad(
+        piece.texture.get(), {toSpace * Vec2{from.x, to.y}, toSpace * to, toSpace * Vec2{to.x, from.y}, toSpace * from},
+        {{0, share.y}, share, {share.x, 0}, {0, 0}}, {}, piece.hasHoles || _color.a < 1 ? Blend::Normal : Blend::Cover);
 }

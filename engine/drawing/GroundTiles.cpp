@@ -23,7 +23,7 @@ constexpr Color Hex(uint32_t rgb)
 {
     return {float(rgb >> 16) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, 1};
 }
-constexpr Kind KINDS[] = {{'.', "", 0, {}},
+constexpr Kind KINDS[] = {{GroundTiles::NOTHING, "", 0, {}},
                           {'~', "water", 4, {}},
                           {'s', "sand", 4, Hex(0xcfae76)},
                           {'p', "path", 4, Hex(0xa57f52)},
@@ -34,7 +34,8 @@ constexpr Kind KINDS[] = {{'.', "", 0, {}},
                           {'f', "grass", 4, Hex(0x43704a), Hex(0xb4ccc8)},
                           {'w', "snow", 1, Hex(0xbccbe4)},
                           {'d', "dungeon_floor", 3, Hex(0x3b3d5a)}};
-constexpr size_t NOTHING = 0, WATER = 1;
+constexpr size_t BARE = 0, WATER = 1;
+constexpr size_t WHOLE = 15;  // all corners of a cell
 
 // What lies below an edge, from the lowest: how far down, in which colour; none: the ground's own.
 struct Band
@@ -51,7 +52,7 @@ size_t RankOf(char sign)
     for (size_t i = 0; i < std::size(KINDS); i++)
         if (KINDS[i].sign == sign)
             return i;
-    return NOTHING;
+    return BARE;
 }
 
 // Which of a ground's pictures lies there.
@@ -68,13 +69,7 @@ public:
              float down = 0)
     {
         auto add = [&](Vec2 at, float alpha)
-        {
-            Vec2 onTile{float(int(cell.x) % CELLS_PER_TILE) + at.x, float(int(cell.y) % CELLS_PER_TILE) + at.y};
-            Vec2 share{Clamp01(onTile.x / CELLS_PER_TILE), Clamp01(onTile.y / CELLS_PER_TILE)};
-            _vertices.push_back({cell + at + Vec2{0, down / ART_CELL}, color.WithAlpha(color.a * alpha),
-                                 tile.upperLeft + (tile.lowerRight - tile.upperLeft) * share});
-            return int(_vertices.size()) - 1;
-        };
+        { return AddCorner(cell, at + Vec2{0, down / ART_CELL}, at, color.WithAlpha(color.a * alpha), tile); };
         for (auto& shape : shapes)
         {
             int centre = add(shape.centre, 1), first = centre + 1;
@@ -95,6 +90,15 @@ public:
         }
     }
 
+    void AddWhole(Vec2 cell, Color color, const Sprite::Patch& tile)
+    {
+        int first = int(_vertices.size());
+        for (Vec2 at : {Vec2{0, 0}, {1, 0}, {1, 1}, {0, 1}})
+            AddCorner(cell, at, at, color, tile);
+        for (int corner : {0, 1, 2, 0, 2, 3})
+            _indices.push_back(first + corner);
+    }
+
     void Paint(Painter& painter, const Matrix& toSpace, const Texture* texture)
     {
         for (auto& vertex : _vertices)
@@ -106,6 +110,13 @@ public:
     }
 
 private:
+    int AddCorner(Vec2 cell, Vec2 at, Vec2 inCell, Color color, const Sprite::Patch& tile)
+    {
+        Vec2 onTile{float(int(cell.x) % CELLS_PER_TILE) + inCell.x, float(int(cell.y) % CELLS_PER_TILE) + inCell.y};
+        Vec2 share{Clamp01(onTile.x / CELLS_PER_TILE), Clamp01(onTile.y / CELLS_PER_TILE)};
+        _vertices.push_back({cell + at, color, tile.upperLeft + (tile.lowerRight - tile.upperLeft) * share});
+        return int(_vertices.size()) - 1;
+    }
     static bool IsBorder(float from, float to) { return from == to && (from == 0 || from == 1); }
 
     std::vector<Vertex> _vertices;
@@ -141,7 +152,7 @@ struct Cell
     }
     bool IsAtWater(size_t rank) const  // water is what lies next below that ground
     {
-        size_t next = NOTHING;
+        size_t next = BARE;
         for (size_t other : ranks)
             next = other < rank ? std::max(next, other) : next;
         return next == WATER;
@@ -152,7 +163,7 @@ std::vector<Cell> s_cells;  // of the part that is drawn
 
 bool GroundTiles::IsGround(char sign)
 {
-    return sign == KINDS[NOTHING].sign || RankOf(sign) != NOTHING;
+    return sign == NOTHING || RankOf(sign) != BARE;
 }
 
 bool GroundTiles::IsWater(char sign)
@@ -174,19 +185,39 @@ void GroundTiles::Paint(Painter& painter, const Matrix& toSpace, const Ground& g
             for (size_t corner : cell.ranks)
                 isHere[corner] = true;
         }
-    _pictures.resize(std::size(KINDS));
     for (size_t rank = WATER; rank < std::size(KINDS); rank++)
     {
         if (!isHere[rank])
             continue;
-        auto& kind = KINDS[rank];
-        for (int i = int(_pictures[rank].size()); i < kind.count; i++)
-            _pictures[rank].emplace_back(
-                fmt::format("{}[{}{}]", ground.atlas, kind.picture, i ? fmt::format("_{}", i + 1) : ""));
         if (rank > WATER)
             PaintEdges(painter, toSpace, rank, ground.color, surf);
-        PaintTiles(painter, toSpace, rank, ground.color, pixelsPerUnit);
+        PaintTiles(painter, toSpace, rank, ground, pixelsPerUnit);
     }
+}
+
+const std::vector<SpriteRef>& GroundTiles::PicturesOf(size_t rank, const Ground& ground)
+{
+    _pictures.resize(std::size(KINDS));
+    auto& kind = KINDS[rank];
+    for (int i = int(_pictures[rank].size()); i < kind.count; i++)
+        _pictures[rank].emplace_back(
+            fmt::format("{}[{}{}]", ground.atlas, kind.picture, i ? fmt::format("_{}", i + 1) : ""));
+    return _pictures[rank];
+}
+
+bool GroundTiles::Fetch(const Ground& ground, const Cells& part, float pixelsPerUnit)
+{
+    std::array<bool, std::size(KINDS)> isHere{};
+    for (int y = part.top; y <= part.bottom; y++)
+        for (int x = part.left; x <= part.right; x++)
+            isHere[RankOf(ground.SignOf(x, y))] = true;
+    bool areThere = true;
+    for (size_t rank = WATER; rank < std::size(KINDS); rank++)
+        if (isHere[rank])
+            for (auto& picture : PicturesOf(rank, ground))
+                if (const Sprite* sprite = picture.Get())
+                    areThere &= sprite->FindPatch(pixelsPerUnit / ART_PER_UNIT).isFinal;
+    return areThere;
 }
 
 // The step down to the next ground, seen from the front.
@@ -194,7 +225,7 @@ void GroundTiles::PaintEdges(Painter& painter, const Matrix& toSpace, size_t ran
 {
     for (size_t i = 0; i < std::size(SHORE); i++)
         for (auto& cell : s_cells)
-            if (size_t covered = cell.Covered(rank); covered != 0 && covered != 15)
+            if (size_t covered = cell.Covered(rank); covered != 0 && covered != WHOLE)
             {
                 std::span<const Band> bands = cell.IsAtWater(rank) ? std::span<const Band>(SHORE) : STEP;
                 if (i < bands.size())
@@ -204,35 +235,30 @@ void GroundTiles::PaintEdges(Painter& painter, const Matrix& toSpace, size_t ran
     s_mesh.Paint(painter, toSpace, nullptr);
 }
 
-void GroundTiles::PaintTiles(Painter& painter, const Matrix& toSpace, size_t rank, Color tint,
-                             float pixelsPerUnit) const
+void GroundTiles::PaintTiles(Painter& painter, const Matrix& toSpace, size_t rank, const Ground& ground,
+                             float pixelsPerUnit)
 {
-    auto& pictures = _pictures[rank];
+    auto& pictures = PicturesOf(rank, ground);
     std::array<Sprite::Patch, 4> patches;
     for (size_t i = 0; i < pictures.size(); i++)
         if (const Sprite* picture = pictures[i].Get())
             patches[i] = Trimmed(picture->FindPatch(pixelsPerUnit / ART_PER_UNIT));
     const Texture* texture = nullptr;
-    for (auto& cell : s_cells)
-    {
-        size_t covered = cell.Covered(rank);
-        if (covered == 0)
-            continue;
-        int x = int(cell.at.x) / CELLS_PER_TILE, y = int(cell.at.y) / CELLS_PER_TILE;
-        auto& patch = patches[Dice(x, y) % pictures.size()];
-        if (!patch.texture)
-            continue;
-        if (patch.texture != texture)
-            s_mesh.Paint(painter, toSpace, std::exchange(texture, patch.texture));
-        s_mesh.Add(cell.edge->shapes[covered], cell.at, tint * KINDS[rank].tint, patch);
-    }
+    for (bool isWhole : {true, false})  // whole ones together are quick to draw: see Rounds
+        for (auto& cell : s_cells)
+        {
+            size_t covered = cell.Covered(rank);
+            if (covered == 0 || (covered == WHOLE) != isWhole)
+                continue;
+            int x = int(cell.at.x) / CELLS_PER_TILE, y = int(cell.at.y) / CELLS_PER_TILE;
+            auto& patch = patches[Dice(x, y) % pictures.size()];
+            if (!patch.texture)
+                continue;
+            if (patch.texture != texture)
+                s_mesh.Paint(painter, toSpace, std::exchange(texture, patch.texture));
+            Color color = ground.color * KINDS[rank].tint;
+            isWhole ? s_mesh.AddWhole(cell.at, color, patch)
+                    : s_mesh.Add(cell.edge->shapes[covered], cell.at, color, patch);
+        }
     s_mesh.Paint(painter, toSpace, texture);
-}
-
-void GroundTiles::KeepLoaded(float pixelsPerUnit) const
-{
-    for (auto& pictures : _pictures)
-        for (auto& picture : pictures)
-            if (const Sprite* sprite = picture.Get())
-                sprite->FindPatch(pixelsPerUnit / ART_PER_UNIT);
 }

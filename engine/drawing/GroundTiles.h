@@ -10,6 +10,7 @@ class GroundTiles
 {
 public:
     static constexpr float CELL = 2;  // world units
+    static constexpr char NOTHING = '.';
 
     struct Cells
     {
@@ -23,12 +24,13 @@ public:
     void Paint(Painter& painter, const Matrix& toSpace, const Ground& ground, const Cells& part, float pixelsPerUnit,
                float surf);
 
-    // What was drawn once stays loaded: a part that comes into view shall not wait for it.
-    void KeepLoaded(float pixelsPerUnit) const;
+    // Whether the tiles of all grounds in that part are there; those that are not are fetched.
+    bool Fetch(const Ground& ground, const Cells& part, float pixelsPerUnit);
 
 private:
+    const std::vector<SpriteRef>& PicturesOf(size_t rank, const Ground& ground);
     void PaintEdges(Painter& painter, const Matrix& toSpace, size_t rank, Color tint, float surf) const;
-    void PaintTiles(Painter& painter, const Matrix& toSpace, size_t rank, Color tint, float pixelsPerUnit) const;
+    void PaintTiles(Painter& painter, const Matrix& toSpace, size_t rank, const Ground& ground, float pixelsPerUnit);
 
     std::vector<std::vector<SpriteRef>> _pictures;  // by kind of ground
 };

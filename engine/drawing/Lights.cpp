@@ -18,6 +18,7 @@ const std::vector<Color> RAYS = {{1, 0.94f, 0.78f, 1},
                                  {1, 0.76f, 0.51f, 0}};
 
 std::vector<Lamp*> s_lamps;
+std::vector<Dusk*> s_dusks;
 
 // The light that a lamp throws on the ground lies below all that stands there.
 class LampPool : public WorldRenderer
@@ -106,17 +107,32 @@ Box Dusk::Bounds() const
     return Camera::Main() ? Camera::Main()->VisibleArea() : Box{};
 }
 
+void Dusk::OnEnabled()
+{
+    s_dusks.push_back(this);
+}
+
+void Dusk::OnDisabled()
+{
+    std::erase(s_dusks, this);
+}
+
+// The hour and the weather have one each; to cover the view once for all of them is quicker.
 void Dusk::Paint(Painter& painter) const
 {
-    if (colors.empty() || color.a <= 0)
-        return;
     struct Light
     {
         Vec2 at;
         float reach, strength;
     };
     static std::vector<Light> lights;
+    static std::vector<const Dusk*> dusks;
     static std::vector<uint8_t> pixels;
+    dusks.clear();
+    std::ranges::copy_if(s_dusks, std::back_inserter(dusks),
+                         [](auto* dusk) { return dusk->IsEnabled() && !dusk->colors.empty() && dusk->color.a > 0; });
+    if (dusks.empty() || dusks.front() != this)
+        return;
     lights.clear();
     pixels.clear();
     Box seen = Bounds();
@@ -128,21 +144,26 @@ void Dusk::Paint(Painter& painter) const
 
     // The points stay where they are while the camera moves, or the edges of light would tremble.
     Vec2 from{std::floor(seen.min.x / STEP) * STEP, std::floor(seen.min.y / STEP) * STEP};
-    int columns = int((seen.Max().x - from.x) / STEP) + 2, rows = int((seen.Max().y - from.y) / STEP) + 2;
+    int columns = int(seen.size.x / STEP) + 3, rows = int(seen.size.y / STEP) + 3;
     float corner = seen.size.Length() / 2;
     for (int i = 0; i < columns * rows; i++)
     {
         Vec2 at = from + Vec2{float(i % columns), float(rows - 1 - i / columns)} * STEP;
-        Color shade = Lerp(Color{}, Gradient(colors, Distance(at, seen.Centre()) / corner), color.a);
-        for (auto& light : lights)
-            if (float distance = SquaredDistance(at, light.at); distance < light.reach * light.reach)
-            {
-                Color ray = Gradient(RAYS, std::sqrt(distance) / light.reach);
-                float share = ray.a * light.strength;
-                shade = {1 - (1 - shade.r) * (1 - ray.r * share), 1 - (1 - shade.g) * (1 - ray.g * share),
-                         1 - (1 - shade.b) * (1 - ray.b * share), 1};
-            }
-        for (float part : {shade.r, shade.g, shade.b, 1.0f})
+        Color left;
+        for (auto* dusk : dusks)
+        {
+            Color shade = Lerp(Color{}, Gradient(dusk->colors, Distance(at, seen.Centre()) / corner), dusk->color.a);
+            for (auto& light : lights)
+                if (float distance = SquaredDistance(at, light.at); distance < light.reach * light.reach)
+                {
+                    Color ray = Gradient(RAYS, std::sqrt(distance) / light.reach);
+                    float share = ray.a * light.strength;
+                    shade = {1 - (1 - shade.r) * (1 - ray.r * share), 1 - (1 - shade.g) * (1 - ray.g * share),
+                             1 - (1 - shade.b) * (1 - ray.b * share), 1};
+                }
+            left = left * shade;
+        }
+        for (float part : {left.r, left.g, left.b, 1.0f})
             pixels.push_back(uint8_t(Clamp01(part) * 255 + 0.5f));
     }
     if (!_texture || _texture->Width() != columns || _texture->Height() != rows)

@@ -55,6 +55,10 @@ public:
     Box Bounds() const override;
     FIELDS_OF(WorldRenderer, colors, color)
 
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
 private:
     // A pixel for each of its points. One small picture, softly stretched over the view, is drawn many times as fast as
     // triangles between all points.

@@ -30,7 +30,8 @@ struct Vertex
     Vec2 uv;  // 0 to 1 from the texture's upper left
 };
 
-ENUM(Blend, Normal = 0, Add, Multiply)
+// What covers has no holes: nothing that lies below it needs to be drawn.
+ENUM(Blend, Normal = 0, Add, Multiply, Cover)
 
 // Takes what is to be drawn, back to front, and hands it to the graphics in as few calls as it can. Only the drawing
 // step of a frame may use it.

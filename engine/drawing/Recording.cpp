@@ -69,22 +69,21 @@ PixelBox RecordingPainter::ToPixels(const Box& box) const
 }
 
 // The step that the next corners belong to.
-Recording::Step& RecordingPainter::StepFor(const Texture* texture, int laidOver, bool multiplies, size_t corner,
+Recording::Step& RecordingPainter::StepFor(const Texture* texture, int laidOver, Blend blend, size_t corner,
                                            size_t corners)
 {
     auto& steps = _recording.steps;
     if (!steps.empty())
     {
         auto& last = steps.back();
-        if (last.texture == texture && last.sheet == _sheet && last.laidOver == laidOver &&
-            last.multiplies == multiplies && !last.clears && last.clip == _clips.back() &&
-            last.corners + corners <= MOST_CORNERS)
+        if (last.texture == texture && last.sheet == _sheet && last.laidOver == laidOver && last.blend == blend &&
+            !last.clears && last.clip == _clips.back() && last.corners + corners <= MOST_CORNERS)
             return last;
     }
     steps.push_back({.texture = texture,
                      .sheet = _sheet,
                      .laidOver = laidOver,
-                     .multiplies = multiplies,
+                     .blend = blend,
                      .clip = _clips.back(),
                      .corner = corner,
                      .index = _recording.indices.size()});
@@ -119,7 +118,7 @@ void RecordingPainter::Triangles(const Texture* texture, std::span<const Vertex>
     if (isOutside)
         return;
 
-    auto& step = StepFor(texture, 0, blend == Blend::Multiply, first, vertices.size());
+    auto& step = StepFor(texture, 0, blend == Blend::Add ? Blend::Normal : blend, first, vertices.size());
     size_t end = _recording.indices.size();
     _recording.indices.resize(end + indices.size());
     int *to = _recording.indices.data() + end, shift = int(step.corners);
@@ -167,7 +166,7 @@ void RecordingPainter::EndFaded()
     PixelBox area = _clips.back();
     _clips.pop_back();
     int from = _sheet--;
-    auto& step = StepFor(nullptr, from, false, _recording.corners.size(), 4);
+    auto& step = StepFor(nullptr, from, Blend::Normal, _recording.corners.size(), 4);
     uint8_t share = ToByte(fade.alpha);
     float left = float(area.x), top = float(area.y), right = left + float(area.width),
           bottom = top + float(area.height);

@@ -28,9 +28,9 @@ struct Recording
     {
         const Texture* texture = nullptr;
         int sheet = 0;
-        int laidOver = 0;     // the sheet that serves as the texture
-        bool clears = false;  // begins with an empty sheet within the clip
-        bool multiplies = false;
+        int laidOver = 0;             // the sheet that serves as the texture
+        bool clears = false;          // begins with an empty sheet within the clip
+        Blend blend = Blend::Normal;  // which also adds: see Pack
         PixelBox clip;
         size_t corner = 0, index = 0, corners = 0, indices = 0;
         bool operator==(const Step&) const = default;
@@ -63,7 +63,7 @@ public:
 
 private:
     PixelBox ToPixels(const Box& box) const;
-    Recording::Step& StepFor(const Texture* texture, int laidOver, bool multiplies, size_t corner, size_t corners);
+    Recording::Step& StepFor(const Texture* texture, int laidOver, Blend blend, size_t corner, size_t corners);
 
     struct Fade
     {

@@ -53,6 +53,7 @@ public:
     {
         const Texture* texture = nullptr;
         Vec2 upperLeft, lowerRight;  // 0 to 1
+        bool isFinal = false;        // no better one is on its way
     };
     virtual Patch FindPatch(float /*pixelsPerArtPixel*/) const { return {}; }
 

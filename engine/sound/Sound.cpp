@@ -13,16 +13,18 @@
 #include <AL/alext.h>
 #include <sndfile.h>
 
+#include <future>
 #include <set>
 
 namespace
 {
-constexpr float LONGEST_WHOLE = 15;  // seconds; longer clips are read while they play
-constexpr float PIECE = 0.25f;       // seconds read at a time
-constexpr int PIECES_AHEAD = 8;      // so that a long frame does not silence the music
-constexpr float NEAR = 6, FAR = 28;  // world units: as loud as can be, silent
-constexpr float CENTRE = 0.596f;     // OpenAL's share for each ear of a mono sound straight ahead
-constexpr float DEPTH = 10;          // world units between the listener and the scene, for soft directions
+constexpr float LONGEST_WHOLE = 15;   // seconds; longer clips are read while they play
+constexpr float LONGEST_AT_ONCE = 1;  // longer ones are read beside the frames, and kept only while they play
+constexpr float PIECE = 0.25f;        // seconds read at a time
+constexpr int PIECES_AHEAD = 8;       // so that a long frame does not silence the music
+constexpr float NEAR = 6, FAR = 28;   // world units: as loud as can be, silent
+constexpr float CENTRE = 0.596f;      // OpenAL's share for each ear of a mono sound straight ahead
+constexpr float DEPTH = 10;           // world units between the listener and the scene, for soft directions
 
 ALCdevice* s_device = nullptr;
 int s_deviceNumber = 1;  // tells buffers of an earlier device
@@ -43,8 +45,8 @@ public:
 
     const SF_INFO& Info() const { return _info; }
 
-    // The next so many seconds into a buffer; false at the end. Loops go on with the start.
-    bool Read(float seconds, bool loop, unsigned buffer)
+    // The next so many seconds; none at the end. Loops go on with the start.
+    std::vector<int16_t> Read(float seconds, bool loop)
     {
         std::vector<float> read(size_t(std::ceil(seconds * float(_info.samplerate))) * size_t(_info.channels));
         size_t got = 0;
@@ -56,14 +58,15 @@ public:
             got += size_t(std::max<sf_count_t>(more, 0));
             rewound = more <= 0 && sf_seek(_file, 0, SEEK_SET) == 0;
         }
-        if (got == 0)
-            return false;
         std::vector<int16_t> samples(got);
         for (size_t i = 0; i < got; i++)
             samples[i] = int16_t(std::clamp(read[i], -1.0f, 1.0f) * 32767);
+        return samples;
+    }
+    void Fill(unsigned buffer, const std::vector<int16_t>& samples) const
+    {
         alBufferData(buffer, _info.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
-                     int(got * sizeof(int16_t)), _info.samplerate);
-        return true;
+                     int(samples.size() * sizeof(int16_t)), _info.samplerate);
     }
 
 private:
@@ -71,28 +74,54 @@ private:
     SNDFILE* _file;
 };
 
-struct LoadedClip : AudioClip
+class LoadedClip : public AudioClip
 {
+public:
     std::string path;
-    mutable unsigned buffer = 0;  // filled when it first plays
-    mutable int device = 0;
 
-    ~LoadedClip() override
-    {
-        if (buffer && device == s_deviceNumber)
-            alDeleteBuffers(1, &buffer);
-    }
+    ~LoadedClip() override { Forget(); }
     bool IsStreamed() const { return length > LONGEST_WHOLE; }
+
+    // A voice begins to use it, or ends.
+    void Take() const { _voices++; }
+    void Return() const
+    {
+        if (--_voices == 0 && length > LONGEST_AT_ONCE)
+            Forget();
+    }
+    // None while it is on its way.
     unsigned Buffer() const
     {
-        if (device != s_deviceNumber)
+        if (_device == s_deviceNumber)
+            return _buffer;
+        if (!_file)
         {
-            device = s_deviceNumber;
-            alGenBuffers(1, &buffer);
-            SoundFile(path).Read(length, false, buffer);
+            _file = std::make_shared<SoundFile>(path);
+            bool isLong = length > LONGEST_AT_ONCE && !Application::IsHeadless();
+            _samples = std::async(isLong ? std::launch::async : std::launch::deferred,
+                                  [file = _file, length = length] { return file->Read(length, false); });
         }
-        return buffer;
+        if (_samples.wait_for(std::chrono::seconds(0)) == std::future_status::timeout)
+            return 0;
+        _device = s_deviceNumber;
+        alGenBuffers(1, &_buffer);
+        std::exchange(_file, nullptr)->Fill(_buffer, _samples.get());
+        return _buffer;
     }
+
+private:
+    void Forget() const
+    {
+        if (_buffer && _device == s_deviceNumber)
+            alDeleteBuffers(1, &_buffer);
+        _buffer = 0;
+        _device = 0;
+    }
+
+    mutable std::shared_ptr<SoundFile> _file;  // while it is being read
+    mutable std::future<std::vector<int16_t>> _samples;
+    mutable unsigned _buffer = 0;
+    mutable int _device = 0, _voices = 0;
 };
 
 std::string PathOf(const std::string& name)
@@ -128,10 +157,12 @@ struct Stream
     {
         if (freeCount == 0 || atEnd)
             return;
-        if (file.Read(PIECE, loop, free[size_t(freeCount) - 1]))
-            alSourceQueueBuffers(source, 1, &free[size_t(--freeCount)]);
-        else
-            atEnd = true;
+        auto samples = file.Read(PIECE, loop);
+        atEnd = samples.empty();
+        if (atEnd)
+            return;
+        file.Fill(free[size_t(--freeCount)], samples);
+        alSourceQueueBuffers(source, 1, &free[size_t(freeCount)]);
     }
     void TakeBackPlayed(unsigned source)
     {
@@ -153,8 +184,10 @@ struct Voice
     std::string group;
     float gain = 1;               // of volume and distance
     float level = 1, fading = 0;  // of the fade, and how it changes in a second
+    bool hasStarted = false;      // not while its clip is being read
 
     void Begin();
+    bool Start();
     void Follow();
     bool Advance(float seconds);  // false when it has ended
     void End();
@@ -175,11 +208,20 @@ void Voice::Begin()
         for (int i = 0; i < 2; i++)
             stream->Fill(source, owner->loop);
     }
-    else
-        alSourcei(source, AL_BUFFER, int(clip->Buffer()));
+    clip->Take();
+    hasStarted = false;
     Follow();
     Advance(0);
+}
+
+bool Voice::Start()
+{
+    if (!stream && !clip->Buffer())
+        return false;
+    if (!stream)
+        alSourcei(source, AL_BUFFER, int(clip->Buffer()));
     alSourcePlay(source);
+    return true;
 }
 
 // Takes over what its owner says now.
@@ -217,6 +259,8 @@ bool Voice::Advance(float seconds)
     float loud = std::sin(level * PI / 2);  // two that cross are as loud as one
     alSourcef(source, AL_GAIN, Clamp01(gain * loud * Sound::GroupVolume(group)));
 
+    if (!hasStarted && !(hasStarted = Start()))
+        return true;
     int state = 0;
     alGetSourcei(source, AL_SOURCE_STATE, &state);
     if (!stream)
@@ -245,7 +289,7 @@ void Voice::End()
     Route().Connect(source);
     owner = nullptr;
     stream.reset();
-    clip.reset();
+    std::exchange(clip, nullptr)->Return();
 }
 
 void AudioSource::Play(float fadeIn)

@@ -156,9 +156,9 @@ TEST_F(WorldPicture, AnAtlasStaysOnlyWhileItIsSeen)
     auto& object = play.Add("object thing\n    SpriteRenderer sprite=Test[red]\n");
     EXPECT_THAT(At({0, 0.5f}), IsColor(RED));
     std::weak_ptr<const Atlas> atlas = Assets::Get<Atlas>("Test");
-    play.Frames(500);
+    play.Frames(250);
     At({0, 0.5f});
-    play.Frames(500);
+    play.Frames(250);
     Atlases::ReleaseUnseen();
     EXPECT_FALSE(atlas.expired());
     object.SetActive(false);
