@@ -95,7 +95,11 @@ Task<> SceneManager::Load(std::string sceneName)
     RunOnce(s_triggerChangeScene);
     _loading = nullptr;
     auto info = std::ranges::find_if(_scenesLoadingInfo,
-                                     [&](auto& i) { return sceneName.starts_with(i.sceneStartNameFormat); });
+                                     [&](auto& i)
+                                     {
+                                         return sceneName.starts_with(i.sceneStartNameFormat) &&
+                                                (i.leftSceneName.empty() || i.leftSceneName == World::Active().name);
+                                     });
     if (info == _scenesLoadingInfo.end())
         throw std::runtime_error("no loading cover is described for the scene \"" + sceneName + "\"");
     info->LoadedSceneName = sceneName;

@@ -12,12 +12,14 @@ using CoveredTask = std::function<Task<>()>;
 struct SceneLoadingInfo
 {
     std::string sceneStartNameFormat = "Scene Name";
+    std::string leftSceneName;      // serves only who comes from there; empty: everybody
     float sceneLoadingMinTime = 0;  // before a full bar is shown
     float fadeInDelay = 0;          // seconds until the cover lifts
     float fadeInSpeed = 1;          // opacity per second; 0: at once
     std::vector<LocalizedText> sceneLoadingTips;
     std::vector<SpriteRef> backgrounds;
-    FIELDS(sceneStartNameFormat, sceneLoadingMinTime, fadeInDelay, fadeInSpeed, sceneLoadingTips, backgrounds)
+    FIELDS(sceneStartNameFormat, leftSceneName, sceneLoadingMinTime, fadeInDelay, fadeInSpeed, sceneLoadingTips,
+           backgrounds)
 
     std::string LoadedSceneName;
 };

@@ -63,12 +63,15 @@ Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
     }
 }
 
+Vec2 QuestPointer::SeekQuest(const QuestConfigItem& quest)
+{
+    Vec2 boss = EntitiesManager::Instance().RespawnBossInstantly(quest.targetId);
+    return IsSomewhere(boss) ? boss : GetQuestPosition(quest);
+}
+
 bool QuestPointer::GoToQuest(const QuestConfigItem& quest)
 {
-    // A boss who has fallen comes back for whoever seeks him.
-    Vec2 target = EntitiesManager::Instance().RespawnBossInstantly(quest.targetId);
-    if (!IsSomewhere(target))
-        target = GetQuestPosition(quest);
+    Vec2 target = SeekQuest(quest);
     if (!IsSomewhere(target))
         Explain(quest);
     else if (!_isAway)

@@ -17,7 +17,6 @@ namespace
 {
 constexpr float SHAKE_TIME = 1, SHAKE_STRENGTH = 0.2f;
 constexpr float REWARD_SPREAD = 0.2f;
-constexpr Color RUNNING_COLOR{0, 0, 0, 1};
 
 std::string BuildingIcon(std::string_view name)
 {
@@ -133,7 +132,7 @@ void StoryQuestPanel::ShowQuestView()
     _pointingHand->SetActive(false);
     _progressGroup->SetActive(true);
     _descriptionText->Object().SetActive(true);
-    _descriptionText->SetColor(RUNNING_COLOR);
+    _claimText->Object().SetActive(false);
     _rewardAmountText->SetText("");
     if (!_useQuestData)
         return ShowStoryCompleted();
@@ -194,9 +193,8 @@ void StoryQuestPanel::OfferReward()
         _rewardAmountText->SetText(std::to_string(rewards.front().resourceNumber));
     }
     _iconBackground->SetActive(true);
-    _descriptionText->Object().SetActive(true);
-    _descriptionText->SetText(LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_CLAIM_REWARD));
-    _descriptionText->SetColor(Constant::ORANGE_COLOR);
+    _claimText->Object().SetActive(true);
+    _claimText->SetColor(Constant::ORANGE_COLOR);
     _pointingHand->SetActive(true);
     _canClickClaim = true;
 }

@@ -17,7 +17,7 @@ public:
     bool SuggestsGoingHome() const;  // what is to be done next is done in the village
 
     FIELDS_OF(Component, _button, _background, _iconBackground, _missionIcon, _fillImage, _progressText,
-              _descriptionText, _rewardAmountText, _progressGroup, _rewards, _pointingHand, _normalSprite,
+              _descriptionText, _claimText, _rewardAmountText, _progressGroup, _rewards, _pointingHand, _normalSprite,
               _completedSprite, _storyCompletedSprite, _sliderDuration)
 
 protected:
@@ -38,6 +38,7 @@ private:
     Ref<Image> _background, _missionIcon, _fillImage;
     Ref<SceneObject> _iconBackground;  // the light behind a reward
     Ref<Label> _progressText, _descriptionText, _rewardAmountText;
+    Ref<Label> _claimText;  // in place of the description
     Ref<SceneObject> _progressGroup, _pointingHand;
     std::vector<Ref<ReturnResourcesObj>> _rewards;
     SpriteRef _normalSprite, _completedSprite, _storyCompletedSprite;

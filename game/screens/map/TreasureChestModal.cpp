@@ -27,7 +27,7 @@ int32_t& SkippedAds()
 // What is in it
 
 TreasureChestReward::TreasureChestReward(const ResourceData& resourceData, ChestType chestSourceType)
-    : _finalResourceData(resourceData)
+    : _finalResourceData(resourceData), _isEmpty(DataManager::Local().GetValueCurrentRemaining() <= 0)
 {
     auto row = DataManager::Config().Find<WorldChestConfig>(chestSourceType);
     if (!row)
@@ -37,11 +37,6 @@ TreasureChestReward::TreasureChestReward(const ResourceData& resourceData, Chest
     _valueScaleAds = row->scaleAds * (_bonusSteps + 1);
     if (resourceData.resourceType != row->resourceTypeIgnoreScaleLevel)
         _finalResourceData.resourceNumber *= row->GetRatioScaleReturnResource(DataManager::Local().PlayerLevel());
-}
-
-bool TreasureChestReward::IsEmpty() const
-{
-    return DataManager::Local().GetValueCurrentRemaining() <= 0;
 }
 
 ResourceData TreasureChestReward::Amount(bool byAds) const

@@ -11,7 +11,7 @@ class TreasureChestReward
 public:
     TreasureChestReward(const ResourceData& resourceData, ChestType chestSourceType);
 
-    bool IsEmpty() const;  // the day's chests are used up
+    bool IsEmpty() const { return _isEmpty; }  // the day's chests were used up when it was opened
     bool HasBonus() const { return _bonusSteps > 0; }
     int32_t ScaleAds() const { return _valueScaleAds; }
     ResourceData Amount(bool byAds) const;
@@ -21,7 +21,7 @@ public:
 private:
     ResourceData _finalResourceData;
     int32_t _valueScaleAds = 1, _bonusSteps = 0;
-    bool _isClaimed = false;
+    bool _isEmpty = false, _isClaimed = false;
 };
 
 // A chest on the way: what is in it, or several times that for an advertisement.

@@ -29,6 +29,7 @@ namespace
 {
 constexpr double SECONDS_BETWEEN_POPUPS = 240;
 constexpr double AFTER_FIGHT = 3, AFTER_OTHERS = 1;  // seconds; between two foes nobody fights either
+constexpr double AFTER_HOMECOMING = 3;               // a banner greets him
 constexpr int64_t CLOCKS_DIFFER = 10'000;            // milliseconds, at most
 constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
 constexpr const char* FLASH_SALE_BUTTON = "flash_sale_button";
@@ -124,8 +125,11 @@ void WorldMapOffers::OnAddHeroFragment(const AddHeroFragmentMessage& message)
 
 void WorldMapOffers::OnChangeRestState(const ChangeRestStateMessage& message)
 {
-    if (message.IsInRestStation)
-        CheckShowPopupPack();
+    if (!message.IsInRestStation)
+        return;
+    if (message.IsBase)
+        _calmFrom = std::max(_calmFrom, Time::ScaledNow() + AFTER_HOMECOMING);
+    CheckShowPopupPack();
 }
 
 void WorldMapOffers::OnFetchRemoteConfig(const FetchRemoteConfigSuccess&)

@@ -26,14 +26,14 @@ bool ChallengeEntry::HasAttempt(ChallengeType challengeType)
 void ChallengeEntry::ChooseTeam(ChallengeType challengeType, int32_t challengeModeId)
 {
     auto& player = DataManager::Local();
-    if (player.GetHeroIdsOnChallenge(challengeType, challengeModeId).empty())
-    {
-        std::vector<std::string> team;
+    auto stored = player.GetHeroIdsOnChallenge(challengeType, challengeModeId), team = stored;
+    if (team.empty())
         for (auto& hero : player.HeroFragments())
             if (hero->isSelected)
                 team.insert(hero->isLeader ? team.begin() : team.end(), hero->id);
+    team.resize(std::min(team.size(), size_t(player.HeroSlots())));  // there may have been more room
+    if (team != stored)
         player.SetHeroesIdOnChallenge(team, challengeType, challengeModeId);
-    }
     WindowNavigator::Instance()
         .LoadModal({ModalId::HERO_SELECTION_CHALLENGE, false},
                    std::make_shared<HeroSelectionChallengeModalData>(challengeType, challengeModeId))

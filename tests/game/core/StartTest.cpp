@@ -203,6 +203,8 @@ TEST_F(SceneManagerTest, HooksRunInOrderBehindTheCoverWhichThenLifts)
     EXPECT_TRUE(play.Until([] { return !IsCovered(); }));
     EXPECT_EQ(log, "abcde");
     EXPECT_EQ(World::Active().name, "TutorialMap");
+    SceneManager::LoadSceneAsync("WorldMap").Forget();
+    EXPECT_EQ(play.Find("loading_cover").Find("picture")->Get<Image>()->GetSprite().Key(), "Cover[boat]");
     EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("a hook that fails")));
 }
 

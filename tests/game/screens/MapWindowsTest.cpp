@@ -157,9 +157,12 @@ TEST_F(MapWindowsTest, ChestsAreSoManyADay)
     open({ResourceType::Wood, 0, 20});
     EXPECT_TRUE(IsShown("nothing"));
     EXPECT_FALSE(IsShown("watch"));
+    player.ResetValueCurrentRemainingChest();  // midnight comes before he closes it
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewDayReset});
+    EXPECT_EQ(TextOf("left_number"), "25/25");
     Tap("claim");
-    EXPECT_EQ(player.GetResource(ResourceType::Wood), 0);
-    EXPECT_EQ(player.GetValueCurrentRemaining(), 0);
+    EXPECT_EQ(player.GetResource(ResourceType::Wood), 0) << "there was only dust in it";
+    EXPECT_EQ(player.GetValueCurrentRemaining(), 25);
 }
 
 TEST_F(MapWindowsTest, OneTravelsBetweenPortalsThatAreBuilt)

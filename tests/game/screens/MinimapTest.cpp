@@ -1,6 +1,7 @@
 #include "engine/app/Input.h"
 #include "engine/app/Time.h"
 #include "engine/objects/Registry.h"
+#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/PortalMessages.h"
@@ -31,6 +32,14 @@ public:
     Vec2 OutBasePortalPosition() const override { return {100, 72}; }
 };
 
+// Bosses may have fallen.
+class Graveyard : public EntitiesManager
+{
+public:
+    Vec2 grave;
+    Vec2 RespawnBossInstantly(const std::string&) override { return std::exchange(grave, {}); }
+};
+
 struct MinimapTest : Village
 {
     std::string travels;
@@ -42,7 +51,8 @@ struct MinimapTest : Village
     MinimapTest() : Village({Hero("1001", 1, 0)})
     {
         Components::Register<GatedMap>("GatedMap");
-        Add("use play_flow\nobject map\n    GatedMap\n");
+        Components::Register<Graveyard>("Graveyard");
+        Add("use play_flow\nobject map\n    GatedMap\n    Graveyard\n");
         HeroesControlManager::Instance().HeroesGroupCenterHolder().SetPosition({54, 8});
         player.AddStoryQuest(1, 3);
         player.SetcurrentStoryQuestId(1);
@@ -54,6 +64,8 @@ struct MinimapTest : Village
         Await(WindowNavigator::Instance().LoadScreen({ScreenId::MINIMAP}));
         Seconds(0.5f);
     }
+    // The picture's land begins at (632, 84); nine to a unit across, 6.25 up.
+    static Vec2 OnPicture(Vec2 place) { return {632 + place.x * 9, 84 + place.y * 6.25f}; }
     bool IsOpen() { return WindowNavigator::Instance().IsShowingScreen(ScreenId::MINIMAP); }
 
     std::vector<RectTransform*> Pins(std::string_view kind)
@@ -69,8 +81,6 @@ struct MinimapTest : Village
 
 TEST_F(MinimapTest, PinsStandWhereThingsAre)
 {
-    // The picture's land begins at (632, 84); nine to a unit across, 6.25 up.
-    auto at = [](Vec2 place) { return Vec2{632 + place.x * 9, 84 + place.y * 6.25f}; };
     for (auto& [kind, places] : std::map<const char*, std::vector<Vec2>>{{"pointer_team", {{54, 8}}},
                                                                          {"pointer_quest", {{72, 100}}},
                                                                          {"pointer_portal", {{40, 50}, {126, 54}}},
@@ -82,7 +92,7 @@ TEST_F(MinimapTest, PinsStandWhereThingsAre)
         auto pins = Pins(kind);
         ASSERT_EQ(pins.size(), places.size()) << kind;
         for (size_t i = 0; i < pins.size(); i++)
-            EXPECT_LT(Distance(pins[i]->Place(), at(places[i])), 0.01f) << kind;
+            EXPECT_LT(Distance(pins[i]->Place(), OnPicture(places[i])), 0.01f) << kind;
     }
 
     auto& team = *Pins("pointer_team").front();
@@ -117,6 +127,15 @@ TEST_F(MinimapTest, APortalsPinLeadsThere)
     press("pointer_portal_gate");
     EXPECT_EQ(travels, "TriggerOutBasePortalGateInMinimap");
     EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(MinimapTest, ABossComesBackForWhoLooksWhereHeWas)
+{
+    Tap("close");
+    Get<Graveyard>().grave = {90, 40};
+    OpenMap();
+    EXPECT_LT(Distance(Pins("pointer_quest").front()->Place(), OnPicture({90, 40})), 0.01f);
+    EXPECT_EQ(Get<Graveyard>().grave, Vec2());
 }
 
 TEST_F(MinimapTest, TheWorldIsStillToCome)

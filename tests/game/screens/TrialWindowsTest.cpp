@@ -107,6 +107,14 @@ TEST_F(TrialWindowsTest, AChallengeHasATeamOfItsOwn)
     EXPECT_EQ(player.GetHeroIdsOnChallenge(ChallengeType::Golden, -1).size(), 4u) << "there is no room";
     EXPECT_EQ(player.NumberHeroSelected(), 4);
     EXPECT_FALSE(player.HeroFragments().back()->isSelected) << "the world's team stays as it is";
+
+    // It was put together when there was more room.
+    WindowNavigator::Instance().PopAllModals();
+    player.SetHeroesIdOnChallenge({"1001", "1002", "1003", "1004", "1005"}, ChallengeType::Golden, -1);
+    Open(ModalId::GOLDEN_CHALLENGE_SELECT);
+    Tap("enter");
+    EXPECT_EQ(TextOf("counter"), "4/4");
+    EXPECT_EQ(TeamFor(ChallengeType::Golden), "1001 1002 1003 1004");
 }
 
 TEST_F(TrialWindowsTest, TheMimicPaysThreeTimesADay)

@@ -115,6 +115,14 @@ TEST_F(OffersTest, RestsBringTheTwoKindsInTurn)
     EXPECT_EQ(rest(40), "sale");
     EXPECT_EQ(rest(200), "");
     EXPECT_EQ(rest(40), "growth");
+
+    // At home a banner greets him first.
+    play.Seconds(241);
+    Messenger::Publish(ChangeRestStateMessage{.IsInRestStation = true, .IsBase = true});
+    play.Seconds(2.5f);
+    EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
+    play.Seconds(1);
+    EXPECT_TRUE(IsOpen(ModalId::FLASH_SALE));
 }
 
 TEST_F(OffersTest, TheEdgeTellsHowLongTheyLast)
