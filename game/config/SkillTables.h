@@ -10,6 +10,7 @@ struct SkillDataConfigItem
 {
     int32_t dataId = 0;
     std::string name, description;  // keys of the texts "Skills"
+    // Whom its areas find
     std::vector<SkillTargetType> targetTypes;
     float cooldown = 0;                     // a skill is ready after this time,
     int32_t attackCountTrigger = 0;         // or after so many basic attacks,

@@ -35,7 +35,7 @@ protected:
     void HealAround(Vec2 centre, const std::string& effect) const
     {
         auto allies = Side();
-        auto touched = Physics2D::OverlapCircle(centre, this->row.radiusAoe);
+        auto touched = Physics2D::OverlapCircle(centre, this->row.radiusAoe, this->TargetLayers());
         std::erase_if(allies,
                       [&](auto* ally)
                       {

@@ -16,10 +16,8 @@ protected:
         std::vector<IInteractable*> foes;
         if (limit > 0 && this->Target())
             foes.push_back(this->Target());
-        for (auto* collider : Physics2D::OverlapCircle(this->Caster().position, this->CastRange()))
-            if (auto* foe = collider->Object().template Get<IInteractable>();
-                foe && int32_t(foes.size()) < limit && std::ranges::find(foes, foe) == foes.end() &&
-                foe->CanGetAffected(this->Caster(), DamageSource::FromSkill))
+        for (auto* foe : this->FoesAround(this->CastRange()))
+            if (int32_t(foes.size()) < limit && std::ranges::find(foes, foe) == foes.end())
                 foes.push_back(foe);
         return foes;
     }

@@ -109,18 +109,15 @@ void BossSkillAction::StrikeAlong(const Lane& lane, float factor) const
     Blow(factor).InBox(lane.Centre(), lane.Size(), lane.Degrees());
 }
 
-bool BossSkillAction::StrikeNew(const std::vector<Collider2D*>& found, std::vector<IInteractable*>& struck,
+bool BossSkillAction::StrikeNew(const std::vector<IInteractable*>& foes, std::vector<IInteractable*>& struck,
                                 const Strike& blow, size_t atMost)
 {
     size_t before = struck.size();
-    for (auto* collider : found)
-    {
-        auto* target = collider->Object().Get<IInteractable>();
-        bool isNew = target && std::ranges::find(struck, target) == struck.end();
-        if (!isNew || !target->CanGetAffected(*blow.by, blow.source) || struck.size() == before + atMost)
-            continue;
-        struck.push_back(target);
-        blow.At(*target);
-    }
+    for (auto* foe : foes)
+        if (struck.size() < before + atMost && std::ranges::find(struck, foe) == struck.end())
+        {
+            struck.push_back(foe);
+            blow.At(*foe);
+        }
     return struck.size() > before;
 }

@@ -38,7 +38,7 @@ protected:
 
     void StrikeAlong(const Lane& lane, float factor) const;
     // Each whom he has not struck before. False when there was none.
-    static bool StrikeNew(const std::vector<Collider2D*>& found, std::vector<IInteractable*>& struck,
+    static bool StrikeNew(const std::vector<IInteractable*>& foes, std::vector<IInteractable*>& struck,
                           const Strike& blow, size_t atMost = ALL);
     static constexpr size_t ALL = 1000;
 

@@ -44,8 +44,7 @@ class GoldenMimicSecondSkillAction : public GoldenMimicSkillAction<GoldenMimicSe
         std::vector<IInteractable*> struck;
         auto strike = [&]
         {
-            auto& self = Caster();
-            StrikeNew(Physics2D::OverlapCircle(self.position, self.bound.width), struck, Shove());
+            StrikeNew(FoesAround(Caster().bound.width), struck, Shove());
             return true;
         };
         co_await Run(AimAt(TargetPosition()), float(row.travelDistance), row.travelDuration, strike, token);

@@ -43,6 +43,9 @@ Mark CircleIndicator::Lay(Vec2 at, float radius, float seconds)
 void CircleIndicator::Init(float radius, float seconds)
 {
     Object().SetLocalScale({2 * radius, 2 * radius});
+    size_t tiles = size_t(std::max(radius, 0.0f));
+    bool hasOwn = tiles > 0 && tiles <= _spriteIndicatorByTiles.size();
+    _strokeWarning->sprite = hasOwn ? _spriteIndicatorByTiles[tiles - 1] : _spriteIndicatorDefault;
     Fill(*_countdownWarningIndicator, {0, 0}, seconds);
 }
 
@@ -60,6 +63,8 @@ void ConeIndicator::Open(Vec2 way, float angle)
     _holderTransform->SetRotation(GameExtensions::ToRotation(way, UP));
     _leftSide->SetLocalRotation(UP + angle / 2);
     _rightSide->SetLocalRotation(UP - angle / 2);
+    for (auto& corner : _corners)
+        corner->SetLocalScale(Vec2{1, 1} / Object().LocalScale().x);
     for (auto* renderer : {_strokeWarning.Get(), _strokeWarningGlow.Get()})
     {
         renderer->look.sector = angle;

@@ -41,13 +41,19 @@ class CircleIndicator : public Component
 public:
     static Mark Lay(Vec2 at, float radius, float seconds);
 
-    FIELDS_OF(Component, _countdownWarningIndicator)
+    FIELDS_OF(Component, _countdownWarningIndicator, _strokeWarning, _spriteIndicatorByTiles, _spriteIndicatorDefault)
 
 protected:
     void Init(float radius, float seconds);
 
+    Ref<SpriteRenderer> _strokeWarning;
+
 private:
     Ref<SceneObject> _countdownWarningIndicator;
+
+    // Borders are as wide around any circle: for a radius of 1, 2, 3 ... there is a picture each, one for all others.
+    std::vector<SpriteRef> _spriteIndicatorByTiles;
+    SpriteRef _spriteIndicatorDefault;
 };
 
 class ConeIndicator : public CircleIndicator
@@ -55,13 +61,14 @@ class ConeIndicator : public CircleIndicator
 public:
     static Mark Lay(Vec2 from, Vec2 way, float angle, float radius, float seconds);
 
-    FIELDS_OF(CircleIndicator, _holderTransform, _strokeWarning, _strokeWarningGlow, _leftSide, _rightSide)
+    FIELDS_OF(CircleIndicator, _holderTransform, _strokeWarningGlow, _leftSide, _rightSide, _corners)
 
 private:
     void Open(Vec2 way, float angle);
 
     Ref<SceneObject> _holderTransform, _leftSide, _rightSide;
-    Ref<SpriteRenderer> _strokeWarning, _strokeWarningGlow;
+    std::vector<Ref<SceneObject>> _corners;  // of the same size on any cone
+    Ref<SpriteRenderer> _strokeWarningGlow;
 };
 
 class BoxIndicator : public Component

@@ -138,9 +138,9 @@ class RushAttackSkillAction : public BossSkillActionOf<RushAttackSkillModel>
         {
             float run = Distance(lane.from, boss.position);
             Lane body = lane.Part(run - boss.bound.reach, run + boss.bound.reach);
-            auto touched = Physics2D::OverlapBox(body.Centre(), body.Size(), body.Degrees());
-            bool hasHit =
-                StrikeNew(touched, struck, Blow(row.damageFactorValue), row.stopRushingAfterHitTarget ? 1 : ALL);
+            auto touched = Physics2D::OverlapBox(body.Centre(), body.Size(), body.Degrees(), TargetLayers());
+            bool hasHit = StrikeNew(FoesAmong(touched), struck, Blow(row.damageFactorValue),
+                                    row.stopRushingAfterHitTarget ? 1 : ALL);
             return goesOn = !(hasHit && row.stopRushingAfterHitTarget);
         };
         co_await Run(lane.way, lane.length, row.rushDuration, strike, token);

@@ -1,3 +1,4 @@
+#include "engine/drawing/SpriteRenderer.h"
 #include "game/entities/DamageBox.h"
 #include "game/entities/Projectile.h"
 #include "game/skills/enemy/Indicators.h"
@@ -138,6 +139,31 @@ TEST(BossSkills, ABossWhoHasBecomeFasterWarnsLongerOnce)
         duel.Until([&] { return boss.Model().SkillModels().front()->IsReady(false); });
     }
     EXPECT_THAT(marked, testing::Pointwise(testing::FloatNear(0.05f), {2.4f, 1.2f}));
+}
+
+// Each whole radius has a picture of its own, as far as they go.
+TEST(BossSkills, BordersAreAsWideAroundAnyCircle)
+{
+    Duel duel;
+    auto border = [&](float radius)
+    {
+        Mark mark = CircleIndicator::Lay({}, radius, 1);
+        return duel.Find("circle_indicator").Find("outline")->Get<SpriteRenderer>()->sprite.Key();
+    };
+    EXPECT_EQ(border(2.9f), border(2));
+    EXPECT_NE(border(3), border(2));
+    EXPECT_NE(border(5), border(4));
+    EXPECT_EQ(border(9), border(5));
+    EXPECT_EQ(border(0.5f), border(9));
+}
+
+TEST(BossSkills, ALaneLiesBetweenItsEdges)
+{
+    Play play("object lane at=(1, 1) turn=90\n    SkillLineIndicator leftIndicator=left rightIndicator=right\n"
+              "    object left\n        object end at=(0, 1)\n    object right");
+    play.Get<SkillLineIndicator>().Init(2, 5);
+    auto isAt = [&](const char* name, Vec2 place) { return Distance(play.Find(name).Position(), place) < 1e-4f; };
+    EXPECT_TRUE(isAt("left", {1, 0}) && isAt("right", {1, 2}) && isAt("end", {-4, 0}));
 }
 
 TEST(BossSkills, AFrozenBossBreaksOffAndMayTryAgain)

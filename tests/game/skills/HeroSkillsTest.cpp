@@ -148,6 +148,42 @@ TEST(HeroSkills, KnivesFindOpenWounds)
     EXPECT_EQ(sources, (std::vector{DamageSource::FromCritSkill, DamageSource::FromSkill}));
 }
 
+TEST(HeroSkills, SomeShotsHurtThoseMoreWhoAlreadySuffer)
+{
+    using enum StatusEffectType;
+    struct Case
+    {
+        SkillType skill;
+        const char* hero;
+        StatusEffectType effect;
+        int damage;
+        DamageSource source;
+    };
+    for (auto [skill, heroId, effect, damage, source] :
+         std::vector<Case>{{SkillType::DarkBall, "1011", BurnAttack, 260, DamageSource::FromCritSkill},
+                           {SkillType::DarkBall, "1011", BleedAttack, 260, DamageSource::FromSkill},
+                           {SkillType::ShurikenThrow, "1018", BleedAttack, 190, DamageSource::FromSkill},
+                           {SkillType::ShurikenThrow, "1018", BurnAttack, 160, DamageSource::FromSkill}})
+    {
+        Duel duel;
+        auto& hero = duel.Hero(heroId, {0, 0}, skill);
+        auto& foe = duel.Enemy("2001", {1, 0});
+        foe.GetAffected(hero.Model(), {{effect, 0.01f, 9}}, {});
+        std::vector<std::pair<int, DamageSource>> blows;
+        auto listening = foe.Model().HealthChangedEvent.Add(
+            [&](float change, DamageSource by)
+            {
+                if (change < -50)  // what he suffers from takes less
+                    blows.emplace_back(std::lround(-change), by);
+            });
+        for (int i = 0; i < 5; i++)
+            hero.Model().SkillModels().front()->CountAttack();
+        duel.Begin(hero, foe);
+        duel.Until([&] { return !blows.empty(); }, 2);
+        EXPECT_THAT(blows, testing::ElementsAre(std::pair(damage, source))) << ToText(skill) << ToText(effect);
+    }
+}
+
 // A hero who is called away takes along what his cast has shown, and what it has lent him.
 TEST(HeroSkills, ABrokenCastLeavesNothingBehind)
 {
