@@ -8,6 +8,7 @@
 void AreaAffect::InitAreaAffect(CharacterModel& sender, float duration, StatusEffectModels effects)
 {
     _sender = sender.body;
+    _side = sender.GetEntityType();
     _left = duration;
     _effects = std::move(effects);
 }
@@ -29,15 +30,14 @@ void AreaAffect::OnUpdate()
 void AreaAffect::OnTriggerEnter(Collider2D& other)
 {
     auto* friendly = _sender ? other.Object().Get<CharacterEntity>() : nullptr;
-    if (friendly && friendly->IsBuilt() && !friendly->IsDead() &&
-        friendly->Model().GetEntityType() == Sender().GetEntityType())
+    if (friendly && friendly->IsBuilt() && !friendly->IsDead() && IsOnItsSide(friendly->Model()))
         friendly->GetAffected(Sender(), _effects, (_sender->Position() - friendly->Position()).Normalized());
 }
 
 // Also when the zone ends or its sender dies.
 void AreaAffect::OnTriggerExit(Collider2D& other)
 {
-    if (auto* left = other.Object().Get<CharacterEntity>(); left && left->IsBuilt())
+    if (auto* left = other.Object().Get<CharacterEntity>(); left && left->IsBuilt() && IsOnItsSide(left->Model()))
         for (auto& effect : _effects)
             left->Model().statusEffects.End(effect.statusEffectType);
 }

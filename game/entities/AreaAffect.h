@@ -18,7 +18,10 @@ protected:
     CharacterModel& Sender() const { return static_cast<CharacterModel&>(_sender->Model()); }
 
 private:
+    bool IsOnItsSide(const EntityModel& model) const { return model.GetEntityType() == _side; }
+
     UseRef<IInteractable> _sender;
+    EntityType _side = EntityType::Hero;
     float _left = 0;
     StatusEffectModels _effects;
 };

@@ -5,6 +5,36 @@
 #include "game/entities/Effects.h"
 #include "game/presentation/SpriteAnimator.h"
 
+void DamageBox::Init(Strike strike, bool destroyWithCreator)
+{
+    _strike = std::move(strike);
+    targetDetector->TargetEnteredAction = [this](IInteractable& target)
+    {
+        if (!CanHit(target.Model()) || std::ranges::find(_damagedInteractables, &target) != _damagedInteractables.end())
+            return;
+        _damagedInteractables.emplace_back(target);
+        HitTarget(target);
+    };
+    if (destroyWithCreator)
+        _onCreatorDeath = _strike.by->DeathEvent.Add([this](DamageSource) { PoolManager::Remove(Object()); });
+    Begin();
+}
+
+// Back in the pool it serves nobody any more.
+void DamageBox::OnDisabled()
+{
+    _onCreatorDeath = {};
+    _damagedInteractables.clear();
+    _strike = {};
+}
+
+void DamageBox::HitTarget(IInteractable& target)
+{
+    _strike.Force(target, (target.Position() - Object().Position()).Normalized());
+}
+
+// With an animation
+
 SpriteAnimatorDamageBox& SpriteAnimatorDamageBox::Spawn(const std::string& key, Vec2 at, Strike strike,
                                                         bool destroyWithCreator, std::function<void()> finishedAction,
                                                         float durationWarning)
@@ -12,54 +42,45 @@ SpriteAnimatorDamageBox& SpriteAnimatorDamageBox::Spawn(const std::string& key, 
     auto* box = PoolManager::Take(key, at).Get<SpriteAnimatorDamageBox>();
     if (!box)
         throw std::runtime_error(key + " is no damage box");
-    box->Init(std::move(strike), destroyWithCreator, std::move(finishedAction), durationWarning);
+    box->_finishedAction = std::move(finishedAction);
+    box->_durationWarning = durationWarning;
+    box->Init(std::move(strike), destroyWithCreator);
     return *box;
 }
 
 void SpriteAnimatorDamageBox::Describe(Fields& f)
 {
-    Component::Describe(f);
-    f.AddAll(NAMED(triggeredColliderFrames, turnOffColliderFrames, spriteAnimator, targetDetector, notUseSelfDestroy,
+    DamageBox::Describe(f);
+    f.AddAll(NAMED(triggeredColliderFrames, turnOffColliderFrames, spriteAnimator, notUseSelfDestroy,
                    showWarningBeforeDamage, warningIndicator));
     f.Action("StartDamageWithWarning", [this] { StartDamageWithWarning(); });
 }
 
 void SpriteAnimatorDamageBox::OnEnabled()
 {
+    DamageBox::OnEnabled();
     spriteAnimator->ClearRenderer();
-    targetDetector->Disable();
     _hasStartedDamaging = false;
 }
 
-// Back in the pool it serves nobody any more.
 void SpriteAnimatorDamageBox::OnDisabled()
 {
-    _onCreatorDeath = {};
+    DamageBox::OnDisabled();
     _finishedAction = nullptr;
-    _damagedInteractables.clear();
-    _strike = {};
     HideWarning();
 }
 
-void SpriteAnimatorDamageBox::Init(Strike strike, bool destroyWithCreator, std::function<void()> finishedAction,
-                                   float durationWarning)
+bool SpriteAnimatorDamageBox::CanHit(const EntityModel& target) const
 {
-    _strike = std::move(strike);
-    _finishedAction = std::move(finishedAction);
-    targetDetector->TargetEnteredAction = [this](IInteractable& target)
-    {
-        if (target.Model().GetEntityType() == _strike.by->GetEntityType() || !target.Model().IsCharacter() ||
-            std::ranges::find(_damagedInteractables, &target) != _damagedInteractables.end())
-            return;
-        _damagedInteractables.emplace_back(target);
-        HitTarget(target);
-    };
-    if (destroyWithCreator)
-        _onCreatorDeath = _strike.by->DeathEvent.Add([this](DamageSource) { PoolManager::Remove(Object()); });
+    return target.IsCharacter() && target.GetEntityType() != Blow().by->GetEntityType();
+}
+
+void SpriteAnimatorDamageBox::Begin()
+{
     if (!showWarningBeforeDamage)
         return StartDamageWithWarning();
     for (auto* tween : warningIndicator->GetAllInChildren<AutoTween>(true))
-        tween->seconds = durationWarning;
+        tween->seconds = _durationWarning;
     warningIndicator->SetActive(true);
 }
 
@@ -98,12 +119,6 @@ void SpriteAnimatorDamageBox::HideWarning()
 {
     if (warningIndicator)
         warningIndicator->SetActive(false);
-}
-
-void SpriteAnimatorDamageBox::HitTarget(IInteractable& target)
-{
-    Vec2 from = Object().Position();
-    _strike.Force(target, (target.Position() - from).Normalized());
 }
 
 void SpriteAnimatorDamageBox::OnStopAnim()

@@ -6,13 +6,40 @@
 
 class SpriteAnimator;
 
-// An area that hurts while some frames of its animation are shown: flails, fire, spores. It hits each character once,
-// all but those of its creator's own kind, and goes back to the pool by itself. Some warn first: their template shows a
-// mark that ends in StartDamageWithWarning. It lies there until it begins to hurt.
-class SpriteAnimatorDamageBox : public Component
+// An area that hurts whoever comes into it, each once, until it goes back to the pool.
+class DamageBox : public Component
 {
 public:
-    // From the pool, with the numbers of the strike. One that goes with its creator ends the moment he dies.
+    // One that goes with its creator ends the moment he dies.
+    void Init(Strike strike, bool destroyWithCreator);
+
+    FIELDS_OF(Component, targetDetector)
+
+protected:
+    void OnEnabled() override { targetDetector->Disable(); }
+    void OnDisabled() override;
+
+    virtual void Begin() { targetDetector->Enable(); }
+    virtual bool CanHit(const EntityModel&) const { return true; }
+    virtual void HitTarget(IInteractable& target);
+
+    const Strike& Blow() const { return _strike; }
+
+    Ref<EntityTargetDetector> targetDetector;
+
+private:
+    Strike _strike;
+    std::vector<UseRef<IInteractable>> _damagedInteractables;
+    Listening _onCreatorDeath;
+};
+
+// One that hurts while some frames of its animation are shown: flails, fire, spores. It spares its creator's own kind,
+// and goes back to the pool by itself. Some warn first: their template shows a mark that ends in
+// StartDamageWithWarning. It lies there until it begins to hurt.
+class SpriteAnimatorDamageBox : public DamageBox
+{
+public:
+    // From the pool, with the numbers of the strike.
     static SpriteAnimatorDamageBox& Spawn(const std::string& key, Vec2 at, Strike strike, bool destroyWithCreator,
                                           std::function<void()> finishedAction = nullptr, float durationWarning = 1);
 
@@ -25,29 +52,24 @@ protected:
     void OnDisabled() override;
     void OnUpdate() override;
 
+    void Begin() override;
+    bool CanHit(const EntityModel& target) const override;
     virtual void PlayAnim();
-    virtual void HitTarget(IInteractable& target);
-
-    const Strike& Blow() const { return _strike; }
 
     std::vector<int32_t> triggeredColliderFrames, turnOffColliderFrames;  // from these on it hurts, from those not
     Ref<SpriteAnimator> spriteAnimator;
-    Ref<EntityTargetDetector> targetDetector;
     bool notUseSelfDestroy = false;  // whoever spawned it takes it back
     bool showWarningBeforeDamage = false;
     Ref<SceneObject> warningIndicator;
 
 private:
-    void Init(Strike strike, bool destroyWithCreator, std::function<void()> finishedAction, float durationWarning);
     void OnStopAnim();
     void HideWarning();
 
-    Strike _strike;
     std::function<void()> _finishedAction;
-    std::vector<UseRef<IInteractable>> _damagedInteractables;
+    float _durationWarning = 1;
     bool _hasStartedDamaging = false;
     int32_t _lastFrame = -1;
-    Listening _onCreatorDeath;
 };
 
 // A ball on a chain that comes down where somebody stood.

@@ -12,6 +12,7 @@
 #include "game/entities/ObjectEntity.h"
 #include "game/entities/Projectile.h"
 #include "game/entities/ProximityManager.h"
+#include "game/entities/StatusEffectVFX.h"
 
 void RegisterEntities()
 {
@@ -27,6 +28,7 @@ void RegisterEntities()
     Components::Register<HeroTomb>("HeroTomb");
     Components::Register<Fallen>("Fallen");
     Components::Register<FelledTree>("FelledTree");
+    Components::Register<StatusEffectVFX>("StatusEffectVFX");
     Components::Register<EntityTargetDetector>("EntityTargetDetector");
     Components::Register<ProximityManager>("ProximityManager");
     Components::Register<Projectile>("Projectile");
@@ -34,6 +36,7 @@ void RegisterEntities()
     Components::Register<ReturnedProjectile>("ReturnedProjectile");
     Components::Register<AreaAffect>("AreaAffect");
     Components::Register<GoddessAuraAreaAffect>("GoddessAuraAreaAffect");
+    Components::Register<DamageBox>("DamageBox");
     Components::Register<SpriteAnimatorDamageBox>("SpriteAnimatorDamageBox");
     Components::Register<FlailDamageBox>("FlailDamageBox");
     Components::Register<ScorchedEarthDamageBox>("ScorchedEarthDamageBox");

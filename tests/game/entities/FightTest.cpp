@@ -1,3 +1,5 @@
+#include "game/entities/DamageBox.h"
+#include "game/gameplay/NavigationManager.h"
 
 #include "tests/Allocations.h"
 #include "tests/game/Duel.h"
@@ -90,6 +92,22 @@ TEST(Fights, NoMoreBurstsFollowTheDead)
     EXPECT_EQ(std::pair(duel.Lost(near), duel.Lost(far)), std::pair(100, 0));
 }
 
+// The boss is tall, so they fly upwards; whoever stands below their way is not touched.
+TEST(Fights, ArrowsHitWhoStandsInTheirWay)
+{
+    for (auto& [y, lost] : std::vector<std::pair<float, int>>{{0, 100}, {-0.9f, 0}})
+    {
+        Duel duel;
+        auto &slime = duel.Enemy("2001", {1.6f, y}), &titan = duel.Enemy("3009", {5, 0});
+        duel.attackType = AttackType::RangedAttack;
+        auto& archer = duel.Hero("1005", {0, 0});
+        archer.Model().BuffStat(StatType::AttackRange, 3, StatModifyType::BaseBonus);
+        duel.Begin(archer, titan);
+        duel.Until([&] { return duel.Lost(slime) + duel.Lost(titan) > 0; }, 2);
+        EXPECT_EQ(std::pair(duel.Lost(slime), duel.Lost(titan)), std::pair(lost, 100 - lost));
+    }
+}
+
 TEST(Fights, WhoIsSlowedOnHisWayGoesSlowerAtOnce)
 {
     Duel duel;
@@ -106,6 +124,31 @@ TEST(Fights, WhoIsSlowedOnHisWayGoesSlowerAtOnce)
     EXPECT_NEAR(wayInASecond(), 4, 0.1f);
     hero.GetAffected(hero.Model(), {{StatusEffectType::Slow, 0.5f, 9}}, {});
     EXPECT_NEAR(wayInASecond(), 2, 0.2f);
+}
+
+// Around a wall as on open ground, and also while they wait for their next blow.
+TEST(Fights, TheyLookWhereTheyGoAndAtWhomTheyFight)
+{
+    Duel duel;
+    static_cast<Play&>(duel).Add("object wall layer=Walls at=(2, 2)\n    BoxCollider2D size=(1, 8)\n"
+                                 "object ledge layer=Walls at=(0, -1.5)\n    BoxCollider2D size=(5, 1)\n"
+                                 "object roof layer=Walls at=(0, 5.5)\n    BoxCollider2D size=(5, 1)\n");
+    NavigationManager::Instance().GenerateNavigationMap();
+    duel.attackType = AttackType::MeleeAttack;
+    auto& slime = duel.Enemy("2001", {1, 1});
+    slime.Model().BuffStat(StatType::MoveSpeed, 2, StatModifyType::BaseBonus);
+    slime.Model().BuffStat(StatType::AttackSpeed, -0.8f, StatModifyType::BaseBonus);
+    duel.attackType = AttackType::None;
+    auto& hero = duel.Hero("1001", {5, 0});
+    ASSERT_TRUE(duel.Until([&] { return slime.Position().x < -1; }));
+    EXPECT_FALSE(slime.Model().faceRight);
+    ASSERT_TRUE(duel.Until([&] { return duel.Lost(hero) > 0; }));
+    EXPECT_TRUE(slime.Model().faceRight);
+    duel.Seconds(1);
+    hero.PlaceAt(slime.Position() - Vec2{1, 0});
+    duel.Frames(2);
+    EXPECT_FALSE(slime.Model().faceRight);
+    EXPECT_EQ(duel.Lost(hero), 100);
 }
 
 // Called away in the middle of a blow, he has recharged when he comes to the next fight.
@@ -194,6 +237,59 @@ TEST(Fights, EffectsStandInEachOthersWay)
     slime.Model().DebuffHp({.damage = 500});
     duel.Seconds(2);
     EXPECT_EQ(duel.Lost(slime), 460) << "at once and after each half second";
+}
+
+// In the towers both may have such a zone.
+TEST(Fights, WhoLeavesTheOthersZoneKeepsHisOwn)
+{
+    using enum StatusEffectType;
+    Duel duel;
+    auto& foe = duel.Enemy("2001", {1, 0});
+    duel.Cast(duel.Hero("1013", {0, 0}, SkillType::BattleEndure), foe, 1.2f);
+    foe.GetAffected(foe.Model(), {{DamageReductionNonDuration, 0.2f}}, {});
+    foe.PlaceAt({-8, 0});
+    duel.Frames(3);
+    EXPECT_TRUE(foe.Model().statusEffects.Has(DamageReductionNonDuration));
+}
+
+TEST(Fights, ADamageBoxHurtsEachOnceWhileItsCreatorLives)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1001", {0, 0});
+    auto& slime = duel.Enemy("2001", {5, 0});
+    auto& box = static_cast<Play&>(duel).Add("object box at=(5, 0)\n    DamageBox targetDetector=reach\n"
+                                             "    object reach off layer=Attacks\n        EntityTargetDetector\n"
+                                             "        CircleCollider2D\n");
+    box.Get<DamageBox>()->Init({.by = hero.SharedModel()}, true);
+    for (float x : {5, 9, 5})
+    {
+        slime.PlaceAt({x, 0});
+        duel.Frames(3);
+    }
+    EXPECT_EQ(duel.Lost(slime), 100);
+    hero.Model().DeductHp(1);
+    EXPECT_FALSE(box.IsActive());
+}
+
+// With a last glance of its own, or at once with whoever it hangs on.
+TEST(Fights, TheSignOfAnEffectGoesWhenThatEnds)
+{
+    for (bool dies : {false, true})
+    {
+        Duel duel;
+        auto& slime = duel.Enemy("2001", {0, 0});
+        slime.GetAffected(slime.Model(), {{StatusEffectType::Freeze, 0, 0.5f}}, {});
+        duel.Frames();
+        auto& ice = duel.Find("freeze_status_vfx");
+        auto isThere = [&] { return ice.IsActiveInHierarchy(); };
+        duel.Seconds(0.7f);
+        EXPECT_TRUE(isThere());
+        if (dies)
+            slime.Model().DeductHp(1);
+        else
+            duel.Seconds(0.5f);
+        EXPECT_FALSE(isThere());
+    }
 }
 
 // Numbers, sparks, shots and sounds come from what was there before.
