@@ -24,20 +24,25 @@ void WalkThrough(benchmark::State& state, const char* scene, Vec2 from)
     auto* renderer = SDL_GetRenderer(SDL_GetWindowFromID(1));
     Graphics::Show(PaintWorld);
     Atlases::FinishRequests();
-    int frame = 0;
-    using Clock = std::chrono::steady_clock;  // the game's own goes by frames here
-    Clock::duration longest{};
-    for (auto _ : state)
+    auto show = [&](int frame)
     {
-        auto begun = Clock::now();
-        rig.PlaceAt(from + Vec2{0.05f, 0.02f} * float(std::abs(frame++ % 240 - 120)));
+        rig.PlaceAt(from + Vec2{0.05f, 0.02f} * float(std::abs(frame % 240 - 120)));
         Application::RunFrame(1.0 / 60);
         Graphics::Show(PaintWorld);
         uint32_t pixel;
         SDL_Rect corner{0, 0, 1, 1};
         SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);  // waits until all is drawn
-        if (frame > 120)  // by then everything has been seen once
-            longest = std::max(longest, Clock::now() - begun);
+    };
+    int frame = 0;
+    while (frame < 120)  // until everything has been seen once
+        show(frame++);
+    using Clock = std::chrono::steady_clock;  // the game's own goes by frames here
+    Clock::duration longest{};
+    for (auto _ : state)
+    {
+        auto begun = Clock::now();
+        show(frame++);
+        longest = std::max(longest, Clock::now() - begun);
     }
     state.counters["longest ms"] = std::chrono::duration<double, std::milli>(longest).count();
     Application::Clear();

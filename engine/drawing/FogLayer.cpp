@@ -17,6 +17,7 @@ constexpr float LEAST_SIZE = 0.6f, LONGEST_DELAY = 0.4f;  // of a cloud that dis
 const Color HAZE{0.765f, 0.796f, 0.902f, 1}, SHADE{0.294f, 0.29f, 0.549f, 0.42f};
 
 std::vector<const FogLayer*> s_layers;
+std::vector<const FogThinner*> s_thinners;
 
 Vec2Int CellAt(Vec2 place)
 {
@@ -124,11 +125,22 @@ void FogLayer::PaintSoftly(Painter& painter, std::shared_ptr<Texture>& picture, 
         picture = Texture::Create(_columns, rows);
         picture->Upload(0, 0, _columns, rows, pixels.data());
     }
+    // Only what is seen and not clear; it reaches to the points around it.
+    Vec2 origin = _area.min + shift;
+    Box seen = (Camera::Main() ? Camera::Main()->VisibleArea() : _area).Grown(STEP);
+    std::optional<Box> dense;
+    for (int i = 0; i < int(_depths.size()); i++)
+        if (Vec2 point{float(i % _columns), float(rows - 1 - i / _columns)};
+            _depths[size_t(i)] > from && seen.Contains(origin + point * STEP))
+            dense = dense ? dense->With(point) : Box{point, {}};
+    if (!dense)
+        return;
+    Box part = dense->Grown(1).Common({{}, {float(_columns - 1), float(rows - 1)}});
+    auto place = [&](Vec2 point) { return origin + point * STEP; };
     // Each pixel's middle lies on its point.
-    Vec2 half{0.5f / float(_columns), 0.5f / float(rows)};
-    Vec2 a = _area.min + shift, b = a + Vec2{float(_columns - 1), float(rows - 1)} * STEP;
-    painter.Quad(picture.get(), {a, {b.x, a.y}, b, {a.x, b.y}},
-                 {{half.x, 1 - half.y}, {1 - half.x, 1 - half.y}, {1 - half.x, half.y}, half}, color);
+    auto uv = [&](Vec2 point) { return Vec2{(point.x + 0.5f) / float(_columns), 1 - (point.y + 0.5f) / float(rows)}; };
+    Vec2 a = part.min, c = part.Max(), b{c.x, a.y}, d{a.x, c.y};
+    painter.Quad(picture.get(), {place(a), place(b), place(c), place(d)}, {uv(a), uv(b), uv(c), uv(d)}, color);
 }
 
 void FogLayer::PaintShade(Painter& painter) const
@@ -159,7 +171,27 @@ void FogLayer::Paint(Painter& painter) const
         float size = cloud.size * Lerp(LEAST_SIZE, 1, left) / picture->pixelsPerUnit;
         bool isMirrored = cloud.phase > PI;
         picture->Paint(painter, Matrix::Place(cloud.at + drift, 0, {isMirrored ? -size : size, size}),
-                       {.color = color.WithAlpha(isWisp ? left / 2 : left)});
+                       {.color = color.WithAlpha(FogThinner::DensityAt(cloud.at) * (isWisp ? left / 2 : left))});
     }
     PaintSoftly(painter, _haze, HAZE * color, 1, HIDDEN_DEPTH, {});
+}
+
+void FogThinner::OnEnabled()
+{
+    s_thinners.push_back(this);
+}
+
+void FogThinner::OnDisabled()
+{
+    std::erase(s_thinners, this);
+}
+
+float FogThinner::DensityAt(Vec2 place)
+{
+    constexpr float MIDDLE = 0.9f, CLEAR = 1, DENSE = 3, LEAST = 0.12f;  // above his feet, and around that
+    float density = 1;
+    for (auto* figure : s_thinners)
+        density =
+            std::min(density, Smooth(CLEAR, DENSE, Distance(place, figure->Object().Position() + Vec2{0, MIDDLE})));
+    return std::max(density, LEAST);
 }

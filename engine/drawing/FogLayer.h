@@ -50,3 +50,14 @@ private:
     // A pixel for each point of the grid, softly stretched: quicker to draw than triangles between all points.
     mutable std::shared_ptr<Texture> _shade, _haze;
 };
+
+// Thins the clouds out before its figure, so that whoever stands at the fog's edge stays in sight.
+class FogThinner : public Component
+{
+public:
+    static float DensityAt(Vec2 place);  // 1 far from all of them
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+};

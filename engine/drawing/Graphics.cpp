@@ -286,6 +286,10 @@ void Graphics::Start(const std::string& title, Vec2Int size, bool headless)
         float scale = std::min({float(free.w) / 16, float(free.h - 40) / 9, 120.0f});
         size = {int(scale * 16), int(scale * 9)};
     }
+    SDL_Rect display{0, 0, s_view.size.x, s_view.size.y};
+    if (!headless)
+        SDL_GetDisplayBounds(0, &display);
+    SoftwareDriver::ChooseThreads({display.w, display.h});
     s_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, headless ? 16 : size.x,
                                 headless ? 16 : size.y,
                                 headless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);

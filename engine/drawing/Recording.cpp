@@ -20,6 +20,28 @@ std::array<uint8_t, 4> Pack(const Color& color, Blend blend)
             blend == Blend::Add ? uint8_t(0) : ToByte(color.a)};
 }
 
+// What sticks out over the edge is cut off: where the processor draws, a single such thing makes all of its step take
+// twice as long.
+void CutOff(std::span<Recording::Corner> four, const PixelBox& clip)
+{
+    const Recording::Corner from = four[0], to = four[2];
+    bool isPlain = from.v == four[1].v && to.u == four[1].u && from.u == four[3].u && to.v == four[3].v &&
+                   std::ranges::all_of(four, [&](auto& corner) { return corner.color == from.color; });
+    if (!isPlain || !Recording::Corner::AreUpright(four.data()) || from.x == to.x || from.y == to.y)
+        return;
+    for (auto& corner : four)
+    {
+        float x = std::clamp(corner.x, float(clip.x), float(clip.x + clip.width));
+        float y = std::clamp(corner.y, float(clip.y), float(clip.y + clip.height));
+        if (x != corner.x)
+            corner.u = Lerp(from.u, to.u, (x - from.x) / (to.x - from.x));
+        if (y != corner.y)
+            corner.v = Lerp(from.v, to.v, (y - from.y) / (to.y - from.y));
+        corner.x = x;
+        corner.y = y;
+    }
+}
+
 template<class T> bool AreSame(const std::vector<T>& a, const std::vector<T>& b)
 {
     return a.size() == b.size() && (a.empty() || std::memcmp(a.data(), b.data(), a.size() * sizeof(T)) == 0);
@@ -31,6 +53,11 @@ PixelBox PixelBox::Common(const PixelBox& other) const
     int left = std::max(x, other.x), top = std::max(y, other.y);
     return {left, top, std::max(std::min(x + width, other.x + other.width) - left, 0),
             std::max(std::min(y + height, other.y + other.height) - top, 0)};
+}
+
+bool Recording::Corner::AreUpright(const Corner* four)
+{
+    return four[0].y == four[1].y && four[1].x == four[2].x && four[2].y == four[3].y && four[3].x == four[0].x;
 }
 
 void Recording::Clear()
@@ -112,11 +139,16 @@ void RecordingPainter::Triangles(const Texture* texture, std::span<const Vertex>
             color = Pack(*(packed = &vertex.color), blend);
         *corner++ = {at.x, at.y, color, vertex.uv.x, vertex.uv.y};
     }
-    bool isOutside = !(max.x > float(clip.x) && max.y > float(clip.y) && min.x < float(clip.x + clip.width) &&
-                       min.y < float(clip.y + clip.height));
+    float left = float(clip.x), top = float(clip.y), right = left + float(clip.width),
+          bottom = top + float(clip.height);
+    bool isOutside = !(max.x > left && max.y > top && min.x < right && min.y < bottom);
     corners.resize(isOutside ? first : corners.size());
     if (isOutside)
         return;
+    bool sticksOut = min.x < left || min.y < top || max.x > right || max.y > bottom;
+    if (sticksOut && indices.size() * 4 == vertices.size() * 6)
+        for (size_t i = first; i < corners.size(); i += 4)
+            CutOff(std::span(corners).subspan(i, 4), clip);
 
     auto& step = StepFor(texture, 0, blend == Blend::Add ? Blend::Normal : blend, first, vertices.size());
     size_t end = _recording.indices.size();

@@ -21,6 +21,8 @@ struct Recording
         float x, y;
         std::array<uint8_t, 4> color;  // premultiplied by its opacity
         float u, v;
+
+        static bool AreUpright(const Corner* four);  // which run around a rectangle
     };
     // Triangles of one texture, or the change to another sheet. Sheet 0 is the picture itself; a faded group is drawn
     // on a sheet of its own, which is then laid over the one below.

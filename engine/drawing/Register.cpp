@@ -23,6 +23,7 @@ void RegisterDrawing()
     Components::Register<WorldLabel>("WorldLabel");
     Components::Register<Ground>("Ground");
     Components::Register<FogLayer>("FogLayer");
+    Components::Register<FogThinner>("FogThinner");
     Components::Register<Lamp>("Lamp");
     Components::Register<Dusk>("Dusk");
     Components::Register<Particles>("Particles");

@@ -4,13 +4,6 @@ namespace
 {
 using Corner = Recording::Corner;
 
-// Its corners run around it.
-bool IsUpright(const Corner* corner)
-{
-    return corner[0].y == corner[1].y && corner[1].x == corner[2].x && corner[2].y == corner[3].y &&
-           corner[3].x == corner[0].x;
-}
-
 float Overlap(float from, float to, int begin, int length)
 {
     return std::max(std::min(std::max(from, to), float(begin + length)) - std::max(std::min(from, to), float(begin)),
@@ -31,7 +24,7 @@ bool Rounds::BeginWith(const Recording& recording, const Recording::Step& step)
     for (size_t i = 0; i < step.corners && isUpright; i += 4)
     {
         const Corner &a = corners[i], &b = corners[i + 2];
-        isUpright = IsUpright(corners + i);
+        isUpright = Corner::AreUpright(corners + i);
         covered += Overlap(a.x, b.x, step.clip.x, step.clip.width) * Overlap(a.y, b.y, step.clip.y, step.clip.height);
     }
     bool begins = isUpright ? _hasLeaning && covered > _wide : !_hasLeaning && _upright > _wide;

@@ -6,11 +6,16 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <span>
+#include <string>
 #include <string_view>
+#include <thread>
 
 namespace
 {
+constexpr int PIXELS_A_THREAD = 450'000;
+
 decltype(&glFinish) s_finish = nullptr;  // only where the processor draws
 
 // Only code is let go: nobody has written there, so it is the same in the file.
@@ -27,6 +32,13 @@ int ForgetCode(dl_phdr_info* library, size_t, void*)
         }
     return 0;
 }
+}
+
+void SoftwareDriver::ChooseThreads(Vec2Int display)
+{
+    int cores = int(std::thread::hardware_concurrency());
+    int threads = std::clamp(display.x * display.y / PIXELS_A_THREAD, 1, std::max(cores, 1));
+    setenv("LP_NUM_THREADS", std::to_string(threads).c_str(), false);  // whoever starts the game may know better
 }
 
 void SoftwareDriver::Find()

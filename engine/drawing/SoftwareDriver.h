@@ -1,9 +1,14 @@
 #pragma once
 
+#include "engine/base/Math.h"
+
 // Without a graphics card the processor draws. Its driver, Mesa's llvmpipe, can be helped; with a card all this does
 // nothing.
 namespace SoftwareDriver
 {
+// Each thread more makes the picture come sooner, but costs all of them time. So there are as many as the display's
+// size needs; to be told before there is a context.
+void ChooseThreads(Vec2Int display);
 void Find();  // once there is a context to draw in
 bool IsThere();
 

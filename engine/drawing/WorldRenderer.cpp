@@ -49,8 +49,14 @@ struct Visible
 };
 std::vector<Visible> s_visible;
 
+// A game that nobody looks at makes no lists: those who left go before the entries need more room.
 void Add(const Entry& entry)
 {
+    if (s_entries.size() == s_entries.capacity())
+    {
+        std::erase_if(s_entries, [](auto& one) { return !one.component; });
+        s_entries.reserve(2 * s_entries.size() + 1);
+    }
     s_entries.push_back(entry);
     s_hasChanged = true;
 }

@@ -137,6 +137,19 @@ void Up(Vec2 position)
     EndDrag();
 }
 
+// What was pressed has gone. Whoever holds the pointer on a stick below it steers from now on; nothing else there is
+// pressed by that.
+void PassOn()
+{
+    Ref below = Reach(s_press.event.pressPosition);
+    if (!s_press.isDown || s_press.dragged || !below || !Handles<PressHandler>(*below) || !Handles<DragHandler>(*below))
+        return;
+    s_press.pressed = s_press.dragged = below;
+    s_press.event.position = s_press.event.pressPosition;
+    Tell(below, &PressHandler::OnPress, s_press.event);
+    Move(Input::Pointer());
+}
+
 void Wheel(Vec2 position, float notches)
 {
     PointerEvent event;
@@ -174,12 +187,15 @@ void Pointer::Handle(const Input::Event& event)
 void Pointer::LeaveInactive()
 {
     auto isOff = [](const Ref<SceneObject>& object) { return object && !object->IsActiveInHierarchy(); };
-    if (isOff(s_press.pressed))
+    bool hasGone = isOff(s_press.pressed);
+    if (hasGone)
         EndPress();
     if (isOff(s_press.tapped))
         s_press.tapped = nullptr;
     if (isOff(s_press.dragged))
         EndDrag();
+    if (hasGone)
+        PassOn();
     if (isOff(s_hovered))
         Hover(nullptr);
     if (s_focused && !dynamic_cast<Component*>(s_focused.Get())->IsActiveAndEnabled())

@@ -1,9 +1,23 @@
 #include "game/core/Joystick.h"
 
+#include "engine/drawing/Camera.h"
 #include "engine/interface/Interface.h"
+#include "engine/physics/Physics2D.h"
 #include "game/core/GameExtensions.h"
+#include "game/core/Keys.h"
 
+namespace
+{
 constexpr float ARROW_DIRECTION = 90;  // as it is drawn
+
+// Gates and houses have signs that are tapped where the ring may float, too.
+bool IsOnSign(Vec2 point)
+{
+    auto* camera = Camera::Main();
+    return camera &&
+           !Physics2D::OverlapPoint(camera->CanvasToWorld(point), Layer::SPRITE_RENDERER_BUTTON_LAYER_MASK).empty();
+}
+}
 
 void Joystick::OnStarted()
 {
@@ -51,8 +65,18 @@ void CustomJoystick::OnStarted()
 
 void CustomJoystick::OnPress(PointerEvent& event)
 {
-    _background->SetPlace(_background->Place() + event.position - _background->WorldBox().Centre());
-    OnDrag(event);
+    if (!IsOnSign(event.position))
+        FloatTo(event.position);
+}
+
+void CustomJoystick::OnDragBegin(PointerEvent& event)
+{
+    FloatTo(event.pressPosition);
+}
+
+void CustomJoystick::FloatTo(Vec2 point)
+{
+    _background->SetPlace(_background->Place() + point - _background->WorldBox().Centre());
 }
 
 void CustomJoystick::OnDrag(PointerEvent& event)

@@ -47,6 +47,7 @@ class CustomJoystick : public Joystick
 {
 public:
     void OnPress(PointerEvent& event) override;
+    void OnDragBegin(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnRelease(PointerEvent& event) override;
 
@@ -56,6 +57,7 @@ protected:
     void OnStarted() override;
 
 private:
+    void FloatTo(Vec2 point);
     void PointArrow();
 
     Ref<RectTransform> _arrow;  // drawn pointing up

@@ -1,9 +1,9 @@
 #include "game/core/LocalizationUtils.h"
 
+#include "game/entities/EntityConstant.h"
+
 namespace
 {
-constexpr int32_t FIRST_ENEMY = 2000, FIRST_BOSS = 3000;
-
 template<class F> bool SelectFirst(const F& fits)
 {
     auto& languages = Localization::Languages();
@@ -79,7 +79,7 @@ std::string LocalizationUtils::GetQuestDescription(GameActionType type, const st
         auto id = ParseNumber<int32_t>(targetId);
         if (!id)
             break;
-        bool isEnemy = *id >= FIRST_ENEMY && *id < FIRST_BOSS;
+        bool isEnemy = *id / Constant::ENEMY_DEVIDE == Constant::ENEMY_FIRST_NUMBER;
         return GetQuestLocalized(key, number,
                                  GetGeneralLocalized(isEnemy ? LocalizeKeys::ENEMY_KEY : LocalizeKeys::BOSS_KEY));
     }

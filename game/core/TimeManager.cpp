@@ -87,9 +87,7 @@ Task<> TimeManager::Start()
     auto& player = Singleton::Of<PlayerService>();
     player.CheckResetDaily();
     player.CheckResetWeekly();
-    InitDayResetTimeCounter();
-    InitWeekResetTimeCounter();
-    CheckTickRefreshGachaTimeCounter();
+    CountFromNow();
 }
 
 Task<> TimeManager::CheckAfterPause()
@@ -105,9 +103,18 @@ Task<> TimeManager::CheckAfterPause()
     co_await NetworkChecker::Instance().WaitForConnectionAsync(Life());
     Singleton::Of<PlayerService>().CheckResetDaily();
     Singleton::Of<PlayerService>().CheckResetWeekly();
-    // The clock may have been set back.
+    CountFromNow();
+}
+
+// The clock may have been set back, and with it the moments from which offers count.
+void TimeManager::CountFromNow()
+{
     InitDayResetTimeCounter();
     InitWeekResetTimeCounter();
+    CheckTickRefreshGachaTimeCounter();
+    for (auto& [id, counter] : _flashSaleTimeCounterDictionary)
+        if (DataManager::Local().IsFlashSaleAvaiable(id))
+            StartLoadFlashSaleTime(id);
 }
 
 Task<> TimeManager::WaitForServerTime()

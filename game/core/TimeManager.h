@@ -52,6 +52,7 @@ private:
     Task<> BeginWeek();
     Task<> EndRefreshGacha();
     Task<> WaitForServerTime();
+    void CountFromNow();
     void InitDayResetTimeCounter();
     void InitWeekResetTimeCounter();
     void CheckTickRefreshGachaTimeCounter();

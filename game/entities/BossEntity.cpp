@@ -1,12 +1,9 @@
 #include "game/entities/BossEntity.h"
 
-#include "engine/app/Time.h"
 #include "game/entities/CharacterAnimator.h"
 #include "game/entities/Effects.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
-#include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
 
 namespace
 {
@@ -25,29 +22,12 @@ void BossEntity::SetActive(bool isActive)
     _hasMetTeam &= isActive;
 }
 
-// The player sees his heroes also behind a boss.
 void BossEntity::OnUpdate()
 {
-    constexpr float VEILED = 0.6f, CHANGE = 3;  // a second
+    constexpr float WIDTH = 2.4f;
     EnemyEntity::OnUpdate();
-    if (!IsBuilt())
-        return;
-    float step = CHANGE * Time::Delta();
-    _opacity = HidesAHero() ? std::max(_opacity - step, VEILED) : std::min(_opacity + step, 1.0f);
-    Animator().SetOpacity(_opacity);
-}
-
-bool BossEntity::HidesAHero() const
-{
-    constexpr float HALF_WIDTH = 1.2f, LEAST = 0.5f;  // of what is behind him
-    Vec2 feet = Model().position;
-    return std::ranges::any_of(EntitiesManager::Instance().Heroes(),
-                               [&](auto* hero)
-                               {
-                                   Vec2 from = hero->Position() - feet;
-                                   return std::abs(from.x) < HALF_WIDTH && from.y > LEAST &&
-                                          from.y + hero->Model().height < Model().height;
-                               });
+    if (IsBuilt())
+        Animator().SetOpacity(_veil.Update(Model().position, {WIDTH, Model().height}));
 }
 
 void BossEntity::UpdateClosestTarget()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/entities/EnemyEntity.h"
+#include "game/entities/Veil.h"
 
 // An enemy with skills, who is neither stunned nor thrown about. The ground trembles when he meets the team.
 class BossEntity : public EnemyEntity
@@ -16,10 +17,8 @@ protected:
     void UpdateClosestTarget() override;
 
 private:
-    bool HidesAHero() const;
-
     bool _hasMetTeam = false;
-    float _opacity = 1;
+    Veil _veil;
 };
 
 // A chest with teeth: loses one of its coins with every blow.

@@ -2,6 +2,7 @@
 
 #include "engine/app/Time.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
 #include "game/entities/Effects.h"
 #include "game/entities/EntityConstant.h"
@@ -26,6 +27,7 @@ void ObjectEntity::Build(std::shared_ptr<ObjectModel> model, Vec2 position)
     Object().SetPosition(position);
     _graphicsRenderer = Object().GetInChildren<SpriteRenderer>(true);
     _flash = 0;
+    _veil = {};
     OnUpdate();
 }
 
@@ -53,7 +55,7 @@ void ObjectEntity::GetHit(const DamageInfo& hit, Vec2 direction)
 
 void ObjectEntity::ShowHit(float change, Vec2 direction)
 {
-    GameplayVisualController::Instance().DislayDamageVisual("object_damage_visual", int32_t(change), false,
+    GameplayVisualController::Instance().DislayDamageVisual(VFXKey::OBJECT_DAMAGE_VISUAL, int32_t(change), false,
                                                             _model->TopPosition());
     if (change < 0 && _flash <= 0)
     {
@@ -70,6 +72,8 @@ void ObjectEntity::OnUpdate()
     _flash = std::max(_flash - Time::UnscaledDelta(), 0.0f);
     _graphicsRenderer->look.fill = {1, 1, 1, _flash > SHAKE - FLASH ? 0.85f : 0};
     float passed = 1 - _flash / SHAKE;
+    Box picture = _graphicsRenderer->Bounds();
+    _graphicsRenderer->look.color.a = _veil.Update(Position(), {picture.size.x, picture.Max().y - Position().y});
     _graphicsRenderer->Object().SetLocalRotation(_shaken * SHAKE_DEGREES * std::sin(passed * PI * 2) * (1 - passed));
 }
 

@@ -3,6 +3,7 @@
 #include "game/entities/IEntity.h"
 #include "game/entities/IInteractable.h"
 #include "game/entities/ObjectModel.h"
+#include "game/entities/Veil.h"
 
 class SpriteRenderer;
 
@@ -35,4 +36,5 @@ private:
     Ref<SpriteRenderer> _graphicsRenderer;
     float _flash = 0;   // seconds that it still shows a hit
     float _shaken = 0;  // the side to which it was struck
+    Veil _veil;
 };

@@ -3,19 +3,21 @@
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/NavigationManager.h"
+#include "game/gameplay/gates/MapFog.h"
 
 namespace
 {
 constexpr float LONGEST_WAY = 12;  // units that a hero walks to a fight
 
-// It struck him last, and can do so again from where it is.
-bool IsAttacking(const IInteractable& target, const HeroModel& hero)
+// It struck one of the team last, and can do so again from where it is.
+bool IsAttacking(const IInteractable& target)
 {
     if (!target.Model().IsEnemyOrBoss())  // trees don't
         return false;
     auto& model = static_cast<const CharacterModel&>(target.Model());
+    auto* struck = model.currentAttackedTarget.Get();
     float range = model.GetTotalStatValue(StatType::AttackRange);
-    return model.currentAttackedTarget == hero.body && SquaredDistance(hero.position, model.position) <= range * range;
+    return struck && !struck->IsDead() && SquaredDistance(struck->Model().position, model.position) <= range * range;
 }
 }
 
@@ -80,7 +82,7 @@ void HeroesTargets::UpdateNewSpawnedHeroTargets()
     }
 }
 
-// Nobody stands still while he is shot at.
+// Nobody stands still while he or a friend is struck.
 IInteractable* HeroesTargets::Choose(const HeroModel& hero) const
 {
     if (auto* near = GetHeroClosestTarget(hero, _smallBoundDetectedTargets))
@@ -98,7 +100,7 @@ IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const 
     {
         auto* target = seen.Get();
         if (!target || !target->Object().IsActive() || target->IsDead() ||
-            (isOnlyForAttackers && !IsAttacking(*target, hero)))
+            (isOnlyForAttackers && !IsAttacking(*target)))
             continue;
         auto& model = target->Model();
         Vec2 edge = model.GetEdgePoint((hero.position - model.position).Normalized());
@@ -115,6 +117,8 @@ IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const 
 
 bool HeroesTargets::IsWithinReach(const HeroModel& hero, const EntityModel& target)
 {
+    if (MapFog::IsHidden(target.position))
+        return false;
     float range = hero.GetTotalStatValue(StatType::AttackRange);
     return SquaredDistance(hero.position, target.position) <= range * range ||
            !NavigationManager::FindPath(hero.position, target.position, LONGEST_WAY).empty();

@@ -17,6 +17,7 @@
 #include "game/gameplay/gates/MapGates.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/Scatter.h"
+#include "game/screens/map/TreasureChestModal.h"
 
 namespace
 {
@@ -68,8 +69,6 @@ void WorldMapManager::HandleDataLoaded(CancelToken token)
             chunk = left;
     if (chunk)
         chunk->Show();
-    if (DataManager::Local().HasUnlockedBaseMainBuilding())
-        HandleBaseMainBuildingFeatureUnlocked();
     SpawnInitialStuffAsync(token).Forget();
 }
 
@@ -78,6 +77,7 @@ Task<> WorldMapManager::SpawnInitialStuffAsync(CancelToken token)
     co_await SpawnInitialHeroesAsync(token);
     if (DataManager::Local().HasOutBasePortalGate())
         _portals.SpawnOutAndInBasePortalGates(DataManager::Local().SavedOutBasePortalGatePosition());
+    TreasureChestReward::ClaimLeftOpen();
     _chests.SpawnRandomChest();
 }
 
@@ -218,7 +218,7 @@ void WorldMapManager::HandleBaseMainBuildingLit()
 
 bool WorldMapManager::CheckEnemyCanMoveToPosition(Vec2 position) const
 {
-    return !_baseNoTrespassPolygonArea.IsPositionInArea(position);
+    return !IsInCamp(position);
 }
 
 Vec2 WorldMapManager::GetRestRandomHeroMoveToPosition(Vec2 start) const
@@ -232,18 +232,18 @@ Vec2 WorldMapManager::GetRestRandomHeroMoveToPosition(Vec2 start) const
 // Back from a dungeon it stands where it went in.
 Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
 {
+    if (DataManager::Local().HasUnlockedBaseMainBuilding())
+        HandleBaseMainBuildingFeatureUnlocked();
     auto& past = DataManager::Transitioned();
     bool isBack = std::exchange(past.HasGoneToDungeon, false);
-    bool isResting = isBack ? past.IsOnDungeonScrollMode : DataManager::Local().HasUnlockedBaseMainBuilding();
     auto points = isBack ? past.LastStandDungeonPositions : std::vector<Vec2>();
     if (auto* chunk = ChunkToBeginIn(); chunk && points.empty())
         points = chunk->RandomHeroSpawnPositions();
     if (points.empty())
         points = {Object().Position()};
     std::ranges::rotate(points, points.begin() + Random::Range(0, int32_t(points.size())));
-    HeroesControlManager::Instance().SetInitialInRestStationStatus(isResting);
-    co_await WorldMapTeam::Appear(std::move(points),
-                                  isResting ? MovementStrategyType::Spread : MovementStrategyType::Follow, token);
+    HeroesControlManager::Instance().SetInitialInRestStationStatus(IsInCamp(points.front()));
+    co_await WorldMapTeam::Appear(std::move(points), token);
     co_await Until([] { return !Scatter::IsAtWork(); }, token);  // the cover lifts when the land is dressed
     hasSpawnedInitialHeroes = true;
 }
@@ -251,7 +251,7 @@ Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
 void WorldMapManager::HandleReviveMapTriggered(CancelToken token)
 {
     auto places = WorldMapTeam::PlacesAround(DataManager::Transitioned().LastHeroStandPosition);
-    WorldMapTeam::Appear(std::move(places), MovementStrategyType::Follow, std::move(token)).Forget();
+    WorldMapTeam::Appear(std::move(places), std::move(token)).Forget();
 }
 
 void WorldMapManager::HandleGiveUpMapTriggered(CancelToken token)

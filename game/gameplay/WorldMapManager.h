@@ -51,6 +51,10 @@ public:
     void HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token);
 
     // Rest stations and the village
+    bool IsInCamp(Vec2 place) const  // where the team rested last
+    {
+        return _baseNoTrespassPolygonArea.IsPositionInArea(place);
+    }
     void HandleHeroesGoToRestStation(const ChangeRestStateMessage& message);
     void HandleBaseMainBuildingFeatureUnlocked();
     void HandleBaseMainBuildingLit();

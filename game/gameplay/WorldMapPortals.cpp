@@ -7,7 +7,6 @@
 #include "game/entities/ProximityManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/EntitiesManager.h"
-#include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/WorldMapManager.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/PortalGate.h"
@@ -15,14 +14,13 @@
 #include "game/presentation/AudioConstants.h"
 #include "game/presentation/AudioController.h"
 
+using namespace PortalConstant;
+
 namespace
 {
-// Milliseconds, by real time: the game stands still meanwhile.
-constexpr int64_t AFTER_EFFECTS = 200, WITHOUT_TEAM = 500, BEFORE_ARRIVAL = 500, ARRIVAL = 500;
-
 UseRef<SceneObject> CreatePortalGate(bool isOutBasePortalGate, Vec2 position)
 {
-    SceneObject& portal = PoolManager::Take(PortalConstant::PORTAL_GATE_ID, position);
+    SceneObject& portal = PoolManager::Take(PORTAL_GATE_ID, position);
     portal.Get<PortalGate>()->Init(isOutBasePortalGate);
     return portal;
 }
@@ -69,7 +67,7 @@ void WorldMapPortals::RemovePortals()
 Task<> WorldMapPortals::RunTeleportToInBaseAsync(CancelToken token)
 {
     WorldMapManager::Instance().HandleBaseMainBuildingFeatureUnlocked();  // it is going to rest there
-    co_await Teleport(WorldMapManager::Instance().BasePortalGatePosition(), MovementStrategyType::Spread, token);
+    co_await RunTeleportToPositionAsync(WorldMapManager::Instance().BasePortalGatePosition(), token);
 }
 
 Task<> WorldMapPortals::RunTeleportToOutBaseAsync(CancelToken token)
@@ -78,17 +76,12 @@ Task<> WorldMapPortals::RunTeleportToOutBaseAsync(CancelToken token)
         co_return;
     Vec2 target = _outBasePortalObject->Position();
     DataManager::Local().ClearOutBasePortalGatePosition();
-    co_await Teleport(target, MovementStrategyType::Follow, token);
+    co_await RunTeleportToPositionAsync(target, token);
 }
 
-Task<> WorldMapPortals::RunTeleportToPositionAsync(Vec2 position, CancelToken token)
-{
-    return Teleport(position, {}, std::move(token));
-}
+// The journey. By real time: the game stands still meanwhile.
 
-// The journey
-
-Task<> WorldMapPortals::Teleport(Vec2 target, std::optional<MovementStrategyType> strategy, CancelToken token)
+Task<> WorldMapPortals::RunTeleportToPositionAsync(Vec2 target, CancelToken token)
 {
     if (std::exchange(_isTravelling, true))
         co_return;
@@ -104,23 +97,20 @@ Task<> WorldMapPortals::Teleport(Vec2 target, std::optional<MovementStrategyType
     co_await view.ZoomOutCameraAsync(token);
     for (auto* hero : EntitiesManager::Instance().Heroes())
         PoolManager::Take(VFXKey::PORTAL_HERO_DISAPPEAR_EFFECT_ID, hero->Position());
-    co_await DelayUnscaled(AFTER_EFFECTS, token);
+    co_await DelayUnscaled(PortalConstant::DELAY_BEFORE_DISAPPEAR_HEROES_IN_MILLISECONDS, token);
     LeaveWithEverybody();
-    co_await DelayUnscaled(WITHOUT_TEAM, token);
+    co_await DelayUnscaled(PortalConstant::DELAY_BEFORE_HEROES_TELEPORT_IN_MILLISECONDS, token);
     if (!DataManager::Local().HasOutBasePortalGate())
         RemovePortals();
 
     ProximityManager::Instance().AddConditionPositionCheckVisible(target, true);
     co_await view.TranslateCameraAsync(target, token);
     co_await view.ZoomToOriginalCameraAsync(token);
-    co_await DelayUnscaled(BEFORE_ARRIVAL, token);
+    co_await DelayUnscaled(PortalConstant::DELAY_BEFORE_SHOWING_HERO_APPEAR_EFFECTS_IN_MILLISECONDS, token);
     auto places = WorldMapTeam::PlacesAround(target);
     for (size_t i = 0; i < WorldMapTeam::InOrder().size(); i++)
         PoolManager::Take(VFXKey::PORTAL_HERO_APPEAR_EFFECT_ID, places[i % places.size()]);
     Play(AudioConstants::GENERAL_TELEPORT_IN);
-    co_await DelayUnscaled(ARRIVAL, token);
-    if (!strategy)
-        strategy = HeroesControlManager::Instance().IsInRestStation ? MovementStrategyType::Spread
-                                                                    : MovementStrategyType::Follow;
-    co_await WorldMapTeam::Appear(places, *strategy, token);
+    co_await DelayUnscaled(PortalConstant::DELAY_BEFORE_HEROES_RESPAWNED_IN_BASE_IN_MILLISECONDS, token);
+    co_await WorldMapTeam::Appear(places, token);
 }

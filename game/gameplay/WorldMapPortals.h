@@ -19,7 +19,6 @@ public:
     Task<> RunTeleportToPositionAsync(Vec2 position, CancelToken token);
 
 private:
-    Task<> Teleport(Vec2 target, std::optional<MovementStrategyType> strategy, CancelToken token);
     void RemovePortals();
 
     UseRef<SceneObject> _outBasePortalObject, _inBasePortalObject;

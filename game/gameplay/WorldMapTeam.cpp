@@ -4,6 +4,8 @@
 #include "game/core/TransformUtility.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/NavigationManager.h"
+#include "game/gameplay/WorldMapManager.h"
 #include "game/player/LocalDataManager.h"
 
 std::vector<std::shared_ptr<UserHeroFragmentData>> WorldMapTeam::InOrder()
@@ -42,13 +44,19 @@ bool WorldMapTeam::IsFighting()
 
 std::vector<Vec2> WorldMapTeam::PlacesAround(Vec2 point)
 {
+    NavigationManager::Instance().GoTo(point);
+    point = NavigationManager::GetCloserEdgePoint(point).value_or(point);
     auto places = TransformUtility::GetPositionsAroundPoint(point, 10, 1);
+    for (Vec2& place : places)
+        place = NavigationManager::WithinSightOf(point, place - point);
     std::ranges::rotate(places, places.begin() + Random::Range(0, int32_t(places.size())));
     return places;
 }
 
-Task<> WorldMapTeam::Appear(std::vector<Vec2> places, MovementStrategyType strategy, CancelToken token)
+Task<> WorldMapTeam::Appear(std::vector<Vec2> places, CancelToken token)
 {
+    auto strategy = WorldMapManager::Instance().IsInCamp(places.front()) ? MovementStrategyType::Spread
+                                                                         : MovementStrategyType::Follow;
     size_t next = 0;
     for (auto& hero : InOrder())
         co_await EntitiesManager::Instance().CreateHeroAsync(hero->id, hero->level, strategy,

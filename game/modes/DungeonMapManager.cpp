@@ -105,9 +105,7 @@ void DungeonMapManager::HandleDungeonCompleted()
 
 void DungeonMapManager::HandleReviveMapTriggered(CancelToken token)
 {
-    SpawnHeroesAsync(
-        WorldMapTeam::InOrder(),
-        TransformUtility::GetPositionsAroundPoint(DataManager::Transitioned().LastHeroStandPosition, 10, 1),
-        std::move(token))
+    SpawnHeroesAsync(WorldMapTeam::InOrder(),
+                     WorldMapTeam::PlacesAround(DataManager::Transitioned().LastHeroStandPosition), std::move(token))
         .Forget();
 }

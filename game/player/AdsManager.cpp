@@ -102,7 +102,7 @@ void AdsManager::ShowRewardAds(const std::string& placement, EarnSource earnSour
     _onViewAdsFailed = std::move(onFailed);
     if (DataManager::Local().HasApplySkipAds())
     {
-        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("call_skip_ads"));
+        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CALL_SKILL_ADS));
         return End(true);
     }
     if (!IsRewardAdsAvailable())

@@ -32,12 +32,6 @@ int64_t AgeInDays(const std::string& createdTime)
     localtime_r(&now, &local);
     return (timegm(&local) - timegm(&created)) / (24 * 60 * 60);
 }
-
-int64_t Amount(const PlayerBasicInfo& info, ResourceType type)
-{
-    const int64_t* amount = info.resourcesDictionary.Find(LocalDataManager::GetResourceKey(type, 0));
-    return amount ? *amount : 0;
-}
 }
 
 void AnalyticsEvents::LogEvent(const std::string& eventName, const Analytics::Parameters& parameters)
@@ -57,35 +51,33 @@ void AnalyticsEvents::SetUserProperty(const std::string& name, const std::string
 void AnalyticsEvents::LogUserProperties()
 {
     const Player& player = Singleton::Of<PlayerService>().Player;
-    if (!player.Mining)  // the last one to be loaded
-        return;
     auto set = [](const char* name, const auto& value) { SetUserProperty(name, fmt::to_string(value)); };
-    auto& info = *player.BasicInfo;
+    auto& wallet = DataManager::Local<WalletData>();
     auto& tracking = *player.Tracking;
 
     set("player_id", std::string(player.Auth->PlayerId));
     set("appsflyer_id", OnlineServices::Instance().attribution->InstallationId());
     set("max_quest", tracking.currentStoryQuestId);
     set("max_fog_tower", tracking.currentFogId);
-    set("level", info.playerLevel);
+    set("level", wallet.PlayerLevel());
     set("online_time", tracking.onlineTime);
-    set("exp", Amount(info, ResourceType::PlayerExp));
+    set("exp", wallet.GetResource(ResourceType::PlayerExp));
     set("buildings", player.Map->unlockedBuildings.size());
     set("inventory", "");
     set("storage", "");
     set("ad_count", tracking.numberAdsCount);
     set("achieve_gold", tracking.numberAchiveGold);
     set("spent_gold", tracking.numberSpentGold);
-    set("remaining_gold", Amount(info, ResourceType::Gold));
+    set("remaining_gold", wallet.GetResource(ResourceType::Gold));
     set("achieve_gem", tracking.numberAchiveGem);
     set("spent_gem", tracking.numberSpentGem);
-    set("remaining_gem", Amount(info, ResourceType::Gem));
+    set("remaining_gem", wallet.GetResource(ResourceType::Gem));
     set("achive_lumber", tracking.numberAchiveWood);
-    set("remaining_lumber", Amount(info, ResourceType::Wood));
+    set("remaining_lumber", wallet.GetResource(ResourceType::Wood));
     set("achieve_mineral", tracking.numberAchiveMineral);
-    set("remaing_mineral", Amount(info, ResourceType::GreenCrystal));
+    set("remaing_mineral", wallet.GetResource(ResourceType::GreenCrystal));
     set("achieve_food", tracking.numberAchiveFood);
-    set("remaining_food", Amount(info, ResourceType::Food));
+    set("remaining_food", wallet.GetResource(ResourceType::Food));
     set("created_time", tracking.createdTime);
     set("age_in_game", AgeInDays(tracking.createdTime));
 }
@@ -93,10 +85,9 @@ void AnalyticsEvents::LogUserProperties()
 std::string AnalyticsEvents::HeroTeam()
 {
     std::string team;
-    if (auto& heroes = Singleton::Of<PlayerService>().Player.Heroes)
-        for (auto& hero : heroes->heroFragments)
-            if (hero->isSelected)
-                team += hero->id + " ,";
+    for (auto& hero : Singleton::Of<PlayerService>().Player.Heroes->heroFragments)
+        if (hero->isSelected)
+            team += hero->id + " ,";
     return team;
 }
 

@@ -50,13 +50,13 @@ std::string ToastOf(GiftCodeResult result)
     switch (result)
     {
     case GiftCodeResult::GIFT_CODE_NOT_FOUND:
-        return GetToastLocalized("gift_code_not_found");
+        return GetToastLocalized(LocalizeKeys::GIFT_CODE_NOT_FOUND);
     case GiftCodeResult::GIFT_CODE_IS_ALREADY_USED:
-        return GetToastLocalized("gift_code_already_used");
+        return GetToastLocalized(LocalizeKeys::GIFT_CODE_USED);
     case GiftCodeResult::GIFT_CODE_IS_EXPIRED:
-        return GetToastLocalized("gift_code_expire");
+        return GetToastLocalized(LocalizeKeys::GIFT_CODE_EXPIRE);
     default:
-        return fmt::format("{} {}", GetToastLocalized("gift_code_error"), int32_t(result));
+        return fmt::format("{} {}", GetToastLocalized(LocalizeKeys::GIFT_CODE_ERROR), int32_t(result));
     }
 }
 }
@@ -120,11 +120,12 @@ void GiftCodeManager::OnClaimGiftCode(const GiftCodeClaim& claim, const GiftCode
     if (result != GiftCodeResult::SUCCESS)
         return isAgain ? void() : ToastManager::Instance().Show(ToastOf(result));
     if (!gift)
-        return ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("gift_code_reward_empty"));
+        return ToastManager::Instance().Show(
+            LocalizationUtils::GetToastLocalized(LocalizeKeys::GIFT_CODE_REWARD_EMPTY));
     if (gift->debug == OPENS_CHEATS)
         Messenger::Publish(EnableCheatCodeMessage{true});
     AddGiftCodeReward(*gift);
-    ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("gift_code_success"));
+    ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::GIFT_CODE_SUCCESS));
 }
 
 void GiftCodeManager::AddGiftCodeReward(const GiftCodeData& data)

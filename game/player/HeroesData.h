@@ -83,7 +83,8 @@ class HeroesData : public PlayerData
 public:
     SharedList<UserHeroFragmentData>& HeroFragments() const { return Heroes().heroFragments; }  // the heroes he has
     int32_t HeroSlots() const { return Heroes().heroSlots; }
-    bool HasHeroFragment(std::string_view heroFragmentId) const { return FindHero(heroFragmentId) != nullptr; }
+    std::shared_ptr<UserHeroFragmentData> FindHero(std::string_view heroFragmentId) const;  // empty: not owned
+    bool HasHeroFragment(std::string_view heroFragmentId) const { return Heroes().IsOnwHero(heroFragmentId); }
     int32_t GetNumberFragmentHero(std::string_view heroFragmentId) const;
     // A hero not yet owned comes with his first fragments; with `create` the world hears of him.
     void AddHeroFragmentCount(const std::string& heroFragmentId, int32_t number, bool create);
@@ -126,7 +127,4 @@ public:
 
 protected:
     static PlayerHeroes& Heroes();
-
-private:
-    std::shared_ptr<UserHeroFragmentData> FindHero(std::string_view heroFragmentId) const;
 };

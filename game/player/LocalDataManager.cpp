@@ -7,6 +7,7 @@
 #include "game/player/DataMessages.h"
 #include "game/player/PlayerService.h"
 #include "game/player/SaveConstant.h"
+#include "game/player/Tell.h"
 
 TransitionedData& DataManager::Transitioned()
 {
@@ -100,8 +101,8 @@ void WalletData::SetPlayerLevel(int32_t level)
     if (PlayerLevel() >= level)
         return;
     Store(BasicInfo().playerLevel, level);
-    Messenger::Publish(DataUpdatedMessage{DataUpdatedType::PlayerLevel});
-    Messenger::Publish(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
+    Tell(DataUpdatedMessage{DataUpdatedType::PlayerLevel});
+    Tell(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
     AnalyticsEvents::TrackLevelUpEvent(level);
 }
 

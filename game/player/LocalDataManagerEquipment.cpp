@@ -1,6 +1,7 @@
 #include "game/player/DataMessages.h"
 #include "game/player/EquipmentConstant.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/Tell.h"
 
 std::shared_ptr<EquipmentData> InventoryData::GetEquipmentDataByUId(int64_t uId) const
 {
@@ -111,7 +112,7 @@ void InventoryData::AddEquipmentSlotNoti(EquipmentType equipmentType)
     if (ContainEquipmentSlotNoti(equipmentType))
         return;
     Equipment().listSlotEquipmentTypeNoti.push_back(equipmentType);
-    Messenger::Publish(DataUpdatedMessage{Constant::GetEquipmentDataUpdateTypeByEquipmentType(equipmentType)});
+    Tell(DataUpdatedMessage{Constant::GetEquipmentDataUpdateTypeByEquipmentType(equipmentType)});
     Save();
 }
 
@@ -120,6 +121,6 @@ void InventoryData::RemoveEquipmentSlotNoti(EquipmentType equipmentType)
     if (!ContainEquipmentSlotNoti(equipmentType))
         return;
     std::erase(Equipment().listSlotEquipmentTypeNoti, equipmentType);
-    Messenger::Publish(DataUpdatedMessage{Constant::GetEquipmentDataUpdateTypeByEquipmentType(equipmentType)});
+    Tell(DataUpdatedMessage{Constant::GetEquipmentDataUpdateTypeByEquipmentType(equipmentType)});
     Save();
 }

@@ -5,6 +5,7 @@
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroMessages.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/Tell.h"
 
 namespace
 {
@@ -12,7 +13,7 @@ constexpr size_t HEROES_TO_CHOOSE_FROM = 5;  // from now on the player picks his
 
 void PublishHeroes()
 {
-    Messenger::Publish(DataUpdatedMessage{DataUpdatedType::HeroFragment});
+    Tell(DataUpdatedMessage{DataUpdatedType::HeroFragment});
 }
 }
 
@@ -46,9 +47,9 @@ void HeroesData::AddHeroFragmentCount(const std::string& heroFragmentId, int32_t
     PublishHeroes();
     Save();
     if (create)
-        Messenger::Publish(AddHeroFragmentMessage{heroFragmentId, number});
+        Tell(AddHeroFragmentMessage{heroFragmentId, number});
     if (before < HEROES_TO_CHOOSE_FROM && HeroFragments().size() >= HEROES_TO_CHOOSE_FROM)
-        Messenger::Publish(FeatureUnlockedMessage{FeatureUnlockedType::ManagerTeam});
+        Tell(FeatureUnlockedMessage{FeatureUnlockedType::ManagerTeam});
 }
 
 void HeroesData::RemoveHeroFragmentsCount(std::string_view heroFragmentId, int32_t number)
@@ -89,8 +90,8 @@ void HeroesData::SetIndexPositionHeroInTeam(std::string_view heroFragmentId)
         return;
     auto isTaken = [&](int32_t position)
     {
-        return std::ranges::any_of(HeroFragments(),
-                                   [&](auto& other) { return other->isSelected && other->indexPosition == position; });
+        return std::ranges::any_of(HeroFragments(), [&](auto& other)
+                                   { return other != hero && other->isSelected && other->indexPosition == position; });
     };
     int32_t position = 0;
     while (position < HeroSlots() && isTaken(position))

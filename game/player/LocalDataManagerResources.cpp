@@ -3,6 +3,7 @@
 #include "game/core/ResourceConstant.h"
 #include "game/player/AnalyticsEvents.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/Tell.h"
 #include "game/player/WalletMessages.h"
 
 namespace
@@ -90,16 +91,16 @@ void WalletData::AddResource(ResourceType type, ResourceEarnSourceType source, i
     else
     {
         // Quests count what was found, whether or not the stores can hold it.
-        Messenger::Publish(GameActionNotifiedMessage{GameActionType::GatherResource, ToText(type), value});
+        Tell(GameActionNotifiedMessage{GameActionType::GatherResource, ToText(type), value});
         if (IsIncome(type))
-            Messenger::Publish(GameActionNotifiedMessage{GameActionType::EarnResource, ToText(type), value});
+            Tell(GameActionNotifiedMessage{GameActionType::EarnResource, ToText(type), value});
 
         auto& wallet = BasicInfo().resourcesDictionary;
         if (auto* owned = wallet.Find(key); owned && ShouldLimitResourceThreshold(key, type, source, value))
             value = std::max<int64_t>(0, GetResourceCapacity() - *owned);
         Change(wallet[key], value);
         remaining = wallet[key];
-        Messenger::Publish(ResourceUpdatedMessage{type, id, remaining, true, isDelayAdd});
+        Tell(ResourceUpdatedMessage{type, id, remaining, true, isDelayAdd});
         CountEarned(type, value);
         remaining = GetResource(type, id);
     }
@@ -127,7 +128,7 @@ void WalletData::RemoveResource(ResourceType type, ResourceSpendSourceType sourc
     if (auto* owned = BasicInfo().resourcesDictionary.Find(GetResourceKey(type, id)))
     {
         Change(*owned, -value);
-        Messenger::Publish(ResourceUpdatedMessage{type, id, GetResource(type, id), false, false});
+        Tell(ResourceUpdatedMessage{type, id, GetResource(type, id), false, false});
     }
     if (type == ResourceType::Gem)
         DataManager::Local<TrackingData>().SetNumberSpentGem(value);
@@ -146,5 +147,5 @@ void WalletData::ResetResourceUnlockBase()
     if (!light || DataManager::Local<MapData>().IsBuildingUnlocked(BuildingType::GuardianStatue))
         return;
     Store(*light, 0);
-    Messenger::Publish(ResourceUpdatedMessage{ResourceType::PieceOfLight, 0, 0, false, false});
+    Tell(ResourceUpdatedMessage{ResourceType::PieceOfLight, 0, 0, false, false});
 }

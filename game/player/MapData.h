@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
+#include "game/core/ResourceData.h"
 #include "game/player/MapConstant.h"
 #include "game/player/PlayerData.h"
 
@@ -36,6 +37,19 @@ struct Vector2Data
     }
 };
 
+// A treasure chest that the player has opened and not yet emptied.
+struct OpenChestData
+{
+    ResourceData resourceData;
+    ChestType chestSourceType = ChestType::Boss;
+
+    void Describe(Fields& f)
+    {
+        f.Add(resourceData, {.save = "0"});
+        f.Add(chestSourceType, {.save = "1"});
+    }
+};
+
 class PlayerMap : public BasePlayerComponent
 {
 public:
@@ -48,6 +62,7 @@ public:
     std::vector<std::string> unlockedNPCExchangeIds;
     int32_t adsUnlockDaily = 0;
     int32_t chestSkipAds = 0;  // chests opened without the advertisement since the last one with it
+    std::optional<OpenChestData> openChest;
 
     void ResetDaily(DateTime time) override;
     void InitNewPlayer() override;
@@ -87,6 +102,8 @@ public:
     {
         return CountDown(Map().valueCurrentRemainingTreasureChest, -1, Constant::VALUE_MAX_REMAINING_TREASURE_CHEST);
     }
+    void SetOpenChest(std::optional<OpenChestData> chest) { Store(Map().openChest, std::move(chest)); }
+    std::optional<OpenChestData> OpenChest() const { return Map().openChest; }
     void ResetValueCurrentRemainingChest()
     {
         Store(Map().valueCurrentRemainingTreasureChest, Constant::VALUE_MAX_REMAINING_TREASURE_CHEST);

@@ -5,6 +5,7 @@
 #include "game/player/OfferConstant.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerRules.h"
+#include "game/player/Tell.h"
 #include "game/quests/QuestManager.h"
 
 #include <ctime>
@@ -18,7 +19,7 @@ bool Contains(const auto& list, const auto& value)
 
 void Publish(DataUpdatedType area)
 {
-    Messenger::Publish(DataUpdatedMessage{area});
+    Tell(DataUpdatedMessage{area});
 }
 
 std::string LocalTime()
@@ -209,6 +210,7 @@ void PlayerMap::InitNewPlayer()
     outBasePortalGatePosition = {};
     valueCurrentRemainingTreasureChest = Constant::VALUE_MAX_REMAINING_TREASURE_CHEST;
     valueCurrentRemainingWatchAdsReviveWorld = ReviveConstant::VALUE_MAX_WATCH_ADS_REVIVE_WORLD;
+    openChest.reset();
 }
 
 void PlayerMap::Describe(Fields& f)
@@ -224,6 +226,7 @@ void PlayerMap::Describe(Fields& f)
     f.Add(unlockedNPCExchangeIds, {"9", "npc_exchange_unlocked"});
     f.Add(adsUnlockDaily, {"10", "ads_unlock"});
     f.Add(chestSkipAds, {"11", "chest_skip"});
+    f.Add(openChest, {.save = "91"});
 }
 
 // Equipment

@@ -8,6 +8,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/TimeManager.h"
 #include "game/player/SaveConstant.h"
+#include "game/player/Tell.h"
 
 using namespace std::chrono;
 
@@ -21,9 +22,21 @@ int64_t PeriodOf(DateTime time, int64_t lengthInSeconds)
     return TimeManager::ConverToSeconds(time) / lengthInSeconds;
 }
 
+std::string KnownCloudFile()
+{
+    return Files::DataFolder() + Constant::KNOWN_SERVER_DATA;
+}
+
+// By this one save is told from another: time and earnings never stand still.
+std::string MarkOf(const PlayerTracking& tracking)
+{
+    return fmt::format("{}, {} s, {} gold, {} wood", tracking.createdTime, tracking.onlineTime,
+                       tracking.numberAchiveGold, tracking.numberAchiveWood);
+}
+
 void PublishLogin()
 {
-    Messenger::Publish(GameActionNotifiedMessage{GameActionType::Login, "-1", 1});
+    Tell(GameActionNotifiedMessage{GameActionType::Login, "-1", 1});
 }
 }
 
@@ -116,30 +129,20 @@ void PlayerService::FinishSaving()
     bool hadFailed = std::exchange(_hasFailed, !_folder.Finish());
     if (_hasFailed)
     {
-        if (!hadFailed)
-        {
-            Log::Error("progress can't be saved in {}; the game goes on trying", Files::DataFolder());
-            if (ShowToast)
-                ShowToast(LocalizationUtils::GetToastLocalized("save_device_failed"));
-        }
         for (size_t i : saved)
             _services[i].FlagToSave();
+        if (hadFailed)
+            return;
+        Log::Error("progress can't be saved in {}; the game goes on trying", Files::DataFolder());
+        if (ShowToast)
+            ShowToast(LocalizationUtils::GetToastLocalized("save_device_failed"));
         return;
     }
     for (size_t i : saved)
         _services[i].ConfirmChange();
     auto components = All();
     for (size_t i : saved)
-    {
-        try
-        {
-            components[i]->PublishChangeData();
-        }
-        catch (const std::exception& error)
-        {
-            Log::Error("a listener to saved progress failed: {}", error.what());
-        }
-    }
+        components[i]->PublishChangeData();
 }
 
 // What is being written may be older than what there is now.
@@ -207,21 +210,20 @@ Task<> PlayerService::SaveToCloud(bool showToast)
     std::string playerId = Player.Auth->PlayerId;
     if (playerId.empty() || !Cloud || Application::NetworkReachability() == Application::Reachability::None)
         co_return;
-    bool isAllowed = showToast;
-    if (!isAllowed)
-        isAllowed = co_await IsCloudOurs(playerId);
-    if (!isAllowed)
+    bool isOurs = co_await IsCloudOurs(playerId);
+    if (!isOurs && !showToast)
         co_return;
 
     // All documents show the same moment, however long the writing takes: the player's next computer must not find the
     // price paid and the goods not there.
     std::vector<std::string> documents;
     CloudDocuments::Changes changes;
+    std::string mark = MarkOf(*Player.Tracking);
     for (auto& component : All())
     {
         auto& service = _services[documents.size()];
         auto& document = documents.emplace_back(SaveLoadService::ToDocument(*component));
-        if (!service.HasInCloud(document))
+        if (!isOurs || !service.HasInCloud(document))  // two devices' documents would not fit together
             changes.emplace_back(service.Collection(), document);
     }
     bool isSaved = changes.empty();
@@ -231,42 +233,45 @@ Task<> PlayerService::SaveToCloud(bool showToast)
     {
         for (size_t i = 0; i < documents.size(); i++)
             _services[i].ConfirmDocument(documents[i]);
-        RememberCloud();
+        RememberCloud(mark);
     }
     if (showToast && ShowToast)
         ShowToast(LocalizationUtils::GetToastLocalized(isSaved ? "save_data_success" : "save_data_failed"));
 }
 
-// Progress that this device has neither loaded nor saved belongs to another one, until the player decides.
+// Progress that this device has neither loaded nor saved is another one's, until the player decides.
 Task<bool> PlayerService::IsCloudOurs(std::string playerId)
 {
-    if (Preferences::GetNumber(Constant::HAS_LOAD_SERVER_DATA) > 0)
-        co_return true;
     try
     {
-        auto account = co_await Cloud->GetDocument(_services.front().Collection(), playerId);
-        co_return !account;
+        auto latest = co_await SaveLoadService::Of<PlayerTracking>("player_tracking").Load(Cloud, playerId);
+        if (!latest || MarkOf(static_cast<PlayerTracking&>(*latest)) == Files::Read(KnownCloudFile()))
+            co_return true;
+        ForgetCloud();
     }
     catch (const std::exception& error)
     {
         Log::Warning("the cloud can't be asked for progress: {}", error.what());
-        co_return false;
     }
+    co_return false;
 }
 
 // From now on this device's progress and the cloud's are the same, unless the device could not keep it.
-void PlayerService::RememberCloud()
+void PlayerService::RememberCloud(const std::string& mark)
 {
     if (_hasFailed)
         return;
     Preferences::SetNumber(Constant::HAS_LOAD_SERVER_DATA, 1);
     Preferences::Save();
+    // Without waiting for the disk: who loses the mark only leaves the cloud alone.
+    Files::Overwrite(KnownCloudFile(), mark);
 }
 
 void PlayerService::ForgetCloud()
 {
     Preferences::SetNumber(Constant::HAS_LOAD_SERVER_DATA, 0);
     Preferences::Save();
+    Files::Remove(KnownCloudFile());
 }
 
 Task<> PlayerService::LoadFromFirestore(std::string playerId)
@@ -303,7 +308,7 @@ Task<> PlayerService::LoadFromFirestore(std::string playerId)
             i++;
         });
     SaveToDevice();
-    RememberCloud();
+    RememberCloud(MarkOf(*Player.Tracking));
 }
 
 // The list is shared: when one load fails, the others run on.
@@ -349,7 +354,7 @@ void PlayerService::CheckResetDaily()
     Player.ResetNewDay(now);
     Save(false, false).Forget();
     PublishLogin();
-    Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewDayReset});
+    Tell(GameStateChangedMessage{GameStateEventType::NewDayReset});
 }
 
 void PlayerService::CheckResetWeekly()
@@ -363,7 +368,7 @@ void PlayerService::CheckResetWeekly()
     Save(false, false).Forget();
     if (now - Player.Auth->LoginTime < days(1))  // today's login counts for the new week's quests
         PublishLogin();
-    Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewWeekReset});
+    Tell(GameStateChangedMessage{GameStateEventType::NewWeekReset});
 }
 
 // Heroes

@@ -53,7 +53,7 @@ private:
     Task<> RunSaveLoop(CancelToken token);
     Task<> SaveToCloud(bool showToast);
     Task<bool> IsCloudOurs(std::string playerId);
-    void RememberCloud();
+    void RememberCloud(const std::string& mark);
     void ForgetCloud();
     void MendMoments(DateTime now);
     Task<> LoadInto(std::shared_ptr<Components> found, size_t index, std::string playerId);

@@ -29,6 +29,12 @@ void AnimatedVisual::Remember(SceneObject& part)
         Remember(*child);
 }
 
+void AnimatedVisual::Collect()
+{
+    if (auto collect = std::exchange(_onCollectResource, nullptr))
+        collect();
+}
+
 void AnimatedVisual::KindDisabled()
 {
     Tweens::KillBelow(Object());
@@ -40,6 +46,7 @@ void AnimatedVisual::KindDisabled()
             part->SetLocalPosition(place);
         part->SetLocalScale(scale);
     }
+    Collect();
 }
 
 Vec2 AnimatedVisual::AuthoredScale(const SceneObject& part) const
@@ -121,15 +128,8 @@ void ExpVisual::Leave()
     Tweens::Call(Object(), _lifeTime / 2, shrink).SetUnscaled();
 }
 
-void ExpVisual::Collect()
-{
-    if (auto collect = std::exchange(_onCollectResource, nullptr))
-        collect();
-}
-
 void ExpVisual::OnCompletedAnimation()
 {
-    Collect();
     GameplayVisualController::Instance().HideExpVisual(*this);
 }
 

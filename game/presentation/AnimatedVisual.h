@@ -7,7 +7,8 @@
 #include "game/presentation/SpriteAnimator.h"
 
 // What flies up from a fight and goes back to its pool by itself. Whoever takes one out calls its Init; one that is
-// taken away in the middle of its flight does nothing more, and its parts lie as they were authored again.
+// taken away in the middle of its flight does nothing more, and its parts lie as they were authored again. But what it
+// brings is the player's, whatever becomes of it.
 class AnimatedVisual : public Component
 {
 public:
@@ -21,8 +22,12 @@ public:
 protected:
     bool KindCreated() final;
     void KindDisabled() final;
+    void OnApplicationQuit() override { Collect(); }
 
+    void Collect();  // at most once
     Vec2 AuthoredScale(const SceneObject& part) const;
+
+    std::function<void()> _onCollectResource;
 
 private:
     struct Pose
@@ -79,13 +84,9 @@ public:
     using NumberVisual::Init;
     void Init(Vec2 position, int64_t number, std::function<void()> onCollectResource);
     void OnCompletedAnimation() override;
-    void Collect();  // at most once
 
 protected:
     void Leave() override;
-
-private:
-    std::function<void()> _onCollectResource;
 };
 
 // Its content says how it comes and calls OnHide then.

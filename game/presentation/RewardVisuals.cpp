@@ -60,8 +60,7 @@ void RewardResourceVisual::ShowNumber()
     auto vanish = [this, &number] { Tweens::Scale(number, {}, POP).OnComplete([this] { OnCompletedAnimation(); }); };
     auto collect = [this, vanish]
     {
-        if (auto collected = std::exchange(_onCollectResource, nullptr))
-            collected();
+        Collect();
         Tweens::Call(Object(), READING, vanish);
     };
     Tweens::Scale(number, AuthoredScale(number), POP).OnComplete(collect);

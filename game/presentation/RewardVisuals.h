@@ -40,8 +40,6 @@ public:
 
 private:
     void ShowNumber();
-
-    std::function<void()> _onCollectResource;
 };
 
 // Lies there until the heroes collect it.

@@ -1,15 +1,14 @@
 #include "game/quests/QuestKinds.h"
 
+#include "game/entities/EntityConstant.h"
 #include "game/player/LocalDataManager.h"
 
 namespace
 {
-constexpr int32_t ENEMIES_OF_A_REGION = 1000, BOSSES = 3;
-
 std::optional<int32_t> RegionOf(std::string_view enemyId)
 {
     auto id = ParseNumber<int32_t>(enemyId);
-    return id ? std::optional(*id / ENEMIES_OF_A_REGION) : std::nullopt;
+    return id ? std::optional(*id / Constant::ENEMY_DEVIDE) : std::nullopt;
 }
 
 template<class T> std::shared_ptr<IQuest> Make()
@@ -21,7 +20,7 @@ template<class T> std::shared_ptr<IQuest> Make()
 bool HuntQuest::Counts(const std::string& targetId) const
 {
     auto region = RegionOf(targetId);
-    return region && (region == BOSSES || region == RegionOf(TargetId));
+    return region && (region == Constant::BOSS_FIRST_NUMBER || region == RegionOf(TargetId));
 }
 
 bool SaveHeroQuest::IsFulfilled() const

@@ -41,15 +41,21 @@ void GuidedHint::PointAt(Button& button)
     if (!panel || !button.Object().IsActiveInHierarchy())
         return;
     CloseFocus();
-    _isPointing = true;
+    _pointedAt = button;
     panel->ShowFocusButton(button.Rect(), true);
-    _pressed = button.tapped.Add([this] { CloseFocus(); });
+    // What the press has done may have led on to the next button.
+    _pressed = button.tapped.Add(
+        [this, &button]
+        {
+            if (_pointedAt == &button)
+                CloseFocus();
+        });
 }
 
 void GuidedHint::CloseFocus()
 {
     _pressed.Stop();
-    if (std::exchange(_isPointing, false))
+    if (std::exchange(_pointedAt, nullptr))
         if (auto* panel = HardTutorialPanel::Existing())
             panel->Close();
 }

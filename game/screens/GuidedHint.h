@@ -24,10 +24,10 @@ public:
     void Say(const char* textKey, std::function<void()> then, const char* partnerId = "sword_master");
     void PointAt(Button& button);  // one that can be seen
     void CloseFocus();
-    bool IsShowing() const { return _isTalking || _isPointing; }
 
 private:
     Component& _window;
-    bool _isTalking = false, _isPointing = false;
+    bool _isTalking = false;
+    Ref<Button> _pointedAt;
     Listening _pressed;
 };

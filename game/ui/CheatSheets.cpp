@@ -161,12 +161,11 @@ void CheatHeroFragmentSheet::Delete()
     std::string id = IdIn(*_heroFragmentIdInput);
     if (id.empty())
         return ShowToast(NO_ID);
-    auto& heroes = DataManager::Local().HeroFragments();
-    auto found = std::ranges::find_if(heroes, [&](auto& hero) { return hero->Compare(id); });
-    if (found == heroes.end())
+    auto hero = DataManager::Local().FindHero(id);
+    if (!hero)
         return;
     ShowToast(SUCCESS);
-    DataManager::Local().RemoveHeroFragmentData(std::shared_ptr(*found));
+    DataManager::Local().RemoveHeroFragmentData(hero);
 }
 
 void CheatHeroFragmentSheet::CheatFullHeroes()

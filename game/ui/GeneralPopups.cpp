@@ -13,9 +13,9 @@ Task<> NotEnoughResourceModal::Initialize(std::shared_ptr<NotEnoughResourceModal
     _shopNowButton->tapped.Add([] { WindowNavigator::Instance().LoadModal({ModalId::SHOP, false}).Forget(); });
     _descriptionText->SetText(
         modalData && modalData->specificResource
-            ? LocalizationUtils::GetToastLocalized("not_enough_resource_description_in_specific",
+            ? LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION_IN_SPECIFIC,
                                                    LocalizationUtils::GetResourceLocalized(modalData->resourceType, 0))
-            : LocalizationUtils::GetToastLocalized("not_enough_resource_description"));
+            : LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
     return {};
 }
 

@@ -10,6 +10,14 @@ namespace
 constexpr size_t LONGEST_IN_FRAMES = 60;  // longer texts show several letters in a frame
 constexpr float FOCUS_TIME = 0.5f;        // seconds
 constexpr float FOCUS_FROM = 5;           // times the target's size
+
+// By a second window that a quick hand has opened, or because the team fell meanwhile.
+bool IsCovered(const RectTransform& target)
+{
+    auto* window = target.Object().GetInParents<Window>();
+    auto* windows = WindowNavigator::Existing();
+    return window && windows && windows->Top() != window;
+}
 }
 
 // Words
@@ -77,19 +85,25 @@ void HardTutorialPanel::ShowDialog(const std::string& content, const std::string
 void HardTutorialPanel::ShowFocusButton(RectTransform& target, bool isShowHand)
 {
     _target = target;
+    _isShowHand = isShowHand;
+    Shine();
+}
+
+void HardTutorialPanel::Shine()
+{
     auto& spot = _imageNotBlock->Object();
     Tweens::KillOf(spot);
     _spriteHandAnimator->SetActive(false);
     _imageNotBlock->catchesPresses = true;  // until it has come
-    _imageNotBlock->Rect().SetSize(target.WorldBox().size * FOCUS_FROM);
+    _imageNotBlock->Rect().SetSize(_target->WorldBox().size * FOCUS_FROM);
     FollowTarget();
     spot.SetActive(true);
-    Tweens::Size(_imageNotBlock->Rect(), target.WorldBox().size, FOCUS_TIME)
+    Tweens::Size(_imageNotBlock->Rect(), _target->WorldBox().size, FOCUS_TIME)
         .OnComplete(
-            [this, isShowHand]
+            [this]
             {
                 _imageNotBlock->catchesPresses = false;
-                _spriteHandAnimator->SetActive(isShowHand);
+                _spriteHandAnimator->SetActive(_isShowHand);
             });
 }
 
@@ -115,12 +129,15 @@ void HardTutorialPanel::Close()
 
 void HardTutorialPanel::OnLateUpdate()
 {
-    if (!_imageNotBlock->Object().IsActive())
-        return;
-    if (_target && _target->Object().IsActiveInHierarchy())
+    auto& spot = _imageNotBlock->Object();
+    if (!_target || !_target->Object().IsActiveInHierarchy())
+        return Close();  // nothing could be pressed any more
+    if (IsCovered(*_target))
+        spot.SetActive(false);
+    else if (spot.IsActive())
         FollowTarget();
-    else  // nothing could be pressed any more
-        Close();
+    else
+        Shine();
 }
 
 void HardTutorialPanel::FollowTarget()

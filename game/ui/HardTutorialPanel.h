@@ -40,7 +40,7 @@ public:
     void ShowDialog(const std::string& content, const std::string& idPartner, const std::string& idHeroPlayer,
                     bool isOnlyPartnerTalk, bool isPartnerTalk, std::function<void()> actionCallback);
 
-    // The light stays with the target until Close, or until the target goes.
+    // The light stays with the target until Close, or until the target goes. While another window lies above, it waits.
     void ShowFocusButton(RectTransform& target, bool isShowHand);
     void Close();
 
@@ -54,11 +54,13 @@ protected:
     void OnLateUpdate() override;
 
 private:
+    void Shine();
     void FollowTarget();
 
     Ref<Image> _imageNotBlock;             // the hole in the dark
     Ref<SceneObject> _spriteHandAnimator;  // points at it
     Ref<BigDialog> _bigDialog;
     Ref<RectTransform> _target;
+    bool _isShowHand = false;
     Listening _onPressed;
 };

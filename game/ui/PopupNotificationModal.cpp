@@ -11,7 +11,7 @@ Task<> PopupNotificationModal::Initialize(std::shared_ptr<PopupNotificationModal
     _contentText->SetText(modalData->content);
     bool hasOptions = !modalData->firstOption.content.empty() || !modalData->secondOption.content.empty();
     Offer(hasOptions ? modalData->firstOption
-                     : OptionPopupNotification{LocalizationUtils::GetGeneralLocalized("got_it")},
+                     : OptionPopupNotification{LocalizationUtils::GetGeneralLocalized(LocalizeKeys::GOT_IT)},
           *btnFirstOption, *firstOptionText);
     Offer(modalData->secondOption, *btnSecondOption, *secondOptionText);
 }

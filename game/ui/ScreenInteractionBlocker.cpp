@@ -7,7 +7,7 @@ void ScreenInteractionBlocker::OnCreated()
 {
     Show(false);
     if (_panelInteractButton)
-        _panelInteractButton->tapped.Add([this] { OnTap(); });
+        _panelInteractButton->tapped.Add([this] { Tap(); });
 }
 
 void ScreenInteractionBlocker::Block(float minTime, std::function<void()> clickAction)
@@ -32,7 +32,7 @@ void ScreenInteractionBlocker::Show(bool isShown)
         _panelInteractButton->Object().SetActive(isShown);
 }
 
-void ScreenInteractionBlocker::OnTap()
+void ScreenInteractionBlocker::Tap()
 {
     if (Time::Now() - _toastDisplayTime < _toastDisplayMin)
         ToastManager::Instance().Show("You request is processing!", ToastVisualType::Text);

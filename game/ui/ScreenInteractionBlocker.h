@@ -12,6 +12,7 @@ public:
     // A tap runs the action once so many seconds of game time have passed. Only Unblock ends it.
     void Block(float minTime = 0, std::function<void()> clickAction = {});
     void Unblock();
+    void Tap();  // by a finger or the back key
     bool IsBlocking() const { return _blockInteractionPanel && _blockInteractionPanel->IsActive(); }
 
     FIELDS_OF(SceneSingleton, _blockInteractionPanel, _panelInteractButton)
@@ -21,7 +22,6 @@ protected:
 
 private:
     void Show(bool isShown);
-    void OnTap();
 
     Ref<SceneObject> _blockInteractionPanel;
     Ref<Button> _panelInteractButton;

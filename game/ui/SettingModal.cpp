@@ -33,13 +33,7 @@ Task<> SettingModal::Initialize(std::shared_ptr<ModalData>)
 {
     _musicButton->tapped.Add([this] { OnClickMusic(); });
     _soundButton->tapped.Add([this] { OnClickSound(); });
-    _showLanguageOptionsButton->tapped.Add(
-        [this]
-        {
-            WindowNavigator::Instance()
-                .LoadModal({ModalId::SELECT_LANGUAGE}, std::make_shared<SelectLanguaModalData>([this] { SetText(); }))
-                .Forget();
-        });
+    _showLanguageOptionsButton->tapped.Add([this] { OnClickLanguage(); });
     _giftCodeButton->tapped.Add([] { WindowNavigator::Instance().LoadModal({ModalId::GIFT_CODE, false}).Forget(); });
     _supportButton->tapped.Add([this] { Application::OpenAddress(_supportForm); });
     _copyButton->tapped.Add([this] { Application::SetClipboard(_idPlayerText->Text()); });
@@ -49,6 +43,19 @@ Task<> SettingModal::Initialize(std::shared_ptr<ModalData>)
     SetText();
     ShowSwitches();
     co_await ShowContenLogin();
+}
+
+// A quick finger may have closed this window before that one opens.
+void SettingModal::OnClickLanguage()
+{
+    auto showChoice = [self = Ref(*this)]
+    {
+        if (self)
+            self->SetText();
+    };
+    WindowNavigator::Instance()
+        .LoadModal({ModalId::SELECT_LANGUAGE}, std::make_shared<SelectLanguaModalData>(showChoice))
+        .Forget();
 }
 
 void SettingModal::SetText()
@@ -165,10 +172,14 @@ void SettingModal::OnClickLoadDataButton()
 {
     if (!CheckLogon())
         return;
+    auto load = [self = Ref(*this)]
+    {
+        if (self)
+            self->RunWithNetwork(&SettingModal::RunOnLoadDataWithNetworkAsync);
+    };
     ToastManager::Instance()
         .ShowPopupNotification(GetGeneralLocalized(LocalizeKeys::WARNING_LOAD_DATA),
-                               {GetGeneralLocalized(LocalizeKeys::CONFIRM),
-                                [this] { RunWithNetwork(&SettingModal::RunOnLoadDataWithNetworkAsync); }},
+                               {GetGeneralLocalized(LocalizeKeys::CONFIRM), load},
                                {GetGeneralLocalized(LocalizeKeys::CANCEL), {}})
         .Forget();
 }

@@ -21,6 +21,7 @@ public:
 private:
     void OnClickMusic();
     void OnClickSound();
+    void OnClickLanguage();
     void ShowSwitches();
     void OnClickLoadDataButton();
     void ShowLoadButton();

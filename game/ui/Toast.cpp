@@ -97,7 +97,7 @@ void Toast::Init(SpriteRef spriteResource, const std::string& nameResource, int6
 void Toast::InitEquipmentToast(SpriteRef spriteEquipment, const std::string& equipmentName, RarityType rarityType,
                                Transform& position, std::function<void(Toast&)> endToastAction)
 {
-    _displayText->SetText(LocalizationUtils::GetGeneralLocalized("item"));
+    _displayText->SetText(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::ITEM));
     _displayImage->SetSprite(std::move(spriteEquipment));
     _displayNumberText->SetText("<color=" + Constant::GetHexRarityColor(rarityType) + ">" + equipmentName + "</color>");
     ShowAt(position, std::move(endToastAction));

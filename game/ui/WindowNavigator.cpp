@@ -7,6 +7,7 @@
 #include "game/core/SceneManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/ui/QuitModal.h"
+#include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/ToastManager.h"
 
 namespace
@@ -72,6 +73,11 @@ WindowContainer& WindowNavigator::Modals() const
 WindowContainer& WindowNavigator::Screens() const
 {
     return Known(_screens, ContainerKey::SCREEN_CONTAINER_LAYER_NAME);
+}
+
+Window* WindowNavigator::Top() const
+{
+    return IsOpeningAModal() ? _modals->Top() : _screens ? _screens->Top() : nullptr;
 }
 
 Transform& WindowNavigator::TopMostTransform()
@@ -214,6 +220,8 @@ void WindowNavigator::OnGameStateChanged(const GameStateChangedMessage& message)
         return;
     if (IsHardTutorialShowing())
         ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("cant_back"), ToastVisualType::Text);
+    else if (auto* blocker = ScreenInteractionBlocker::Existing(); blocker && blocker->IsBlocking())
+        blocker->Tap();  // no window could be pressed below it
     else if (!_turns.IsBusy() && !_isBackKeyOperated && !_isSceneTransitioned && !SceneManager::IsLoadingScene())
         CallBackKeyOperationAsync().Forget();
 }

@@ -43,6 +43,7 @@ public:
     bool IsShowingOnlyScreen(std::string_view name) const;  // on top, with no modal above
     bool IsOpenAWindowAbove() const { return IsOpeningMoreThanAScreen() || IsOpeningAModal(); }
 
+    Window* Top() const;            // the only one that can be pressed
     Transform& TopMostTransform();  // for what lies above all windows
 
     virtual void OnReviveSucceeded();

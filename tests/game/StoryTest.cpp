@@ -1,9 +1,12 @@
+#include "game/gameplay/MapZone.h"
 #include "game/player/PlayerService.h"
 #include "game/player/SaveLoadService.h"
 #include "game/presentation/QuestPointer.h"
 
 #include "tests/game/Roads.h"
 #include "tests/game/Traveller.h"
+
+#include <malloc.h>
 
 namespace
 {
@@ -32,7 +35,7 @@ TEST(Story, ANewPlayerFindsHisWay)
     EXPECT_EQ(traveller.CurrentQuest(), 16);
     traveller.FollowStory(35);  // past the first boss
     EXPECT_LT(traveller.Minutes(), 90) << traveller.Diary();
-    traveller.TeleportHome("2_2");
+    traveller.Teleport("2_2", "1_2");
     EXPECT_LT(Roads::Length(traveller.Team(), Roads::HOME), 20);
     auto before = Progress();
     traveller.Restart();
@@ -56,12 +59,37 @@ TEST(Story, ANewPlayerFindsHisWay)
     traveller.FollowStory(45);
 }
 
-TEST(Story, EveryPlaceIsOpenWhenTheStoryLeadsThere)
+// To be started by hand, for it takes minutes: whether the story keeps its pace. SEED=2 throws other dice.
+TEST(Story, DISABLED_TenHours)
+{
+    auto* seed = getenv("SEED");
+    Traveller traveller(seed ? strtoull(seed, nullptr, 10) : 1);
+    std::vector<size_t> memory;  // in MB
+    for (int hour = 1; hour <= 10; hour++)
+    {
+        traveller.FollowStory(INT32_MAX, float(60 * hour));
+        memory.push_back((mallinfo2().uordblks + mallinfo2().hblkhd) >> 20);
+        fmt::print("{} h: quest {}, level {}, {} MB\n", hour, traveller.CurrentQuest(),
+                   DataManager::Local().PlayerLevel(), memory.back());
+    }
+    EXPECT_LT(memory.back(), memory.front() + 10);
+    EXPECT_THAT(traveller.CurrentQuest(), testing::AllOf(testing::Ge(93), testing::Le(187)));
+    EXPECT_THAT(DataManager::Local().PlayerLevel(), testing::AllOf(testing::Ge(18), testing::Le(36)));
+}
+
+TEST(Story, EveryPlaceIsOpenWhenTheStoryLeadsThereAndHasRoomForWhoLivesThere)
 {
     Play play;
     play.LoadScene("WorldMap");
     auto& config = DataManager::Config();
     ASSERT_TRUE(play.Until([&] { return bool(config.GetData<StoryQuestConfig>()); }));
+    for (auto* zone : World::FindAll<MapZone>(true))
+    {
+        size_t inhabitants = 0;
+        for (auto& info : zone->GetWorldSpawnedZonesInfo())
+            inhabitants += info.randomSpawnedPoints.size();
+        EXPECT_GE(zone->GetAreaRandomPoints().size(), inhabitants) << zone->ZoneFullId();
+    }
     for (auto& quest : config.Loaded<StoryQuestConfig>()->items)
         if (quest.questType == GameActionType::UnlockMapFog)
             DataManager::Local().UnlockFog(quest.targetId);

@@ -1,6 +1,7 @@
 #include "tests/game/Traveller.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Random.h"
 #include "engine/content/Localization.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
@@ -13,6 +14,7 @@
 #include "game/gameplay/WorldMapManager.h"
 #include "game/gameplay/gates/ChestGate.h"
 #include "game/gameplay/gates/GateUnlockPanel.h"
+#include "game/gameplay/gates/TeleportGate.h"
 #include "game/presentation/QuestPointer.h"
 #include "game/screens/map/TeleportationPortalModal.h"
 #include "game/ui/HardTutorialPanel.h"
@@ -24,7 +26,9 @@
 namespace
 {
 constexpr Vec2 STICK{300, 300}, MIDDLE{960, 540};
-constexpr float PATIENCE = 30;      // minutes for one quest
+constexpr float PATIENCE = 45;      // minutes for one quest
+constexpr int MOST_STEPS = 3000;    // for one way
+constexpr float DECISION = 0.025f;  // minutes
 constexpr float SIGN_DISTANCE = 4;  // a gate's sign hangs above it
 constexpr float CHEST_DISTANCE = 40;
 constexpr float PORTAL_DETOUR = 30;
@@ -40,6 +44,21 @@ GateUnlockPanel* SignAt(Vec2 place)
     return nearest;
 }
 
+TeleportGateData PortalNear(Vec2 place)
+{
+    auto portals = WorldMapManager::Instance().GetTeleportGatesData();
+    std::erase_if(portals, [](auto& portal) { return !portal.isUnlocked; });
+    return *std::ranges::min_element(portals, {},
+                                     [&](auto& portal) { return Roads::Length(place, portal.worldPosition); });
+}
+
+// Of the shortest way, with or without the portals built in the valley.
+float LengthByPortals(Vec2 from, Vec2 to)
+{
+    Vec2 entrance = PortalNear(from).worldPosition, exit = PortalNear(to).worldPosition;
+    return std::min(Roads::Length(from, to), Roads::Length(from, entrance) + Roads::Length(exit, to) + PORTAL_DETOUR);
+}
+
 SpriteRendererButton* ButtonOf(GateUnlockPanel* sign, std::string_view name)
 {
     for (auto* button : sign ? sign->Object().GetAllInChildren<SpriteRendererButton>()
@@ -51,6 +70,12 @@ SpriteRendererButton* ButtonOf(GateUnlockPanel* sign, std::string_view name)
 }
 
 // The game
+
+Traveller::Traveller(uint64_t luck)
+{
+    Random::Seed(luck);
+    Enter();
+}
 
 // From the title; the first time through the night.
 void Traveller::Enter()
@@ -190,6 +215,8 @@ bool Traveller::AnswerOnce()
     Release();
     if (isWindowOpen)  // an offer, or news
         Press(Key::Escape);
+    else if (IsShown("arrow_down"))  // he is shown where his quest leads
+        Click(MIDDLE);
     Wait(0.5f);
     return true;
 }
@@ -223,9 +250,22 @@ Vec2 Traveller::Front() const
     return front && !front->IsDead() ? front->position : Team();
 }
 
-Vec2 Traveller::NextStep(Vec2 place) const
+// Whoever has decided for one side of a fence stays with it for a moment, though another hero leads the way.
+Vec2 Traveller::NextStep(Vec2 place)
 {
-    Vec2 front = Front(), way = Roads::Next(front, place) - front;
+    Vec2 front = Front();
+    if (place != _goal || Minutes() > _decided + DECISION || Distance(front, _corner) < 1)
+    {
+        _goal = place;
+        _decided = Minutes();
+        _corner = FindCorner(front, place);
+    }
+    return _corner;
+}
+
+Vec2 Traveller::FindCorner(Vec2 front, Vec2 place)
+{
+    Vec2 way = Roads::Next(front, place) - front;
     for (float reach : {22, 17, 12, 7})
     {
         Vec2 goal = front + way * std::min(1.0f, reach / std::max(std::abs(way.x), std::abs(way.y)));
@@ -263,29 +303,37 @@ void Traveller::Release()
 
 void Traveller::WalkTo(Vec2 place, float near)
 {
-    TakePortal(place);
-    int steps = 600 + int(10 * Roads::Length(Team(), place));
+    TakePortals(place);
+    int steps = 0, flights = _flights;
     while (Distance(Front(), place) > near)
     {
         if (AttendOnTheWay(place))
             continue;
-        if (steps-- < 0)
+        if (std::exchange(flights, _flights) != _flights)
+            steps = 0;
+        if (steps++ > MOST_STEPS)
             GetStuck(fmt::format("he can't get to ({:.1f}, {:.1f})", place.x, place.y));
         Steer(NextStep(place));
     }
     Release();
 }
 
-// Through the two portals, when that spares him a long way.
-void Traveller::TakePortal(Vec2 goal)
+// His own two portals, or those built in the valley, when they spare him a long way.
+void Traveller::TakePortals(Vec2 goal)
 {
     auto& map = WorldMapManager::Instance();
     bool isAtHome = Roads::Length(Team(), Roads::HOME) < PORTAL_DETOUR;
-    if (isAtHome ? !map.HasOutBasePortal() : !_player.HasUnlockedPortal())
-        return;
-    Vec2 exit = isAtHome ? map.OutBasePortalPosition() : Roads::HOME;
-    if (Roads::Length(exit, goal) + PORTAL_DETOUR > Roads::Length(Team(), goal))
-        return;
+    if (isAtHome ? map.HasOutBasePortal() : _player.HasUnlockedPortal())
+        if (Vec2 exit = isAtHome ? map.OutBasePortalPosition() : Roads::HOME;
+            LengthByPortals(exit, goal) + PORTAL_DETOUR < LengthByPortals(Team(), goal))
+            TakeOwnPortal(isAtHome, exit);
+    if (LengthByPortals(Team(), goal) < Roads::Length(Team(), goal))
+        Teleport(PortalNear(Team()).gateId, PortalNear(goal).gateId);
+}
+
+void Traveller::TakeOwnPortal(bool isAtHome, Vec2 exit)
+{
+    auto& map = WorldMapManager::Instance();
     if (!isAtHome)
         Tap("portal", 1);
     if (!(isAtHome ? map.HasInBasePortal() : map.HasOutBasePortal()))
@@ -303,6 +351,31 @@ void Traveller::TakePortal(Vec2 goal)
         for (Wait(1); Answer();)
             ;
     }
+}
+
+void Traveller::Teleport(const std::string& from, const std::string& to)
+{
+    if (!IsLetIn(WorldMapManager::Instance().GetTeleportPortalPosition(from, from), ModalId::TELEPORTATION_PORTAL))
+        return;  // somebody fights there
+    Wait(1);
+    Box view = Get<TeleportationPortalModal>().Object().Find("list")->Get<RectTransform>()->WorldBox();
+    for (float up : {0, 300, -600})
+    {
+        if (up != 0)
+            Drag(MIDDLE, MIDDLE + Vec2{0, up}, 0.5f), Wait(1);
+        for (auto* portal : World::FindAll<TeleportationItemElement>())
+            if (Vec2 middle = portal->Object().Get<RectTransform>()->WorldBox().Centre();
+                view.Contains(middle) &&
+                portal->Object().Find("name")->Get<Label>()->Text() == Localization::Text("Teleportation", to))
+            {
+                Click(middle);
+                _isInside = false;
+                for (Wait(1); Answer();)
+                    ;
+                return Write("teleports to " + to);
+            }
+    }
+    CloseWindows();
 }
 
 // Gates
@@ -384,10 +457,16 @@ void Traveller::Visit(const char* house, const char* window)
 
 void Traveller::Visit(Vec2 place, const char* window)
 {
+    if (!IsLetIn(place, window))
+        GetStuck(std::string(window) + " does not open");
+}
+
+bool Traveller::IsLetIn(Vec2 place, const char* window)
+{
     for (int tries = 0; !WindowNavigator::Instance().IsShowingModal(window); tries++)
     {
         if (tries > 20)
-            GetStuck(std::string(window) + " does not open");
+            return false;
         WalkTo(place - Vec2{0, 1.5f}, 1.5f);
         Wait(0.5f);
         if (Attend())
@@ -395,21 +474,7 @@ void Traveller::Visit(Vec2 place, const char* window)
         PressSign(place, "go");
         Wait(1);
     }
-    _isInside = true;
-}
-
-void Traveller::TeleportHome(const std::string& from)
-{
-    auto& map = WorldMapManager::Instance();
-    Visit(map.GetTeleportPortalPosition(from, from), ModalId::TELEPORTATION_PORTAL);
-    Wait(1);
-    for (auto* portal : World::FindAll<TeleportationItemElement>())
-        if (portal->Object().Find("name")->Get<Label>()->Text() == Localization::Text("Teleportation", "1_2"))
-            Click(portal->Object().Get<RectTransform>()->WorldBox().Centre());
-    _isInside = false;
-    for (Wait(1); Answer();)
-        ;
-    Write("teleports home");
+    return _isInside = true;
 }
 
 // The story
@@ -437,11 +502,11 @@ bool Traveller::IsWorthATripHome() const
            Has(ResourceType::Gold) >= (Roads::Length(Team(), Roads::HOME) < 20 ? 100 : 400);
 }
 
-void Traveller::FollowStory(int32_t untilQuest)
+void Traveller::FollowStory(int32_t untilQuest, float untilMinute)
 {
     float begun = Minutes();
     int32_t last = 0;
-    while (CurrentQuest() < untilQuest)
+    while (CurrentQuest() < untilQuest && Minutes() < untilMinute)
     {
         int32_t id = CurrentQuest();
         auto quest = DataManager::Config().Find<StoryQuestConfig>(id);
@@ -494,7 +559,7 @@ void Traveller::Do(const QuestConfigItem& quest)
     case GameActionType::LevelUpTrainingGround:
         Train();
         if (!isDone())
-            Gather(ResourceType::GreenCrystal, Has(ResourceType::GreenCrystal) + 20);
+            SaveForTraining();
         return;
     default:
         Open(QuestPointer::GetQuestPosition(quest));

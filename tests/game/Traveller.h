@@ -18,18 +18,18 @@
 class Traveller : public OnlinePlay
 {
 public:
-    Traveller() { Enter(); }
+    explicit Traveller(uint64_t luck = 1);
     void Restart();       // closes the game and comes back
     void BuyAComputer();  // and begins there, without any of his progress
 
-    void FollowStory(int32_t untilQuest);  // until that one comes next
+    void FollowStory(int32_t untilQuest, float untilMinute = INFINITY);  // until that one comes next
     int32_t CurrentQuest() const { return _player.CurrentStoryQuestId(); }
 
     void WalkTo(Vec2 place, float near = 1);
     void Gather(ResourceType type, int64_t amount);                                  // until he has so much
     void Seek(const std::vector<std::string>& ids, std::function<bool()> isEnough);  // and beat, chop or mine
     void Open(Vec2 gate);                                                            // pays what its sign asks for
-    void TeleportHome(const std::string& from);                                      // from the portal built there
+    void Teleport(const std::string& from, const std::string& to);                   // by the portals built there
     bool OpenChest();                                                                // if there is one near
     void Rest();                                                                     // where it is nearest
 
@@ -43,6 +43,7 @@ public:
     void Recruit();
     void RaiseHeroes();
     void Train();
+    void LookAfterMines();
     void Dress();
     void ChooseTeam();
     void ClaimQuests();
@@ -77,24 +78,29 @@ private:
     bool AnswerOnce();
     bool TakeDefeat();
     bool Fight(float dare = INFINITY);  // whoever has come close, if it costs no more of the team's health
+    bool Dodge(const Foes& foes);       // a boss's blow
     bool Attend() { return Answer() || Fight(); }
     bool AttendOnTheWay(Vec2 goal);
 
     Vec2 Front() const;
-    Vec2 NextStep(Vec2 place) const;
+    Vec2 NextStep(Vec2 place);
+    static Vec2 FindCorner(Vec2 front, Vec2 place);
     void Steer(Vec2 towards);
     void Release();
-    void TakePortal(Vec2 goal);
+    void TakePortals(Vec2 goal);  // if there are any on the way
+    void TakeOwnPortal(bool isAtHome, Vec2 exit);
+    bool IsLetIn(Vec2 place, const char* window);
     bool PressSign(Vec2 place, std::string_view button);  // that hangs there
 
     static Foes FoesAround(Vec2 place, float distance);
-    static float LossAgainst(Foes foes);  // share of the team's health that they will cost
-    bool IsHurt() const;
+    static float LossAgainst(Foes foes);    // share of the team's health that they will cost
+    bool IsHurt(float least = 0.5f) const;  // has less than this share of its health
     std::shared_ptr<EntityModel> Nearest(const std::vector<std::string>& ids, float dare) const;
     Vec2 Haunt(const std::vector<std::string>& ids);  // where they live
     void Practise();                                  // on weaker ones
 
     void Do(const QuestConfigItem& quest);
+    void SaveForTraining();
     void TakeReward();
     bool IsWorthATripHome() const;
     void CloseWindows();
@@ -112,6 +118,8 @@ private:
     int _answers = 0;                      // one after the other
     float _lastBlow = 0, _lastHealth = 0;  // of his foes
     int _approaches = 0;                   // since then
+    Vec2 _goal, _corner;                   // where he goes, and where he has to turn on the way
+    float _decided = 0;
     bool _isSteering = false;
     int _stepsInPlace = 0;
     bool _isAfterElites = false;

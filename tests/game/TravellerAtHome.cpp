@@ -1,5 +1,7 @@
 #include "engine/interface/RectTransform.h"
+#include "game/config/MiningTables.h"
 #include "game/core/Keys.h"
+#include "game/core/ResourceConstant.h"
 #include "game/core/SceneManager.h"
 #include "game/screens/heroes/EquipmentElementItem.h"
 #include "game/screens/heroes/EquipmentManagerModal.h"
@@ -17,6 +19,7 @@ namespace
 {
 constexpr Vec2 MIDDLE{960, 540}, BESIDE{200, 200};
 constexpr int32_t SEVERAL_FROM_LEVEL = 10;  // are recruited at once
+const std::set<std::string> HEALERS{"1004", "1012", "1017", "1021", "1022"};
 
 Vec2 MiddleOf(Button& button)
 {
@@ -34,11 +37,35 @@ void Traveller::GrowStronger()
     if (HasNews("quests"))
         ClaimQuests();
     RaiseHeroes();
+    LookAfterMines();
     Dress();
     ChooseTeam();
 }
 
-// The strongest go along.
+// Takes what they have dug, and has one dig faster if that leaves him half of what he has. Not while he saves for
+// something.
+void Traveller::LookAfterMines()
+{
+    auto quest = DataManager::Config().Find<StoryQuestConfig>(CurrentQuest())->questType;
+    bool isSaving = quest == GameActionType::UnlockMapFog || quest == GameActionType::ConstructBuilding ||
+                    quest == GameActionType::GatherResource || quest == GameActionType::LevelUpTrainingGround;
+    for (auto mine : {BuildingType::GoldMine, BuildingType::WoodCamp, BuildingType::EmeraldMine})
+    {
+        if (!_player.IsBuildingUnlocked(mine))
+            continue;
+        Visit(ToText(mine).data(), ModalId::MINING_MANAGER);
+        Wait(0.5f);
+        auto type = Constant::GetMiningResourceTypeByMiningGate(mine);
+        auto price = DataManager::Config()
+                         .GetSingleInfoMiningItemByLevel(type, _player.GetCurrentMiningLevel(type))
+                         ->requiredResourceData;
+        if (!isSaving && IsShown("upgrade_button") && Has(price.resourceType) >= 2 * price.resourceNumber)
+            Write(fmt::format("improves {}", ToText(mine))), Tap("upgrade_button");
+        CloseWindows();
+    }
+}
+
+// The strongest go along, and somebody who heals.
 void Traveller::ChooseTeam()
 {
     if (int32_t(_player.HeroFragments().size()) <= _player.HeroSlots())
@@ -48,7 +75,11 @@ void Traveller::ChooseTeam()
     Tap("team", 1.5f);
     auto best = _player.HeroFragments();
     std::ranges::stable_sort(best, std::greater(), [](auto& hero) { return hero->power; });
-    best.resize(std::min(best.size(), size_t(_player.HeroSlots())));
+    auto last = best.begin() + _player.HeroSlots() - 1;
+    auto healer = std::ranges::find_if(best, [](auto& hero) { return HEALERS.contains(hero->id); });
+    if (healer > last && healer != best.end())
+        std::iter_swap(healer, last);
+    best.erase(last + 1, best.end());
     auto tap = [&](const HeroRecord& hero)
     {
         for (auto* cell : World::FindAll<HeroFragmentItemElement>())
@@ -164,6 +195,16 @@ void Traveller::Train()
     CloseWindows();
 }
 
+void Traveller::SaveForTraining()
+{
+    auto& steps = DataManager::Config().Loaded<SkillTreeConfig>()->firstBranchItems;
+    auto& next = steps.at(size_t(_player.FirstBranchSkillTreeHighestUnlocked() + 1));
+    if (next.unlockLevel > _player.PlayerLevel())
+        Practise();
+    else
+        Gather(ResourceType::GreenCrystal, next.costs.front().resourceNumber);
+}
+
 // The best he may wear, when he has found something.
 void Traveller::Dress()
 {
@@ -179,14 +220,15 @@ void Traveller::Dress()
         if (!WindowNavigator::Instance().IsShowingModal(ModalId::EQUIPMENT_INFO))
             continue;
         auto isMarked = [](auto* item, const char* mark) { return item->Object().Find(mark)->IsActiveInHierarchy(); };
-        for (auto* item : World::FindAll<EquipmentElementItem>())
+        bool isBare = !slot->HasEquipmentElementItem();
+        for (auto* item : World::FindAll<EquipmentElementItem>())  // the best come first
         {
-            if (!isMarked(item, "unidentified") && !isMarked(item, "better"))
+            if (!isBare && !isMarked(item, "unidentified") && !isMarked(item, "better"))
                 continue;
             Tap(item->Object().Get<RectTransform>()->WorldBox().Centre());
             Tap("identify_button");
-            if (isMarked(item, "better") && !isMarked(item, "level_too_high"))
-                Write("dresses"), Tap("equip_button");
+            if ((isBare || isMarked(item, "better")) && !isMarked(item, "level_too_high"))
+                Write("dresses"), Tap("equip_button"), isBare = false;
         }
         Press(Key::Escape);
         Wait(0.7f);

@@ -8,6 +8,7 @@
 #include "game/gameplay/MapZone.h"
 #include "game/ui/WindowNavigator.h"
 
+#include "tests/game/Marks.h"
 #include "tests/game/Roads.h"
 #include "tests/game/Traveller.h"
 
@@ -16,6 +17,10 @@ namespace
 constexpr float PATIENCE = 30;      // minutes until he gives up
 constexpr float NEAR = 6;           // so close somebody wants to fight
 constexpr float FLEE = 2.5f;        // runs from one that will cost so much
+constexpr float FAR = 60;           // maybe there is a portal
+constexpr float SOUND = 0.8f;       // as a team goes to a boss
+constexpr float BOSS_HITS = 0.6f;   // who is dodged half of the time
+constexpr float BOSS_SIGHT = 9;     // from where he comes
 constexpr float CAMP = 4;           // its size
 constexpr float TRIFLE = 0.05f;     // fights so much on his way; past the others he runs
 constexpr float SKILLS = 1.25f;     // what they add to a team's blows
@@ -23,8 +28,11 @@ constexpr float QUIET = 2;          // seconds without a blow of his team's: the
 constexpr float AFAR = 4;           // he does not wait so long for those who shoot
 constexpr int MOST_APPROACHES = 5;  // and then he gives up
 constexpr float DETOUR = 40;        // rather so much farther than to a tree that is watched
+constexpr float RICHES = 20;        // for each size
 constexpr float COMES_BACK = 1;     // minutes until it is worth to look again where something lived
-constexpr float PRACTICE = 2;       // minutes
+constexpr int64_t MEAL = 50;        // so little room is left in his stores
+constexpr int32_t EASY = 5;         // who is so many levels below him teaches him little
+constexpr float PRACTICE = 4;       // minutes
 
 using Ids = std::vector<std::string>;
 
@@ -54,6 +62,17 @@ Ids SourcesOf(ResourceType type)
     default:
         return EVERYBODY;
     }
+}
+
+bool IsBoss(const EntityModel& who)
+{
+    return who.entityId.front() == '3';
+}
+
+// So much farther he goes to a larger tree or crystal.
+float WorthOf(const std::string& id)
+{
+    return id.front() == '4' || id.front() == '5' ? RICHES * float(id.back() - '1') : 0;
 }
 
 std::string ToText(const std::vector<std::shared_ptr<EnemyModel>>& foes)
@@ -93,7 +112,7 @@ float Traveller::LossAgainst(Foes foes)
     for (auto& foe : foes)
     {
         seconds += foe->CurrentHp() / force;
-        loss += Force(*foe) * seconds;
+        loss += Force(*foe) * seconds * (IsBoss(*foe) ? BOSS_HITS : 1);
     }
     return loss / health;
 }
@@ -115,6 +134,8 @@ bool Traveller::Fight(float dare)
         if (++_flights % 3 == 0 && !_isPractising)
             Practise();
     }
+    else if (Dodge(foes))
+        _lastBlow = Minutes();
     else if ((Minutes() - _lastBlow) * 60 > (Distance(foes.front()->position, Team()) > AFAR ? 0.5f : QUIET))
     {
         for (int i = 0; i < 5; i++)
@@ -126,6 +147,17 @@ bool Traveller::Fight(float dare)
         Release();
         Wait(0.25f);
     }
+    return true;
+}
+
+// Leads his team out of what a boss has marked on the ground.
+bool Traveller::Dodge(const Foes& foes)
+{
+    auto boss = std::ranges::find_if(foes, [](auto& foe) { return IsBoss(*foe); });
+    Marks marks;
+    if (boss == foes.end() || marks.Count() < (_isSteering ? 1u : 2u))
+        return false;
+    Steer(Front() + marks.WayOut((*boss)->position));
     return true;
 }
 
@@ -155,13 +187,13 @@ bool Traveller::AttendOnTheWay(Vec2 goal)
 
 // Rest
 
-bool Traveller::IsHurt() const
+bool Traveller::IsHurt(float least) const
 {
     float health = 0;
     auto& heroes = EntitiesManager::Instance().Heroes();
     for (auto* hero : heroes)
         health += hero->Hero().CurrentHp() / hero->Hero().MaxHp() / float(_player.NumberHeroSelected());
-    return health < 0.5f && _player.HasUnlockedBaseMainBuilding();
+    return health < least && _player.HasUnlockedBaseMainBuilding();
 }
 
 // Whoever enters a camp is healed there, whatever runs after him. When foes wait before it he goes on to the next one.
@@ -170,6 +202,11 @@ void Traveller::Rest()
     Vec2 camp = Roads::NearestRest(Team());
     if (Distance(Team(), camp) < CAMP)
         camp = Roads::HOME;
+    if (Roads::Length(Team(), camp) > FAR / 2 && FoesAround(Team(), COMPANY).empty())
+    {
+        camp = Roads::HOME;
+        TakePortals(camp);
+    }
     if (Distance(Team(), camp) < CAMP)
         WalkTo(camp - Vec2{0, 12}, 1);
     for (int steps = 0; steps < 1200 && Distance(Team(), camp) > 1.5f; steps++)
@@ -190,12 +227,13 @@ std::shared_ptr<EntityModel> Traveller::Nearest(const Ids& ids, float dare) cons
         if (!IsOneOf(ids, one->entityId) || one->IsDead() || !Roads::IsOpen(one->position))
             return;
         auto company = FoesAround(one->position, COMPANY);
-        float worth = Roads::Length(Team(), one->position) + (one->IsObject() && !company.empty() ? DETOUR : 0);
+        float worth = Roads::Length(Team(), one->position) + (one->IsObject() && !company.empty() ? DETOUR : 0) -
+                      WorthOf(one->entityId);
         if (worth < least && LossAgainst(std::move(company)) < dare)
             nearest = std::move(one), least = worth;
     };
     for (auto& enemy : EntitiesManager::Instance().EnemyModels())
-        if (!_isAfterElites || enemy->IsElite())
+        if ((!_isAfterElites || enemy->IsElite()) && (!_isPractising || enemy->level > _player.PlayerLevel() - EASY))
             consider(enemy);
     for (auto* object : World::FindAll<ObjectEntity>())
         if (object->EntityUId())
@@ -210,12 +248,17 @@ Vec2 Traveller::Haunt(const Ids& ids)
     for (auto* zone : World::FindAll<MapZone>(true))
     {
         Vec2 place = zone->Object().Position();
+        auto inhabitants = zone->GetWorldSpawnedZonesInfo();
         auto visit = _visited.find(zone);
         float since = visit == _visited.end() ? COMES_BACK : Minutes() - visit->second;
         float worth = Roads::Length(Team(), place) + (since < COMES_BACK ? 1000 - 100 * since : 0);
+        if (!inhabitants.empty())
+            worth -= WorthOf(inhabitants.front().spawnedEntityId);
+        if (_isPractising && !inhabitants.empty())
+            worth += FAR * float(std::max(_player.PlayerLevel() - inhabitants.front().zoneLevel, 0));
         if (worth < least && Roads::IsOpen(place) &&
             std::ranges::any_of(
-                zone->GetWorldSpawnedZonesInfo(),
+                inhabitants,
                 [&](auto& info) { return IsOneOf(ids, info.spawnedEntityId) && (!_isAfterElites || info.isElite); }))
             best = zone, least = worth;
     }
@@ -238,6 +281,8 @@ void Traveller::Seek(const Ids& ids, std::function<bool()> isEnough)
             Rest();
         if (OpenChest())
             continue;
+        if (Has(ResourceType::Food) > _player.GetResourceCapacity() - MEAL)
+            RaiseHeroes();
         auto target = Nearest(ids, DARE);
         if (auto wanted = target ? nullptr : Nearest(ids, INFINITY); wanted && !_isPractising)
         {
@@ -254,11 +299,15 @@ void Traveller::Seek(const Ids& ids, std::function<bool()> isEnough)
             Wait(0.5f);
             continue;
         }
+        if (IsBoss(*target) && IsHurt(SOUND) && Distance(Team(), target->position) > BOSS_SIGHT)
+            Rest();
+        if (Roads::Length(Team(), target->position) > FAR)
+            TakePortals(target->position);
         float lost = Minutes() + 1;
         while (!target->IsDead() && !isEnough() && Minutes() < lost)
             if (AttendOnTheWay(target->position))
                 break;
-            else if (Distance(Team(), target->position) > (target->IsObject() ? 1.6f : 2))
+            else if (Distance(Front(), target->position) > (target->IsObject() ? 1.6f : 2))
                 Steer(NextStep(target->position));
             else
             {

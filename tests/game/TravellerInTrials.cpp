@@ -82,6 +82,8 @@ void Traveller::SeeItThrough()
             Write("is beaten"), Click("give_up"), Wait(1);
         else if (IsShown("home"))
             Click("home"), Wait(1);
+        else if (Dodge(foes))
+            continue;
         else if (foes.empty() || Team() == Vec2{} || std::ranges::min(foes, {}, distance)->IsDead())
             Release(), Wait(0.25f);
         else if (auto nearest = std::ranges::min(foes, {}, distance); distance(nearest) > REACH)

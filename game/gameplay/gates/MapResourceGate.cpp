@@ -46,15 +46,17 @@ bool MapResourceGate::ShouldShowAds() const
 
 void MapResourceGate::OnClickUnlockButtonActionCallback()
 {
-    if (HasEnoughResource())
+    if (HasEnoughResource() && HasRoom())
         HandleActionClickSuccess(false);
-    else
+    else if (!HasEnoughResource())
         ToastManager::Instance().Show(
             LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION), ToastVisualType::Text);
 }
 
 void MapResourceGate::OnClickAdsButton()
 {
+    if (!HasRoom())
+        return;
     auto unlock = [self = Ref(this)]
     {
         if (self && self->updateEnable)

@@ -21,8 +21,9 @@ protected:
         ResourceSpendSourceType source;
         std::string id;
     };
-    virtual Payment PaidFor() const = 0;  // as analytics know it
-    virtual void SaveData() = 0;          // it is the player's now
+    virtual Payment PaidFor() const = 0;           // as analytics know it
+    virtual bool HasRoom() const { return true; }  // for what is bought; who has none says so
+    virtual void SaveData() = 0;                   // it is the player's now
     virtual void PlayUnlockedVisual(std::vector<ResourceData> price) = 0;
 
     bool HasEnoughResource() const

@@ -2,7 +2,9 @@
 
 #include "engine/drawing/Camera.h"
 #include "game/config/WorldTables.h"
+#include "game/core/ResourceConstant.h"
 #include "game/gameplay/CameraSequences.h"
+#include "game/gameplay/gates/StorageGate.h"
 #include "game/presentation/SpriteAnimator.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ToastManager.h"
@@ -52,6 +54,21 @@ void NPCExchangeGate::ShowDone(bool isDone)
     _notiQuest->Object().SetActive(!isDone);
     size_t pair = size_t(ExchangeType()) - size_t(NPCExchangeType::WoodNPC);
     _spriteAnimator->Play(_spriteAnimation.at(2 * pair + (isDone ? 1 : 0)));
+}
+
+// Nobody pays for what his stores can't hold.
+bool NPCExchangeGate::HasRoom() const
+{
+    auto& player = DataManager::Local();
+    auto row = Row();
+    for (auto& [type, id, number] : row ? row->exchangedResourceData : std::vector<ResourceData>())
+        if (Constant::IsResourceTypeThreshold(type) &&
+            player.GetResource(type, id) + number > player.GetResourceCapacity())
+        {
+            StorageGate::ShowCapacity(type);
+            return false;
+        }
+    return true;
 }
 
 // His goods are the player's with the payment, whatever he sees of it.

@@ -20,6 +20,7 @@ public:
 protected:
     std::vector<ResourceData> GetRequiredResourcesData() const override;
     Payment PaidFor() const override { return {ResourceSpendSourceType::NPCExchangeGate, ExchangeId()}; }
+    bool HasRoom() const override;
     void SaveData() override;
     void PlayUnlockedVisual(std::vector<ResourceData> price) override;
 

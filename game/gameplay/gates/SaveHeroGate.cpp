@@ -1,5 +1,6 @@
 #include "game/gameplay/gates/SaveHeroGate.h"
 
+#include "engine/drawing/Tween.h"
 #include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/Keys.h"
@@ -9,6 +10,8 @@
 #include "game/gameplay/TeamMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/presentation/SpriteAnimator.h"
+
+constexpr float FADE_TIME = 0.5f;  // seconds
 
 void SaveHeroGate::Init(const std::string&)
 {
@@ -72,7 +75,7 @@ Task<> SaveHeroGate::CompleteUnlockedAnimationAsync()
     if (_joinsTeam)
         ComeOut();
     else
-        Leave();
+        FadeAway();
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::SaveHero, _savedHeroId, 1});
     FirebaseManager::TrackTutorialEvent(TrackingKey::MAIN_WORLD,
                                         fmt::format(fmt::runtime(TrackingKey::SAVE_HERO_FORMAT), _savedHeroId), 1,
@@ -86,5 +89,10 @@ void SaveHeroGate::ComeOut()
     _openCage->SetActive(true);
     NavigationManager::Instance().GenerateNavigationMap();  // he can walk out
     Messenger::Publish(
-        SingleHeroSpawnedMessage{_savedHeroId, spriteRendererTransform->Position(), [this] { Leave(); }});
+        SingleHeroSpawnedMessage{_savedHeroId, spriteRendererTransform->Position(), [this] { FadeAway(); }});
+}
+
+void SaveHeroGate::FadeAway()
+{
+    Tweens::Fade(Object(), 0, FADE_TIME).SetUnscaled().OnComplete([this] { Leave(); });
 }

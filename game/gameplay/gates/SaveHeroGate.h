@@ -34,6 +34,7 @@ protected:
 private:
     void ShowFigure();
     void Leave() { Object().SetActive(false); }
+    void FadeAway();
 
     Ref<SceneObject> _closedCage, _openCage;
     std::string _savedHeroId;

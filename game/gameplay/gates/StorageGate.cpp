@@ -17,9 +17,13 @@ void StorageGate::SaveUnlockBuilding()
 void StorageGate::ShowCapacity()
 {
     for (auto resource : Constant::LIST_RESOURCE_WITH_THRESHOLD)
-        ToastManager::Instance().Show(
-            LocalizationUtils::GetToastLocalized(LocalizeKeys::SHOW_CAPACITY,
-                                                 LocalizationUtils::GetResourceLocalized(resource, 0),
-                                                 DataManager::Local().GetResourceCapacity()),
-            ToastVisualType::Text);
+        ShowCapacity(resource);
+}
+
+void StorageGate::ShowCapacity(ResourceType resource)
+{
+    ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(
+                                      LocalizeKeys::SHOW_CAPACITY, LocalizationUtils::GetResourceLocalized(resource, 0),
+                                      DataManager::Local().GetResourceCapacity()),
+                                  ToastVisualType::Text);
 }

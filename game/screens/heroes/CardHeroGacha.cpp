@@ -17,10 +17,8 @@ constexpr float WELCOME_SWELL = 0.12f, WELCOME_TIME = 0.45f;
 // A hero who is still a stranger counts as one of level 1 without fragments.
 std::shared_ptr<UserHeroFragmentData> HeroOf(const std::string& heroId)
 {
-    auto& heroes = DataManager::Local<HeroesData>().HeroFragments();
-    auto owned = std::ranges::find_if(heroes, [&](auto& hero) { return hero->Compare(heroId); });
-    if (owned != heroes.end())
-        return *owned;
+    if (auto owned = DataManager::Local<HeroesData>().FindHero(heroId))
+        return owned;
     auto stranger = std::make_shared<UserHeroFragmentData>(heroId);
     stranger->fragmentsCount = 0;
     return stranger;

@@ -55,10 +55,16 @@ void EquipmentItemInfoModal::OnEntered()
     RunTutorial();
 }
 
-// Have a look, then put it on.
+// Have a look, then put it on: the best one that the player has the level for.
 void EquipmentItemInfoModal::RunTutorial()
 {
-    if (_selected && !GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP))
+    if (GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP))
+        return;
+    auto canWear = [](const Item& item) { return item && DataManager::Local().CheckPlayerLevel(item->Level); };
+    if (auto item = std::ranges::find_if(_equipmentItems, canWear);
+        item != _equipmentItems.end() && !canWear(_selected))
+        OnSelectEquipmentItem(Item(*item));
+    if (canWear(_selected))
         _hint.PointAt(_selected->IsNeedIdentify ? *_identifyButton : *_equipButton);
 }
 

@@ -146,16 +146,24 @@ void EquipmentManagerModal::RunTutorial()
     if (std::ranges::any_of(player.SlotsEquipmentData(),
                             [](auto& slot) { return slot->equipmentItemDataOnSlot != nullptr; }))
         GuidedHint::Complete(GuidedHint::EQUIPMENT_EQUIP);
-    else if (!player.EquipmentItems().empty())
+    else if (FindFirstToWear())
         _hint.Say(LocalizeKeys::TUT_EQUIPMENT_DESC, [this] { FocusToSlotButton(); });
 }
 
-// The first weapon's, else the first item's.
+// The first weapon, else the first item, that the player has the level for.
+std::optional<EquipmentType> EquipmentManagerModal::FindFirstToWear()
+{
+    auto& player = DataManager::Local();
+    std::optional<EquipmentType> first;
+    for (auto& item : player.EquipmentItems())
+        if (player.CheckPlayerLevel(item->Level) && (!first || item->EquipmentType == EquipmentType::Weapon))
+            first = item->EquipmentType;
+    return first;
+}
+
 void EquipmentManagerModal::FocusToSlotButton()
 {
-    auto& items = DataManager::Local().EquipmentItems();
-    bool hasWeapon = std::ranges::any_of(items, [](auto& i) { return i->EquipmentType == EquipmentType::Weapon; });
-    auto type = hasWeapon || items.empty() ? EquipmentType::Weapon : items.front()->EquipmentType;
+    auto type = FindFirstToWear();
     for (auto& slot : _listEquipmentElementSlots)
         if (slot->equipmentType == type)
             _hint.PointAt(slot->ButtonSlot());

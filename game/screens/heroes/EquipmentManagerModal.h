@@ -67,6 +67,7 @@ public:
 private:
     void OnClickInfo();
     void RunTutorial();
+    static std::optional<EquipmentType> FindFirstToWear();
     void FocusToSlotButton();
 
     std::vector<Ref<EquipmentElementSlot>> _listEquipmentElementSlots;

@@ -125,8 +125,8 @@ void GachaModal::RunTutorial()
         return;
     _isShowingTut = true;
     auto leader = Singleton::Of<PlayerService>().GetLeaderHeroFragment();
-    teacher->ShowDialog(LocalizationUtils::GetTutorialLocalized("tut_gacha_des"), "priest", leader ? leader->id : "",
-                        true, true,
+    teacher->ShowDialog(LocalizationUtils::GetTutorialLocalized(LocalizeKeys::TUT_GACHA_DESCRIPTION), "priest",
+                        leader ? leader->id : "", true, true,
                         [self = Ref(this), teacher]
                         {
                             if (self)
@@ -219,8 +219,9 @@ void GachaModal::UpdateLevelGacha()
     {
         auto& look = *found;
         bool isLast = level->id == DataManager::Config().Loaded<GachaRarityConfig>()->items.back().id;
-        _levelText->SetText(LocalizationUtils::GetGachaLocalized("level_gacha") + ". " +
-                            (isLast ? LocalizationUtils::GetGachaLocalized("max") : std::to_string(level->id + 1)));
+        _levelText->SetText(
+            LocalizationUtils::GetGachaLocalized(LocalizeKeys::LEVEL_GACHA) + ". " +
+            (isLast ? LocalizationUtils::GetGachaLocalized(LocalizeKeys::MAX) : std::to_string(level->id + 1)));
         _levelCountText->SetText(fmt::format("{}/{}", recruits, level->totalRecruit));
         _levelIcon->SetSprite(look.iconLevelGacha);
         _levelSlider->color = look.colorSlider;
@@ -229,7 +230,7 @@ void GachaModal::UpdateLevelGacha()
         float share = Clamp01(float(recruits) / float(std::max(level->totalRecruit, 1)));
         _levelFilling = Tweens::Fill(*_levelSlider, share, LEVEL_FILL_TIME);
     }
-    _levelDescriptionText->SetText(LocalizationUtils::GetGachaLocalized("higher_tier_heroes_after_recruits",
+    _levelDescriptionText->SetText(LocalizationUtils::GetGachaLocalized(LocalizeKeys::HIGHER_TIER_HEROES_AFTER_RECRUITS,
                                                                         std::max(level->totalRecruit - recruits, 0)));
 }
 

@@ -70,7 +70,7 @@ Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
         auto blocked = Block();
         AudioController::Instance().PlaySoundEffectAsync(AudioConstants::GACHA_START, Life()).Forget();
         co_await VisualRecruit(size_t(card - _cards.begin()));
-        _recruit->Write();
+        WriteRecruit(*_recruit);
         UpdateLevelGacha();
         (*card)->SetIsReceivedCard();
         co_await Pause(SHOW_TIME);
@@ -160,15 +160,22 @@ void GachaModal::OnApplicationQuit()
         _recruit->Write();
 }
 
+// Quests count what is paid for, though the player may not stay for the rest.
+void GachaModal::WriteRecruit(HeroRecruit& recruit)
+{
+    if (recruit.Write())
+        RunHook("Recruit", *this,
+                [] { Messenger::Publish(GameActionNotifiedMessage{GameActionType::Recruit, "-1", 1}); });
+}
+
 void GachaModal::CompleteRecruit()
 {
     auto recruit = std::exchange(_recruit, std::nullopt);
     if (!recruit)
         return;
-    recruit->Write();
+    WriteRecruit(*recruit);
     auto& hero = *recruit->hero;
     auto& service = Singleton::Of<PlayerService>();
-    Messenger::Publish(GameActionNotifiedMessage{GameActionType::Recruit, "-1", 1});
     if (service.Player.BasicInfo->RatUsState == 0 && hero.rarityType > RarityType::Rare)
         WorldWindowNavigator::ShowRateUs = true;
     service.Save(true, false).Forget();

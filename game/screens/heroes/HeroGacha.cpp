@@ -134,10 +134,10 @@ HeroGacha::RerollPrice HeroGacha::GetRerollPrice(const ResourceGachaHeroItem& wa
     return result;
 }
 
-void HeroRecruit::Write()
+bool HeroRecruit::Write()
 {
     if (std::exchange(isWritten, true))
-        return;
+        return false;
     auto& player = DataManager::Local();
     Do(
         [&]
@@ -150,4 +150,5 @@ void HeroRecruit::Write()
     if (isRerolling)
         player.SetRerollSaleAvailable(false);
     player.AddTotalRecruit(1);
+    return true;
 }

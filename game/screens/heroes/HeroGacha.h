@@ -40,5 +40,5 @@ struct HeroRecruit
     std::shared_ptr<UserGachaHeroData> hero;
     bool isWritten = false;
 
-    void Write();  // once
+    bool Write();  // once; false when it was done before
 };

@@ -54,7 +54,7 @@ Task<> HeroInfoModal::Initialize(std::shared_ptr<HeroInfoModalData> modalData)
     _adsButton->tapped.Add([this] { AdsUpgradeClick(); });
     _claimButton->tapped.Add([this] { OnClickClaimButton(); });
     _insufficientLevelButton->tapped.Add(
-        [this] { ShowToast(LocalizationUtils::GetUpgradeHeroLocalized("insufficient_required_lv")); });
+        [this] { ShowToast(LocalizationUtils::GetUpgradeHeroLocalized(LocalizeKeys::INSUFFICIENT_REQUIRED_LEVEL)); });
     RunTutorial().Forget();
 }
 
@@ -63,7 +63,7 @@ void HeroInfoModal::OnTopAgain()
 {
     if (!_heroConfigItem || _isUpgrading)
         return;
-    auto hero = HeroUpgrade::FindOwned(HeroId());
+    auto hero = DataManager::Local<HeroesData>().FindHero(HeroId());
     if (ownerModalData->isUnobtainedHero && hero)
     {
         ownerModalData->isUnobtainedHero = false;

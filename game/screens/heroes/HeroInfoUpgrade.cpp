@@ -83,7 +83,7 @@ void HeroInfoModal::OnClickUpgrade()
     case Lack::Resource:
         return OnClickInsufficientResources();
     case Lack::Fragments:
-        return ShowToast(GetUpgradeHeroLocalized("insufficient_fragments"));
+        return ShowToast(GetUpgradeHeroLocalized(LocalizeKeys::INSUFFICIENT_FRAGMENTS));
     case Lack::Level:
     case Lack::PlayerLevel:
         return InitListenerUpgradeButton();
@@ -110,7 +110,7 @@ void HeroInfoModal::OnClickInsufficientResources()
 void HeroInfoModal::OnClickClaimButton()
 {
     if (!FeatureUnlockChecker::IsGachaGateUnlocked())
-        return ShowToast(LocalizationUtils::GetToastLocalized("please_unlock_gacha_building"));
+        return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::PLEASE_UNLOCK_GACHA_BUIDING));
     auto& windows = WindowNavigator::Instance();
     auto onClosed = windows.IsShowingModal(ModalId::HERO_INFO) ? ownerModalData->onClaimOnGachaAction : nullptr;
     windows.LoadModal({ModalId::GACHA_HERO}, std::make_shared<ModalData>(onClosed)).Forget();
@@ -140,14 +140,14 @@ Task<> HeroInfoModal::UpgradeHero(HeroUpgrade::Payment payment)
     if (!HeroUpgrade::Upgrade(HeroId(), *_heroConfigItem, payment))
     {
         InitListenerUpgradeButton();  // it shows what is short by now
-        ShowToast(LocalizationUtils::GetToastLocalized("not_enough_resource_description"));
+        ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
         co_return;
     }
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();
     Cheer();
     if (auto onUpgrade = ownerModalData->onUpgradeAction)
         onUpgrade();
-    co_await UpdateUI(HeroUpgrade::FindOwned(HeroId()));
+    co_await UpdateUI(DataManager::Local<HeroesData>().FindHero(HeroId()));
 }
 
 // The first level of all is shown with the finger.

@@ -18,9 +18,10 @@ void SkillHeroButtonUI::Init(std::function<void()> onClick, bool isUnlock, Skill
     _button->tapped.Add(std::move(onClick));
     _icon->SetSprite(IconOf(skillType));
     _greyFilter->amount = isUnlock ? 0 : 1;
-    _caption->SetText(isUnlock ? LocalizationUtils::GetSkillLocalized(skillNameId)
-                               : fmt::format("{}. {}", LocalizationUtils::GetUpgradeHeroLocalized("unlocked_at_level"),
-                                             levelUnlocked));
+    _caption->SetText(
+        isUnlock ? LocalizationUtils::GetSkillLocalized(skillNameId)
+                 : fmt::format("{}. {}", LocalizationUtils::GetUpgradeHeroLocalized(LocalizeKeys::UNLOCKED_AT_LEVEL),
+                               levelUnlocked));
     ShowStars(_stars, isUnlock ? currentLevel : 0);
 }
 

@@ -19,13 +19,6 @@ int64_t HeroUpgrade::CalculateBlockLevelUpperBound()
     return CalculateBlockLevelUpperBound(DataManager::Local().PlayerLevel());
 }
 
-std::shared_ptr<UserHeroFragmentData> HeroUpgrade::FindOwned(std::string_view heroId)
-{
-    auto& owned = DataManager::Local().HeroFragments();
-    auto hero = std::ranges::find(owned, heroId, &UserHeroFragmentData::id);
-    return hero != owned.end() ? *hero : nullptr;
-}
-
 RowRef<ResourceUpgradeHeroItem> HeroUpgrade::NextPrice(const UserHeroFragmentData& hero)
 {
     return DataManager::Config().Find<ResourceUpgradeHeroConfig>(hero.level + 1);
@@ -56,7 +49,7 @@ bool HeroUpgrade::IsEnoughFragmentButNotEnoughAnyElse(const UserHeroFragmentData
 
 bool HeroUpgrade::Upgrade(const std::string& heroId, const HeroConfigItem& row, Payment payment)
 {
-    auto hero = FindOwned(heroId);
+    auto hero = DataManager::Local().FindHero(heroId);
     if (!hero)
         return false;
     Lack lack = FindLack(*hero);

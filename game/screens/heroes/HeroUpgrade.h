@@ -11,9 +11,6 @@ namespace HeroUpgrade
 int64_t CalculateBlockLevelUpperBound(int64_t playerLevel);
 int64_t CalculateBlockLevelUpperBound();  // for this player
 
-// The stored record of a hero whom the player has; else empty.
-std::shared_ptr<UserHeroFragmentData> FindOwned(std::string_view heroId);
-
 // The price of the level after his; empty when there is none.
 RowRef<ResourceUpgradeHeroItem> NextPrice(const UserHeroFragmentData& hero);
 // What it costs beside fragments.

@@ -22,7 +22,7 @@ std::string StatCaption(const BuffTargetStatItem& buff)
                        LocalizationUtils::GetUpgradeHeroLocalized(ToSnakeCase(TargetOf(buff)) + "_hero"),
                        LocalizationUtils::GetStatLocalized(ToSnakeCase(type)),
                        StatTypeExtensions::ToValueText(type, modifyType, value),
-                       LocalizationUtils::GetUpgradeHeroLocalized("owned_effects"));
+                       LocalizationUtils::GetUpgradeHeroLocalized(LocalizeKeys::OWNED_EFFECTS));
 }
 }
 
@@ -46,7 +46,7 @@ std::string ItemUnlockUpgradeHeroInfo::SkillCaption(const SkillIdentity& skill, 
     return skill.skillDataId == 1
                ? fmt::format("{} <color={}>{}</color>", LocalizationUtils::GetGeneralLocalized("unlock"), color, name)
                : fmt::format("<color={}>{}</color> {}. {}", color, name,
-                             LocalizationUtils::GetGeneralLocalized("level_short"), skill.skillDataId - 1);
+                             LocalizationUtils::GetGeneralLocalized(LocalizeKeys::LEVEL_SHORT), skill.skillDataId - 1);
 }
 
 void ItemUnlockUpgradeHeroInfo::PlayShine()

@@ -79,8 +79,8 @@ bool MiningManagerModal::CheckMaxLevel()
 {
     int32_t level = Level();
     bool isMaxLevel = DataManager::Config().GetCountLevelMining(ownerModalData->miningResourceType) - 1 < level + 1;
-    _currentLevelText->SetText(isMaxLevel ? GetGachaLocalized("max")
-                                          : fmt::format("{} {}", GetGeneralLocalized("level"), level + 1));
+    _currentLevelText->SetText(isMaxLevel ? GetGachaLocalized(LocalizeKeys::MAX)
+                                          : fmt::format("{} {}", GetGeneralLocalized(LocalizeKeys::LEVEL), level + 1));
     _nextLevelText->SetText(std::to_string(level + 2));
     return isMaxLevel;
 }
@@ -141,7 +141,7 @@ void MiningManagerModal::Upgrade()
     if (CheckMaxLevel())
         return;
     if (!player.EnoughResource(cost))
-        return ShowToast(LocalizationUtils::GetToastLocalized("not_enough_resource_description"));
+        return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
 
     player.UpLevelMining(type);  // first: who hears of the payment may fail
     player.RemoveResource(cost.resourceType, Constant::ParseMiningResourceTypeToResourceSpendType(type),
@@ -152,6 +152,6 @@ void MiningManagerModal::Upgrade()
     if (ownerModalData->onUpgradeCallback)
         ownerModalData->onUpgradeCallback();
     ReInit();
-    ShowToast(fmt::format("{} {} {}", _titleText->Text(), GetGeneralLocalized("level"),
-                          CheckMaxLevel() ? GetGachaLocalized("max") : std::to_string(Level() + 1)));
+    ShowToast(fmt::format("{} {} {}", _titleText->Text(), GetGeneralLocalized(LocalizeKeys::LEVEL),
+                          CheckMaxLevel() ? GetGachaLocalized(LocalizeKeys::MAX) : std::to_string(Level() + 1)));
 }

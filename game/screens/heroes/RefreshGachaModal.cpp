@@ -40,7 +40,7 @@ void RefreshGachaModal::ShowPrice()
 void RefreshGachaModal::ShowAds()
 {
     int32_t left = DataManager::Local().GetValueCurrentRemainingAdsRefreshGacha();
-    _adsText->SetText(fmt::format("{} ({}/{})", LocalizationUtils::GetShopLocalized("free"), left,
+    _adsText->SetText(fmt::format("{} ({}/{})", LocalizationUtils::GetShopLocalized(LocalizeKeys::FREE), left,
                                   DataManager::Config().LimitAdsRefreshGacha()));
     _adsButton->SetInteractable(left > 0);
 }

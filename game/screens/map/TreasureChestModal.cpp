@@ -37,6 +37,8 @@ TreasureChestReward::TreasureChestReward(const ResourceData& resourceData, Chest
     _valueScaleAds = row->scaleAds * (_bonusSteps + 1);
     if (resourceData.resourceType != row->resourceTypeIgnoreScaleLevel)
         _finalResourceData.resourceNumber *= row->GetRatioScaleReturnResource(DataManager::Local().PlayerLevel());
+    if (!IsEmpty())
+        DataManager::Local().SetOpenChest({{resourceData, chestSourceType}});
 }
 
 ResourceData TreasureChestReward::Amount(bool byAds) const
@@ -50,6 +52,7 @@ void TreasureChestReward::Claim(bool byAds)
 {
     if (std::exchange(_isClaimed, true) || IsEmpty())
         return;
+    DataManager::Local().SetOpenChest({});
     auto amount = Amount(byAds);
     std::string type = ToText(amount.resourceType);
     SkippedAds() = byAds ? 0 : SkippedAds() + 1;
@@ -63,6 +66,12 @@ void TreasureChestReward::Claim(bool byAds)
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::OpenTreasureChest, "-1", 1});
     FirebaseManager::TrackOpenChest(type, GameExtensions::ToTrackingFormat(amount.resourceType), amount.resourceNumber,
                                     byAds);
+}
+
+void TreasureChestReward::ClaimLeftOpen()
+{
+    if (auto chest = DataManager::Local().OpenChest())
+        TreasureChestReward(chest->resourceData, chest->chestSourceType).Claim(false);
 }
 
 // The window

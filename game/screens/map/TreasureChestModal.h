@@ -18,6 +18,8 @@ public:
 
     void Claim(bool byAds);  // once
 
+    static void ClaimLeftOpen();  // by a game that was killed
+
 private:
     ResourceData _finalResourceData;
     int32_t _valueScaleAds = 1, _bonusSteps = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/app/Input.h"
 #include "engine/app/Time.h"
+#include "engine/content/Localization.h"
 #include "engine/content/Templates.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
@@ -22,12 +23,12 @@
 #include "game/screens/shop/BattlePassUtil.h"
 #include "game/screens/shop/FlashSaleModal.h"
 #include "game/screens/shop/GrowPackModal.h"
+#include "game/ui/LevelUpActivity.h"
 #include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace
 {
-constexpr double SECONDS_BETWEEN_POPUPS = 240;
 constexpr double AFTER_FIGHT = 3, AFTER_OTHERS = 1;  // seconds; between two foes nobody fights either
 constexpr double AFTER_HOMECOMING = 3;               // a banner greets him
 constexpr int64_t CLOCKS_DIFFER = 10'000;            // milliseconds, at most
@@ -59,7 +60,7 @@ bool IsPlayerBusy()
 {
     return Input::IsPointerDown() || SceneManager::IsSceneCovered() || Time::Scale() == 0 ||
            ScreenInteractionBlocker::Instance().IsBlocking() || WindowNavigator::Instance().IsOpenAWindowAbove() ||
-           WindowNavigator::IsHardTutorialShowing();
+           WindowNavigator::IsHardTutorialShowing() || World::Find<LevelUpActivity>();
 }
 }
 
@@ -89,6 +90,12 @@ bool WorldMapOffers::Begin()
 {
     timeLastCheckPack = Time::RealNow();
     _growPackButton->tapped.Add([this] { OnClickGrowPackButton(); });
+    Localization::Changed().Add(*this,  // days have a letter of their own in each
+                                [this]
+                                {
+                                    InitBattlePassButton();
+                                    InitGrowPackButton(true, false);
+                                });
     InitBattlePassButton();
     bool hasOpened = InitGrowPackButton(false, true);
     return InitUnlockFlashSale(hasOpened) || hasOpened;
@@ -282,7 +289,7 @@ void WorldMapOffers::OnClickGrowPackButton()
 // The team rests: a good moment, but not every time.
 void WorldMapOffers::CheckShowPopupPack()
 {
-    if (Time::RealNow() - timeLastCheckPack <= SECONDS_BETWEEN_POPUPS)
+    if (Time::RealNow() - timeLastCheckPack <= Constant::TIME_TO_NEXT_PACK_ON_BASE)
         return;
     timeLastCheckPack = Time::RealNow();
     if (nextPopupPack % 2 == 1)

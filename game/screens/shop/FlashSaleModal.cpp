@@ -45,6 +45,7 @@ void FlashSaleModal::Show()
     std::string heroId = Packs::HeroIn(offer.resourcesData);
     _miniIcon->SetSprite(FlashSale::IconOf(offer.uniquePackId));
     _imgHero->Show(heroId);
+    _resourcePackHolder->SetActive(false);  // what comes next springs up, too
     _resourcePackHolder->SetActive(heroId.empty());
     SetContentFlashSale(heroId);
     _titleProfitText->SetText(Packs::ValueText(offer.profit));

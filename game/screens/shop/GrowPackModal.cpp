@@ -30,7 +30,7 @@ void GrowPackElementUI::Show(const GrowPackElementData& data, bool isLocked, std
         [isLocked, onClickNotLock = std::move(onClickNotLock)]
         {
             if (isLocked)
-                ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("required_previous_step"),
+                ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::UNLOCK_PREVIOUS_STEP),
                                               ToastVisualType::Text);
             else
                 onClickNotLock();

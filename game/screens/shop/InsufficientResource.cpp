@@ -13,7 +13,8 @@ namespace
 std::string Insufficient(const ResourceData& resource)
 {
     return LocalizationUtils::GetGeneralLocalized(
-        "insufficient", LocalizationUtils::GetResourceLocalized(resource.resourceType, resource.resourceId));
+        LocalizeKeys::INSUFFICIENT,
+        LocalizationUtils::GetResourceLocalized(resource.resourceType, resource.resourceId));
 }
 }
 
@@ -36,7 +37,8 @@ Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<Insufficient
     auto &price = modalData->resourceDataRequired, &purchase = modalData->resourceDataCollect;
     _titleText->SetText(Insufficient(purchase));
     _descriptionText->SetText(LocalizationUtils::GetGeneralLocalized(
-        "purchase_more", LocalizationUtils::GetResourceLocalized(purchase.resourceType, purchase.resourceId)));
+        LocalizeKeys::PURCHASE_MORE,
+        LocalizationUtils::GetResourceLocalized(purchase.resourceType, purchase.resourceId)));
     _largeImage->SetSprite(ResourceIcons::Of(purchase.resourceType, purchase.resourceId));
     _purchaseIcon->SetSprite(ResourceIcons::Of(purchase.resourceType, purchase.resourceId));
     _priceIcon->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));

@@ -2,7 +2,7 @@
 
 #include "engine/content/Templates.h"
 #include "engine/drawing/Tween.h"
-#include "game/player/TrackingData.h"
+#include "game/player/PlayerRules.h"
 #include "game/ui/ReturnResourcesObj.h"
 
 namespace
@@ -14,8 +14,7 @@ std::vector<ResourceData> QuestMilestoneElement::RewardsOf(const QuestMilestoneC
 {
     auto rewards = milestone.rewards;
     if (milestone.isBonusByStoryQuest)
-        for (auto& scroll : DataManager::Config().GetResourcesDungeonScrollByStoryQuest(
-                 DataManager::Local<TrackingData>().CurrentStoryQuestId(), isDaily, !milestone.isBigBox))
+        for (auto& scroll : Constant::GetDailyOrWeeklyResourceDungeonScrollByStoryQuestId(isDaily, !milestone.isBigBox))
             rewards.push_back(scroll);
     std::erase_if(rewards, [](auto& reward) { return reward.resourceNumber <= 0; });
     return rewards;

@@ -14,7 +14,8 @@ constexpr const char* _colorDailyLimitsCountHex = "#03D9E4";
 
 std::string LimitText(int32_t count)
 {
-    return fmt::format("{}:<color={}>{}</color> ", GetGeneralLocalized("daily_limits"), _colorDailyLimitsCountHex,
+    return fmt::format("{}:<color={}>{}</color> ", GetGeneralLocalized(LocalizeKeys::DAILY_LIMITS),
+                       _colorDailyLimitsCountHex,
                        count < 0 ? GetChallengeLocalized(LocalizeKeys::NONE) : std::to_string(count));
 }
 }
@@ -41,7 +42,7 @@ void ChallengeItemElement::OnClickEnter()
     auto& toasts = ToastManager::Instance();
     auto& windows = WindowNavigator::Instance();
     if (_challenge.dailyLimits == 0)
-        return toasts.Show(GetChallengeLocalized("have_not_daily_limits"), ToastVisualType::Text);
+        return toasts.Show(GetChallengeLocalized(LocalizeKeys::HAVE_NOT_DAILY_LIMITS), ToastVisualType::Text);
     switch (_challenge.challengeType)
     {
     case ChallengeType::TowerTrial:

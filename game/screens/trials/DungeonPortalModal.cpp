@@ -48,7 +48,7 @@ void DungeonPortalModal::ShowState()
 void DungeonPortalModal::OnClickSelectDungeonScrollButton()
 {
     if (DungeonScrollData::GetOwned().empty())
-        return ShowToast(GetDungeonGameplayLocalized("no_entry_materials"));
+        return ShowToast(GetDungeonGameplayLocalized(LocalizeKeys::NO_ENTRY_MATERIALS));
     auto choose = [self = Ref(*this)](const DungeonScrollData& scroll)
     {
         if (self)
@@ -99,7 +99,7 @@ void DungeonPortalModal::OnClickEnterDungeonScrollEnabledButtonn()
         return;
     auto price = _selected->requiredResouceData;
     if (!DataManager::Local().EnoughResource(price))
-        return ShowToast(GetDungeonGameplayLocalized("no_entry_materials"));
+        return ShowToast(GetDungeonGameplayLocalized(LocalizeKeys::NO_ENTRY_MATERIALS));
 
     auto& next = DataManager::Transitioned();
     next.GoneToDungeonId = _selected->DungeonId();

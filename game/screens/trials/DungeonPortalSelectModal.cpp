@@ -54,7 +54,8 @@ void DungeonScrollElementItem::Init(const DungeonScrollData& scroll, OnClick onC
                     GetDungeonGameplayLocalized(StringExtensions::ToSnakeCase(scroll.dungeonScrollDifficultyType))));
     _difficultyHintText->SetText(scroll.combatPowerDifficultyHint);
     _difficultyHintText->SetColor(scroll.combatPowerDifficultyHintColor);
-    _entryDescriptionText->SetText(scroll.dungeonScrollName + " " + GetDungeonGameplayLocalized("entry_available"));
+    _entryDescriptionText->SetText(scroll.dungeonScrollName + " " +
+                                   GetDungeonGameplayLocalized(LocalizeKeys::ENTRY_AVAILABLE));
 }
 
 // The window

@@ -29,9 +29,9 @@ void TrialScreen::OnCreated()
         [giveUp]
         {
             ToastManager::Instance()
-                .ShowPopupNotification(GetDungeonGameplayLocalized("warning_quit"),
-                                       {GetDungeonGameplayLocalized("stay"), {}},
-                                       {GetDungeonGameplayLocalized("give_up"), giveUp})
+                .ShowPopupNotification(GetDungeonGameplayLocalized(LocalizeKeys::DUNGEON_WARNING_QUIT),
+                                       {GetDungeonGameplayLocalized(LocalizeKeys::STAY), {}},
+                                       {GetDungeonGameplayLocalized(LocalizeKeys::GIVE_UP), giveUp})
                 .Forget();
         });
     _cheatVictoryButton->tapped.Add(Publishing(VictoryEvent()));

@@ -50,6 +50,9 @@ TEST_F(Land, FogHidesItsAreaUntilItIsLifted)
     auto& fog = play.Add("object fog\n    FogLayer outline=((4, -4), (4, 9), (20, 9), (20, -4))\n");
     EXPECT_THAT(At({7, 3}), IsMostly("blue"));
     EXPECT_THAT(At({1, 3}), IsMostly("green"));
+    float cloud = Brightness(At({4.6f, 3}));
+    play.Add("object somebody at=(4.4, 2)\n    FogThinner\n");
+    EXPECT_LT(Brightness(At({4.6f, 3})), cloud - 0.1f) << "whoever stands at its edge can be seen";
     Tweens::Fade(fog, 0, 0.5f);
     play.Seconds(0.6f);
     EXPECT_THAT(At({7, 3}), IsMostly("green"));

@@ -50,6 +50,40 @@ TEST_F(Painting, BlendsAndClips)
         EXPECT_THAT(At(image, outside), IsColor(Color{0.5f, 0.5f, 0}));
 }
 
+TEST_F(Painting, WhatSticksOutOverTheEdgeIsNotStretched)
+{
+    auto many = Texture::Create(4, 4);
+    std::vector<uint8_t> pixels;
+    for (int i = 0; i < 16; i++)
+        for (int part : {i % 4 * 80, i / 4 * 80, i * 15, 255})
+            pixels.push_back(uint8_t(part));
+    many->Upload(0, 0, 4, 4, pixels.data());
+    for (bool isMirrored : {false, true})
+    {
+        auto draw = [&](Vec2 middle)
+        {
+            Vec2 a = middle - Vec2{400, 400}, b = middle + Vec2{400, 400};
+            float left = isMirrored ? 1 : 0, right = 1 - left;
+            return Graphics::TakePicture(
+                [&](Painter& painter)
+                {
+                    painter.Quad(many.get(), {a, {b.x, a.y}, b, {a.x, b.y}},
+                                 {{left, 1}, {right, 1}, {right, 0}, {left, 0}}, {});
+                });
+        };
+        Vec2 centre{960, 540};
+        Screenshot whole = draw(centre);
+        for (Vec2 corner : {Vec2{0, 0}, {1920, 0}, {1920, 1080}, {0, 1080}})
+        {
+            Screenshot part = draw(corner);
+            Vec2 inwards{corner.x > 0 ? -1.0f : 1.0f, corner.y > 0 ? -1.0f : 1.0f};
+            for (Vec2 away : {Vec2{10, 10}, {150, 10}, {10, 250}, {350, 350}})
+                EXPECT_THAT(At(part, corner + inwards * away), IsColor(At(whole, centre + inwards * away)))
+                    << corner.x << ", " << corner.y;
+        }
+    }
+}
+
 TEST_F(Painting, AFadedGroupIsOnePicture)
 {
     Screenshot image = Graphics::TakePicture(

@@ -123,6 +123,27 @@ TEST_F(ClockTest, SalesEndAndRecruitsAreFreshAgain)
     EXPECT_TRUE(DataManager::Transitioned().IsAvailableRefreshGacha);
 }
 
+TEST_F(ClockTest, WhatBeganWhileItWasFarAheadStillEnds)
+{
+    auto tables = DataManager::Config().LoadAll<PackShopConfig, GachaInfoConfig>({});
+    play.Until([&] { return tables.IsDone(); });
+    auto& player = DataManager::Local();
+    player.UnlockBuilding(BuildingType::Pub);
+    DataManager::Transitioned().IsAvailableRefreshGacha = false;
+    clock.TakeServerTime(40 * Constant::TIME_OF_A_DAY_IN_SECONDS);
+    clock.StartLoadRefreshGachaTime();
+    clock.AddNewTimeCounterFlashSale(14, *play.Add("object sale\n    TimeCounter\n").Get<TimeCounter>());
+    player.SaveTimeFlashSaleStart(14);
+    clock.StartLoadFlashSaleTime(14);
+
+    // The player sets it right and comes back.
+    Application::Paused().Raise(true);
+    Application::Paused().Raise(false);
+    ASSERT_TRUE(play.Until([&] { return clock.Time() < DeviceNow() + days(1); }));
+    EXPECT_EQ(WaitFor(clock.Time() + seconds(player.GetRefreshGachaRemainingTime())), "RefreshGachaCompleted ");
+    EXPECT_EQ(WaitFor(clock.Time() + seconds(player.GetFlashSaleRemainingTime(14))), "Sale14 ");
+}
+
 TEST_F(ClockTest, WhoWaitsForAnAnswerIsReleasedWhateverBecomesOfTheFirst)
 {
     auto& network = play.Get<NetworkChecker>();

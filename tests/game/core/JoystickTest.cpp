@@ -1,3 +1,4 @@
+#include "engine/drawing/Camera.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/InputManager.h"
 
@@ -74,6 +75,42 @@ TEST_F(JoystickTest, TheArrowIsSeenAlsoNearTheScreensEdge)
             EXPECT_GT(Dot(box.Centre() - ring, Rotate({1, 0}, way)), 30);
             Move(Type::Up, ring);
         }
+}
+
+TEST_F(JoystickTest, TheRingDoesNotCoverASignThatIsTapped)
+{
+    play.Add("object camera\n"
+             "    Camera\n"
+             "object sign at=(-1, -1) layer=Clickable\n"
+             "    BoxCollider2D size=(2, 2)\n");
+    play.Frames(1);
+    Box home = ring.WorldBox();
+    Vec2 sign = Camera::Main()->WorldToCanvas({-1, -1});
+    Move(Type::Down, sign);
+    EXPECT_EQ(ring.WorldBox(), home);
+    Move(Type::Move, sign + Vec2{0, 60});
+    ExpectNear(ring.WorldBox().Centre(), sign);  // and is steered from there all the same
+    ExpectNear(input.Input(), {0, 1});
+}
+
+TEST_F(JoystickTest, WhoHoldsItBeforeTheViewIsFreeSteersAtOnceThen)
+{
+    auto& blocker = play.Add("object blocker\n"
+                             "    Rect anchor=Fill\n"
+                             "    Image\n"
+                             "    Button\n",
+                             &play.Find("canvas"));
+    play.Frames(1);
+    Move(Type::Down, {500, 400});
+    Move(Type::Move, {600, 400});
+    ExpectNear(input.Input(), {0, 0});
+    blocker.SetActive(false);
+    play.Frames(1);
+    ExpectNear(input.Input(), {1, 0});
+    Move(Type::Move, {500, 500});
+    ExpectNear(input.Input(), {0, 1});
+    Move(Type::Up, {500, 500});
+    ExpectNear(input.Input(), {0, 0});
 }
 
 TEST_F(JoystickTest, SwitchedOffWhileItIsHeldItLetsGo)

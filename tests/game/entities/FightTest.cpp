@@ -1,4 +1,5 @@
 #include "game/entities/DamageBox.h"
+#include "game/entities/Veil.h"
 #include "game/gameplay/NavigationManager.h"
 
 #include "tests/Allocations.h"
@@ -77,6 +78,41 @@ TEST(Fights, AttacksKeepTheirRhythm)
     hero.StopActionByAllMeans();
     duel.Seconds(4);
     EXPECT_EQ(duel.Lost(slime), 100);
+}
+
+TEST(Fights, NobodyStrikesOutOfTheFog)
+{
+    Duel duel;
+    auto& fog = duel.Play::Add("object fog\n"
+                               "    MapFog\n"
+                               "    FogLayer outline=((1, -4), (9, -4), (9, 4), (1, 4))\n");
+    auto& hero = duel.Hero("1005", {0, 0});
+    duel.attackType = AttackType::RangedAttack;
+    auto& slinger = duel.Enemy("2003", {3, 0});
+    slinger.Model().BuffStat(StatType::AttackRange, 5, StatModifyType::BaseBonus);
+    duel.Seconds(4);
+    EXPECT_EQ(duel.Lost(hero), 0);
+    fog.SetActive(false);
+    duel.Seconds(4);
+    EXPECT_GT(duel.Lost(hero), 0);
+}
+
+TEST(Fights, AHeroIsSeenBehindATree)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1001", {0, 0});
+    for (auto [place, isHidden] :
+         {std::pair(Vec2{0, 0.8f}, true), {{0, -0.8f}, false}, {{0, 3}, false}, {{2, 1}, false}})
+    {
+        hero.PlaceAt(place);
+        Veil veil;
+        for (int i = 0; i < 60; i++)
+        {
+            duel.Frames();
+            veil.Update({0, 0}, {2, 2.5f});
+        }
+        EXPECT_EQ(veil.Update({0, 0}, {2, 2.5f}) < 1, isHidden) << place.x << ", " << place.y;
+    }
 }
 
 TEST(Fights, NoMoreBurstsFollowTheDead)

@@ -335,27 +335,27 @@ TEST_F(GatesTest, AMineEarnsWhileOneIsAway)
     auto& check = *mine.GetInChildren<MiningCheck>();
     auto stock = [&] { return player.GetMiningValueCanClaim(MiningResourceType::Gold); };
     auto sign = [&] { return play.Find("amount").Get<WorldLabel>()->text.Get(); };
-    EXPECT_EQ(stock(), 120) << "a new one is full, also when the game was closed as it was built";
+    EXPECT_EQ(stock(), 160) << "a new one is full, also when the game was closed as it was built";
 
-    // It brings 4 a minute; what has begun counts on.
+    // It brings 8 a minute; what has begun counts on.
     player.RemoveMiningValueCanClaim(MiningResourceType::Gold, 1000);
     player.SaveMiningCheckPointTime(MiningResourceType::Gold, 125);
     check.Mining();
-    EXPECT_EQ(stock(), 8);
+    EXPECT_EQ(stock(), 16);
     EXPECT_EQ(clock.NowInSeconds() - player.GetMiningCheckPointTime(MiningResourceType::Gold), 5);
     player.SaveMiningCheckPointTime(MiningResourceType::Gold, 2'000'000'000);
     check.Mining();
-    EXPECT_EQ(stock(), 120);
+    EXPECT_EQ(stock(), 160);
     player.SaveMiningCheckPointTime(MiningResourceType::Gold, -500);  // the clock went back
     check.Mining();
-    EXPECT_EQ(stock(), 120);
-    EXPECT_EQ(sign(), "120 / 120");
+    EXPECT_EQ(stock(), 160);
+    EXPECT_EQ(sign(), "160 / 160");
 
     int64_t gold = Has(ResourceType::Gold);
     StandAt({0, -1});
-    EXPECT_EQ(Has(ResourceType::Gold), gold + 120);
+    EXPECT_EQ(Has(ResourceType::Gold), gold + 160);
     EXPECT_EQ(stock(), 0);
-    EXPECT_EQ(sign(), "0 / 120");
+    EXPECT_EQ(sign(), "0 / 160");
 }
 
 TEST_F(GatesTest, AFullStoreLeavesTheRestInTheMine)
@@ -367,21 +367,25 @@ TEST_F(GatesTest, AFullStoreLeavesTheRestInTheMine)
     Show("use building_wood_camp camp\n");
     StandAt({0, -1});
     EXPECT_EQ(Has(ResourceType::Wood), 500);
-    EXPECT_EQ(player.GetMiningValueCanClaim(MiningResourceType::Wood), 50);
+    EXPECT_EQ(player.GetMiningValueCanClaim(MiningResourceType::Wood), 80);
 
     // Nobody knows the time: what it digs only shows.
-    player.SaveMiningCheckPointTime(MiningResourceType::Wood, 121);
+    player.SaveMiningCheckPointTime(MiningResourceType::Wood, 61);
     play.Frames(2);
-    EXPECT_EQ(player.GetMiningValueCanClaim(MiningResourceType::Wood), 50);
-    EXPECT_EQ(play.Find("amount").Get<WorldLabel>()->text.Get(), "54 / 60");
+    EXPECT_EQ(player.GetMiningValueCanClaim(MiningResourceType::Wood), 80);
+    EXPECT_EQ(play.Find("amount").Get<WorldLabel>()->text.Get(), "86 / 90");
 }
 
 TEST_F(GatesTest, ATradersGoodsAreThePlayersWithThePayment)
 {
-    Own({{ResourceType::Wood, 0, 100}, {ResourceType::Food, 0, 0}});
+    Own({{ResourceType::Wood, 0, 100}, {ResourceType::Food, 0, 470}});
     Show("use trader 2_1\n", "2_1");
     StandAt({0, -1});
     EXPECT_TRUE(IsShown("offer"));
+    play.Click("pay");
+    EXPECT_EQ(Has(ResourceType::Wood), 100) << "nobody pays for what his stores can't hold";
+    EXPECT_TRUE(Says("Food: there is room for 500"));
+    Own({{ResourceType::Food, 0, 0}});
     play.Click("pay");
     EXPECT_EQ(Has(ResourceType::Wood), 40);
     EXPECT_EQ(Has(ResourceType::Food), 40);

@@ -10,6 +10,8 @@
 
 #include "tests/game/gameplay/TeamPlay.h"
 
+#include <random>
+
 namespace
 {
 constexpr const char* MEADOW = "gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg "
@@ -128,6 +130,27 @@ TEST(HeroesControlManager, WhoGetsPastAWallTakesTheOthersAlong)
     EXPECT_LT(play.Spread(), 3);
 }
 
+// Seven crowd between house and fence, while the pictures come slowly.
+TEST(HeroesControlManager, NobodyIsHeldUpAtAWall)
+{
+    for (auto [pictures, seed] : {std::pair(10, 2u), {20, 7u}})
+    {
+        TeamPlay play("WorldMap", 7);
+        std::mt19937 dice(seed);
+        float most = 0;
+        for (int i = 0; i < 24; i++)
+        {
+            play.Steer(float(dice() % 360), 0.02f);
+            for (int picture = 0; picture < 3 * pictures; picture++)
+            {
+                Application::RunFrame(1.0 / pictures);
+                most = std::max(most, play.Spread());
+            }
+        }
+        EXPECT_LT(most, 8) << pictures;
+    }
+}
+
 TEST(HeroesControlManager, TheyFightWhatIsNearUntilTheyAreLedAway)
 {
     TeamPlay play(MEADOW);
@@ -174,6 +197,20 @@ TEST(HeroesControlManager, WhoCantShootGoesToWhoShootsAtHim)
         EntitiesManager::Instance().RemoveEntity(*play.Heroes().back());
     auto slinger = Enemy(play, play.Centre() + Vec2{6, 0}, 5, "2003");
     EXPECT_TRUE(play.Until([&] { return slinger->IsDead(); }, 15));
+}
+
+TEST(HeroesControlManager, NobodyWatchesAFriendFight)
+{
+    TeamPlay play(MEADOW);
+    Vec2 away = play.Centre() + Vec2{5.5f, 0};
+    auto enemy = Enemy(play, away);
+    play.Heroes().back()->PlaceAt(away);
+    play.Seconds(3);
+    for (auto* hero : play.Heroes())
+    {
+        auto* target = hero->Hero().currentTargetedTarget.Get();
+        EXPECT_TRUE(target && &target->Model() == enemy.get()) << hero->Hero().entityId;
+    }
 }
 
 TEST(HeroesControlManager, NobodyRunsAroundTheWaterForAFight)

@@ -2,8 +2,11 @@
 
 #include "engine/app/Time.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameStateMessages.h"
 #include "game/entities/WarningMessages.h"
 #include "game/gameplay/PortalMessages.h"
+
+#include "tests/game/gameplay/TeamPlay.h"
 
 namespace
 {
@@ -56,7 +59,9 @@ TEST(WorldMap, ChestsLieOutOfSightForAWhile)
                 DataManager::Local().UnlockFog(fog);
             DataManager::Local().SetHasApplySkipAds(true);
             DataManager::Local().ResetValueCurrentRemainingChest();
+            DataManager::Local().SetOpenChest({{{ResourceType::Gold, 0, 20}, ChestType::Boss}});
         });
+    EXPECT_EQ(DataManager::Local().GetResource(ResourceType::Gold), 20) << "the last run was killed over a chest";
     valley.LookAt({74, 54});
     EXPECT_EQ(Valley::Map().ClosestChestPoint(), (Vec2{78, 67}));  // the others lie in the fog
 
@@ -75,4 +80,54 @@ TEST(WorldMap, ChestsLieOutOfSightForAWhile)
     EXPECT_FALSE(warnings[1].second);
     EXPECT_EQ(DataManager::Local().GetValueCurrentRemaining(), before - 1);
     EXPECT_FALSE(hasOpened);
+}
+
+// Nobody is there to be led meanwhile.
+TEST(WorldMap, AThumbMayStayOnTheStickDuringAJourney)
+{
+    TeamPlay play("WorldMap", 3);
+    play.Steer(90, 0.2f);
+    Messenger::Publish(TeleportationSelectedMessage{"1_2", "1_2"});
+    for (float way : {80, 70, 60})
+        play.Steer(way, 0.5f);
+    ASSERT_TRUE(play.Heroes().empty());
+    play.Release();
+    EXPECT_TRUE(play.Until([&] { return !play.Heroes().empty() && Time::Scale() > 0; }, 15));
+    play.Steer(270, 1);
+    EXPECT_TRUE(play.Heroes()[0]->Hero().HasMoveInput());
+}
+
+TEST(WorldMap, NobodyArrivesBehindAWall)
+{
+    Valley valley;
+    auto& player = DataManager::Local();
+    for (const char* id : {"1005", "1008", "1014", "1022"})
+    {
+        auto hero = std::make_shared<UserHeroFragmentData>(id);
+        hero->isSelected = true;
+        player.HeroFragments().push_back(hero);
+    }
+    Vec2 gate{54, 43.7f};  // as near to the village's fog as one gets
+    auto& entities = EntitiesManager::Instance();
+    valley.LookAt(gate);
+    auto expectOutside = [&](const char* how)
+    {
+        ASSERT_TRUE(valley.Until([&] { return entities.Heroes().size() == 5 && Time::Scale() > 0; }, 15)) << how;
+        valley.Seconds(1);
+        for (auto* hero : entities.Heroes())
+            EXPECT_LT(hero->Position().y, 44) << how << hero->Model().entityId;
+    };
+    entities.RemoveAllHeroes();
+    DataManager::Transitioned().SetLastHeroStandPosition(gate);
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::ReviveMapTriggered});
+    expectOutside("revived ");
+
+    for (auto* hero : entities.Heroes())
+        hero->PlaceAt(gate);
+    Trigger(PortalTriggerType::TriggerPortalButton);
+    Trigger(PortalTriggerType::TriggerOutBasePortalGate);
+    valley.Seconds(6);
+    Trigger(PortalTriggerType::TriggerInBasePortalGate);
+    valley.Seconds(1);
+    expectOutside("back ");
 }

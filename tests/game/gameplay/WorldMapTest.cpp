@@ -8,6 +8,9 @@
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WeatherController.h"
 #include "game/gameplay/WorldMapLight.h"
+#include "game/player/FeatureMessages.h"
+
+#include "tests/game/gameplay/TeamPlay.h"
 
 namespace
 {
@@ -66,6 +69,28 @@ TEST(WorldMap, OnceTheStatueStandsTheTeamBeginsInAQuietVillage)
     EXPECT_NE(Valley::Map().GetRestRandomHeroMoveToPosition({1, 1}), (Vec2{1, 1}));
 }
 
+TEST(WorldMap, TheyRestOnceTheStatueStandsIfTheyAreInItsCamp)
+{
+    for (auto [height, rests] : {std::pair{46.3f, false}, {50.5f, true}})
+    {
+        TeamPlay play("WorldMap", 3);
+        auto& player = DataManager::Local();
+        player.UnlockFog("1_2_1");
+        play.PutAt({54, height});
+        play.Steer(0, 0.1f);  // the view follows, and the village shows
+        play.Release();
+        player.UnlockBuilding(BuildingType::GuardianStatue);
+        Messenger::Publish(FeatureUnlockedMessage{FeatureUnlockedType::BaseMainBuilding});
+        for (auto* hero : play.Heroes())
+            EXPECT_EQ(hero->Hero().GetMovementStrategyType() == MovementStrategyType::Spread, rests) << height;
+        if (rests)
+            continue;
+        play.Seconds(1);
+        play.Steer(270, 1.5f);
+        EXPECT_LT(play.Spread(), 4);
+    }
+}
+
 TEST(WorldMap, BackFromADungeonTheTeamStandsWhereItWentIn)
 {
     Valley valley(
@@ -85,6 +110,26 @@ TEST(WorldMap, BackFromADungeonTheTeamStandsWhereItWentIn)
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
     ASSERT_TRUE(valley.Until([] { return !EntitiesManager::Instance().Heroes().empty(); }));
     EXPECT_LT(Distance(Valley::Leader(), {54, 6}), 3);
+}
+
+// The village's dungeon lies outside its camp.
+TEST(WorldMap, BackFromTheVillagesDungeonTheyGoOnTogether)
+{
+    TeamPlay play("WorldMap", 1);
+    auto& player = DataManager::Local();
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    player.UnlockFog("1_2_1");
+    for (const char* id : {"1005", "1008"})
+        player.AddHeroFragmentCount(id, 1, true);
+    auto& past = DataManager::Transitioned();
+    past.HasGoneToDungeon = past.IsOnDungeonScrollMode = true;
+    past.LastStandDungeonPositions = {{42.4f, 66}, {43.2f, 66.6f}, {43.6f, 65.6f}};
+    play.LoadScene("WorldMap");
+    ASSERT_TRUE(play.Until([&] { return play.Heroes().size() == 3; }));
+    play.Seconds(1);
+    play.Steer(0, 3);
+    EXPECT_GT(play.Centre().x, 50);
+    EXPECT_LT(play.Spread(), 4);
 }
 
 TEST(WorldMap, QuestsAreShownTheNearestFoeOrItsZone)

@@ -1,3 +1,5 @@
+#include "game/config/PlayerTables.h"
+#include "game/config/ShopTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/modes/FeatureUnlockChecker.h"
@@ -94,6 +96,24 @@ TEST_F(FeaturesTest, APubIsMarkedUntilSomebodyIsHired)
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::Recruit, "-1", 1});
     EXPECT_FALSE(IsMarked("soft_hint_pub"));
     EXPECT_TRUE(GuidedHint::IsDone(int32_t(SoftTutorialStep::Gacha)));
+}
+
+TEST_F(FeaturesTest, MarksKnowThePrices)
+{
+    player.UnlockBuilding(BuildingType::Pub);
+    player.UnlockBuilding(BuildingType::TrainingGround);
+    Add("use soft_hint_pub\n");
+    Add("use soft_hint_training_ground\n");
+    auto& config = DataManager::Config();
+    for (auto& [hint, price] :
+         {std::pair{"soft_hint_pub", config.Find<ResourceGachaHeroConfig>("x1")->requiredResourceData},
+          {"soft_hint_training_ground", config.Loaded<SkillTreeConfig>()->firstBranchItems.front().costs.front()}})
+    {
+        Earn(price.resourceType, price.resourceNumber - 1);
+        EXPECT_FALSE(IsMarked(hint)) << hint;
+        Earn(price.resourceType, 1);
+        EXPECT_TRUE(IsMarked(hint)) << hint;
+    }
 }
 
 TEST_F(FeaturesTest, AScrollIsShownItsDoorOnce)

@@ -66,8 +66,11 @@ struct CloudSavingTest : SavingTest
         PlayerBasicInfo info;
         info.PlayerId = id;
         info.resourcesDictionary[0] = gold;
-        for (auto [collection, component] :
-             std::map<std::string, BasePlayerComponent*>{{"player_auth", &account}, {"player_basic_info", &info}})
+        PlayerTracking tracking;
+        tracking.PlayerId = id;
+        tracking.numberAchiveGold = gold;
+        for (auto [collection, component] : std::map<std::string, BasePlayerComponent*>{
+                 {"player_auth", &account}, {"player_basic_info", &info}, {"player_tracking", &tracking}})
             WriteFields(cloud.documents[collection + "/" + id] = "", *component, Fields::For::Cloud);
     }
     int64_t Gold() { return service.Player.BasicInfo->resourcesDictionary[0]; }
@@ -139,6 +142,39 @@ TEST_F(CloudSavingTest, UnaskedItLeavesAnotherDevicesProgressAlone)
     Wait(service.Save(true, true));
     EXPECT_EQ(cloud.writes, 28);
     EXPECT_EQ(toasts.size(), 1u);
+}
+
+TEST_F(CloudSavingTest, WhatAnotherDeviceHasSavedMeanwhileIsLeftAloneToo)
+{
+    auto savesUnasked = [&]
+    {
+        auto before = cloud.documents;
+        service.Player.Heroes->heroSlots++;
+        Wait(service.Save(true, false));
+        return cloud.documents != before;
+    };
+    auto startAnew = [&]
+    {
+        Start();
+        Preferences::Reload();
+    };
+    service.FillPlayerId("me", 10);
+    service.Player.BasicInfo->resourcesDictionary[0] = 5;
+    Wait(service.Save(true, true));
+    startAnew();
+    EXPECT_TRUE(savesUnasked());
+    for (bool isNextRun : {false, true})
+    {
+        StoreElsewhere("me", 900);
+        if (isNextRun)
+            startAnew();
+        EXPECT_FALSE(savesUnasked());
+        EXPECT_FALSE(DataManager::Local().HasLoadServerData()) << "the player can choose it";
+        Wait(service.Save(true, true));
+        Wait(service.LoadFromFirestore("me"));
+        EXPECT_EQ(Gold(), 5) << "or his own, which is then there as a whole";
+        EXPECT_TRUE(savesUnasked());
+    }
 }
 
 TEST_F(CloudSavingTest, ADamagedFileLeavesTheCloudsCopyAlone)

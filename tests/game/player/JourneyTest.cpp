@@ -3,7 +3,9 @@
 #include "game/player/AdsManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/presentation/GameplayVisualController.h"
 #include "game/ui/SelectLanguageModal.h"
+#include "game/ui/ToastManager.h"
 
 #include "tests/game/player/Online.h"
 
@@ -111,6 +113,40 @@ TEST_F(Journey, WhatWasBoughtRightBeforeQuittingIsThere)
     EXPECT_EQ(Player().GetResource(ResourceType::Gold), 700);
 }
 
+TEST_F(Journey, WhatStillFliesToThePlayerIsHis)
+{
+    Begin();
+    Enter();
+    Player().SetResource(ResourceType::Gold, 0, 0);
+    auto earn = [&]
+    {
+        auto& visuals = GameplayVisualController::Instance();
+        auto own = [&] { Player().AddResource(ResourceType::Gold, ResourceEarnSourceType::Gameplay, 0, 5); };
+        visuals.DislayRewardVisual({ResourceType::Gold, 0, 5}, {}, own);
+        visuals.DislayExpVisual({ResourceType::PlayerExp, 0, 3}, {}, own);
+        EquipmentData helmet(EquipmentType::Helmet, SetEquipmentType::Set1, RarityType::Rare, 5, {}, {},
+                             EquipmentGrade::Normal);
+        visuals.DislayRewardEquipmentVisual(helmet, {},
+                                            [=]
+                                            {
+                                                DataManager::Local().AddEquipmentData(helmet);
+                                                ToastManager::Instance().Show(helmet, ToastVisualType::Equipment);
+                                            });
+    };
+    earn();
+    SceneManager::LoadSceneAsync("WorldMap").Forget();
+    ASSERT_TRUE(WaitFor([] { return SceneManager::IsLoadingScene(); }));
+    ASSERT_TRUE(StandsInTheValley());
+    EXPECT_EQ(Player().GetResource(ResourceType::Gold), 10);
+    EXPECT_EQ(Player().EquipmentItems().size(), 1u);
+
+    earn();
+    Quit();
+    Begin();
+    EXPECT_EQ(Player().GetResource(ResourceType::Gold), 20);
+    EXPECT_EQ(Player().EquipmentItems().size(), 2u);
+}
+
 // A computer with a newer version of the game has saved him.
 TEST_F(Journey, AHeroWhomThisVersionLacksIsLeftOutAndKept)
 {
@@ -154,10 +190,10 @@ TEST_F(Journey, NumbersBeyondAllMeasureDoNoHarm)
         progress.Shop->timeFlashSaleStartDictionary[14] = progress.Shop->shopItemDictionary[16] =
             progress.Shop->growPackIndex[1] = 1;
         progress.Map->unlockedBuildings.push_back(BuildingType::Pub);
-        progress.Equipment->equipmentItems = {std::make_shared<EquipmentData>(
-            EquipmentType::Weapon, SetEquipmentType::Set1, RarityType::Rare, 5,
-            EquipmentStat{StatType::AttackDamage, 5, StatModifyType::BaseBonus}, std::vector<SubOpt>(1),
-            EquipmentGrade::T1)};
+        progress.Equipment->equipmentItems = {
+            std::make_shared<EquipmentData>(EquipmentType::Weapon, SetEquipmentType::Set1, RarityType::Rare, 5,
+                                            EquipmentStat{StatType::AttackDamage, 5, StatModifyType::BaseBonus},
+                                            std::vector<SubOpt>(1), EquipmentGrade::T1)};
         progress.ForEach([&](auto& component, auto) { Exaggerate(*component, isMost); });
         Enter();
         auto& player = Player();

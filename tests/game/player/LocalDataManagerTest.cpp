@@ -122,6 +122,20 @@ TEST_F(LocalDataManagerTest, SpendingNeedsAWalletEntryAndPricesAreTestedOneByOne
     EXPECT_EQ(data.GetResource(ResourceType::KeyCage), 0);
 }
 
+// A window with an error of its own must not cost the player what he has paid for.
+TEST_F(LocalDataManagerTest, WhoFailsToHearOfAChangeStopsNoPurchase)
+{
+    auto clumsyCounter = Messenger::Subscribe<ResourceUpdatedMessage>([](auto&) { throw std::runtime_error("oops"); });
+    auto clumsyQuest = Messenger::Subscribe<GameActionNotifiedMessage>([](auto&) { throw std::runtime_error("oops"); });
+    data.SetResource(ResourceType::Gem, 0, 100);
+    int64_t gold = data.GetResource(ResourceType::Gold);
+    data.RemoveResource(ResourceType::Gem, ResourceSpendSourceType::Shop, 0, 30);
+    data.AddResource(ResourceType::Gold, ResourceEarnSourceType::Shop, 0, 700);
+    EXPECT_EQ(data.GetResource(ResourceType::Gem), 70);
+    EXPECT_EQ(data.GetResource(ResourceType::Gold), gold + 700);
+    EXPECT_EQ(play.TakeErrors().size(), 2u) << "each is told once";
+}
+
 TEST_F(LocalDataManagerTest, TheFifthHeroOpensTheTeamAndFragmentsComeWithTheHero)
 {
     size_t owned = data.HeroFragments().size();
@@ -152,6 +166,8 @@ TEST_F(LocalDataManagerTest, ASelectedHeroTakesTheFirstFreePlace)
     }
     for (const char* id : {"x", "y"})
         data.HeroFragments().push_back(std::make_shared<UserHeroFragmentData>(id));
+    data.SetIndexPositionHeroInTeam("h0");
+    EXPECT_EQ(data.HeroFragments()[0]->indexPosition, 0) << "who has the first one keeps it";
     data.SetIndexPositionHeroInTeam("x");
     data.SetIndexPositionHeroInTeam("y");
     EXPECT_EQ(data.HeroFragments()[3]->indexPosition, 2);

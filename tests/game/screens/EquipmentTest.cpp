@@ -179,9 +179,32 @@ TEST_F(EquipmentTest, TheFirstItemIsPutOnUnderGuidance)
     EXPECT_TRUE(IsShown("spot")) << "only the helmet's slot can be pressed";
     for (auto* button : {"helmet", "identify_button", "equip_button"})
     {
+        EXPECT_TRUE(IsShown("spot")) << "the light is on " << button;
         Tap(button);
         Seconds(0.6f);
     }
     EXPECT_FALSE(IsShown("spot"));
     EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP));
+}
+
+TEST_F(EquipmentTest, NobodyIsLedToWhatHeMayNotWearYet)
+{
+    Singleton::Of<PlayerService>().Player.Tutorial->softTutComplete.clear();
+    Give(EquipmentType::Weapon, RarityType::Epic, 15, 30);
+    Open(ModalId::EQUIPMENT_MANAGER);
+    EXPECT_FALSE(IsShown("dialog"));
+    WindowNavigator::Instance().PopAllModals();
+
+    Give(EquipmentType::Helmet, RarityType::Epic, 15, 30);
+    auto modest = Give(EquipmentType::Helmet, RarityType::Rare, 10, 3);
+    modest->IsNeedIdentify = false;
+    Open(ModalId::EQUIPMENT_MANAGER);
+    while (IsShown("dialog"))
+        Tap(Vec2{960, 540});
+    for (auto* button : {"helmet", "equip_button"})
+    {
+        Seconds(0.6f);
+        Tap(button);
+    }
+    EXPECT_EQ(player.GetScoreOfEquipmentEquipped(EquipmentType::Helmet), modest->Score());
 }

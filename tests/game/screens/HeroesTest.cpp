@@ -95,7 +95,8 @@ TEST_F(HeroesTest, NothingIsPaidInVain)
     using enum HeroUpgrade::Payment;
     {
         auto clumsy = Messenger::Subscribe<ResourceUpdatedMessage>([](auto&) { throw std::runtime_error("oops"); });
-        EXPECT_THROW(HeroUpgrade::Upgrade("1014", *hero, Resource), std::runtime_error);
+        EXPECT_TRUE(HeroUpgrade::Upgrade("1014", *hero, Resource));
+        EXPECT_EQ(TakeErrors().size(), 1u);
         EXPECT_LT(player.GetResource(ResourceType::Food), 1000);
         EXPECT_EQ(cinder.level, 9) << "who hears of the payment fails, the goods are there";
     }

@@ -2,7 +2,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/screens/map/ReviveModal.h"
-#include "game/screens/map/TreasureChestModalData.h"
+#include "game/screens/map/TreasureChestModal.h"
 #include "game/screens/map/WorldResultModal.h"
 #include "services/OnlineServices.h"
 #include "services/local/LocalServices.h"
@@ -137,6 +137,26 @@ TEST_F(MapWindowsTest, AChestIsTheFindersHoweverItCloses)
     Singleton::Of<PlayerService>().Init();
     Singleton::Of<PlayerService>().LoadPlayerFromLocal();
     EXPECT_EQ(wood(), 180);
+}
+
+TEST_F(MapWindowsTest, AChestOutlivesAGameThatIsKilled)
+{
+    auto& service = Singleton::Of<PlayerService>();
+    for (bool isClaimed : {true, false})
+    {
+        player.SetResource(ResourceType::Gold, 0, 0);
+        Open(ModalId::TREASURE_CHEST,
+             std::make_shared<TreasureChestModalData>(ResourceData{ResourceType::Gold, 0, 20}, ChestType::Boss, false));
+        if (isClaimed)
+            Tap("claim");
+        Seconds(1);
+        service.Init();
+        service.LoadPlayerFromLocal();
+        for (int start = 0; start < 2; start++)
+            TreasureChestReward::ClaimLeftOpen();
+        EXPECT_EQ(player.GetResource(ResourceType::Gold), 20);
+        EXPECT_EQ(player.GetValueCurrentRemaining(), isClaimed ? 24 : 23);
+    }
 }
 
 TEST_F(MapWindowsTest, ChestsAreSoManyADay)

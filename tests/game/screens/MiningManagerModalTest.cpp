@@ -21,7 +21,7 @@ TEST_F(MiningManagerModalTest, AMineGrowsToItsLastLevel)
     Open(ModalId::MINING_MANAGER,
          std::make_shared<MiningManagerModalData>(MiningResourceType::Gold, "GoldMine", [&] { upgrades++; }));
     EXPECT_EQ(TextOf("current_level") + " " + TextOf("next_level"), "Level 9 10");
-    EXPECT_EQ(Find("gain_1").Find("value")->Get<Label>()->Text(), "28 <color=#B8F203> + 3 </color>");
+    EXPECT_EQ(Find("gain_1").Find("value")->Get<Label>()->Text(), "48 <color=#B8F203> + 5 </color>");
     EXPECT_EQ(Find("gain_3").Find("value")->Get<Label>()->Text(), "60");
     EXPECT_TRUE(IsShown("connection_hint"));
 

@@ -188,6 +188,9 @@ TEST_F(RecruitingTest, WhoLeavesInTheMiddleHasPaidOnceForOneHeroOrNothing)
         Physics2D::LoadLayers();
         Start();
     };
+    int counted = 0;
+    auto quests = Messenger::Subscribe<GameActionNotifiedMessage>(
+        [&](auto& message) { counted += message.GameActionType == GameActionType::Recruit; });
     for (auto& [name, leave, isAlwaysDone] :
          {std::tuple{"escape", escape, true}, std::tuple{"quit", quit, true}, std::tuple{"kill", kill, false}})
         for (float after : {0.2f, 0.5f, 1.5f, 4.0f, 5.3f, 5.9f, 7.0f, 8.4f})
@@ -200,11 +203,16 @@ TEST_F(RecruitingTest, WhoLeavesInTheMiddleHasPaidOnceForOneHeroOrNothing)
             int64_t fragments = Fragments();
             int32_t recruits = player.TotalRecruit();
             play.Click("recruit_button");
+            counted = 0;
             play.Seconds(after);
+            bool isPaid = Gold() < 1000;
             leave();
             bool isDone = player.TotalRecruit() > recruits;
             if (isAlwaysDone)
+            {
                 EXPECT_TRUE(isDone);
+                EXPECT_EQ(counted, isPaid || name == std::string_view("escape")) << "for the quests";
+            }
             EXPECT_EQ(player.TotalRecruit(), recruits + isDone);
             EXPECT_EQ(Gold(), isDone ? 900 : 1000);
             EXPECT_EQ(Received(), isDone);

@@ -132,7 +132,9 @@ TEST_F(SkillTreeTest, LargeStepsOpenSomethingNew)
     Seconds(0.6f);
     TapStep(SECOND, 0);
     Seconds(0.6f);
+    EXPECT_TRUE(IsShown("spot")) << "the light has moved on to the button";
     Tap("upgrade_button");
+    EXPECT_FALSE(IsShown("spot"));
     EXPECT_TRUE(player.HasUnlockedPortal());
     EXPECT_EQ(features, std::vector{FeatureUnlockedType::PortalGate});
     TapStep(SECOND, 1);

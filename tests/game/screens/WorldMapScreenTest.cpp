@@ -271,6 +271,12 @@ TEST_F(WorldMapScreenTest, WhoHasRecruitedIsShownWhereHeroesAreRaised)
     Messenger::Publish(CloseFeatureByTutorialMessage{FeatureUnlockedType::Gacha});
     Seconds(0.7f);
     EXPECT_TRUE(HardTutorialPanel::Instance().IsShowing());
+    WindowNavigator::Instance().LoadModal({ModalId::SETTING}).Forget();
+    Seconds(1);
+    EXPECT_FALSE(HardTutorialPanel::Instance().IsShowing()) << "first what lies above";
+    Press(Key::Escape);
+    Seconds(1);
+    EXPECT_TRUE(HardTutorialPanel::Instance().IsShowing());
     Click("heroes_menu");
     Frames(20);
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::MANAGE_HEROES));

@@ -1,15 +1,12 @@
-#include "engine/drawing/SpriteRenderer.h"
-#include "game/entities/DamageBox.h"
-#include "game/entities/HeroEntity.h"
 #include "game/gameplay/Arena.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/gameplay/WorldEntitiesManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
-#include "game/skills/enemy/Indicators.h"
 
 #include "tests/Play.h"
+#include "tests/game/Marks.h"
 
 namespace
 {
@@ -28,11 +25,11 @@ const Fight FIGHTS[] = {
     {"3006", 14, 13, 13, 10, {"1001", "1007", "1005", "1004", "1008"}},
     {"3004", 22, 18, 17, 20, {"1007", "1008", "1005", "1004", "1014"}},
     {"3010", 27, 21, 20, 25, {"1007", "1008", "1015", "1004", "1014", "1023"}},
-    {"3012", 32, 24, 22, 30, {"1007", "1008", "1015", "1004", "1014", "1023"}},
-    {"3022", 37, 27, 24, 35, {"1007", "1008", "1015", "1017", "1014", "1010"}},
-    {"3013", 42, 30, 26, 40, {"1007", "1008", "1015", "1017", "1014", "1010"}},
-    {"3002", 46, 33, 28, 45, {"1007", "1008", "1015", "1017", "1014", "1010"}},
-    {"3003", 50, 35, 30, 50, {"1007", "1008", "1015", "1017", "1014", "1010"}},
+    {"3012", 32, 23, 21, 30, {"1007", "1008", "1015", "1004", "1014", "1023"}},
+    {"3022", 37, 25, 22, 35, {"1007", "1008", "1015", "1017", "1014", "1010"}},
+    {"3013", 42, 27, 24, 40, {"1007", "1008", "1015", "1017", "1014", "1010"}},
+    {"3002", 46, 32, 28, 45, {"1007", "1008", "1015", "1017", "1014", "1010"}},
+    {"3003", 50, 33, 28, 50, {"1007", "1008", "1015", "1017", "1014", "1010"}},
     {"3008", 13, 10, 10, 5, {"1001", "1007", "1005", "1004", "1008"}},
     {"3009", 27, 20, 19, 25, {"1007", "1008", "1015", "1004", "1014", "1023"}},
     {"3011", 36, 26, 24, 35, {"1007", "1008", "1015", "1017", "1014", "1010"}},
@@ -87,7 +84,7 @@ private:
             heroes.back()->level = fight.heroLevel;
         }
         player.SaveHeroFragments(heroes);
-        float worth = 1.6f * (2 + 0.45f * float(fight.itemLevel));
+        float worth = 2 + 0.45f * float(fight.itemLevel);
         for (auto type : {EquipmentType::Weapon, EquipmentType::Offhand, EquipmentType::Ornament, EquipmentType::Helmet,
                           EquipmentType::BodyArmour, EquipmentType::Boots})
         {
@@ -101,25 +98,15 @@ private:
     void Lead()
     {
         Vec2 team = Roster().MainHeroModel()->position, boss = Roster().EnemyModels().front()->position;
-        LookAtTheGround();
-        size_t marked = CountMarked({});
+        Marks marks;
+        size_t marked = marks.Count();
         if (marked < (_isLeading ? 1u : 2u) && Distance(team, boss) < 5)
         {
             if (std::exchange(_isLeading, false))
                 Input::Push({Input::Event::Type::Up, STICK});
             return;
         }
-        Vec2 best = (boss - team).Normalized();
-        float least = marked > 0 ? INFINITY : 0;
-        for (float degrees = 0; degrees < 360 && marked > 0; degrees += 22.5f)
-        {
-            Vec2 way = Rotate({1, 0}, degrees);
-            float worth = 0.05f * Distance(team + way, boss);
-            for (float step : {1, 2, 3, 4})
-                worth += float(CountMarked(way * step));
-            if (worth < least)
-                best = way, least = worth;
-        }
+        Vec2 best = marked > 0 ? marks.WayOut(boss) : (boss - team).Normalized();
         if (!std::exchange(_isLeading, true))
         {
             Input::Push({Input::Event::Type::Down, STICK});
@@ -128,53 +115,6 @@ private:
         Input::Push({Input::Event::Type::Move, STICK + best * 100});
     }
 
-    // Heroes who would stand on a mark if all went so far.
-    size_t CountMarked(Vec2 way) const
-    {
-        auto isMarked = [&](auto* hero)
-        { return std::ranges::any_of(_marks, [&](auto& holds) { return holds(hero->Position() + way); }); };
-        return size_t(std::ranges::count_if(Roster().Heroes(), isMarked));
-    }
-
-    void LookAtTheGround()
-    {
-        constexpr float EDGE = 0.5f;
-        _marks.clear();
-        for (auto* circle : World::FindAll<CircleIndicator>())
-        {
-            Vec2 middle = circle->Object().Position();
-            float radius = circle->Object().LocalScale().x / 2 + EDGE, half = 180;
-            auto* cone = circle->Object().Find("holder");
-            if (cone)
-                half = cone->Find("outline")->Get<SpriteRenderer>()->look.sector / 2 + 10;
-            Vec2 ahead = Rotate({0, 1}, cone ? cone->Rotation() : 0);
-            _marks.emplace_back(
-                [=](Vec2 place)
-                {
-                    Vec2 way = place - middle;
-                    return way.Length() < radius && Dot(way.Normalized(), ahead) >= std::cos(ToRadians(half));
-                });
-        }
-        for (auto* box : World::FindAll<BoxIndicator>())
-        {
-            auto& mark = box->Object();
-            Vec2 size = mark.LocalScale(), from = mark.Position(), ahead = Rotate({0, 1}, mark.Rotation());
-            if (mark.Parent())  // those of a cross lie around their middle
-                from -= ahead * (size.y / 2);
-            _marks.emplace_back(
-                [=](Vec2 place)
-                {
-                    Vec2 way = place - from;
-                    float along = Dot(way, ahead), beside = std::abs(Dot(way, Rotate(ahead, 90)));
-                    return along > -EDGE && along < size.y + EDGE && beside < size.x / 2 + EDGE;
-                });
-        }
-        for (auto* flail : World::FindAll<FlailDamageBox>())
-            _marks.emplace_back([middle = flail->Object().Position()](Vec2 place)
-                                { return Distance(place, middle) < 1.2f + EDGE; });
-    }
-
-    std::vector<std::function<bool(Vec2)>> _marks;
     bool _isLeading = false;
 };
 }

@@ -103,6 +103,17 @@ TEST_F(SettingModalTest, TheSwitchesAreHeardAtOnceAndRemembered)
     EXPECT_TRUE(data.HasEnableMusic());
 }
 
+TEST_F(SettingModalTest, TheLanguagesMayComeWhenTheSettingsHaveGone)
+{
+    Click("close");
+    Click("language_choice");
+    Seconds(1);
+    EXPECT_EQ(Windows(), "prefab_modal_select_language ");
+    Press(Key::Escape);
+    Seconds(0.5f);
+    EXPECT_EQ(Windows(), "");
+}
+
 TEST_F(SettingModalTest, ANewLanguageHoldsInEveryOpenWindowAndInTheNextRun)
 {
     EXPECT_EQ(TextOf("language_choice"), "English");
@@ -125,6 +136,17 @@ TEST_F(SettingModalTest, ANewLanguageHoldsInEveryOpenWindowAndInTheNextRun)
     Localization::Select(0);
     LocalizationUtils::InitSelectedLocale(data.SelectedLanguage(), "English");
     EXPECT_EQ(Localization::Selected().name, "French");
+}
+
+TEST_F(SettingModalTest, TheLanguagesDoNotNeedTheSettingsBehindThem)
+{
+    Click("close");
+    Click("language_choice");  // in the same moment
+    Seconds(1);
+    EXPECT_EQ(Windows(), "prefab_modal_select_language ");
+    Click(World::FindAll<LanguageElement>()[1]->Object().Get<RectTransform>()->WorldBox().Centre());
+    Seconds(1);
+    EXPECT_EQ(Windows(), "");
 }
 
 TEST_F(SettingModalTest, WhoSignsInKeepsTheProgressInTheCloudAndBringsItBack)

@@ -5,6 +5,7 @@
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/ui/Modal.h"
+#include "game/ui/ScreenInteractionBlocker.h"
 
 #include "tests/Play.h"
 
@@ -183,6 +184,17 @@ TEST(WindowNavigator, TheBackKeyClosesWhatIsOnTopAndThenAsksToQuit)
     game.play.Click("yes");
     game.play.Frames(10);
     EXPECT_TRUE(Application::IsQuitting());
+}
+
+TEST(WindowNavigator, TheBackKeyOpensNothingBelowABlockedScreen)
+{
+    Windows game;
+    int tapped = 0;
+    ScreenInteractionBlocker::Instance().Block(0, [&] { tapped++; });
+    game.PressBack();
+    game.play.Seconds(0.5f);
+    EXPECT_EQ(game.Open(), "");
+    EXPECT_EQ(tapped, 1) << "it is as good as a finger";
 }
 
 TEST(WindowNavigator, AWindowThatFailsHoldsNothingUp)

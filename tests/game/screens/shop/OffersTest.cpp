@@ -4,6 +4,7 @@
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/screens/map/WorldMapOffers.h"
+#include "game/ui/LevelUpActivity.h"
 
 #include "tests/game/screens/shop/ShopTest.h"
 
@@ -65,6 +66,8 @@ TEST_F(OffersTest, NoneShowsItselfWhileThereIsSomethingElseToSee)
     EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
     EXPECT_TRUE(IsShown("flash_sale_button")) << "the player may look himself";
     GameManager::Instance().ContinueGameFlow();
+    EXPECT_TRUE(play.Until([&] { return !World::Find<LevelUpActivity>(); }));
+    EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE)) << "the banner of the new level comes first";
     EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE));
     CloseAll();
 

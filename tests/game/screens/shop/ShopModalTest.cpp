@@ -3,6 +3,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/AdsManager.h"
+#include "game/screens/map/TreasureChestModalData.h"
 #include "game/screens/shop/GrowPackModal.h"
 #include "game/screens/shop/SaleByNPCModal.h"
 
@@ -46,6 +47,25 @@ TEST_F(ShopModalTest, PackagesAreHadOnceAndTheFirstEndsTheAdvertisements)
         play.Find(last).Find("select_button")->Get<Button>()->Click();
     }
     EXPECT_TRUE(play.Find("sold_out").IsActive());
+}
+
+TEST_F(ShopModalTest, AdvertisementsEndWhereTheyAreOffered)
+{
+    ResourceData wood{ResourceType::Wood, 0, 20};
+    for (bool isOffered : {true, false})
+    {
+        Open(ModalId::TREASURE_CHEST, std::make_shared<TreasureChestModalData>(wood, ChestType::Random, false));
+        EXPECT_EQ(play.Find("offer").IsActiveInHierarchy(), isOffered);
+        if (isOffered)
+            play.Click("offer");
+        play.Seconds(0.5f);
+        EXPECT_FALSE(play.Find("offer").IsActiveInHierarchy());
+        EXPECT_TRUE(IsOpen(ModalId::TREASURE_CHEST));
+        play.Click("watch");
+        play.Seconds(1);
+    }
+    EXPECT_EQ(Has(ResourceType::Wood), 80) << "twice as much without watching";
+    EXPECT_EQ(player.GetCountBuyShopPackageItemById(0), 1);
 }
 
 TEST_F(ShopModalTest, WhoLacksWoodIsNotToldOfGems)
