@@ -21,7 +21,7 @@ std::array<uint8_t, 4> Pack(const Color& color, Blend blend)
 }
 
 // What sticks out over the edge is cut off: where the processor draws, a single such thing makes all of its step take
-// twice as long.
+// twice as long. Of one that lies wholly outside nothing is left.
 void CutOff(std::span<Recording::Corner> four, const PixelBox& clip)
 {
     const Recording::Corner from = four[0], to = four[2];
@@ -34,9 +34,9 @@ void CutOff(std::span<Recording::Corner> four, const PixelBox& clip)
         float x = std::clamp(corner.x, float(clip.x), float(clip.x + clip.width));
         float y = std::clamp(corner.y, float(clip.y), float(clip.y + clip.height));
         if (x != corner.x)
-            corner.u = Lerp(from.u, to.u, (x - from.x) / (to.x - from.x));
+            corner.u = Lerp(from.u, to.u, Clamp01((x - from.x) / (to.x - from.x)));
         if (y != corner.y)
-            corner.v = Lerp(from.v, to.v, (y - from.y) / (to.y - from.y));
+            corner.v = Lerp(from.v, to.v, Clamp01((y - from.y) / (to.y - from.y)));
         corner.x = x;
         corner.y = y;
     }

@@ -9,8 +9,8 @@
 
 namespace
 {
-constexpr float BOSS_NEAR = 11, BOSS_FAR = 16;  // all the room he needs, and none
-constexpr Vec2 BOSS_ROOM{3, 1};                 // beside and below his feet
+constexpr float BOSS_NEAR = 11, BOSS_FAR = 16;  // beside the team: all the room he needs, and none
+constexpr Vec2 BOSS_ROOM{3, 2.5f};              // beside him, and below his feet: there are buttons
 constexpr float BOSS_HEADROOM = 1.7f;           // above his head: his bar, and the upper edge of the screen
 constexpr Vec2 FARTHEST_FROM_TEAM{5, 4};        // it is still what the player steers
 constexpr float BOSS_FAREWELL = 3;              // seconds until he has fallen to pieces
@@ -79,22 +79,29 @@ void CameraManager::OnUpdate()
     aside += (_roomForBoss - aside) * (1 - std::exp(-BOSS_PACE * Time::Delta()));
 }
 
-// So far the view has to move aside to show the nearest of them.
+// So far the view has to move aside to show the nearest of them. It is wider than high: who is as far above or below is
+// farther out of sight, and to look for him in vain would only push the team to the edge.
 std::optional<Vec2> CameraManager::RoomForBoss() const
 {
-    Vec2 team = _cameraFollowedTargetTransform->Position();
+    auto* camera = Camera::Main();
+    if (!camera)
+        return std::nullopt;
+    Vec2 team = _cameraFollowedTargetTransform->Position(), half = camera->VisibleArea().size * 0.5f;
     const EnemyModel* boss = nullptr;
     float distance = BOSS_FAR;
     for (auto& enemy : EntitiesManager::Instance().EnemyModels())
-        if (enemy->GetEntityType() == EntityType::Boss && enemy->isActive && Distance(enemy->position, team) < distance)
+        if (enemy->GetEntityType() == EntityType::Boss && enemy->isActive)
         {
+            Vec2 way = enemy->position - team;
+            float far = Vec2{way.x, way.y * half.x / half.y}.Length();
+            if (far >= distance)
+                continue;
             boss = enemy.get();
-            distance = Distance(boss->position, team);
+            distance = far;
         }
-    auto* camera = Camera::Main();
-    if (!boss || !camera)
+    if (!boss)
         return std::nullopt;
-    Vec2 half = camera->VisibleArea().size * 0.5f, from = boss->position - team - BOSS_ROOM,
+    Vec2 from = boss->position - team - BOSS_ROOM,
          to = boss->position - team + Vec2{BOSS_ROOM.x, boss->height + BOSS_HEADROOM};
     auto outside = [](float from, float to, float half)
     { return std::max(to - half, 0.0f) + std::min(from + half, 0.0f); };

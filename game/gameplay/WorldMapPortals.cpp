@@ -97,20 +97,20 @@ Task<> WorldMapPortals::RunTeleportToPositionAsync(Vec2 target, CancelToken toke
     co_await view.ZoomOutCameraAsync(token);
     for (auto* hero : EntitiesManager::Instance().Heroes())
         PoolManager::Take(VFXKey::PORTAL_HERO_DISAPPEAR_EFFECT_ID, hero->Position());
-    co_await DelayUnscaled(PortalConstant::DELAY_BEFORE_DISAPPEAR_HEROES_IN_MILLISECONDS, token);
+    co_await DelayUnscaled(DELAY_BEFORE_DISAPPEAR_HEROES_IN_MILLISECONDS, token);
     LeaveWithEverybody();
-    co_await DelayUnscaled(PortalConstant::DELAY_BEFORE_HEROES_TELEPORT_IN_MILLISECONDS, token);
+    co_await DelayUnscaled(DELAY_BEFORE_HEROES_TELEPORT_IN_MILLISECONDS, token);
     if (!DataManager::Local().HasOutBasePortalGate())
         RemovePortals();
 
     ProximityManager::Instance().AddConditionPositionCheckVisible(target, true);
     co_await view.TranslateCameraAsync(target, token);
     co_await view.ZoomToOriginalCameraAsync(token);
-    co_await DelayUnscaled(PortalConstant::DELAY_BEFORE_SHOWING_HERO_APPEAR_EFFECTS_IN_MILLISECONDS, token);
+    co_await DelayUnscaled(DELAY_BEFORE_SHOWING_HERO_APPEAR_EFFECTS_IN_MILLISECONDS, token);
     auto places = WorldMapTeam::PlacesAround(target);
     for (size_t i = 0; i < WorldMapTeam::InOrder().size(); i++)
         PoolManager::Take(VFXKey::PORTAL_HERO_APPEAR_EFFECT_ID, places[i % places.size()]);
     Play(AudioConstants::GENERAL_TELEPORT_IN);
-    co_await DelayUnscaled(PortalConstant::DELAY_BEFORE_HEROES_RESPAWNED_IN_BASE_IN_MILLISECONDS, token);
+    co_await DelayUnscaled(DELAY_BEFORE_HEROES_RESPAWNED_IN_BASE_IN_MILLISECONDS, token);
     co_await WorldMapTeam::Appear(places, token);
 }

@@ -1,6 +1,7 @@
 #include "game/presentation/RewardVisuals.h"
 
 #include "engine/base/Random.h"
+#include "game/gameplay/NavigationManager.h"
 #include "game/presentation/AudioConstants.h"
 #include "game/presentation/AudioController.h"
 
@@ -32,7 +33,10 @@ void DroppedVisual::Drop(float rise, std::function<void()> landed)
     Tweens::Rotate(icon, _eulerRotate, _jumpDuration);
     float aside = Random::Range(-_maxOffsetPos, _maxOffsetPos);
     aside += aside > 0 ? _minOffsetPos : -_minOffsetPos;
-    Tweens::Jump(Object(), _initialPosition + Vec2{aside, rise}, _jumpHeight, _jumpDuration)
+    Vec2 jump{aside, rise};
+    if (NavigationManager::Existing() && !NavigationManager::IsFree(_initialPosition, _initialPosition + jump))
+        jump = -jump;  // back from the wall
+    Tweens::Jump(Object(), _initialPosition + jump, _jumpHeight, _jumpDuration)
         .SetEase(Ease::OutQuad)
         .OnComplete(std::move(landed));
 }

@@ -28,6 +28,7 @@ namespace
 constexpr Vec2 STICK{300, 300}, MIDDLE{960, 540};
 constexpr float PATIENCE = 45;      // minutes for one quest
 constexpr int MOST_STEPS = 3000;    // for one way
+constexpr float HOLD_UP = 5;        // minutes that he fights on one way
 constexpr float DECISION = 0.025f;  // minutes
 constexpr float SIGN_DISTANCE = 4;  // a gate's sign hangs above it
 constexpr float CHEST_DISTANCE = 40;
@@ -305,9 +306,10 @@ void Traveller::WalkTo(Vec2 place, float near)
 {
     TakePortals(place);
     int steps = 0, flights = _flights;
+    float late = Minutes() + HOLD_UP;  // then he goes on, whoever else comes
     while (Distance(Front(), place) > near)
     {
-        if (AttendOnTheWay(place))
+        if (Minutes() > late ? Answer() : AttendOnTheWay(place))
             continue;
         if (std::exchange(flights, _flights) != _flights)
             steps = 0;

@@ -95,7 +95,6 @@ private:
     Task<> RollAsync(size_t target);
     void Highlight(size_t index);
     void ObjectAnimateOnRecruit(bool isOnRecruit, float duration);
-    void WriteRecruit(HeroRecruit& recruit);
     void CompleteRecruit();
 
     Ref<Button> _recruitButton, _rerollButton, _closeRerollButton, _refreshButton, _levelIconButton, _cheatShowIdHero;

@@ -1,7 +1,6 @@
 #include "engine/app/Time.h"
 #include "engine/interface/Interface.h"
 #include "engine/objects/Hooks.h"
-#include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
@@ -70,7 +69,7 @@ Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
         auto blocked = Block();
         AudioController::Instance().PlaySoundEffectAsync(AudioConstants::GACHA_START, Life()).Forget();
         co_await VisualRecruit(size_t(card - _cards.begin()));
-        WriteRecruit(*_recruit);
+        _recruit->Write();
         UpdateLevelGacha();
         (*card)->SetIsReceivedCard();
         co_await Pause(SHOW_TIME);
@@ -160,20 +159,12 @@ void GachaModal::OnApplicationQuit()
         _recruit->Write();
 }
 
-// Quests count what is paid for, though the player may not stay for the rest.
-void GachaModal::WriteRecruit(HeroRecruit& recruit)
-{
-    if (recruit.Write())
-        RunHook("Recruit", *this,
-                [] { Messenger::Publish(GameActionNotifiedMessage{GameActionType::Recruit, "-1", 1}); });
-}
-
 void GachaModal::CompleteRecruit()
 {
     auto recruit = std::exchange(_recruit, std::nullopt);
     if (!recruit)
         return;
-    WriteRecruit(*recruit);
+    recruit->Write();
     auto& hero = *recruit->hero;
     auto& service = Singleton::Of<PlayerService>();
     if (service.Player.BasicInfo->RatUsState == 0 && hero.rarityType > RarityType::Rare)

@@ -1,7 +1,9 @@
 #include "game/screens/heroes/HeroGacha.h"
 
 #include "engine/base/Random.h"
+#include "game/core/GameActionMessages.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/Tell.h"
 
 namespace
 {
@@ -57,19 +59,6 @@ bool IsWaiting(const std::shared_ptr<UserGachaHeroData>& card)
 int64_t Waiting()
 {
     return std::ranges::count_if(DataManager::Local().UserGachaHeros(), IsWaiting);
-}
-
-// Half a recruitment would be paid for nothing, or cost nothing: who fails to hear of one step stops no other.
-void Do(const std::function<void()>& step)
-{
-    try
-    {
-        step();
-    }
-    catch (const std::exception& error)
-    {
-        Log::Error("a listener to a recruitment failed: {}", error.what());
-    }
 }
 }
 
@@ -134,21 +123,17 @@ HeroGacha::RerollPrice HeroGacha::GetRerollPrice(const ResourceGachaHeroItem& wa
     return result;
 }
 
-bool HeroRecruit::Write()
+void HeroRecruit::Write()
 {
     if (std::exchange(isWritten, true))
-        return false;
+        return;
     auto& player = DataManager::Local();
-    Do(
-        [&]
-        {
-            player.RemoveResource(price.resourceType, ResourceSpendSourceType::GachaModal, price.resourceId,
-                                  price.resourceNumber, hero->fragmentId);
-        });
-    Do([&] { player.AddHeroFragmentCount(hero->fragmentId, rewardScale * hero->numberFragment, true); });
+    player.RemoveResource(price.resourceType, ResourceSpendSourceType::GachaModal, price.resourceId,
+                          price.resourceNumber, hero->fragmentId);
+    player.AddHeroFragmentCount(hero->fragmentId, rewardScale * hero->numberFragment, true);
     player.SetUserGachaHeroReceived(hero->fragmentId);
     if (isRerolling)
         player.SetRerollSaleAvailable(false);
     player.AddTotalRecruit(1);
-    return true;
+    Tell(GameActionNotifiedMessage{GameActionType::Recruit, "-1", 1});
 }

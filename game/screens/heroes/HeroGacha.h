@@ -40,5 +40,5 @@ struct HeroRecruit
     std::shared_ptr<UserGachaHeroData> hero;
     bool isWritten = false;
 
-    bool Write();  // once; false when it was done before
+    void Write();  // once
 };

@@ -56,7 +56,6 @@ bool HeroUpgrade::Upgrade(const std::string& heroId, const HeroConfigItem& row, 
     if (lack != Lack::Nothing && !(lack == Lack::Resource && payment == Payment::Advertisement))
         return false;
 
-    // The goods stand in the progress before anybody hears of the payment: whoever fails then, nothing is paid in vain.
     auto& player = DataManager::Local();
     auto price = NextPrice(*hero);
     hero->fragmentsCount -= price->numberFragment;

@@ -143,7 +143,7 @@ void MiningManagerModal::Upgrade()
     if (!player.EnoughResource(cost))
         return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
 
-    player.UpLevelMining(type);  // first: who hears of the payment may fail
+    player.UpLevelMining(type);
     player.RemoveResource(cost.resourceType, Constant::ParseMiningResourceTypeToResourceSpendType(type),
                           cost.resourceId, cost.resourceNumber, "Upgrade");
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();

@@ -72,12 +72,6 @@ void StoryQuestPanel::OnCreated()
             if (_storyQuest && _storyQuest->QuestType == message.QuestType && _storyQuest->TargetId == message.TargetId)
                 ShowQuestView();
         }));
-    Localization::Changed().Add(*this,
-                                [this]
-                                {
-                                    if (_questConfigItem)
-                                        ShowQuestView();
-                                });
 }
 
 void StoryQuestPanel::Begin()
@@ -89,6 +83,7 @@ void StoryQuestPanel::Begin()
         DataManager::Local().AddStoryQuest(row.id, row.required);
     TrackStoryQuest();
     ShowQuestView();
+    Localization::Changed().Add(*this, [this] { ShowQuestView(); });
 }
 
 // The first quest that was not paid yet. Those that the story no longer has are left out.

@@ -84,6 +84,20 @@ TEST_F(Painting, WhatSticksOutOverTheEdgeIsNotStretched)
     }
 }
 
+TEST_F(Painting, WhoIsDrawnTogetherWithWhatNobodySeesIsStillThere)
+{
+    Screenshot image = Graphics::TakePicture(
+        [&](Painter& painter)
+        {
+            std::vector<Vertex> vertices;
+            for (Vec2 from : {Vec2{-50, -50}, {0, -400}})
+                for (Vec2 corner : {Vec2{0, 0}, {1, 0}, {1, 1}, {0, 1}})
+                    vertices.push_back({from + corner * 100, RED, {0.1f, 1 - corner.y}});
+            painter.Triangles(texture.get(), vertices, std::vector{0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7});
+        });
+    EXPECT_THAT(At(image, {25, 25}), IsColor(RED));
+}
+
 TEST_F(Painting, AFadedGroupIsOnePicture)
 {
     Screenshot image = Graphics::TakePicture(

@@ -58,6 +58,20 @@ TEST_F(CameraTest, MovesOfASequenceGoByRealTime)
     Time::SetScale(1);
 }
 
+// The team is not pushed to the edge for one who stays out of sight even so.
+TEST_F(CameraTest, ABossWhoIsNearHasRoom)
+{
+    for (auto [above, least, most] : {std::tuple{10.0f, 0.0f, 0.1f}, {5.5f, 2.0f, 4.0f}})
+    {
+        auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+            {.id = "3005", .position = play.Centre() + Vec2{0, above}, .detectedSqrRange = 0}, {});
+        ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+        play.Seconds(1);
+        float aside = play.Get<CameraRig>().aside.y;
+        EXPECT_TRUE(aside >= least && aside <= most) << above << ": " << aside;
+    }
+}
+
 // The others have moved on a little, and stand there.
 TEST_F(CameraTest, ALeaderWhoComesBackDoesNotMoveThePicture)
 {

@@ -5,6 +5,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/entities/WarningMessages.h"
 #include "game/gameplay/PortalMessages.h"
+#include "game/gameplay/WorldMapTeam.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
 
@@ -42,6 +43,8 @@ TEST(WorldMap, PortalsLeadHomeAndBackOnce)
     ASSERT_TRUE(hasArrived(village));
     EXPECT_EQ(EntitiesManager::Instance().Heroes().size(), 1u);
     EXPECT_TRUE(valley.IsShown("1_2"));
+    for (Vec2 place : WorldMapTeam::PlacesAround(village))
+        EXPECT_TRUE(Valley::Map().IsInCamp(place)) << "who comes home rests there, wherever he appears";
     EXPECT_TRUE(Valley::Map().HasOutBasePortal());
 
     Trigger(PortalTriggerType::TriggerInBasePortalGate);

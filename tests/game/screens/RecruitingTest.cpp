@@ -205,13 +205,12 @@ TEST_F(RecruitingTest, WhoLeavesInTheMiddleHasPaidOnceForOneHeroOrNothing)
             play.Click("recruit_button");
             counted = 0;
             play.Seconds(after);
-            bool isPaid = Gold() < 1000;
             leave();
             bool isDone = player.TotalRecruit() > recruits;
             if (isAlwaysDone)
             {
                 EXPECT_TRUE(isDone);
-                EXPECT_EQ(counted, isPaid || name == std::string_view("escape")) << "for the quests";
+                EXPECT_EQ(counted, 1) << "for the quests";
             }
             EXPECT_EQ(player.TotalRecruit(), recruits + isDone);
             EXPECT_EQ(Gold(), isDone ? 900 : 1000);

@@ -147,7 +147,11 @@ TEST_F(WorldMapScreenTest, AfterTheLastQuestThePanelRests)
 {
     TellUpTo(189);
     Enter();
-    EXPECT_EQ(TextOf("progress_text"), LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_COMPLETE));
+    for (int32_t language : {0, 1})
+    {
+        Localization::Select(language);
+        EXPECT_EQ(TextOf("progress_text"), LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_COMPLETE));
+    }
     Tap("story_quest");
     EXPECT_EQ(Time::Scale(), 1);
     EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove());
