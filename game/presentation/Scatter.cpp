@@ -63,7 +63,9 @@ Task<> Scatter::Dress()
     uint32_t walls = 1u << Physics2D::FindLayer("Walls").value_or(0);
     auto isFree = [&](Vec2 at)
     {
-        for (Vec2 side : {Vec2{}, Vec2{room, 0}, Vec2{-room, 0}, Vec2{0, std::max(room, headroom)}, Vec2{0, -room}})
+        float high = std::max(room, headroom), wide = headroom / 3;
+        for (Vec2 side : {Vec2{}, Vec2{room, 0}, Vec2{-room, 0}, Vec2{0, -room}, Vec2{0, high}, Vec2{wide, high},
+                          Vec2{-wide, high}})
             if (land && ground.find(land->SignAt(at + side)) == std::string::npos)
                 return false;
         float apart = std::min(room, ELBOW);

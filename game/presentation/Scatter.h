@@ -16,7 +16,7 @@ public:
     std::vector<std::string> kinds;  // templates; one named twice comes twice as often
     float spacing = 3;               // between neighbours, about
     float room = 0.5f;               // that stays free of walls around each, and a little of it of all else
-    float headroom = 0;              // so far up the ground must be the same: high things hide nobody behind them
+    float headroom = 0;              // so far up, and a third of it aside, is the same ground: they hide nobody
     float share = 1;                 // of the places that are taken, on the whole
     std::string ground = "g";
     int32_t seed = 1;
