@@ -57,7 +57,9 @@ void SpritesOfAScene(benchmark::State& state)
 void BareGeometry(benchmark::State& state)
 {
     Bench::Start();
-    auto* renderer = SDL_GetRenderer(SDL_GetWindowFromID(1));
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+    static auto* renderer =
+        SDL_CreateRenderer(SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_HIDDEN), -1, SDL_RENDERER_TARGETTEXTURE);
     auto picture = Atlases::Find(PICTURE);
     picture->Choose(1);
     Atlases::FinishRequests();

@@ -25,6 +25,7 @@
 #include <atomic>
 #include <csignal>
 #include <filesystem>
+#include <future>
 #include <stdexcept>
 #include <thread>
 
@@ -350,7 +351,9 @@ void Application::Start(const AppOptions& options)
             throw std::runtime_error(options.script + ", " + error.what());
         }
     }
+    auto reading = std::async(std::launch::async, Atlases::Reload);  // takes as long as to open a window
     Graphics::Start(options.title, {options.width, options.height}, options.headless);
+    reading.get();
     if (!options.headless)
         ShowIcon();
     if (options.seed != 0)

@@ -59,20 +59,29 @@ void AskFor(const std::shared_ptr<File>& file)
         HandOver(file);
 }
 
+const auto& Pictures()
+{
+    if (s_folder != Files::ContentFolder())
+        Atlases::Reload();
+    return s_pictures;
+}
+
 // An atlas on its way from the disk to its texture, in steps that are short enough for a frame.
 class Filling
 {
 public:
     explicit Filling(std::string key) : _key(std::move(key)), _path(PathOf(_key.substr(0, _key.find('+'))))
     {
-        if (!Files::Exists(_path))
+        Pictures();
+        auto file = std::ranges::find(s_files, _key.substr(0, _key.find('+')), &File::key);
+        if (file == s_files.end())
             throw UnknownAsset(_key);
-        _about = AtlasFile::Read(_path);
+        _about = (*file)->about;
         _about.hasWhite &= _key.find(Atlas::WHITE) != _key.npos;
         _about.hasGrey &= _key.find(Atlas::GREY) != _key.npos;
         // Takes longer than a frame, so it goes on beside them; runs without a player are the same each time.
-        _reading = std::async(Application::IsHeadless() ? std::launch::deferred : std::launch::async,
-                              AtlasFile::ReadPixels, _path, _about.hasWhite, _about.hasGrey);
+        _reading =
+            std::async(Application::IsHeadless() ? std::launch::deferred : std::launch::async, Read, _path, _about);
     }
 
     bool IsReading() const { return _reading.wait_for(std::chrono::seconds(0)) == std::future_status::timeout; }
@@ -80,8 +89,8 @@ public:
     // False when all is there.
     bool Advance()
     {
-        if (_pixels.empty())
-            _pixels = _reading.get();
+        if (_reading.valid())
+            std::tie(_pixels, _texture) = _reading.get();
         else if (!_texture)
             _texture = Texture::Create(_about.width, _about.FullHeight());
         else
@@ -90,7 +99,7 @@ public:
             _texture->Upload(0, _row, _about.width, rows, _pixels.data() + size_t(_row) * size_t(_about.width) * 4);
             _row += rows;
         }
-        return !_texture || _row < _texture->Height();
+        return !_texture || (!_pixels.empty() && _row < _texture->Height());
     }
     Asset<Atlas> Result() const
     {
@@ -98,20 +107,25 @@ public:
     }
 
 private:
+    using Contents = std::pair<std::vector<uint8_t>, std::shared_ptr<Texture>>;  // one of them
+    static Contents Read(std::string path, AtlasFile about)
+    {
+        Contents contents{AtlasFile::ReadPixels(path, about.hasWhite, about.hasGrey), nullptr};
+        if (Graphics::HasCard())
+            return contents;
+        auto texture = Texture::Create(about.width, about.FullHeight());
+        texture->Upload(0, 0, about.width, about.FullHeight(), contents.first.data());
+        return {{}, texture};
+    }
+
     std::string _key, _path;
     AtlasFile _about;
-    std::future<std::vector<uint8_t>> _reading;
+    std::future<Contents> _reading;
     std::vector<uint8_t> _pixels;
     std::shared_ptr<Texture> _texture;
     int _row = 0;
 };
 
-const auto& Pictures()
-{
-    if (s_folder != Files::ContentFolder())
-        Atlases::Reload();
-    return s_pictures;
-}
 }
 
 const AtlasPicture::Version* AtlasPicture::Choose(float pixels, bool needsWhite, bool needsGrey) const

@@ -4,6 +4,7 @@
 #include "engine/content/Assets.h"
 
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 #include <zstd.h>
 
@@ -55,7 +56,8 @@ std::vector<uint8_t> AtlasFile::ReadPixels(const std::string& path, bool withWhi
     AtlasFile& atlas = file.atlas;
     atlas.hasWhite &= withWhite;
     atlas.hasGrey &= withGrey;
-    std::string packed(std::istreambuf_iterator<char>(file.pixels), {});
+    std::string packed(std::filesystem::file_size(path) - size_t(file.pixels.tellg()), '\0');
+    file.pixels.read(packed.data(), std::streamsize(packed.size()));
     size_t row = size_t(atlas.width) * 4, size = row * size_t(atlas.height);
     std::vector<uint8_t> rgba(row * size_t(atlas.FullHeight()));
     if (ZSTD_decompress(rgba.data(), size, packed.data(), packed.size()) != size)

@@ -128,7 +128,7 @@ void CameraRig::RemoveAllTargets()
 
 Vec2 CameraRig::Goal() const
 {
-    return WithinLand(Middle() + aside);
+    return WithinLand(Middle());
 }
 
 // Each target counts by its influence. Along an axis that none has influence on, the view stays.
@@ -197,7 +197,7 @@ void CameraRig::OnLateUpdate()
         _middle = Middle();
     if (!_middle)
         return;
-    Vec2 at = Object().Position(), goal = WithinLand(*_middle + aside);
+    Vec2 at = Object().Position(), goal = WithinLand(*_middle);
     at.x = Follow(at.x, goal.x, _speed.x, smoothness, Time::Delta());
     at.y = Follow(at.y, goal.y, _speed.y, smoothness, Time::Delta());
     Object().SetPosition(at);

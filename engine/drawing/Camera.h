@@ -65,7 +65,6 @@ public:
 
     float smoothness = 0.12f;  // seconds it lags behind
     Vec2 from, to;             // corners of the land; while it follows, nothing beyond is seen. None: all may be
-    Vec2 aside;                // so far beside its targets it looks, to make room for something else
 
     void AddTarget(Transform& transform, Vec2 influence = {1, 1}, float duration = 0, Vec2 offset = {});
     void RemoveTarget(const Transform& transform);

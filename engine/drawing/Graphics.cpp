@@ -3,21 +3,19 @@
 #include "engine/base/Log.h"
 #include "engine/base/Scratch.h"
 #include "engine/drawing/Glyphs.h"
-#include "engine/drawing/Rounds.h"
-#include "engine/drawing/SoftwareDriver.h"
+#include "engine/drawing/Rasteriser.h"
 
 #include <SDL.h>
-#include <SDL_opengl.h>
 #include <malloc.h>
 #include <png.h>
 
 #include <cstring>
+#include <filesystem>
 #include <stdexcept>
 
 namespace
 {
 constexpr Vec2Int HEADLESS_SIZE{1280, 720}, SMALLEST_WINDOW{640, 360};
-constexpr int MEMORY_AT_HAND = 16 << 20;  // bytes
 
 // How the canvas lies on a window of some size, in pixels.
 struct View
@@ -44,9 +42,11 @@ struct View
 View s_view{HEADLESS_SIZE};
 
 SDL_Window* s_window = nullptr;
-SDL_Renderer* s_renderer = nullptr;
+SDL_Renderer* s_renderer = nullptr;  // none where the processor draws: without a window, or without a graphics card
+Rasteriser s_rasteriser, s_textureRasteriser;
+std::unique_ptr<PixelTexture> s_picture;  // that it drew last
 bool s_isHeadless = true;
-// What fades as a whole is drawn on a sheet of its own; the first one is the picture itself without a window.
+// What fades as a whole is drawn on a sheet of its own.
 struct DrawingSheet
 {
     SDL_Texture* texture = nullptr;
@@ -76,35 +76,14 @@ SDL_BlendMode ModeFor(Blend blend)
     throw std::runtime_error(what + ": " + reason);
 }
 
-// Where the processor draws, it does so at twice the speed on textures that keep their colours in the window's order.
-// The driver chooses that order only when it is asked for "RGBA" and not, as SDL does, for "RGBA of 8 bits each".
 SDL_Texture* CreateTexture(SDL_TextureAccess access, Vec2Int size)
 {
     SDL_Texture* texture = SDL_CreateTexture(s_renderer, SDL_PIXELFORMAT_ARGB8888, access, size.x, size.y);
     if (!texture)
-    {
         Log::Error("No texture of {} x {} pixels: {}", size.x, size.y, SDL_GetError());
-        return nullptr;
-    }
-    SDL_SetTextureBlendMode(texture, Premultiplied());
-    float width = 0, height = 0;
-    if (SDL_GL_BindTexture(texture, &width, &height) != 0)
-        return texture;
-    auto define = reinterpret_cast<decltype(&glTexImage2D)>(SDL_GL_GetProcAddress("glTexImage2D"));
-    if (define && width == 1 && height == 1)  // old drivers know only some sizes
-        define(GL_TEXTURE_2D, 0, GL_RGBA, size.x, size.y, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, nullptr);
-    SDL_GL_UnbindTexture(texture);
+    else
+        SDL_SetTextureBlendMode(texture, Premultiplied());
     return texture;
-}
-
-// From RGBA to BGRA. Red and blue at once, then green; x / 255 is rounded as (x + 128 + (x + 128) / 256) / 256.
-uint32_t Premultiply(uint32_t pixel)
-{
-    uint32_t alpha = pixel >> 24;
-    uint32_t outer = (pixel & 0xff00ff) * alpha + 0x800080, green = (pixel >> 8 & 0xff) * alpha + 0x80;
-    outer = (outer + (outer >> 8 & 0xff00ff)) >> 8 & 0xff00ff;
-    green = (green + (green >> 8)) >> 8;
-    return alpha << 24 | outer << 16 | green << 8 | outer >> 16;
 }
 
 class SdlTexture : public Texture
@@ -113,8 +92,6 @@ public:
     SdlTexture(int width, int height, SDL_TextureAccess access = SDL_TEXTUREACCESS_STATIC)
         : _width(width), _height(height)
     {
-        if (!s_renderer)
-            return;  // without graphics only its size counts
         texture = CreateTexture(access, {width, height});
         SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
         s_all.push_back(this);
@@ -138,7 +115,7 @@ public:
         pixels.resize(size_t(width) * size_t(height));
         std::memcpy(pixels.data(), rgba, pixels.size() * 4);
         for (uint32_t& pixel : pixels)
-            pixel = Premultiply(pixel);
+            pixel = PixelTexture::Premultiply(pixel);
         SDL_Rect part{x, y, width, height};
         if (SDL_UpdateTexture(texture, &part, pixels.data(), width * 4) != 0)
             Log::Error("A texture can't be filled: {}", SDL_GetError());
@@ -196,23 +173,17 @@ void Record(const Graphics::Paint& paint)
 }
 
 // None as the texture means the window.
-void Draw(const Recording& recording, SDL_Texture* into, Vec2Int size, uint8_t opacity = 255)
+void Draw(const Recording& recording, SDL_Texture* into, uint8_t opacity = 255)
 {
     auto target = [&](int sheet) { return sheet == 0 ? into : Sheet(size_t(sheet)); };
     int sheet = 0;
     PixelBox clip;
-    Rounds rounds(size);
     SDL_SetRenderTarget(s_renderer, target(0));
     SDL_RenderSetClipRect(s_renderer, nullptr);
     SDL_SetRenderDrawColor(s_renderer, 0, 0, 0, opacity);
     SDL_RenderClear(s_renderer);
     for (auto& step : recording.steps)
     {
-        if (SoftwareDriver::IsThere() && rounds.BeginWith(recording, step))
-        {
-            SDL_RenderFlush(s_renderer);
-            SoftwareDriver::EndRound();
-        }
         if (step.sheet != sheet)
         {
             SDL_SetRenderTarget(s_renderer, target(sheet = step.sheet));
@@ -250,35 +221,84 @@ void Draw(const Recording& recording, SDL_Texture* into, Vec2Int size, uint8_t o
     }
     SDL_SetRenderTarget(s_renderer, into);
 }
+
+// To load a driver that draws with the processor takes longer, and more memory, than all the rest of the start.
+bool HasGraphicsCard()
+{
+    return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidia0", "/dev/dxg"},
+                               [](const char* path) { return std::filesystem::exists(path); });
+}
+
+void StartRenderer()
+{
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    s_renderer = SDL_CreateRenderer(s_window, -1,
+                                    SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE | SDL_RENDERER_PRESENTVSYNC);
+    auto tell = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+    constexpr unsigned GL_RENDERER = 0x1F01;
+    const char* name = s_renderer && tell ? tell(GL_RENDERER) : nullptr;
+    if (s_renderer && (!name || std::string_view(name).starts_with("llvmpipe") ||
+                       SDL_SetRenderDrawBlendMode(s_renderer, Premultiplied()) != 0))
+        SDL_DestroyRenderer(std::exchange(s_renderer, nullptr));
+}
+
+PixelTexture& Picture(Vec2Int size)
+{
+    if (!s_picture || s_picture->Width() != size.x || s_picture->Height() != size.y)
+    {
+        s_picture = std::make_unique<PixelTexture>(size.x, size.y);
+        s_rasteriser.Forget();
+    }
+    return *s_picture;
+}
+
+// What has changed goes to the window, or all of it.
+void ShowPicture(const std::vector<PixelBox>& changed, bool isAll)
+{
+    SDL_Surface* surface = s_window ? SDL_GetWindowSurface(s_window) : nullptr;
+    if (!surface || surface->w != s_picture->Width() || surface->h != s_picture->Height())
+        return;
+    static std::vector<SDL_Rect> parts;
+    parts.clear();
+    for (auto& box : changed)
+        parts.push_back({box.x, box.y, box.width, box.height});
+    if (isAll)
+        parts.assign(1, {0, 0, surface->w, surface->h});
+    for (auto& part : parts)
+        for (int y = part.y; y < part.y + part.h; y++)
+            std::memcpy(static_cast<uint8_t*>(surface->pixels) + y * surface->pitch + part.x * 4,
+                        s_picture->Row(y) + part.x, size_t(part.w) * 4);
+    if (!parts.empty())
+        SDL_UpdateWindowSurfaceRects(s_window, parts.data(), int(parts.size()));
+}
 }
 
 std::shared_ptr<Texture> Texture::Create(int width, int height)
 {
-    return std::make_shared<SdlTexture>(width, height);
+    if (s_renderer)
+        return std::make_shared<SdlTexture>(width, height);
+    return std::make_shared<PixelTexture>(width, height);
 }
 
 void Graphics::Start(const std::string& title, Vec2Int size, bool headless)
 {
-    // Without a graphics card the driver takes and returns memory for every step of the picture. Kept at hand, it need
-    // not go to the system and back each time, which took ten times as long as all the rest.
-    mallopt(M_TOP_PAD, MEMORY_AT_HAND);
     s_isHeadless = headless;
     if (headless)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
-    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         Fail("Nothing can be drawn");
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // which would slow down a processor that draws
     if (!headless && SDL_GetCurrentVideoDriver() == std::string("offscreen"))
     {
         Stop();
         throw std::runtime_error("There is no display to open a window on (--headless runs without one)");
     }
 
+    s_isStale = true;
     if (headless)
-        SetSize(size.x > 0 && size.y > 0 ? size : HEADLESS_SIZE);
-    else if (size.x <= 0 || size.y <= 0)
+        return SetSize(size.x > 0 && size.y > 0 ? size : HEADLESS_SIZE);
+    if (size.x <= 0 || size.y <= 0)
     {
         // The largest picture of the usual shape that leaves the desktop's bars free.
         SDL_Rect free{0, 0, 1280, 720};
@@ -286,27 +306,21 @@ void Graphics::Start(const std::string& title, Vec2Int size, bool headless)
         float scale = std::min({float(free.w) / 16, float(free.h - 40) / 9, 120.0f});
         size = {int(scale * 16), int(scale * 9)};
     }
-    SDL_Rect display{0, 0, s_view.size.x, s_view.size.y};
-    if (!headless)
-        SDL_GetDisplayBounds(0, &display);
-    SoftwareDriver::ChooseThreads({display.w, display.h});
-    s_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, headless ? 16 : size.x,
-                                headless ? 16 : size.y,
-                                headless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    s_window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!s_window)
         Fail("The window can't be opened");
-    s_renderer = SDL_CreateRenderer(s_window, -1,
-                                    SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE |
-                                        (headless ? 0 : SDL_RENDERER_PRESENTVSYNC));
-    if (!s_renderer || SDL_SetRenderDrawBlendMode(s_renderer, Premultiplied()) != 0)
-        Fail("OpenGL can't draw here (the package libgl1-mesa-dri holds a driver for every machine)");
-    SoftwareDriver::Find();
-    if (!headless)
-    {
-        SDL_SetWindowMinimumSize(s_window, SMALLEST_WINDOW.x, SMALLEST_WINDOW.y);
-        Size();
-    }
-    s_isStale = true;
+    if (HasGraphicsCard())
+        StartRenderer();
+    if (!s_renderer && !SDL_GetWindowSurface(s_window))
+        Fail("Nothing can be drawn on the window");
+    SDL_SetWindowMinimumSize(s_window, SMALLEST_WINDOW.x, SMALLEST_WINDOW.y);
+    Size();
+}
+
+bool Graphics::HasCard()
+{
+    return s_renderer;
 }
 
 void Graphics::SetIcon(Vec2Int size, std::vector<uint8_t> rgba)
@@ -323,6 +337,7 @@ void Graphics::Stop()
     Glyphs::ReleaseTextures();
     SdlTexture::ForgetAll();
     s_shown.Clear();
+    s_picture.reset();
     if (s_renderer)
         SDL_DestroyRenderer(std::exchange(s_renderer, nullptr));
     if (s_window)
@@ -341,17 +356,17 @@ void Graphics::Resize(Vec2Int size)
 void Graphics::ReturnMemory()
 {
     malloc_trim(0);
-    SoftwareDriver::ForgetCompiler();
 }
 
 Vec2Int Graphics::Size()
 {
-    if (!s_isHeadless && s_renderer)
-    {
-        Vec2Int size;
-        if (SDL_GetRendererOutputSize(s_renderer, &size.x, &size.y) == 0 && size.x > 0 && size.y > 0)
-            SetSize(size);
-    }
+    Vec2Int size;
+    if (s_renderer)
+        SDL_GetRendererOutputSize(s_renderer, &size.x, &size.y);
+    else if (s_window)
+        SDL_GetWindowSizeInPixels(s_window, &size.x, &size.y);
+    if (size.x > 0 && size.y > 0)
+        SetSize(size);
     return s_view.size;
 }
 
@@ -376,35 +391,44 @@ Vec2 Graphics::WindowToCanvas(Vec2 point)
 
 bool Graphics::Show(const Paint& paint)
 {
-    if (!s_renderer)
-        return false;
     Size();
     Record(paint);
-    if (!s_isStale && s_recording == s_shown)
+    static uint64_t version = 0;  // of the textures
+    bool hasNewTextures = version != PixelTexture::LatestVersion();
+    if (!s_isStale && !hasNewTextures && s_recording == s_shown)
         return false;
-    s_isStale = false;
-    Draw(s_recording, s_isHeadless ? Sheet(0) : nullptr, s_view.size);
-    DropSheets(KEPT_UNUSED);
-    if (s_isHeadless)
-        SDL_RenderFlush(s_renderer);
-    else
+    bool wasStale = std::exchange(s_isStale, false);
+    if (s_renderer)
+    {
+        Draw(s_recording, nullptr);
+        DropSheets(KEPT_UNUSED);
         SDL_RenderPresent(s_renderer);
+    }
+    else
+        ShowPicture(s_rasteriser.DrawChanges(s_recording, Picture(s_view.size)), wasStale);
+    version = PixelTexture::LatestVersion();
     std::swap(s_recording, s_shown);
     return true;
 }
 
 Screenshot Graphics::TakePicture(const Paint& paint)
 {
-    if (!s_renderer)
-        return {};
     Record(paint);
-    Draw(s_recording, Sheet(0), s_view.size);
-    DropSheets(KEPT_UNUSED);
-    Screenshot image{s_view.size.x, s_view.size.y,
-                     std::vector<uint8_t>(size_t(s_view.size.x) * size_t(s_view.size.y) * 4)};
-    if (SDL_RenderReadPixels(s_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, image.rgba.data(), image.width * 4) != 0)
-        Log::Error("The picture can't be read back: {}", SDL_GetError());
-    SDL_SetRenderTarget(s_renderer, nullptr);
+    int width = s_view.size.x, height = s_view.size.y;
+    Screenshot image{width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
+    if (s_renderer)
+    {
+        Draw(s_recording, Sheet(0));
+        DropSheets(KEPT_UNUSED);
+        if (SDL_RenderReadPixels(s_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, image.rgba.data(), width * 4) != 0)
+            Log::Error("The picture can't be read back: {}", SDL_GetError());
+        SDL_SetRenderTarget(s_renderer, nullptr);
+        return image;
+    }
+    PixelTexture picture(width, height);
+    s_rasteriser.DrawAll(s_recording, picture, true);
+    SDL_ConvertPixels(width, height, SDL_PIXELFORMAT_ARGB8888, picture.Row(0), width * 4, SDL_PIXELFORMAT_RGBA32,
+                      image.rgba.data(), width * 4);
     return image;
 }
 
@@ -413,15 +437,18 @@ void Graphics::DrawOn(std::shared_ptr<Texture>& texture, Vec2Int size, const Pai
     static Recording recording;
     static RecordingPainter painter(recording);
     if (!texture)
-        texture = std::make_shared<SdlTexture>(size.x, size.y, SDL_TEXTUREACCESS_TARGET);
+        texture = s_renderer ? std::make_shared<SdlTexture>(size.x, size.y, SDL_TEXTUREACCESS_TARGET)
+                             : Texture::Create(size.x, size.y);
     painter.Begin(size, {0, 0, size.x, size.y});
     paint(painter);
+    if (!s_renderer)
+        return s_textureRasteriser.DrawAll(recording, static_cast<PixelTexture&>(*texture), false);
+    ShowAnew();
     auto* into = static_cast<SdlTexture&>(*texture).texture;
     if (!into)
         return;
-    Draw(recording, into, size, 0);
+    Draw(recording, into, 0);
     SDL_SetRenderTarget(s_renderer, nullptr);
-    ShowAnew();
 }
 
 Color Screenshot::At(int x, int y) const

@@ -31,6 +31,9 @@ public:
     static void ReturnMemory();
     static void SetIcon(Vec2Int size, std::vector<uint8_t> rgba);
 
+    // Without one the processor draws: then textures are plain memory, which any thread may fill.
+    static bool HasCard();
+
     static Vec2Int Size();  // in pixels
     static Vec2 CanvasSize();
     static Matrix CanvasToPixels();

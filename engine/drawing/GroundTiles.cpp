@@ -244,7 +244,7 @@ void GroundTiles::PaintTiles(Painter& painter, const Matrix& toSpace, size_t ran
         if (const Sprite* picture = pictures[i].Get())
             patches[i] = Trimmed(picture->FindPatch(pixelsPerUnit / ART_PER_UNIT));
     const Texture* texture = nullptr;
-    for (bool isWhole : {true, false})  // whole ones together are quick to draw: see Rounds
+    for (bool isWhole : {true, false})
         for (auto& cell : s_cells)
         {
             size_t covered = cell.Covered(rank);

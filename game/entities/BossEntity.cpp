@@ -22,14 +22,6 @@ void BossEntity::SetActive(bool isActive)
     _hasMetTeam &= isActive;
 }
 
-void BossEntity::OnUpdate()
-{
-    constexpr float WIDTH = 2.4f;
-    EnemyEntity::OnUpdate();
-    if (IsBuilt())
-        Animator().SetOpacity(_veil.Update(Model().position, {WIDTH, Model().height}));
-}
-
 void BossEntity::UpdateClosestTarget()
 {
     EnemyEntity::UpdateClosestTarget();

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/entities/EnemyEntity.h"
-#include "game/entities/Veil.h"
 
 // An enemy with skills, who is neither stunned nor thrown about. The ground trembles when he meets the team.
 class BossEntity : public EnemyEntity
@@ -11,14 +10,12 @@ public:
 
 protected:
     void OnBuilt() override;
-    void OnUpdate() override;
     Vec2 Size() const override { return {1, 1}; }
     bool CanReceive(StatusEffectType type) const override;
     void UpdateClosestTarget() override;
 
 private:
     bool _hasMetTeam = false;
-    Veil _veil;
 };
 
 // A chest with teeth: loses one of its coins with every blow.

@@ -26,6 +26,8 @@ void ObjectEntity::Build(std::shared_ptr<ObjectModel> model, Vec2 position)
     _model->height = _model->bound.height;
     Object().SetPosition(position);
     _graphicsRenderer = Object().GetInChildren<SpriteRenderer>(true);
+    if (_graphicsRenderer)  // neighbours are not twins
+        _graphicsRenderer->flip = (int(std::floor(position.x * 1.7f + position.y * 2.3f)) & 1) != 0;
     _flash = 0;
     _veil = {};
     OnUpdate();

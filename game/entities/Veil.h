@@ -2,7 +2,7 @@
 
 #include "engine/base/Math.h"
 
-// Makes what stands before a hero thinner: the player sees his team also behind a boss or a tree.
+// Makes what stands before a hero thinner: the player sees his team also behind a tree.
 class Veil
 {
 public:

@@ -4,17 +4,38 @@
 #include "engine/base/Random.h"
 #include "game/core/Easing.h"
 #include "game/core/ScreenUtility.h"
+#include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/TeamMessages.h"
+#include "game/gameplay/WorldMapTeam.h"
 
 namespace
 {
-constexpr float BOSS_NEAR = 11, BOSS_FAR = 16;  // beside the team: all the room he needs, and none
-constexpr Vec2 BOSS_ROOM{3, 2.5f};              // beside him, and below his feet: there are buttons
-constexpr float BOSS_HEADROOM = 1.7f;           // above his head: his bar, and the upper edge of the screen
-constexpr Vec2 FARTHEST_FROM_TEAM{5, 4};        // it is still what the player steers
-constexpr float BOSS_FAREWELL = 3;              // seconds until he has fallen to pieces
-constexpr float BOSS_PACE = 2.5f;               // a share of the way in a second
+constexpr Vec2 ROOM{1.5f, 0.6f};       // beside a fighter, and below his feet and above his head
+constexpr Vec2 BOSS_ROOM{3, 2.5f};     // there are buttons
+constexpr float BOSS_HEADROOM = 1.7f;  // his bar, and the upper edge of the screen
+constexpr float FIGHT = 1.25f;         // halves of the picture; who is farther from the team's middle is not looked for
+constexpr float PACE = 2.5f;           // a share of the way in a second
+constexpr float FASTEST = 3;           // units a second: slower than heroes walk
+constexpr float JUMP = 15;             // nobody runs so fast
+
+void Add(std::optional<Box>& shown, const EntityModel& who, Vec2 room, float headroom)
+{
+    Vec2 from = who.position - room, to = who.TopPosition() + Vec2{room.x, headroom};
+    shown = shown.value_or(Box{from, {}}).With(from).With(to);
+}
+
+// The least way on which a view comes to show all of it, or as much of it on both sides.
+Vec2 WayTo(const Box& shown, const Box& view)
+{
+    auto along = [](float from, float to, float low, float high)
+    {
+        return to - from > high - low ? (from + to - low - high) / 2
+                                      : std::max(to - high, 0.0f) + std::min(from - low, 0.0f);
+    };
+    Vec2 to = shown.Max(), high = view.Max();
+    return {along(shown.min.x, to.x, view.min.x, high.x), along(shown.min.y, to.y, view.min.y, high.y)};
+}
 }
 
 CameraRig& CameraManager::Rig()
@@ -22,6 +43,11 @@ CameraRig& CameraManager::Rig()
     if (!_rig)
         _rig = World::Find<CameraRig>();
     return *_rig;
+}
+
+void CameraManager::OnCreated()
+{
+    _view = SceneObject::Create("view", &Object());
 }
 
 void CameraManager::HandleDataLoaded(Transform& target)
@@ -34,10 +60,17 @@ void CameraManager::TriggerFollowTarget()
 {
     if (!_cameraFollowedTargetTransform)
         return;
+    LookAtTeam();
     Rig().RemoveAllTargets();
-    Rig().AddTarget(*_cameraFollowedTargetTransform);
+    Rig().AddTarget(*_view);
     Rig().CentreOnTargets();
     Rig().isFollowing = true;
+}
+
+void CameraManager::LookAtTeam()
+{
+    if (_cameraFollowedTargetTransform)
+        _view->SetPosition(WhereToLook(_cameraFollowedTargetTransform->Position()));
 }
 
 // The picture does not jump because a fallen leader came back to the others.
@@ -61,55 +94,57 @@ void CameraManager::HandleHeroDied()
 
 void CameraManager::HandleHeroesControlingStatusUpdated(HeroesControllingType type)
 {
-    Rig().isFollowing = type == HeroesControllingType::MoveInGroup;
+    _isSteered = type == HeroesControllingType::MoveInGroup;
 }
 
+// The team's middle jumps when somebody joins it, and when it sets off after a fight: the picture does not.
 void CameraManager::OnUpdate()
 {
     if (!_cameraFollowedTargetTransform)
         return;
-    if (auto room = RoomForBoss())
-    {
-        _roomForBoss = *room;
-        _roomUntil = Time::ScaledNow() + BOSS_FAREWELL;
-    }
-    else if (Time::ScaledNow() > _roomUntil)
-        _roomForBoss = {};
-    auto& aside = Rig().aside;
-    aside += (_roomForBoss - aside) * (1 - std::exp(-BOSS_PACE * Time::Delta()));
+    Vec2 view = _view->Position(), team = _cameraFollowedTargetTransform->Position();
+    Vec2 step = team - std::exchange(_team, team);
+    if (Rig().isLocked)
+        view = Rig().Object().Position();
+    else if (_isSteered && ScreenUtility::IsPositionOffScreen(team))
+        view = team;
+    else if (_isSteered && step.Length() < JUMP * Time::Delta())
+        view += step;
+    Vec2 way = WhereToLook(_isSteered ? team : view) - view;
+    float most = FASTEST * Time::Delta() / std::max(way.Length(), 0.01f);
+    _view->SetPosition(view + way * std::min(1 - std::exp(-PACE * Time::Delta()), most));
 }
 
-// So far the view has to move aside to show the nearest of them. It is wider than high: who is as far above or below is
-// farther out of sight, and to look for him in vain would only push the team to the edge.
-std::optional<Vec2> CameraManager::RoomForBoss() const
+// Of two that can't both be shown the heroes count more.
+Vec2 CameraManager::WhereToLook(Vec2 goal) const
 {
-    auto* camera = Camera::Main();
-    if (!camera)
-        return std::nullopt;
-    Vec2 team = _cameraFollowedTargetTransform->Position(), half = camera->VisibleArea().size * 0.5f;
-    const EnemyModel* boss = nullptr;
-    float distance = BOSS_FAR;
+    auto middle = WorldMapTeam::Middle();
+    if (!middle || !Camera::Main())
+        return goal;
+    Vec2 half = Camera::Main()->VisibleArea().size * 0.5f;
+    auto isNear = [&](const EntityModel& who)
+    {
+        Vec2 way = who.position - *middle;
+        return Vec2{way.x / half.x, way.y / half.y}.Length() < FIGHT;
+    };
+    std::optional<Box> foes, heroes;
+    for (auto* hero : EntitiesManager::Instance().Heroes())
+        if (hero->Hero().GetMovementStrategyType() != MovementStrategyType::Spread && isNear(hero->Model()))
+            Add(heroes, hero->Model(), ROOM, ROOM.y);
+    if (!heroes)
+        return goal;  // they rest
     for (auto& enemy : EntitiesManager::Instance().EnemyModels())
-        if (enemy->GetEntityType() == EntityType::Boss && enemy->isActive)
+        if (enemy->isActive && isNear(*enemy))
         {
-            Vec2 way = enemy->position - team;
-            float far = Vec2{way.x, way.y * half.x / half.y}.Length();
-            if (far >= distance)
-                continue;
-            boss = enemy.get();
-            distance = far;
+            if (enemy->GetEntityType() == EntityType::Boss)
+                Add(foes, *enemy, BOSS_ROOM, BOSS_HEADROOM);
+            else if (!_isSteered && enemy->currentTargetedTarget)
+                Add(foes, *enemy, ROOM, ROOM.y);
         }
-    if (!boss)
-        return std::nullopt;
-    Vec2 from = boss->position - team - BOSS_ROOM,
-         to = boss->position - team + Vec2{BOSS_ROOM.x, boss->height + BOSS_HEADROOM};
-    auto outside = [](float from, float to, float half)
-    { return std::max(to - half, 0.0f) + std::min(from + half, 0.0f); };
-    Vec2 room{outside(from.x, to.x, half.x), outside(from.y, to.y, half.y)};
-    float share = Clamp01((BOSS_FAR - distance) / (BOSS_FAR - BOSS_NEAR));
-    return Vec2{std::clamp(room.x, -FARTHEST_FROM_TEAM.x, FARTHEST_FROM_TEAM.x),
-                std::clamp(room.y, -FARTHEST_FROM_TEAM.y, FARTHEST_FROM_TEAM.y)} *
-           share;
+    for (auto& shown : {foes, heroes})
+        if (shown)
+            goal += WayTo(*shown, {goal - half, half * 2});
+    return goal;
 }
 
 // Sequences
@@ -146,6 +181,7 @@ Task<> CameraManager::MoveToAsync(Vec2 to, CancelToken token)
 
 Task<> CameraManager::MoveBackToHeroesGroupAsync(CancelToken token)
 {
+    LookAtTeam();
     return MoveToAsync(Rig().Goal(), std::move(token));
 }
 

@@ -11,7 +11,8 @@ ENUM(OrthographicType, ZoomInDeep = 65, ZoomIn = 80, Normal = 100, ZoomOut = 125
 ENUM(ShakeType, Normal = 50, Hard = 200)
 
 // Stands before the scene's camera rig: it follows the team while that is steered, and shows other places when a
-// sequence asks for them. While a boss is near he is seen as well, with all his health.
+// sequence asks for them. Otherwise the picture stands still, and goes along only with a fight that would leave it.
+// While a boss is near he is seen as well, with all his health.
 class CameraManager : public SceneSingleton<CameraManager>
 {
 public:
@@ -40,11 +41,13 @@ public:
               _cameraVisualShakeDelayBetween, _cameraVisualZoomSpeed)
 
 protected:
+    void OnCreated() override;
     void OnUpdate() override;
 
 private:
     CameraRig& Rig();
-    std::optional<Vec2> RoomForBoss() const;
+    void LookAtTeam();
+    Vec2 WhereToLook(Vec2 goal) const;
     float OriginalSize();
 
     // Seconds
@@ -54,7 +57,8 @@ private:
     float _cameraVisualZoomSpeed = 4;     // of its size, a second
     float _originalOrthographicSize = 0;  // known before the first zoom
     Ref<CameraRig> _rig;
-    Vec2 _roomForBoss;
-    double _roomUntil = 0;
     Ref<Transform> _cachedMainHeroTransform, _cameraFollowedTargetTransform;
+    Ref<Transform> _view;  // in its middle; the rig follows it
+    Vec2 _team;            // where the followed target was
+    bool _isSteered = true;
 };

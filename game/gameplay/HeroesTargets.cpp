@@ -77,17 +77,20 @@ void HeroesTargets::UpdateNewSpawnedHeroTargets()
     {
         auto& hero = entity->Hero();
         auto* now = hero.currentTargetedTarget.Get();
-        if (hero.CanUpdateTargetedTarget() && !(now && IsWithinReach(hero, now->Model())))
+        bool isBusy = now && now->Model().IsEnemyOrBoss() && IsWithinReach(hero, now->Model());
+        if (hero.CanUpdateTargetedTarget() && !isBusy)
             hero.currentTargetedTarget = Choose(hero);
     }
 }
 
-// Nobody stands still while he or a friend is struck.
+// Nobody stands still or goes on working while he or a friend is struck.
 IInteractable* HeroesTargets::Choose(const HeroModel& hero) const
 {
-    if (auto* near = GetHeroClosestTarget(hero, _smallBoundDetectedTargets))
+    auto* near = GetHeroClosestTarget(hero, _smallBoundDetectedTargets);
+    if (near && near->Model().IsEnemyOrBoss())
         return near;
-    return GetHeroClosestTarget(hero, _largeBoundDetectedTargets, !hero.IsRangedAttack());
+    auto* far = GetHeroClosestTarget(hero, _largeBoundDetectedTargets, !hero.IsRangedAttack());
+    return near && !(far && far->Model().IsEnemyOrBoss()) ? near : far;
 }
 
 // Whoever dies leaves one circle after the other.

@@ -9,6 +9,7 @@ namespace
 {
 constexpr float FADE = 0.2f, VANISH = 0.1f;  // seconds
 constexpr float DRIFT = 1, RISE = 1;         // world units
+constexpr float CRIT_SIZE = 1.5f;            // of an ordinary number
 }
 
 void AnimatedVisual::OnCompletedAnimation()
@@ -72,6 +73,8 @@ void NumberVisual::Begin(Vec2 at, std::string text, std::optional<Color> color)
 
 void DamageVisual::ShowCrit(bool isCrit)
 {
+    float size = isCrit ? CRIT_SIZE : 1;
+    _damageText->Object().SetLocalScale({size, size});
     if (!_spriteRendererCrit)
         return;
     _spriteRendererCrit->Object().SetActive(isCrit);

@@ -8,10 +8,10 @@ namespace
 {
 // What they do is told by the columns of their tables: with an angle they strike before the caster, else around the
 // target; some heal him by a share of the damage, some are ready again when they hit somebody critically.
-template<class Model> class AreaStrikeSkillAction : public SkillActionOf<Model>
+template<class Row> class AreaStrikeSkillAction : public SkillActionOf<Row>
 {
 protected:
-    using SkillActionOf<Model>::SkillActionOf;
+    using SkillActionOf<Row>::SkillActionOf;
     void TriggerCastPointOperation(CancelToken) override
     {
         auto& row = this->row;
@@ -29,28 +29,13 @@ protected:
     }
 };
 
-using GroundSlamSkillModel = SkillModelOf<GroundSlamSkillDataConfigItem>;
-using GroundSlamSkillAction = AreaStrikeSkillAction<GroundSlamSkillModel>;
-using GroundSlamSkillStrategy = SkillStrategyOf<GroundSlamSkillModel, GroundSlamSkillAction>;
+using GroundSlamSkillAction = AreaStrikeSkillAction<GroundSlamSkillDataConfigItem>;
+using HammerSlamSkillAction = AreaStrikeSkillAction<HammerSlamSkillDataConfigItem>;
+using EnrageSkillAction = AreaStrikeSkillAction<EnrageSkillDataConfigItem>;
+using SlamSkillAction = AreaStrikeSkillAction<SlamSkillDataConfigItem>;
+using SwipeKickSkillAction = AreaStrikeSkillAction<SwipeKickSkillDataConfigItem>;
 
-using HammerSlamSkillModel = SkillModelOf<HammerSlamSkillDataConfigItem>;
-using HammerSlamSkillAction = AreaStrikeSkillAction<HammerSlamSkillModel>;
-using HammerSlamSkillStrategy = SkillStrategyOf<HammerSlamSkillModel, HammerSlamSkillAction>;
-
-using EnrageSkillModel = SkillModelOf<EnrageSkillDataConfigItem>;
-using EnrageSkillAction = AreaStrikeSkillAction<EnrageSkillModel>;
-using EnrageSkillStrategy = SkillStrategyOf<EnrageSkillModel, EnrageSkillAction>;
-
-using SlamSkillModel = SkillModelOf<SlamSkillDataConfigItem>;
-using SlamSkillAction = AreaStrikeSkillAction<SlamSkillModel>;
-using SlamSkillStrategy = SkillStrategyOf<SlamSkillModel, SlamSkillAction>;
-
-using SwipeKickSkillModel = SkillModelOf<SwipeKickSkillDataConfigItem>;
-using SwipeKickSkillAction = AreaStrikeSkillAction<SwipeKickSkillModel>;
-using SwipeKickSkillStrategy = SkillStrategyOf<SwipeKickSkillModel, SwipeKickSkillAction>;
-
-using CleaveSkillModel = SkillModelOf<CleaveSkillDataConfigItem>;
-class CleaveSkillAction : public AreaStrikeSkillAction<CleaveSkillModel>
+class CleaveSkillAction : public AreaStrikeSkillAction<CleaveSkillDataConfigItem>
 {
     using AreaStrikeSkillAction::AreaStrikeSkillAction;
     void TriggerCastPointOperation(CancelToken token) override
@@ -59,11 +44,9 @@ class CleaveSkillAction : public AreaStrikeSkillAction<CleaveSkillModel>
         AreaStrikeSkillAction::TriggerCastPointOperation(token);
     }
 };
-using CleaveSkillStrategy = SkillStrategyOf<CleaveSkillModel, CleaveSkillAction>;
 
 // All around her; wounds that bleed are easy to hit.
-using FlurryOfKnivesSkillModel = SkillModelOf<FlurryOfKnivesSkillDataConfigItem>;
-class FlurryOfKnivesSkillAction : public SkillActionOf<FlurryOfKnivesSkillModel>
+class FlurryOfKnivesSkillAction : public SkillActionOf<FlurryOfKnivesSkillDataConfigItem>
 {
     using SkillActionOf::SkillActionOf;
     void TriggerCastPointOperation(CancelToken) override
@@ -74,11 +57,9 @@ class FlurryOfKnivesSkillAction : public SkillActionOf<FlurryOfKnivesSkillModel>
         StrikeAround(Caster().position, row.radiusAoe, blow);
     }
 };
-using FlurryOfKnivesSkillStrategy = SkillStrategyOf<FlurryOfKnivesSkillModel, FlurryOfKnivesSkillAction>;
 
 // The bats find those before him at once, and bite a moment later wherever they went.
-using BatSwarmSkillModel = SkillModelOf<BatSwarmSkillDataConfigItem>;
-class BatSwarmSkillAction : public SkillActionOf<BatSwarmSkillModel>
+class BatSwarmSkillAction : public SkillActionOf<BatSwarmSkillDataConfigItem>
 {
     static constexpr int64_t UNTIL_BITE = 250;  // milliseconds
 
@@ -107,11 +88,9 @@ class BatSwarmSkillAction : public SkillActionOf<BatSwarmSkillModel>
         HealCaster(damage * row.healingValueByAttackPercent);
     }
 };
-using BatSwarmSkillStrategy = SkillStrategyOf<BatSwarmSkillModel, BatSwarmSkillAction>;
 
 // Bites where the target stood, whatever becomes of the cast or the caster.
-using BloodyNightmareSkillModel = SkillModelOf<BloodyNightmareSkillDataConfigItem>;
-class BloodyNightmareSkillAction : public SkillActionOf<BloodyNightmareSkillModel>
+class BloodyNightmareSkillAction : public SkillActionOf<BloodyNightmareSkillDataConfigItem>
 {
     static constexpr int64_t UNTIL_BITE = 800;  // milliseconds
 
@@ -125,7 +104,6 @@ class BloodyNightmareSkillAction : public SkillActionOf<BloodyNightmareSkillMode
                    row.healingValueByAttackPercent);
     }
 };
-using BloodyNightmareSkillStrategy = SkillStrategyOf<BloodyNightmareSkillModel, BloodyNightmareSkillAction>;
 }
 
 SkillList AreaSkills()

@@ -8,10 +8,10 @@
 // Skills that heal the caster's side, cleanse it, and bring back its dead.
 namespace
 {
-template<class Model> class HealingSkillAction : public SkillActionOf<Model>
+template<class Row> class HealingSkillAction : public SkillActionOf<Row>
 {
 protected:
-    using SkillActionOf<Model>::SkillActionOf;
+    using SkillActionOf<Row>::SkillActionOf;
     using Allies = std::vector<CharacterEntity*>;
 
     Allies Side() const { return EntitiesManager::Instance().AlliesOf(this->Caster()); }
@@ -49,33 +49,26 @@ protected:
     static constexpr int32_t ALL = std::numeric_limits<int32_t>::max();
 };
 
-using HealingHandSkillModel = SkillModelOf<HealingHandSkillDataConfigItem>;
-class HealingHandSkillAction : public HealingSkillAction<HealingHandSkillModel>
+class HealingHandSkillAction : public HealingSkillAction<HealingHandSkillDataConfigItem>
 {
     using HealingSkillAction::HealingSkillAction;
     void TriggerCastPointOperation(CancelToken) override { Heal(InjuredOnly(), 1); }
 };
-using HealingHandSkillStrategy = SkillStrategyOf<HealingHandSkillModel, HealingHandSkillAction>;
 
-using NatureBlessingSkillModel = SkillModelOf<NatureBlessingSkillDataConfigItem>;
-class NatureBlessingSkillAction : public HealingSkillAction<NatureBlessingSkillModel>
+class NatureBlessingSkillAction : public HealingSkillAction<NatureBlessingSkillDataConfigItem>
 {
     using HealingSkillAction::HealingSkillAction;
     void TriggerCastPointOperation(CancelToken) override { Heal(Side()); }
 };
-using NatureBlessingSkillStrategy = SkillStrategyOf<NatureBlessingSkillModel, NatureBlessingSkillAction>;
 
-using HealingMagicSkillModel = SkillModelOf<HealingMagicSkillDataConfigItem>;
-class HealingMagicSkillAction : public HealingSkillAction<HealingMagicSkillModel>
+class HealingMagicSkillAction : public HealingSkillAction<HealingMagicSkillDataConfigItem>
 {
     using HealingSkillAction::HealingSkillAction;
     void TriggerCastPointOperation(CancelToken) override { Heal(WeakestFirst(), row.maxReceivers); }
 };
-using HealingMagicSkillStrategy = SkillStrategyOf<HealingMagicSkillModel, HealingMagicSkillAction>;
 
 // In place of her basic attack, and as quiet.
-using HealingOrbSkillModel = SkillModelOf<HealingOrbSkillDataConfigItem>;
-class HealingOrbSkillAction : public HealingSkillAction<HealingOrbSkillModel>
+class HealingOrbSkillAction : public HealingSkillAction<HealingOrbSkillDataConfigItem>
 {
     using HealingSkillAction::HealingSkillAction;
     Task<> ExecuteActionAsync(CancelToken token) override { return PlayAsAttack(token); }
@@ -85,11 +78,9 @@ class HealingOrbSkillAction : public HealingSkillAction<HealingOrbSkillModel>
         Heal(InjuredOnly(), isGenerous ? row.numberHeroHealing : 1);
     }
 };
-using HealingOrbSkillStrategy = SkillStrategyOf<HealingOrbSkillModel, HealingOrbSkillAction>;
 
 // A basic attack that heals as well.
-using KitsuneBlessSkillModel = SkillModelOf<KitsuneBlessSkillDataConfigItem>;
-class KitsuneBlessSkillAction : public HealingSkillAction<KitsuneBlessSkillModel>
+class KitsuneBlessSkillAction : public HealingSkillAction<KitsuneBlessSkillDataConfigItem>
 {
     using HealingSkillAction::HealingSkillAction;
     Task<> ExecuteActionAsync(CancelToken token) override
@@ -109,10 +100,8 @@ class KitsuneBlessSkillAction : public HealingSkillAction<KitsuneBlessSkillModel
         Heal(InjuredOnly(), row.maxReceivers);
     }
 };
-using KitsuneBlessSkillStrategy = SkillStrategyOf<KitsuneBlessSkillModel, KitsuneBlessSkillAction>;
 
-using PraySkillModel = SkillModelOf<PraySkillDataConfigItem>;
-class PraySkillAction : public HealingSkillAction<PraySkillModel>
+class PraySkillAction : public HealingSkillAction<PraySkillDataConfigItem>
 {
     using HealingSkillAction::HealingSkillAction;
     void TriggerCastPointOperation(CancelToken) override
@@ -121,28 +110,25 @@ class PraySkillAction : public HealingSkillAction<PraySkillModel>
             HealAround(allies.front()->Position(), "1022_vfx_skill1");
     }
 };
-using PraySkillStrategy = SkillStrategyOf<PraySkillModel, PraySkillAction>;
 
-using PurificationSkillModel = SkillModelOf<PurificationSkillDataConfigItem>;
-class PurificationSkillAction : public HealingSkillAction<PurificationSkillModel>
+class PurificationSkillAction : public HealingSkillAction<PurificationSkillDataConfigItem>
 {
     using HealingSkillAction::HealingSkillAction;
     void TriggerCastPointOperation(CancelToken) override { HealAround(Caster().position, "1022_vfx_skill2"); }
 };
-using PurificationSkillStrategy = SkillStrategyOf<PurificationSkillModel, PurificationSkillAction>;
 
 // Waits until somebody has fallen.
-class KitsuneReincarnationSkillModel : public SkillModelOf<KitsuneReincarnationSkillDataConfigItem>
+class KitsuneReincarnationSkillModel : public SkillModel
 {
 public:
-    using SkillModelOf::SkillModelOf;
+    using SkillModel::SkillModel;
     bool IsReady(bool isHeroBoss) const override
     {
         return SkillModel::IsReady(isHeroBoss) &&
                !EntitiesManager::Instance().GetSkillHeroModelsDied(!isHeroBoss).empty();
     }
 };
-class KitsuneReincarnationSkillAction : public SkillActionOf<KitsuneReincarnationSkillModel>
+class KitsuneReincarnationSkillAction : public SkillActionOf<KitsuneReincarnationSkillDataConfigItem>
 {
     using SkillActionOf::SkillActionOf;
     void TriggerCastPointOperation(CancelToken) override
@@ -160,12 +146,10 @@ class KitsuneReincarnationSkillAction : public SkillActionOf<KitsuneReincarnatio
                                                              row.receivedMaxHpPercent, life);
     }
 };
-using KitsuneReincarnationSkillStrategy =
-    SkillStrategyOf<KitsuneReincarnationSkillModel, KitsuneReincarnationSkillAction>;
 }
 
 SkillList HealingSkills()
 {
     return {SKILL(HealingHand),  SKILL(NatureBlessing), SKILL(HealingMagic), SKILL(HealingOrb),
-            SKILL(KitsuneBless), SKILL(Pray),           SKILL(Purification), SKILL(KitsuneReincarnation)};
+            SKILL(KitsuneBless), SKILL(Pray),           SKILL(Purification), {SkillType::KitsuneReincarnation, SkillClasses::Of<KitsuneReincarnationSkillAction, KitsuneReincarnationSkillModel>()}};
 }

@@ -5,10 +5,10 @@
 // Skills that strike several foes at once, each for himself.
 namespace
 {
-template<class Model> class SeveralTargetsSkillAction : public SkillActionOf<Model>
+template<class Row> class SeveralTargetsSkillAction : public SkillActionOf<Row>
 {
 protected:
-    using SkillActionOf<Model>::SkillActionOf;
+    using SkillActionOf<Row>::SkillActionOf;
 
     // The target, then whoever else is within reach.
     std::vector<IInteractable*> FoesInReach(int32_t limit) const
@@ -28,8 +28,7 @@ protected:
     }
 };
 
-using LightningBoltSkillModel = SkillModelOf<LightningBoltSkillDataConfigItem>;
-class LightningBoltSkillAction : public SeveralTargetsSkillAction<LightningBoltSkillModel>
+class LightningBoltSkillAction : public SeveralTargetsSkillAction<LightningBoltSkillDataConfigItem>
 {
     using SeveralTargetsSkillAction::SeveralTargetsSkillAction;
     void TriggerCastPointOperation(CancelToken) override
@@ -41,10 +40,8 @@ class LightningBoltSkillAction : public SeveralTargetsSkillAction<LightningBoltS
         }
     }
 };
-using LightningBoltSkillStrategy = SkillStrategyOf<LightningBoltSkillModel, LightningBoltSkillAction>;
 
-using MultiShotSkillModel = SkillModelOf<MultiShotSkillDataConfigItem>;
-class MultiShotSkillAction : public SeveralTargetsSkillAction<MultiShotSkillModel>
+class MultiShotSkillAction : public SeveralTargetsSkillAction<MultiShotSkillDataConfigItem>
 {
     using SeveralTargetsSkillAction::SeveralTargetsSkillAction;
     Task<> ExecuteActionAsync(CancelToken token) override { return Play(SkillActionPhase::Cast, token); }
@@ -54,15 +51,12 @@ class MultiShotSkillAction : public SeveralTargetsSkillAction<MultiShotSkillMode
         ShootAtEach("1005_projectile", 2);
     }
 };
-using MultiShotSkillStrategy = SkillStrategyOf<MultiShotSkillModel, MultiShotSkillAction>;
 
-using PoisonousFlaskSkillModel = SkillModelOf<PoisonousFlaskSkillDataConfigItem>;
-class PoisonousFlaskSkillAction : public SeveralTargetsSkillAction<PoisonousFlaskSkillModel>
+class PoisonousFlaskSkillAction : public SeveralTargetsSkillAction<PoisonousFlaskSkillDataConfigItem>
 {
     using SeveralTargetsSkillAction::SeveralTargetsSkillAction;
     void TriggerCastPointOperation(CancelToken) override { ShootAtEach("1020_projectile_skill1", row.maxProjectile); }
 };
-using PoisonousFlaskSkillStrategy = SkillStrategyOf<PoisonousFlaskSkillModel, PoisonousFlaskSkillAction>;
 }
 
 SkillList SeveralTargetsSkills()

@@ -5,8 +5,7 @@
 // Skills that come down on the place where the target stands.
 namespace
 {
-using RainOfArrowSkillModel = SkillModelOf<RainOfArrowSkillDataConfigItem>;
-class RainOfArrowSkillAction : public SkillActionOf<RainOfArrowSkillModel>
+class RainOfArrowSkillAction : public SkillActionOf<RainOfArrowSkillDataConfigItem>
 {
     static constexpr int WAVES = 3;
     static constexpr int64_t FALL = 300;  // milliseconds until a wave lands
@@ -32,10 +31,8 @@ class RainOfArrowSkillAction : public SkillActionOf<RainOfArrowSkillModel>
         blow.InCircle(at, row.radiusAoe);
     }
 };
-using RainOfArrowSkillStrategy = SkillStrategyOf<RainOfArrowSkillModel, RainOfArrowSkillAction>;
 
-using LightningHugeSkillModel = SkillModelOf<LightningHugeSkillDataConfigItem>;
-class LightningHugeSkillAction : public SkillActionOf<LightningHugeSkillModel>
+class LightningHugeSkillAction : public SkillActionOf<LightningHugeSkillDataConfigItem>
 {
     using SkillActionOf::SkillActionOf;
     void TriggerCastPointOperation(CancelToken) override
@@ -45,11 +42,9 @@ class LightningHugeSkillAction : public SkillActionOf<LightningHugeSkillModel>
         Blow(row.damageByAttackPercent).InCircle(at, row.radiusAoe);
     }
 };
-using LightningHugeSkillStrategy = SkillStrategyOf<LightningHugeSkillModel, LightningHugeSkillAction>;
 
 // For the target alone; part of it comes back to her.
-using PunishmentLightSkillModel = SkillModelOf<PunishmentLightSkillDataConfigItem>;
-class PunishmentLightSkillAction : public SkillActionOf<PunishmentLightSkillModel>
+class PunishmentLightSkillAction : public SkillActionOf<PunishmentLightSkillDataConfigItem>
 {
     using SkillActionOf::SkillActionOf;
     void TriggerCastPointOperation(CancelToken) override
@@ -59,7 +54,6 @@ class PunishmentLightSkillAction : public SkillActionOf<PunishmentLightSkillMode
             HealCaster(Blow(row.damageByAttackPercent).At(*target).damage * row.restoreHealPercent);
     }
 };
-using PunishmentLightSkillStrategy = SkillStrategyOf<PunishmentLightSkillModel, PunishmentLightSkillAction>;
 }
 
 SkillList SkyfallSkills()

@@ -9,9 +9,9 @@ namespace
 {
 constexpr int64_t UNTIL_ZONE = 300;  // milliseconds after the cast has landed
 
-template<class Model> class ZoneSkillAction : public SkillActionOf<Model>
+template<class Row> class ZoneSkillAction : public SkillActionOf<Row>
 {
-    using SkillActionOf<Model>::SkillActionOf;
+    using SkillActionOf<Row>::SkillActionOf;
     void TriggerCastPointOperation(CancelToken) override
     {
         Land();
@@ -39,8 +39,7 @@ protected:
     }
 };
 
-using BattleEndureSkillModel = SkillModelOf<BattleEndureSkillDataConfigItem>;
-class BattleEndureSkillAction : public ZoneSkillAction<BattleEndureSkillModel>
+class BattleEndureSkillAction : public ZoneSkillAction<BattleEndureSkillDataConfigItem>
 {
     using ZoneSkillAction::ZoneSkillAction;
     void Land() override
@@ -56,10 +55,8 @@ class BattleEndureSkillAction : public ZoneSkillAction<BattleEndureSkillModel>
         return zone;
     }
 };
-using BattleEndureSkillStrategy = SkillStrategyOf<BattleEndureSkillModel, BattleEndureSkillAction>;
 
-using GoddessAuraSkillModel = SkillModelOf<GoddessAuraSkillDataConfigItem>;
-class GoddessAuraSkillAction : public ZoneSkillAction<GoddessAuraSkillModel>
+class GoddessAuraSkillAction : public ZoneSkillAction<GoddessAuraSkillDataConfigItem>
 {
     using ZoneSkillAction::ZoneSkillAction;
     void Land() override
@@ -80,7 +77,6 @@ class GoddessAuraSkillAction : public ZoneSkillAction<GoddessAuraSkillModel>
         return aura;
     }
 };
-using GoddessAuraSkillStrategy = SkillStrategyOf<GoddessAuraSkillModel, GoddessAuraSkillAction>;
 }
 
 SkillList ZoneSkills()

@@ -12,13 +12,14 @@
 namespace
 {
 constexpr float FADE_TIME = 0.2f;  // seconds, as long as a window takes to come
+constexpr float FALL = 0.9f;       // in which one sees the last hero fall, and by whom
 }
 
 void WorldWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& message)
 {
     WindowNavigator::OnGameStateChanged(message);
     if (message.GameStateEventType == GameStateEventType::GameLost)
-        OfferRevive();
+        Tweens::Call(Object(), FALL, [this] { OfferRevive(); });
 }
 
 void WorldWindowNavigator::OfferRevive()

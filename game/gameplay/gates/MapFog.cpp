@@ -7,6 +7,7 @@
 namespace
 {
 constexpr float DISSOLVE_TIME = 1;  // seconds
+constexpr float FLASH = 0.5f, LIFTING_TIME = 1.8f;  // the flash covers the beginning: it waits for it
 
 // "2_1_1" is the 211th of the valley: they rise with the way that the player goes.
 std::optional<int32_t> NumberOf(std::string fullFogId)
@@ -53,8 +54,9 @@ void MapFog::SetCurrentFog() const
 // The game may stand still meanwhile: the player is to see it go.
 void MapFog::PlayUnlockedAnimation()
 {
-    Tweens::Fade(Object(), 0, DISSOLVE_TIME)
-        .SetEase(Ease::Linear)
+    Tweens::Fade(Object(), 0, LIFTING_TIME)
+        .SetDelay(FLASH)
+        .SetEase(Ease::InOutSine)
         .SetUnscaled()
         .OnComplete(
             [this]

@@ -199,6 +199,6 @@ void CardHeroGacha::ShowVFXSuccessRecruit()
 void CardHeroGacha::OnClickInfoHero()
 {
     WindowNavigator::Instance()
-        .LoadModal({ModalId::HERO_INFO}, std::make_shared<HeroInfoModalData>(HeroOf(heroId), nullptr, false))
+        .LoadModal({ModalId::HERO_INFO}, std::make_shared<HeroInfoModalData>(HeroOf(heroId), false))
         .Forget();
 }

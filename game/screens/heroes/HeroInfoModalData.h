@@ -7,18 +7,11 @@
 struct HeroInfoModalData : ModalData
 {
     std::shared_ptr<UserHeroFragmentData> heroFragmentData;
-    bool isUnobtainedHero;
-    std::function<void()> onUpgradeAction;
-    bool isUpgradeMode;
-    std::function<void()> onClaimOnGachaAction;
+    bool isUnobtainedHero, isUpgradeMode;
 
-    HeroInfoModalData(std::shared_ptr<UserHeroFragmentData> heroFragmentData, std::function<void()> onUpgradeAction,
-                      bool isUpgradeMode, std::function<void()> onClosedCallbackAction = {},
-                      std::function<void()> onClaimOnGachaAction = {})
-        : ModalData(std::move(onClosedCallbackAction)), heroFragmentData(std::move(heroFragmentData)),
-          isUnobtainedHero(this->heroFragmentData->isUnobtainedHeroElements),
-          onUpgradeAction(std::move(onUpgradeAction)), isUpgradeMode(isUpgradeMode),
-          onClaimOnGachaAction(std::move(onClaimOnGachaAction))
+    HeroInfoModalData(std::shared_ptr<UserHeroFragmentData> hero, bool isUpgradeMode)
+        : heroFragmentData(std::move(hero)), isUnobtainedHero(heroFragmentData->isUnobtainedHeroElements),
+          isUpgradeMode(isUpgradeMode)
     {
     }
 };

@@ -111,9 +111,7 @@ void HeroInfoModal::OnClickClaimButton()
 {
     if (!FeatureUnlockChecker::IsGachaGateUnlocked())
         return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::PLEASE_UNLOCK_GACHA_BUIDING));
-    auto& windows = WindowNavigator::Instance();
-    auto onClosed = windows.IsShowingModal(ModalId::HERO_INFO) ? ownerModalData->onClaimOnGachaAction : nullptr;
-    windows.LoadModal({ModalId::GACHA_HERO}, std::make_shared<ModalData>(onClosed)).Forget();
+    WindowNavigator::Instance().LoadModal({ModalId::GACHA_HERO}, std::make_shared<ModalData>()).Forget();
 }
 
 // Who has watched gets his level, whatever has become of the window.
@@ -145,8 +143,6 @@ Task<> HeroInfoModal::UpgradeHero(HeroUpgrade::Payment payment)
     }
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();
     Cheer();
-    if (auto onUpgrade = ownerModalData->onUpgradeAction)
-        onUpgrade();
     co_await UpdateUI(DataManager::Local<HeroesData>().FindHero(HeroId()));
 }
 

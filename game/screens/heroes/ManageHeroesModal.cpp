@@ -123,40 +123,18 @@ void ManageHeroesModal::SortHeros(Section& section)
         element->Object().SetAsLastSibling();
 }
 
-void ManageHeroesModal::ReInitHeroFragmentItemsActive()
-{
-    LoadHeroFragmentItems(_activeHeros);
-    LoadHeroFragmentItems(_standbyHeros);
-}
-
-void ManageHeroesModal::InitHeroFragmentItems()
-{
-    ReInitHeroFragmentItemsActive();
-    LoadHeroFragmentItems(_unobtainedHeros);
-}
-
 void ManageHeroesModal::ReLoadHeroFragmentItems()
 {
     CreateHeroFragmentData();
     SetText();
-    InitHeroFragmentItems();
+    for (auto* section : {&_activeHeros, &_standbyHeros, &_unobtainedHeros})
+        LoadHeroFragmentItems(*section);
 }
 
 void ManageHeroesModal::OnClickHeroFragmentItem(HeroRecord hero)
 {
-    auto then = [self = Ref(*this)](void (ManageHeroesModal::*update)())
-    {
-        return [self, update]
-        {
-            if (self)
-                (self.Get()->*update)();
-        };
-    };
     WindowNavigator::Instance()
-        .LoadModal({ModalId::HERO_INFO},
-                   std::make_shared<HeroInfoModalData>(hero, then(&ManageHeroesModal::ReInitHeroFragmentItemsActive),
-                                                       true, then(&ManageHeroesModal::InitHeroFragmentItems),
-                                                       then(&ManageHeroesModal::ReLoadHeroFragmentItems)))
+        .LoadModal({ModalId::HERO_INFO}, std::make_shared<HeroInfoModalData>(std::move(hero), true))
         .Forget();
 }
 

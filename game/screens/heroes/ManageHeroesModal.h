@@ -46,6 +46,7 @@ class ManageHeroesModal : public Modal<>
 {
 public:
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
+    void OnTopAgain() override { ReLoadHeroFragmentItems(); }  // somebody has risen or joined
 
     FIELDS_OF(Modal, _activeHeros, _standbyHeros, _unobtainedHeros, _heroElement)
 
@@ -65,8 +66,6 @@ private:
     void LoadHeroFragmentItems(Section& section);
     void SortHeros(Section& section);
 
-    void ReInitHeroFragmentItemsActive();  // the owned ones
-    void InitHeroFragmentItems();
     void ReLoadHeroFragmentItems();  // somebody may have joined
     void OnClickHeroFragmentItem(HeroRecord hero);
     Task<> RunTutorial();

@@ -52,4 +52,4 @@ private:
     Vec2 _lastTargetPosition;
 };
 
-template<class Model> using BossSkillActionOf = SkillActionOf<Model, BossSkillAction>;
+template<class Row> using BossSkillActionOf = SkillActionOf<Row, BossSkillAction>;

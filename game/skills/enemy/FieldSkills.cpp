@@ -8,8 +8,7 @@
 namespace
 {
 // The mark lies there until the ball comes down on it.
-using SnowBallSkillModel = SkillModelOf<SnowBallSkillDataConfigItem>;
-class SnowBallSkillAction : public BossSkillActionOf<SnowBallSkillModel>
+class SnowBallSkillAction : public BossSkillActionOf<SnowBallSkillDataConfigItem>
 {
     static constexpr float RADIUS_RANGE = 3, FLIGHT = 0.6f;  // as the ball's template has them
 
@@ -33,10 +32,8 @@ class SnowBallSkillAction : public BossSkillActionOf<SnowBallSkillModel>
         Projectile::Launch(std::move(shot));
     }
 };
-using SnowBallSkillStrategy = SkillStrategyOf<SnowBallSkillModel, SnowBallSkillAction>;
 
-using FireBallSkillModel = SkillModelOf<FireBallSkillDataConfigItem>;
-class FireBallSkillAction : public BossSkillActionOf<FireBallSkillModel>
+class FireBallSkillAction : public BossSkillActionOf<FireBallSkillDataConfigItem>
 {
     using SkillActionOf::SkillActionOf;
     Task<> ExecuteActionAsync(CancelToken token) override
@@ -49,11 +46,9 @@ class FireBallSkillAction : public BossSkillActionOf<FireBallSkillModel>
         co_await Play(SkillActionPhase::Backswing, token);
     }
 };
-using FireBallSkillStrategy = SkillStrategyOf<FireBallSkillModel, FireBallSkillAction>;
 
 // Two bars that cross below him break, and whoever steps on them.
-using CollapseSkillModel = SkillModelOf<CollapseSkillDataConfigItem>;
-class CollapseSkillAction : public BossSkillActionOf<CollapseSkillModel>
+class CollapseSkillAction : public BossSkillActionOf<CollapseSkillDataConfigItem>
 {
     static constexpr float RANGE_SIZE_DAMAGE = 8, HEIGHT_SIZE_DAMAGE = 3, ANGLE_ROTATE = 45;
 
@@ -77,7 +72,6 @@ class CollapseSkillAction : public BossSkillActionOf<CollapseSkillModel>
         co_await DelayUnscaled(int64_t(mark.seconds * 1000), token);
     }
 };
-using CollapseSkillStrategy = SkillStrategyOf<CollapseSkillModel, CollapseSkillAction>;
 }
 
 SkillList FieldSkills()

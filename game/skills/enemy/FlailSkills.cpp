@@ -8,10 +8,10 @@
 // Wardens whirl a flail above their heads and let it fall on their target, again and again, wherever it goes.
 namespace
 {
-template<class Model> class FlailSkillAction : public BossSkillActionOf<Model>
+template<class Row> class FlailSkillAction : public BossSkillActionOf<Row>
 {
 protected:
-    using BossSkillActionOf<Model>::BossSkillActionOf;
+    using BossSkillActionOf<Row>::BossSkillActionOf;
     Task<> ExecuteActionAsync(CancelToken token) override
     {
         this->isCommitted = false;
@@ -43,17 +43,13 @@ private:
     }
 };
 
-using SpawnFlailSkillModel = SkillModelOf<SpawnFlailSkillDataConfigItem>;
-using SpawnFlailSkillAction = FlailSkillAction<SpawnFlailSkillModel>;
-using SpawnFlailSkillStrategy = SkillStrategyOf<SpawnFlailSkillModel, SpawnFlailSkillAction>;
+using SpawnFlailSkillAction = FlailSkillAction<SpawnFlailSkillDataConfigItem>;
 
-using SpawnDarkFlailSkillModel = SkillModelOf<SpawnDarkFlailSkillDataConfigItem>;
-class SpawnDarkFlailSkillAction : public FlailSkillAction<SpawnDarkFlailSkillModel>
+class SpawnDarkFlailSkillAction : public FlailSkillAction<SpawnDarkFlailSkillDataConfigItem>
 {
     using FlailSkillAction::FlailSkillAction;
     float WarningOfOne() override { return WarningTime(1); }
 };
-using SpawnDarkFlailSkillStrategy = SkillStrategyOf<SpawnDarkFlailSkillModel, SpawnDarkFlailSkillAction>;
 }
 
 SkillList FlailSkills()

@@ -4,10 +4,10 @@
 // The Golden Mimic throws its visitors about and hurts nobody. Its motion is all the warning it gives.
 namespace
 {
-template<class Model> class GoldenMimicSkillAction : public BossSkillActionOf<Model>
+template<class Row> class GoldenMimicSkillAction : public BossSkillActionOf<Row>
 {
 protected:
-    using BossSkillActionOf<Model>::BossSkillActionOf;
+    using BossSkillActionOf<Row>::BossSkillActionOf;
     Strike Shove() const
     {
         Strike blow = this->Blow(0);
@@ -16,8 +16,7 @@ protected:
     }
 };
 
-using GoldenMimicFirstSkillModel = SkillModelOf<GoldenMimicFirstSkillDataConfigItem>;
-class GoldenMimicFirstSkillAction : public GoldenMimicSkillAction<GoldenMimicFirstSkillModel>
+class GoldenMimicFirstSkillAction : public GoldenMimicSkillAction<GoldenMimicFirstSkillDataConfigItem>
 {
     using GoldenMimicSkillAction::GoldenMimicSkillAction;
     Task<> ExecuteActionAsync(CancelToken token) override { return Play(SkillActionPhase::Cast, token); }
@@ -27,11 +26,9 @@ class GoldenMimicFirstSkillAction : public GoldenMimicSkillAction<GoldenMimicFir
         Shove().InCircle(Caster().position, float(row.radiusRange));
     }
 };
-using GoldenMimicFirstSkillStrategy = SkillStrategyOf<GoldenMimicFirstSkillModel, GoldenMimicFirstSkillAction>;
 
 // Leaps at its target and through all who stand in its way.
-using GoldenMimicSecondSkillModel = SkillModelOf<GoldenMimicSecondSkillDataConfigItem>;
-class GoldenMimicSecondSkillAction : public GoldenMimicSkillAction<GoldenMimicSecondSkillModel>
+class GoldenMimicSecondSkillAction : public GoldenMimicSkillAction<GoldenMimicSecondSkillDataConfigItem>
 {
     static constexpr int64_t REST = 200;  // milliseconds after the leap
 
@@ -51,7 +48,6 @@ class GoldenMimicSecondSkillAction : public GoldenMimicSkillAction<GoldenMimicSe
         co_await Delay(REST, token);
     }
 };
-using GoldenMimicSecondSkillStrategy = SkillStrategyOf<GoldenMimicSecondSkillModel, GoldenMimicSecondSkillAction>;
 }
 
 SkillList GoldenMimicSkills()

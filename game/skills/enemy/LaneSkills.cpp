@@ -17,8 +17,7 @@ Task<> UntilItBreaks(Mark /*lies there meanwhile*/, CancelToken token)
 }
 
 // The claws go on tearing where they began, wherever he goes.
-using DeathClawsSkillModel = SkillModelOf<DeathClawsSkillDataConfigItem>;
-class DeathClawsSkillAction : public BossSkillActionOf<DeathClawsSkillModel>
+class DeathClawsSkillAction : public BossSkillActionOf<DeathClawsSkillDataConfigItem>
 {
     using SkillActionOf::SkillActionOf;
     Task<> ExecuteActionAsync(CancelToken token) override
@@ -46,10 +45,8 @@ class DeathClawsSkillAction : public BossSkillActionOf<DeathClawsSkillModel>
         return Constant::IsEntityUseDeathClawsSkillVisualIce(Caster().entityId) ? "3011_projectile_skill2" : nullptr;
     }
 };
-using DeathClawsSkillStrategy = SkillStrategyOf<DeathClawsSkillModel, DeathClawsSkillAction>;
 
-using IceSplitterSkillModel = SkillModelOf<IceSplitterSkillDataConfigItem>;
-class IceSplitterSkillAction : public BossSkillActionOf<IceSplitterSkillModel>
+class IceSplitterSkillAction : public BossSkillActionOf<IceSplitterSkillDataConfigItem>
 {
     using SkillActionOf::SkillActionOf;
     Task<> ExecuteActionAsync(CancelToken token) override
@@ -68,11 +65,9 @@ class IceSplitterSkillAction : public BossSkillActionOf<IceSplitterSkillModel>
         StrikeAlong(lane, row.damageByAttackPercent);
     }
 };
-using IceSplitterSkillStrategy = SkillStrategyOf<IceSplitterSkillModel, IceSplitterSkillAction>;
 
 // A gust of feathers, as wide as the bird is high. It bursts if he is stopped meanwhile.
-using ChiwiStrikeSkillModel = SkillModelOf<ChiwiStrikeSkillDataConfigItem>;
-class ChiwiStrikeSkillAction : public BossSkillActionOf<ChiwiStrikeSkillModel>
+class ChiwiStrikeSkillAction : public BossSkillActionOf<ChiwiStrikeSkillDataConfigItem>
 {
     static constexpr float WARNING = 0.5f;
     static constexpr float LENGTH_OF_GUST = 1;  // it begins and ends within the mark
@@ -104,11 +99,9 @@ class ChiwiStrikeSkillAction : public BossSkillActionOf<ChiwiStrikeSkillModel>
         co_await Until([&] { return !gust; }, token);
     }
 };
-using ChiwiStrikeSkillStrategy = SkillStrategyOf<ChiwiStrikeSkillModel, ChiwiStrikeSkillAction>;
 
 // Several rushes, each aimed anew from where the last one ended.
-using RushAttackSkillModel = SkillModelOf<RushAttackSkillDataConfigItem>;
-class RushAttackSkillAction : public BossSkillActionOf<RushAttackSkillModel>
+class RushAttackSkillAction : public BossSkillActionOf<RushAttackSkillDataConfigItem>
 {
     using SkillActionOf::SkillActionOf;
     Task<> ExecuteActionAsync(CancelToken token) override
@@ -147,7 +140,6 @@ class RushAttackSkillAction : public BossSkillActionOf<RushAttackSkillModel>
         co_return goesOn;
     }
 };
-using RushAttackSkillStrategy = SkillStrategyOf<RushAttackSkillModel, RushAttackSkillAction>;
 }
 
 SkillList LaneSkills()

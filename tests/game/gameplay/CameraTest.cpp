@@ -1,4 +1,5 @@
 #include "engine/drawing/Camera.h"
+#include "game/entities/EnemyEntity.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/presentation/RewardVisuals.h"
 
@@ -63,13 +64,40 @@ TEST_F(CameraTest, ABossWhoIsNearHasRoom)
 {
     for (auto [above, least, most] : {std::tuple{10.0f, 0.0f, 0.1f}, {5.5f, 2.0f, 4.0f}})
     {
+        float before = camera.Object().Position().y;
         auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
             {.id = "3005", .position = play.Centre() + Vec2{0, above}, .detectedSqrRange = 0}, {});
         ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
         play.Seconds(1);
-        float aside = play.Get<CameraRig>().aside.y;
+        float aside = camera.Object().Position().y - before;
         EXPECT_TRUE(aside >= least && aside <= most) << above << ": " << aside;
     }
+}
+
+// Whoever they run after, and when they are called back: nobody gets out of sight, and nobody seasick.
+TEST(Camera, AFightIsSeenAndThePictureNeverJumps)
+{
+    TeamPlay play("gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg", {8, 4});
+    auto& camera = play.Get<Camera>();
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+        {.id = "2001", .level = 30, .position = {8, 13}, .detectedSqrRange = 0}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    for (auto* hero : play.Heroes())
+        hero->Hero().currentTargetedTarget = World::Find<EnemyEntity>();
+    auto look = [&](float seconds, auto&& goOn)
+    {
+        for (int frame = 0; frame < int(seconds * 60); frame++)
+        {
+            Vec2 before = camera.Object().Position();
+            goOn();
+            EXPECT_LT(Distance(camera.Object().Position(), before) * 60, 8) << frame;
+            for (auto* hero : play.Heroes())
+                EXPECT_TRUE(camera.VisibleArea().Contains(hero->Position())) << frame;
+        }
+    };
+    look(3, [&] { play.Frames(); });
+    EXPECT_GT(play.Centre().y, 9);  // there they fight
+    look(1, [&] { play.Steer(270, 1.0f / 60); });
 }
 
 // The others have moved on a little, and stand there.

@@ -49,7 +49,7 @@ TEST(HeroesControlManager, TheStickLeadsTheTeamAndTheCamera)
         bool isBusy =
             std::ranges::any_of(play.Heroes(), [](auto* hero) { return bool(hero->Hero().currentTargetedTarget); });
         EXPECT_TRUE(isBusy || Distance(play.Centre(), rest) < 1.5f) << scene << count;
-        EXPECT_EQ(camera.Position(), view) << scene << count;
+        EXPECT_LT(Distance(camera.Position(), view), 0.5f) << scene << count;  // a little towards who comes near
         for (auto* one : play.Heroes())
             for (auto* other : play.Heroes())
                 EXPECT_TRUE(one == other || Distance(one->Position(), other->Position()) > 0.4f) << scene << count;
@@ -197,6 +197,21 @@ TEST(HeroesControlManager, WhoCantShootGoesToWhoShootsAtHim)
         EntitiesManager::Instance().RemoveEntity(*play.Heroes().back());
     auto slinger = Enemy(play, play.Centre() + Vec2{6, 0}, 5, "2003");
     EXPECT_TRUE(play.Until([&] { return slinger->IsDead(); }, 15));
+}
+
+TEST(HeroesControlManager, WhoIsShotAtLeavesHisWork)
+{
+    TeamPlay play(MEADOW);
+    while (play.Heroes().size() > 1)
+        EntitiesManager::Instance().RemoveEntity(*play.Heroes().back());
+    auto tree = EntitiesManager::Instance().CreateObjectAsync("4023", ObjectType::Tree, play.Centre() + Vec2{1, 0},
+                                                              false, {});
+    ASSERT_TRUE(play.Until([&] { return tree.IsDone(); }));
+    play.Steer(0, 0.1f);
+    play.Release();
+    auto archer = Enemy(play, play.Centre() + Vec2{-4.4f, 0}, 1, "2012");
+    play.Seconds(4);
+    EXPECT_LT(archer->CurrentHp(), archer->MaxHp());
 }
 
 TEST(HeroesControlManager, NobodyWatchesAFriendFight)

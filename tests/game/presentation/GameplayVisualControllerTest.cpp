@@ -72,9 +72,9 @@ TEST_F(GameplayVisualControllerTest, ARewardIsOwnedOnceItHasLanded)
 {
     int collected = 0;
     visuals.DislayRewardVisual({.resourceType = ResourceType::Wood, .resourceNumber = 7}, {}, [&] { collected++; });
-    play.Seconds(1);
+    play.Seconds(0.5f);
     EXPECT_EQ(collected, 0);
-    play.Seconds(0.4f);
+    play.Seconds(0.9f);
     EXPECT_EQ(collected, 1);
     play.Seconds(1);
     EXPECT_TRUE(InTheAir<RewardResourceVisual>().empty());

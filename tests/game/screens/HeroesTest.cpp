@@ -27,7 +27,7 @@ struct HeroesTest : Village
     }
     void OpenInfo(std::shared_ptr<UserHeroFragmentData> hero, bool isUpgradeMode = true)
     {
-        Open(ModalId::HERO_INFO, std::make_shared<HeroInfoModalData>(hero, nullptr, isUpgradeMode));
+        Open(ModalId::HERO_INFO, std::make_shared<HeroInfoModalData>(hero, isUpgradeMode));
         Seconds(0.5f);
     }
     std::string Buttons()
@@ -224,6 +224,8 @@ TEST_F(HeroesTest, TheRosterShowsFirstWhoCanLearn)
     Seconds(1);
     player.HeroFragments()[2]->fragmentsCount = 5;
     Tap("upgrade_button");
+    Press(Key::Escape);
+    Seconds(0.5f);
     EXPECT_EQ(order("standby_heroes"), "1022 1014 1005 ");
 }
 

@@ -81,6 +81,8 @@ object interface
     {
         Messenger::Publish(GameStateChangedMessage{GameStateEventType::GameLost});
         play.Seconds(0.5f);
+        EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_REVIVE)) << "nobody sees him fall";
+        play.Seconds(1);
     };
     auto answer = [&](const char* button)
     {

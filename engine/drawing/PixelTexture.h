@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/drawing/Painter.h"
+
+#include <atomic>
+#include <cstdlib>
+
+// A texture that the processor draws with: premultiplied BGRA, as windows want it.
+class PixelTexture : public Texture
+{
+public:
+    PixelTexture(int width, int height);
+
+    int Width() const override { return _width; }
+    int Height() const override { return _height; }
+    void Upload(int x, int y, int width, int height, const uint8_t* rgba) override;
+
+    // From RGBA. Red and blue at once, then green; x / 255 is rounded as (x + 128 + (x + 128) / 256) / 256.
+    static uint32_t Premultiply(uint32_t pixel)
+    {
+        uint32_t alpha = pixel >> 24;
+        uint32_t outer = (pixel & 0xff00ff) * alpha + 0x800080, green = (pixel >> 8 & 0xff) * alpha + 0x80;
+        outer = (outer + (outer >> 8 & 0xff00ff)) >> 8 & 0xff00ff;
+        green = (green + (green >> 8)) >> 8;
+        return alpha << 24 | outer << 16 | green << 8 | outer >> 16;
+    }
+
+    // One more row and pixel than there are may be read.
+    uint32_t* Row(int y) { return _pixels.get() + size_t(y) * size_t(_width); }
+    const uint32_t* Row(int y) const { return _pixels.get() + size_t(y) * size_t(_width); }
+
+    void HasChanged() { _version = ++s_version; }
+    uint64_t Version() const { return _version; }  // another one whenever it has changed, and for each texture
+    static uint64_t LatestVersion() { return s_version; }
+
+private:
+    struct Free
+    {
+        void operator()(void* memory) const { std::free(memory); }
+    };
+    static inline std::atomic<uint64_t> s_version = 0;
+
+    int _width, _height;
+    uint64_t _version = ++s_version;
+    std::unique_ptr<uint32_t[], Free> _pixels;
+};
