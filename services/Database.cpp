@@ -49,9 +49,9 @@ Database::Database(const std::string& path)
     if (code != SQLITE_OK)
         Fail(database, code);
     sqlite3_busy_timeout(database, PATIENCE);
-    // A power cut may take the last moments, never the file.
+    // What has been confirmed stays, also through a power cut.
     Run("PRAGMA journal_mode = WAL");
-    Run("PRAGMA synchronous = NORMAL");
+    Run("PRAGMA synchronous = FULL");
 }
 
 std::shared_ptr<Database> Database::OpenSound(const std::string& path)

@@ -17,6 +17,9 @@ public:
     // For who keeps it open: a damaged file is kept aside, and a new one begins in its place.
     static std::shared_ptr<Database> OpenSound(const std::string& path);
 
+    // From now on a power cut may take the last moments, which makes writing quicker.
+    void MayForget() { Run("PRAGMA synchronous = NORMAL"); }
+
     // Each value takes the place of a ? in the statement.
     std::vector<Row> Run(const char* statement, std::initializer_list<std::string_view> values = {});
     int Changed() const;  // rows, by the last statement

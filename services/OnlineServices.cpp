@@ -28,7 +28,7 @@ int32_t OnlineServices::Start()
     _webService.reset();
     try
     {
-        LocalServices::Provide(*this, Database::OpenSound(DataFile()));
+        LocalServices::Provide(*this, DataFile());
         return 0;
     }
     catch (const std::exception& error)

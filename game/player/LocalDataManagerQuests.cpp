@@ -124,8 +124,9 @@ void QuestsData::ClearWeeklyQuest()
 
 void ShopData::ResetBattlePass(int64_t currentSeason)
 {
-    DataManager::Local<WalletData>().SetResource(ResourceType::BattlePassExp, 0, 0);
-    BattlePass().Reset(currentSeason);
+    auto& wallet = DataManager::Local<WalletData>();
+    int64_t points = BattlePass().Begin(currentSeason, wallet.GetResource(ResourceType::BattlePassExp));
+    wallet.SetResource(ResourceType::BattlePassExp, 0, points);
 }
 
 int32_t ShopData::GetCountBuyShopPackageItemById(int32_t itemId) const

@@ -325,12 +325,13 @@ void PlayerChallenge::Describe(Fields& f)
 
 // Season pass
 
-void PlayerBattlePass::Reset(int64_t currentSeason)
+int64_t PlayerBattlePass::Begin(int64_t season, int64_t points)
 {
-    IsActivePremium = false;
-    FreeReceived.clear();
-    PremiumReceived.clear();
-    Season = currentSeason;
+    SeasonRecord& running = *this;
+    running.Points = points;
+    SeasonRecord next = Before.Season == season ? Before : SeasonRecord{.Season = season};
+    Before = std::exchange(running, next);
+    return std::exchange(running.Points, 0);
 }
 
 void PlayerBattlePass::PublishChangeData()
@@ -338,13 +339,20 @@ void PlayerBattlePass::PublishChangeData()
     Publish(DataUpdatedType::BattlePass);
 }
 
-void PlayerBattlePass::Describe(Fields& f)
+void SeasonRecord::Describe(Fields& f)
 {
-    BasePlayerComponent::Describe(f);
     f.Add(IsActivePremium, {"0", "premium"});
     f.Add(FreeReceived, {"2", "free_received"});
     f.Add(PremiumReceived, {"3", "premium_received"});
     f.Add(Season, {"4", "season"});
+    f.Add(Points, {"5", "points"});
+}
+
+void PlayerBattlePass::Describe(Fields& f)
+{
+    BasePlayerComponent::Describe(f);
+    SeasonRecord::Describe(f);
+    f.Add(Before, {"6", "season_before"});
 }
 
 // Mines

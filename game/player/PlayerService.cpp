@@ -15,6 +15,7 @@ using namespace std::chrono;
 namespace
 {
 constexpr int64_t SECOND = 1000;  // in milliseconds
+constexpr days LEAP(30);          // nobody is away for so long, or he is welcome back
 
 // Whole days or weeks since the game's epoch.
 int64_t PeriodOf(DateTime time, int64_t lengthInSeconds)
@@ -204,21 +205,34 @@ Task<> PlayerService::Save(bool isForceToFirestore, bool showToast)
     return SaveToCloud(showToast);
 }
 
-Task<> PlayerService::SaveToCloud(bool showToast)
+Task<> PlayerService::SaveToCloud(bool isAskedFor)
 {
     auto turn = co_await _cloudLock.Enter();
-    std::string playerId = Player.Auth->PlayerId;
-    if (playerId.empty() || !Cloud || Application::NetworkReachability() == Application::Reachability::None)
+    if (Player.Auth->PlayerId.empty() || !Cloud ||
+        Application::NetworkReachability() == Application::Reachability::None)
         co_return;
-    bool isOurs = co_await IsCloudOurs(playerId);
-    if (!isOurs && !showToast)
-        co_return;
+    bool isSaved = false;
+    try
+    {
+        bool isOurs = co_await IsCloudOurs();
+        if (!isOurs && !isAskedFor)
+            co_return;
+        isSaved = co_await WriteToCloud(isOurs);
+    }
+    catch (const std::exception& error)
+    {
+        Log::Warning("nothing was saved in the cloud: {}", error.what());
+    }
+    if (isAskedFor && ShowToast)
+        ShowToast(LocalizationUtils::GetToastLocalized(isSaved ? "save_data_success" : "save_data_failed"));
+}
 
-    // All documents show the same moment, however long the writing takes: the player's next computer must not find the
-    // price paid and the goods not there.
+// All documents show the same moment, however long the writing takes: the player's next computer must not find the
+// price paid and the goods not there.
+Task<bool> PlayerService::WriteToCloud(bool isOurs)
+{
     std::vector<std::string> documents;
     CloudDocuments::Changes changes;
-    std::string mark = MarkOf(*Player.Tracking);
     for (auto& component : All())
     {
         auto& service = _services[documents.size()];
@@ -226,34 +240,32 @@ Task<> PlayerService::SaveToCloud(bool showToast)
         if (!isOurs || !service.HasInCloud(document))  // two devices' documents would not fit together
             changes.emplace_back(service.Collection(), document);
     }
-    bool isSaved = changes.empty();
-    if (!isSaved)
-        isSaved = co_await Cloud->SaveDocuments(playerId, std::move(changes));
-    if (isSaved)
+    std::string mark = MarkOf(*Player.Tracking);
+    if (!changes.empty())
     {
-        for (size_t i = 0; i < documents.size(); i++)
-            _services[i].ConfirmDocument(documents[i]);
-        RememberCloud(mark);
+        // Beforehand, for the power may fail as soon as the cloud has it.
+        if (!_hasFailed)
+            Files::Write(KnownCloudFile(), Files::Read(KnownCloudFile()).value_or("") + "\n" + mark);
+        if (!co_await Cloud->SaveDocuments(Player.Auth->PlayerId, std::move(changes)))
+            co_return false;
     }
-    if (showToast && ShowToast)
-        ShowToast(LocalizationUtils::GetToastLocalized(isSaved ? "save_data_success" : "save_data_failed"));
+    for (size_t i = 0; i < documents.size(); i++)
+        _services[i].ConfirmDocument(documents[i]);
+    RememberCloud(mark);
+    co_return true;
 }
 
-// Progress that this device has neither loaded nor saved is another one's, until the player decides.
-Task<bool> PlayerService::IsCloudOurs(std::string playerId)
+Task<bool> PlayerService::IsCloudOurs()
 {
-    try
-    {
-        auto latest = co_await SaveLoadService::Of<PlayerTracking>("player_tracking").Load(Cloud, playerId);
-        if (!latest || MarkOf(static_cast<PlayerTracking&>(*latest)) == Files::Read(KnownCloudFile()))
-            co_return true;
+    auto latest = co_await SaveLoadService::Of<PlayerTracking>("player_tracking").Load(Cloud, Player.Auth->PlayerId);
+    if (!latest)
+        co_return true;
+    std::string text = Files::Read(KnownCloudFile()).value_or("");
+    auto known = Split(text, '\n');
+    bool isOurs = std::ranges::find(known, MarkOf(static_cast<PlayerTracking&>(*latest))) != known.end();
+    if (!isOurs)
         ForgetCloud();
-    }
-    catch (const std::exception& error)
-    {
-        Log::Warning("the cloud can't be asked for progress: {}", error.what());
-    }
-    co_return false;
+    co_return isOurs;
 }
 
 // From now on this device's progress and the cloud's are the same, unless the device could not keep it.
@@ -344,10 +356,24 @@ void PlayerService::MendMoments(DateTime now)
         Save(false, false).Forget();
 }
 
+// On a clock that was far behind offers begin that are over once it is right, before anybody has seen them. After such
+// a leap those of the last day begin again.
+void PlayerService::RenewOffers(DateTime now)
+{
+    if (now - Player.Auth->LoginTime < LEAP)
+        return;
+    int64_t lastDay = TimeManager::ConverToSeconds(Player.Auth->LoginTime - days(1));
+    for (auto* starts : {&Player.Shop->timeFlashSaleStartDictionary, &Player.Shop->growPackStartTime})
+        for (auto& [id, start] : *starts)
+            if (start >= lastDay)
+                start = TimeManager::ConverToSeconds(now);
+}
+
 void PlayerService::CheckResetDaily()
 {
     auto now = TimeManager::Instance().Time();
     MendMoments(now);
+    RenewOffers(now);
     if (PeriodOf(Player.Auth->LoginTime, Constant::TIME_OF_A_DAY_IN_SECONDS) >=
         PeriodOf(now, Constant::TIME_OF_A_DAY_IN_SECONDS))
         return;

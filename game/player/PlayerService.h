@@ -32,6 +32,10 @@ public:
     // toast says how that went. Without one nobody asked for it: it then leaves alone what another device has stored.
     Task<> Save(bool isForceToFirestore, bool showToast);
 
+    // Progress there that this device has neither loaded nor saved is another one's, until the player decides. Fails
+    // when the cloud can't be asked.
+    Task<bool> IsCloudOurs();
+
     bool IsSaving() const { return !_saving.empty(); }  // on the device
     bool SaveToDevice();                                // at once; false when the device can't keep it
 
@@ -51,11 +55,12 @@ private:
     void FinishSaving();
     void SaveForTheLastTime();
     Task<> RunSaveLoop(CancelToken token);
-    Task<> SaveToCloud(bool showToast);
-    Task<bool> IsCloudOurs(std::string playerId);
+    Task<> SaveToCloud(bool isAskedFor);
+    Task<bool> WriteToCloud(bool isOurs);
     void RememberCloud(const std::string& mark);
     void ForgetCloud();
     void MendMoments(DateTime now);
+    void RenewOffers(DateTime now);
     Task<> LoadInto(std::shared_ptr<Components> found, size_t index, std::string playerId);
 
     std::vector<SaveLoadService> _services;  // in the order of the components

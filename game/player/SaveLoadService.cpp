@@ -3,6 +3,39 @@
 #include "game/core/HashService.h"
 #include "game/player/RijndaelCryptoAlgorithm.h"
 
+namespace
+{
+// In a file, the members that only the cloud's names are known of, and the other way round: the later version, which
+// knows both, finds them wherever its predecessor has put them.
+constexpr const char* STRANGERS = "strangers";
+
+using Form = Fields::For;
+
+void Read(const Json& record, BasePlayerComponent& component, Form form)
+{
+    Fields fields = Fields::Reader(record, form);
+    component.Describe(fields);
+    for (auto& name : fields.Unknown())
+        if (name != STRANGERS)
+            component.strangers[form][name] = record[name];
+        else if (record[name].is_object())
+            Read(record[name], component, form == Form::Cloud ? Form::Save : Form::Cloud);
+}
+
+void Write(std::string& text, const BasePlayerComponent& component, Form form)
+{
+    WriteFields(text, component, form);
+    Json more;
+    for (auto& [origin, members] : component.strangers)
+        if (origin == form)
+            more.update(members);
+        else
+            more[STRANGERS] = members;
+    if (!more.empty())
+        text.replace(text.size() - 1, 1, "," + more.dump().substr(1));
+}
+}
+
 SaveLoadService::Component SaveLoadService::LoadFromDevice(SaveFolder& folder)
 {
     auto content = folder.Read(_name);
@@ -18,7 +51,7 @@ SaveLoadService::Component SaveLoadService::LoadFromDevice(SaveFolder& folder)
     auto component = _make();
     try
     {
-        ReadFields(json, *component, Fields::For::Save);
+        Read(json, *component, Form::Save);
     }
     catch (const FieldError& error)
     {
@@ -34,7 +67,7 @@ bool SaveLoadService::AddChange(const BasePlayerComponent& data, SaveFolder::Con
     if (!std::exchange(_isNeedSave, false))
         return false;
     _text.clear();
-    WriteFields(_text, data, Fields::For::Save);
+    Write(_text, data, Form::Save);
     if (_text == _written)
         return false;
     changed[_name] = RijndaelCryptoAlgorithm::Encrypt(_text);
@@ -50,17 +83,14 @@ Task<SaveLoadService::Component> SaveLoadService::Load(CloudDocuments* cloud, st
         co_return nullptr;
     if (!document->is_object())
         throw FieldError("a document in " + _collection + " holds no record");
-    Fields fields = Fields::Reader(*document, Fields::For::Cloud);
-    component->Describe(fields);
-    for (auto& name : fields.Unknown())
-        Log::Warning("{} has no member for the document's field {}", _name, name);
+    Read(*document, *component, Form::Cloud);
     co_return component->PlayerId == playerId ? component : nullptr;
 }
 
 std::string SaveLoadService::ToDocument(const BasePlayerComponent& data)
 {
     std::string fields;
-    WriteFields(fields, data, Fields::For::Cloud);
+    Write(fields, data, Form::Cloud);
     return fields;
 }
 

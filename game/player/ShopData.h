@@ -18,14 +18,23 @@ public:
     void Describe(Fields& f) override;
 };
 
-class PlayerBattlePass : public BasePlayerComponent
+struct SeasonRecord
 {
-public:
     bool IsActivePremium = false;
     std::vector<int32_t> FreeReceived, PremiumReceived;  // rewards taken, by the level they ask for
     int64_t Season = 0;
+    int64_t Points = 0;  // while it is kept aside; those of the running season are in the wallet
 
-    void Reset(int64_t currentSeason);
+    void Describe(Fields& f);
+};
+
+class PlayerBattlePass : public BasePlayerComponent, public SeasonRecord
+{
+public:
+    SeasonRecord Before;  // comes back with its number: a clock that was wrong once costs nothing
+
+    // Takes the points of the season that ends, and answers those of the one that begins.
+    int64_t Begin(int64_t season, int64_t points);
 
     void PublishChangeData() override;
     void Describe(Fields& f) override;

@@ -143,6 +143,27 @@ Task<> SettingModal::RunOnClickSaveDataWithNetworkAsync()
     if (!CheckLogon())
         co_return;
     auto loading = ShowLoading();
+    bool isOurs = true;
+    try
+    {
+        isOurs = co_await Singleton::Of<PlayerService>().IsCloudOurs();
+    }
+    catch (const std::exception& error)
+    {
+        Log::Warning("the cloud can't be asked for progress: {}", error.what());
+        ShowToast(GetToastLocalized(LocalizeKeys::SAVE_DATA_FAILED));
+        co_return;
+    }
+    if (IsGone())
+        co_return;
+    ShowLoadButton();
+    if (isOurs)
+        co_return co_await SaveToCloud();
+    Ask(LocalizeKeys::WARNING_SAVE_DATA, &SettingModal::SaveToCloud);
+}
+
+Task<> SettingModal::SaveToCloud()
+{
     co_await Singleton::Of<PlayerService>().Save(true, true);
     if (!IsGone())
         ShowLoadButton();
@@ -172,14 +193,18 @@ void SettingModal::OnClickLoadDataButton()
 {
     if (!CheckLogon())
         return;
-    auto load = [self = Ref(*this)]
+    Ask(LocalizeKeys::WARNING_LOAD_DATA, &SettingModal::RunOnLoadDataWithNetworkAsync);
+}
+
+void SettingModal::Ask(const char* question, Task<> (SettingModal::*action)())
+{
+    auto confirm = [self = Ref(*this), action]
     {
         if (self)
-            self->RunWithNetwork(&SettingModal::RunOnLoadDataWithNetworkAsync);
+            self->RunWithNetwork(action);
     };
     ToastManager::Instance()
-        .ShowPopupNotification(GetGeneralLocalized(LocalizeKeys::WARNING_LOAD_DATA),
-                               {GetGeneralLocalized(LocalizeKeys::CONFIRM), load},
+        .ShowPopupNotification(GetGeneralLocalized(question), {GetGeneralLocalized(LocalizeKeys::CONFIRM), confirm},
                                {GetGeneralLocalized(LocalizeKeys::CANCEL), {}})
         .Forget();
 }
@@ -191,7 +216,16 @@ Task<> SettingModal::RunOnLoadDataWithNetworkAsync()
     if (playerId.empty())
         co_return;
     auto loading = ShowLoading();
-    co_await Singleton::Of<PlayerService>().LoadFromFirestore(playerId);
+    try
+    {
+        co_await Singleton::Of<PlayerService>().LoadFromFirestore(playerId);
+    }
+    catch (const std::exception& error)
+    {
+        Log::Warning("nothing was loaded from the cloud: {}", error.what());
+        ShowToast(GetToastLocalized(LocalizeKeys::LOAD_DATA_FAILED));
+        co_return;
+    }
     LocalizationUtils::InitSelectedLocale(DataManager::Local().SelectedLanguage(), Application::SystemLanguage());
     SceneManager::LoadSceneAsync(Initializer::FirstScene()).Forget();
 }

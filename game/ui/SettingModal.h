@@ -30,7 +30,9 @@ private:
 
     // These ask the server first whether it is there.
     void RunWithNetwork(Task<> (SettingModal::*action)());
+    void Ask(const char* question, Task<> (SettingModal::*action)());
     Task<> RunOnClickSaveDataWithNetworkAsync();
+    Task<> SaveToCloud();
     Task<> RunOnClickLoginWithNetworkAsync();
     Task<> RunOnLoadDataWithNetworkAsync();
 

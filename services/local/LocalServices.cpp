@@ -10,14 +10,16 @@ struct NoStoreReview : StoreReview
 };
 }
 
-void LocalServices::Provide(OnlineServices& services, File file)
+void LocalServices::Provide(OnlineServices& services, const std::string& dataFile)
 {
+    File file = Database::OpenSound(dataFile), reports = Database::OpenSound(dataFile + "-reports");
+    reports->MayForget();
     services.authentication = MakeAuthentication(file);
     services.googleSignIn = MakeIdentityProvider(file, Authentication::GOOGLE);
     services.appleSignIn = MakeIdentityProvider(file, Authentication::APPLE);
     services.documents = MakeDocuments(file);
     services.remoteSettings = MakeRemoteSettings();
-    MakeReports(services, file);
+    MakeReports(services, reports);
     services.pushMessages = std::make_unique<PushMessages>();
     services.rewardedAds = MakeRewardedAds();
     services.storeReview = std::make_unique<NoStoreReview>();

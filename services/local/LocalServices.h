@@ -6,7 +6,7 @@
 // What this device offers in place of services on the network. Each begins in a source file of its own.
 namespace LocalServices
 {
-void Provide(OnlineServices& services, std::shared_ptr<Database> database);
+void Provide(OnlineServices& services, const std::string& dataFile);
 void Remove(OnlineServices& services);
 
 using File = std::shared_ptr<Database>;

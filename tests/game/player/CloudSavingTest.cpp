@@ -10,6 +10,7 @@ struct TestCloud : CloudDocuments
 {
     std::map<std::string, std::string> documents;  // by collection and id
     int failsFrom = INT32_MAX;
+    bool losesAnswers = false;  // once it has stored what came
     int requests = 0, writes = 0;
 
     Task<bool> SaveDocuments(std::string id, Changes changes) override
@@ -20,7 +21,7 @@ struct TestCloud : CloudDocuments
         writes += int(changes.size());
         for (auto& [collection, fields] : changes)
             documents[collection + "/" + id] = fields;
-        co_return true;
+        co_return !losesAnswers;
     }
     Task<std::optional<Json>> GetDocument(std::string collection, std::string id) override
     {
@@ -175,6 +176,40 @@ TEST_F(CloudSavingTest, WhatAnotherDeviceHasSavedMeanwhileIsLeftAloneToo)
         EXPECT_EQ(Gold(), 5) << "or his own, which is then there as a whole";
         EXPECT_TRUE(savesUnasked());
     }
+}
+
+TEST_F(CloudSavingTest, WhoNeverHearsThatTheCloudHasItGoesOnSavingThere)
+{
+    service.FillPlayerId("me", 10);
+    Wait(service.Save(true, true));
+    cloud.losesAnswers = true;
+    service.Player.Heroes->heroSlots = 6;
+    Wait(service.Save(true, false));
+    cloud.losesAnswers = false;
+    Start();
+    Preferences::Reload();
+    service.Player.Heroes->heroSlots = 7;
+    Wait(service.Save(true, false));
+    EXPECT_THAT(cloud.documents["player_heroes/me"], testing::HasSubstr(R"("hero_slot":7)"));
+}
+
+// Each version writes what the other has to find again: under the device's names in the cloud, and the other way round.
+TEST_F(CloudSavingTest, WhatALaterVersionHasSavedIsKept)
+{
+    service.FillPlayerId("me", 10);
+    Application::LastSave().Raise();
+    ASSERT_TRUE(Files::Write(FileOf("PlayerSetting"), R"({"90":"me","77":{"moon":[1]}})"));
+    Start();
+    Wait(service.Save(true, true));
+    auto& document = cloud.documents["player_setting/me"];
+    EXPECT_EQ(Json::parse(document)["strangers"], Json::parse(R"({"77":{"moon":[1]}})"));
+
+    document = R"({"_id":"me","sun":2,"strangers":{"2":"French"}})";
+    Wait(service.LoadFromFirestore("me"));
+    Start();
+    EXPECT_EQ(service.Player.Setting->selectedLanguage, "French");
+    Wait(service.Save(true, true));
+    EXPECT_EQ(Json::parse(document)["sun"], 2);
 }
 
 TEST_F(CloudSavingTest, ADamagedFileLeavesTheCloudsCopyAlone)

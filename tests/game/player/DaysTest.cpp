@@ -68,6 +68,21 @@ TEST_F(DaysTest, AClockThatWasYearsAheadHoldsNothingUp)
     clock.TakeServerTime(0);
 }
 
+TEST_F(DaysTest, AnOfferThatBeganOnAClockFarBehindBeginsAgainOnceItIsRight)
+{
+    auto& clock = TimeManager::Instance();
+    auto& starts = service.Player.Shop->timeFlashSaleStartDictionary;
+    int64_t longOver = clock.NowInSeconds() - 900 * Constant::TIME_OF_A_DAY_IN_SECONDS;
+    clock.TakeServerTime(-400 * Constant::TIME_OF_A_DAY_IN_SECONDS);
+    Check();
+    starts[14] = clock.NowInSeconds();
+    starts[16] = longOver;
+    clock.TakeServerTime(0);
+    Check();
+    EXPECT_NEAR(double(starts[14]), double(clock.NowInSeconds()), 60);
+    EXPECT_EQ(starts[16], longOver);
+}
+
 TEST_F(DaysTest, ANewDayRestoresWhatIsCountedByTheDay)
 {
     Player& player = service.Player;

@@ -185,7 +185,8 @@ TEST_F(OnlineServicesTest, EventsBringThePlayersPropertiesAlong)
     FirebaseManager::TrackAdsImpression(0.5, "here");
     Application::LastSave().Raise();
 
-    auto reports = Database(DataFile()).Run("SELECT name, details FROM reports WHERE service = 'analytics'");
+    auto reports =
+        Database(DataFile() + "-reports").Run("SELECT name, details FROM reports WHERE service = 'analytics'");
     ASSERT_EQ(reports.size(), 2u);
     Json details = Json::parse(reports[0][1]);
     EXPECT_EQ(details["user"]["player_id"], "abc");

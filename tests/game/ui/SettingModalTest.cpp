@@ -173,6 +173,15 @@ TEST_F(SettingModalTest, WhoSignsInKeepsTheProgressInTheCloudAndBringsItBack)
     Tap("settings");
     SignIn();
     EXPECT_NE(data.GetResource(ResourceType::Gold), 900);
+    Click("save");
+    EXPECT_TRUE(WaitFor([&] { return Windows() != "prefab_modal_setting "; })) << "it asks before it replaces that";
+    Seconds(0.5f);
+    Tap("no");
+    auto cloud = std::exchange(Singleton::Of<PlayerService>().Cloud, nullptr);
+    Tap("load");
+    Click("yes");
+    EXPECT_TRUE(ShowsToast("load_data_failed"));
+    Singleton::Of<PlayerService>().Cloud = cloud;
     Tap("load");
     Tap("no");
     EXPECT_EQ(Windows(), "prefab_modal_setting ");

@@ -54,6 +54,29 @@ TEST_F(BattlePassTest, ASeasonRunsBetweenItsDates)
     EXPECT_EQ(play.TakeErrors().size(), 1);
 }
 
+TEST_F(BattlePassTest, ASeasonThatComesBackIsAsItWasLeft)
+{
+    auto points = [&] { return Has(ResourceType::BattlePassExp); };
+    player.ResetBattlePass(3);
+    player.SetResource(ResourceType::BattlePassExp, 0, 740);
+    Pass().IsActivePremium = true;
+    Pass().FreeReceived = {1, 2};
+    player.ResetBattlePass(9);  // the clock was wrong
+    EXPECT_FALSE(Pass().IsActivePremium);
+    EXPECT_TRUE(Pass().FreeReceived.empty());
+    EXPECT_EQ(points(), 0);
+    player.SetResource(ResourceType::BattlePassExp, 0, 20);
+    service.SaveToDevice();
+    service.Init();
+    service.LoadPlayerFromLocal();
+    player.ResetBattlePass(3);
+    EXPECT_TRUE(Pass().IsActivePremium);
+    EXPECT_EQ(Pass().FreeReceived, (std::vector{1, 2}));
+    EXPECT_EQ(points(), 740);
+    player.ResetBattlePass(9);
+    EXPECT_EQ(points(), 20);
+}
+
 TEST_F(BattlePassTest, StepsGiveTheirPresentsOnce)
 {
     Fetch(Season(-days(3), days(12), 3));
