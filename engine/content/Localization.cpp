@@ -90,6 +90,16 @@ Tables ReadTables(const std::string& language, std::vector<std::string>* problem
     return tables;
 }
 
+// What a language does not have yet is said in the first one.
+Tables ReadSelected()
+{
+    Tables tables = ReadTables(Localization::Selected().name);
+    if (s_selected > 0)
+        for (auto& [name, table] : ReadTables(s_languages[0].name))
+            tables[name].merge(table);
+    return tables;
+}
+
 void Load()
 {
     if (s_isLoaded)
@@ -98,7 +108,7 @@ void Load()
     s_languages = ReadLanguages();
     if (s_languages.empty())
         Log::Error("{}languages.txt lists no language: there are no texts", Folder());
-    s_tables = ReadTables(Localization::Selected().name);
+    s_tables = ReadSelected();
     s_version++;
 }
 
@@ -142,7 +152,7 @@ void Localization::Select(size_t index)
     if (index == s_selected)
         return;
     s_selected = index;
-    s_tables = ReadTables(Selected().name);
+    s_tables = ReadSelected();
     s_version++;
     Changed().Raise();
 }
@@ -182,7 +192,7 @@ void Localization::Reload()
         if (s_languages[i].code == code)
             s_selected = i;
     s_isLoaded = true;
-    s_tables = ReadTables(Selected().name);
+    s_tables = ReadSelected();
     s_missing.clear();
     s_version++;
     Changed().Raise();
@@ -203,6 +213,12 @@ void Localization::Check(std::vector<std::string>& problems)
         auto report = [&](const std::string& table, const std::string& key, const char* problem)
         { problems.push_back(fmt::format("{}{}/{}.txt: \"{}\" {}", Folder(), name, table, key, problem)); };
         for (auto& [tableName, table] : wanted)
+        {
+            if (!tables.contains(tableName))
+            {
+                problems.push_back(fmt::format("{}{}/{}.txt is missing", Folder(), name, tableName));
+                continue;
+            }
             for (auto& [key, text] : table)
             {
                 auto found = tables[tableName].find(key);
@@ -211,6 +227,7 @@ void Localization::Check(std::vector<std::string>& problems)
                 else if (Marks(found->second) != Marks(text))
                     report(tableName, key, "has other placeholders or tags than in the first language");
             }
+        }
         for (auto& [tableName, table] : tables)
             for (auto& [key, text] : table)
                 if (!wanted[tableName].contains(key))

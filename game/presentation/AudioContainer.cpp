@@ -178,10 +178,15 @@ void MusicContainer::Play()
 
 void MusicContainer::Play(const std::string& name)
 {
-    if (auto found = _musicEntriesDictionary.find(name); found != _musicEntriesDictionary.end())
-        Start(*found->second);
-    else
-        Log::Error("The audio entry does not exist for the key '{}", name);
+    auto found = _musicEntriesDictionary.find(name);
+    if (found == _musicEntriesDictionary.end())  // then it is the clip itself
+    {
+        auto clip = Sound::Clip(name);
+        if (!clip)
+            return;
+        found = _musicEntriesDictionary.emplace(name, &_pieces.emplace_back(AudioEntry{name, clip})).first;
+    }
+    Start(*found->second);
 }
 
 void MusicContainer::PlayDynamic(const std::string& name, const std::string& group)

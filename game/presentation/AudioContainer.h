@@ -2,6 +2,7 @@
 
 #include "engine/sound/Sound.h"
 
+#include <list>
 #include <set>
 
 class BaseAudioController;
@@ -124,6 +125,7 @@ public:
 private:
     void Start(const AudioEntry& entry, const std::string& group = "");
 
+    std::list<AudioEntry> _pieces;  // played by their own names
     std::map<std::string, const AudioEntry*> _musicEntriesDictionary, _dynamicMusicEntriesDictionary;
     bool _isSoundOn = false;
 };

@@ -60,6 +60,7 @@ void RegisterUi()
     Components::Register<NumberCounter>("NumberCounter");
     Components::Register<PerfectButton>("PerfectButton");
     Components::Register<PictureStage>("PictureStage");
+    Components::Register<Modal<>>("PlainModal");
     Components::Register<PinchInputDetector>("PinchInputDetector");
     Components::Register<PinchableScrollRect>("PinchableScrollRect");
     Components::Register<PlayerExpResourceElement>("PlayerExpResourceElement");

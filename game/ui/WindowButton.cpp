@@ -1,7 +1,20 @@
 #include "game/ui/WindowButton.h"
 
+#include "engine/content/Templates.h"
 #include "engine/interface/Button.h"
 #include "game/ui/WindowNavigator.h"
+
+void WindowButton::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f.AddAll(NAMED(window, screen));
+    if (!f.IsReading() || !f.Scope())
+        return;
+    if (auto& key = screen.empty() ? window : screen; !Templates::Exists(key))
+        f.Scope()->Report("there is no window \"" + key + "\"");
+    if (!Object().Get<Button>())
+        f.Scope()->Report("WindowButton stands on no button");
+}
 
 void WindowButton::OnCreated()
 {

@@ -12,7 +12,7 @@ public:
     std::string window;  // a modal
     std::string screen;  // or a full view
 
-    FIELDS_OF(Component, window, screen)
+    void Describe(Fields& f) override;
 
 protected:
     void OnCreated() override;

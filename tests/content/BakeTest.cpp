@@ -151,6 +151,7 @@ TEST_F(BakeTest, NamesTheFileThatIsBroken)
         {"art/world/props/stump.svg", "<svg><path/></svg>", "stump.svg: the root element needs a viewBox"},
         {"art/world/props/stump.svg", "", "stump.svg"},
         {"art/world/fog/lamp.svg", "<svg viewBox=\"0 0 8 8\"></svg>", "lamp.svg"},  // the name is taken
+        {"art/world/props/stump.svg", "<svg viewBox=\"0 0 8 8\">\n<g>\n</svg>", "stump.svg: on line 3"},
         {"art/interface/skills.json", "{", "skills.json"},
         {"art/figures/figures.json", R"({"a": {"like": "b"}, "b": {"like": "a"}})", "is like itself"},
         {"art/interface/skills.json", R"({"active": {"Slam": ["gold"]}})", "skill_active"},

@@ -75,6 +75,17 @@ TEST_F(LocalizationTest, ContentNamesAnEntryOrWritesAPlainText)
     EXPECT_THROW(read("General/hose"), FieldError);
 }
 
+TEST_F(LocalizationTest, WhatIsNotTranslatedYetIsSaidInTheFirstLanguage)
+{
+    Write("English/Toast.txt", "full No more room\n");
+    Write("French/General.txt", "home Chez soi\n");
+    Localization::Reload();
+    Localization::Select(1);
+    EXPECT_EQ(Localization::Text("General", "home"), "Chez soi");
+    EXPECT_EQ(Localization::Text("General", "lines"), "One\ntwo");
+    EXPECT_EQ(Localization::Text("Toast", "full"), "No more room");
+}
+
 TEST_F(LocalizationTest, CheckFindsWhatDiffersBetweenLanguages)
 {
     std::vector<std::string> problems;

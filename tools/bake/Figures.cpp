@@ -52,13 +52,13 @@ private:
         {
             size_t end = name.rfind('_');
             if (end == std::string_view::npos)
-                throw std::runtime_error(fmt::format("the figure has no colour \"{}\"", name));
+                throw std::runtime_error(fmt::format("there is no colour \"{}\"", name));
             base = Tone(name.substr(0, end), name.substr(end + 1));
         }
         if (shade.empty())
             return base;
         if (shade != "dark" && shade != "light")
-            throw std::runtime_error(fmt::format("the figure has no colour \"{}_{}\"", name, shade));
+            throw std::runtime_error(fmt::format("there is no colour \"{}_{}\"", name, shade));
         return shade == "dark" ? Mix(base, DARK, 0.3) : Mix(base, LIGHT, 0.35);
     }
 

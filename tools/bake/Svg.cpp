@@ -5,6 +5,7 @@
 
 #include <charconv>
 #include <fmt/format.h>
+#include <librsvg/rsvg.h>
 #include <stdexcept>
 
 namespace
@@ -35,6 +36,18 @@ size_t EndOfTag(std::string_view text, size_t from)
             return from;
     throw std::runtime_error("a tag that does not end");
 }
+
+// Before the picture becomes a part of others, where nobody would find the place again.
+void CheckWriting(const std::string& path, const std::string& text)
+{
+    GError* error = nullptr;
+    RsvgHandle* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error);
+    if (handle)
+        return g_object_unref(handle);
+    std::string reason = error->message;
+    g_error_free(error);
+    throw std::runtime_error(path + ": " + reason.substr(std::min(reason.find("on line"), reason.size() - 1)));
+}
 }
 
 Svg Svg::Load(const std::string& path)
@@ -42,6 +55,7 @@ Svg Svg::Load(const std::string& path)
     auto text = Files::Read(path);
     if (!text)
         throw std::runtime_error("there is no picture " + path);
+    CheckWriting(path, *text);
     size_t head = text->find("<svg"), last = text->rfind("</svg>");
     if (head == std::string::npos || last == std::string::npos)
         throw std::runtime_error(path + ": no svg element");

@@ -78,7 +78,19 @@ std::vector<AtlasPlan> PlanFigures(const Art& art)
         if (isHero)
             plan.sizes.push_back({"@4x", scale * HERO_LARGEST});
         Vec2 origin{-PART_SPACE, -PART_SPACE}, size{2 * PART_SPACE, 2 * PART_SPACE};
-        for (auto& part : art.coverFigures.Parts(id))
+        std::vector<Figures::Part> parts;
+        try
+        {
+            parts = art.coverFigures.Parts(id);
+        }
+        catch (const std::exception& error)
+        {
+            bool isOfCovers = !std::ranges::count(art.figures.Ids(), id);
+            throw std::runtime_error(fmt::format("{}/{}: {}: {}", art.folder,
+                                                 isOfCovers ? "covers/team.json" : "figures/figures.json", id,
+                                                 error.what()));
+        }
+        for (auto& part : parts)
             plan.drawings.push_back({.key = fmt::format("{}[{}]", plan.name, part.name),
                                      .svg = Document(origin, size, part.svg),
                                      .origin = origin,

@@ -35,11 +35,14 @@ void AddCopy(std::vector<Output>& outputs, const std::string& from, const std::s
 
 void AddAtlases(std::vector<Output>& outputs, const std::string& folder)
 {
+    for (auto* kind : {".png", ".jpg", ".jpeg", ".webp", ".gif"})
+        for (auto& file : Files::List(folder, kind))
+            fmt::print(stderr, "{}: left out, for the game's pictures are drawn as SVG\n", file);
     auto art = std::make_shared<Art>(folder);
     uint64_t version = FingerprintOf({SOURCES + "/tools/bake/Atlas.cpp", SOURCES + "/engine/drawing/AtlasFile.h",
                                       SOURCES + "/engine/drawing/AtlasFile.cpp"});
     std::set<std::string> keys;
-    for (auto make : {PlanCovers, PlanWorld, PlanFigures, PlanInterface})
+    for (auto make : {PlanFigures, PlanCovers, PlanWorld, PlanInterface})
         for (auto& made : make(*art))
         {
             auto plan = std::make_shared<AtlasPlan>(std::move(made));

@@ -25,6 +25,11 @@ int ShowTable(const char* name, const char* first)
 
 int main(int argc, char** argv)
 {
+    if (argc == 2 && std::string_view(argv[1]) == "table")
+    {
+        fmt::print(stderr, "Which one? ./content-check table HeroConfig 1001\n");
+        return 2;
+    }
     if (argc >= 3 && std::string_view(argv[1]) == "table")
     {
         Files::SetFolders("", SOURCE_DIR "/content");
