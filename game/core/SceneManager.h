@@ -16,7 +16,8 @@ public:
     static Task<> LoadSceneAsync(std::string sceneName);
 
     // Run a task behind a flash, or behind a loading panel, while the scene stays.
-    static Task<> LoadFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds);
+    static constexpr int64_t FLASH = 500;  // milliseconds that it stays when the task is done
+    static Task<> LoadFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds = FLASH);
     static Task<> LoadFakeSceneAsync(CoveredTask loadSceneTask, int64_t loadSceneTaskDelayInMilliseconds);
 
     // A new player's first words; `callback` starts the first scene behind them.

@@ -1,6 +1,7 @@
 #include "game/entities/ObjectEntity.h"
 
 #include "engine/app/Time.h"
+#include "engine/base/Random.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
@@ -27,7 +28,7 @@ void ObjectEntity::Build(std::shared_ptr<ObjectModel> model, Vec2 position)
     Object().SetPosition(position);
     _graphicsRenderer = Object().GetInChildren<SpriteRenderer>(true);
     if (_graphicsRenderer)  // neighbours are not twins
-        _graphicsRenderer->flip = (int(std::floor(position.x * 1.7f + position.y * 2.3f)) & 1) != 0;
+        _graphicsRenderer->flip = Random::ShareAt(int(position.x), int(position.y), 0) < 0.5f;
     _flash = 0;
     _veil = {};
     OnUpdate();

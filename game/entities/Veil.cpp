@@ -8,7 +8,7 @@ namespace
 {
 constexpr float VEILED = 0.45f, CHANGE = 3;  // a second
 constexpr float LEAST = 0.2f;                // units that somebody has to be behind it
-constexpr float FACE = 0.7f;                 // of his height; who shows more than that is seen
+constexpr float FACE = 0.5f;                 // of his height; who shows more than that is seen
 
 bool HidesAHero(Vec2 feet, Vec2 size)
 {

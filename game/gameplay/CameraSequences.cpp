@@ -18,7 +18,7 @@
 namespace
 {
 constexpr int64_t MOST_ICONS = 5;  // that fly to a gate for each resource
-constexpr int64_t ICON_DELAY = 150, FLASH = 500, DELAY_BEFORE_GOING = 1000;
+constexpr int64_t ICON_DELAY = 150, DELAY_BEFORE_GOING = 1000;
 
 // He is to see the place, and his fingers must be free for a window: the last hero may fall while the price flies.
 bool IsPlayerElsewhere()
@@ -88,7 +88,7 @@ Task<> CameraSequences::PlayGateUnlockedAnimation(UnlockedGateType type, std::ve
     bool isFog = type == UnlockedGateType::Fog;
     auto open = [this, isFog, actionTask = std::move(actionTask)]
     {
-        return isFog ? SceneManager::LoadFlashbangAsync(actionTask, FLASH)
+        return isFog ? SceneManager::LoadFlashbangAsync(actionTask)
                      : RunAfter(_timeDelayZoomBackInMiliSecond, actionTask, Life());
     };
     Show(gate, isFog, std::move(open), std::move(actionCustomCall)).Forget();

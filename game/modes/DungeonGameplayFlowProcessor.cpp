@@ -15,11 +15,6 @@
 #include "game/presentation/AudioController.h"
 #include "game/ui/WindowNavigator.h"
 
-namespace
-{
-constexpr int64_t FLASH = 500;  // milliseconds
-}
-
 void DungeonGameplayFlowProcessor::OnEnemyDied(const EnemyDiedMessage& message)
 {
     BaseGameplayFlowProcessor::OnEnemyDied(message);
@@ -75,7 +70,7 @@ Task<> DungeonGameplayFlowProcessor::RunCompletedDungeonFloorAsync()
     co_await DelayUnscaled(Constant::GO_NEXT_AREA_DELAY_IN_MILLISECOND, Life());
     try
     {
-        co_await SceneManager::LoadFlashbangAsync([this] { return LoadNextFloorAsync(); }, FLASH);
+        co_await SceneManager::LoadFlashbangAsync([this] { return LoadNextFloorAsync(); });
         co_return;
     }
     catch (const std::exception& error)

@@ -10,11 +10,6 @@
 #include "game/modes/TutorialTriggerObject.h"
 #include "game/player/LocalDataManager.h"
 
-namespace
-{
-constexpr int64_t FLASH = 500;  // milliseconds
-}
-
 void TutorialGameplayFlowProcessor::OnCreated()
 {
     On(&TutorialGameplayFlowProcessor::OnSingleHeroSpawned);
@@ -41,7 +36,7 @@ Task<> TutorialGameplayFlowProcessor::RunFailedTutorialAsync()
 {
     if (!DataManager::Local().HasPassedTutorialMap())
     {
-        co_await SceneManager::LoadFlashbangAsync([this] { return ReloadTutorialContentAsync(); }, FLASH);
+        co_await SceneManager::LoadFlashbangAsync([this] { return ReloadTutorialContentAsync(); });
         co_return;
     }
     auto& hasEnded = DataManager::Transitioned().IsEndTutorialDialog;

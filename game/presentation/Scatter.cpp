@@ -56,9 +56,9 @@ Task<> Scatter::Dress()
     for (auto* other : World::FindAll<SpriteRenderer>())
         if (other->layer == WorldLayer::Standing && around.Contains(other->Object().Position()))
             feet.push_back(other->Object().Position());
-    std::vector<Box> names;  // on the ground before the houses
+    std::vector<Box> names;  // before the houses
     for (auto* name : World::FindAll<WorldLabel>(true))
-        if (name->layer == WorldLayer::Marks && around.Contains(name->Object().Position()))
+        if (name->layer == WorldLayer::Above && around.Contains(name->Object().Position()))
             names.push_back(name->Bounds().Grown(NAME_MARGIN));
     uint32_t walls = 1u << Physics2D::FindLayer("Walls").value_or(0);
     auto isFree = [&](Vec2 at)

@@ -57,6 +57,8 @@ public:
     FIELDS_OF(SceneSingleton, _containersHolderTransform, _containersHolderTransformTopMost)
 
 protected:
+    static constexpr float FALL = 0.9f;  // seconds in which one sees the last hero fall, and by whom
+
     void OnCreated() override;
 
     virtual void OnGameStateChanged(const GameStateChangedMessage& message);

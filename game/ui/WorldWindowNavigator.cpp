@@ -12,7 +12,6 @@
 namespace
 {
 constexpr float FADE_TIME = 0.2f;  // seconds, as long as a window takes to come
-constexpr float FALL = 0.9f;       // in which one sees the last hero fall, and by whom
 }
 
 void WorldWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& message)

@@ -1,13 +1,13 @@
 #include "game/gameplay/gates/MapFog.h"
 
 #include "engine/drawing/Tween.h"
+#include "game/core/SceneManager.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/gates/FogGate.h"
 
 namespace
 {
-constexpr float DISSOLVE_TIME = 1;  // seconds
-constexpr float FLASH = 0.5f, LIFTING_TIME = 1.8f;  // the flash covers the beginning: it waits for it
+constexpr float DISSOLVE_TIME = 1.8f;  // seconds, either way
 
 // "2_1_1" is the 211th of the valley: they rise with the way that the player goes.
 std::optional<int32_t> NumberOf(std::string fullFogId)
@@ -51,11 +51,11 @@ void MapFog::SetCurrentFog() const
         player.SetCurrentFogId(FullFogId());
 }
 
-// The game may stand still meanwhile: the player is to see it go.
+// It waits for the flash to pass, and the game may stand still meanwhile: the player is to see it go.
 void MapFog::PlayUnlockedAnimation()
 {
-    Tweens::Fade(Object(), 0, LIFTING_TIME)
-        .SetDelay(FLASH)
+    Tweens::Fade(Object(), 0, DISSOLVE_TIME)
+        .SetDelay(float(SceneManager::FLASH) / 1000)
         .SetEase(Ease::InOutSine)
         .SetUnscaled()
         .OnComplete(

@@ -84,6 +84,7 @@ Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
             if (!each.isPreviouslyReceived)
                 each.HighLightNumberFragmentText();
         }
+        (*card)->LowLight(false);  // the one who comes along shines like the others
         co_await Pause(LOOK_TIME);
     }
     _isFirstRecruit = false;

@@ -1,5 +1,6 @@
 #include "game/screens/trials/TrialWindowNavigators.h"
 
+#include "engine/drawing/Tween.h"
 #include "game/config/ModeTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameManager.h"
@@ -38,7 +39,8 @@ void TrialWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& mes
     WindowNavigator::OnGameStateChanged(message);
     if (_hasEnded)
         return;
-    bool hasWon = GameManager::Instance().GetGameMomentType() == GameMomentType::WonGame;  // while it is celebrated
+    // While it is celebrated.
+    auto hasWon = [] { return GameManager::Instance().GetGameMomentType() == GameMomentType::WonGame; };
     switch (message.GameStateEventType)
     {
     case GameStateEventType::DungeonCompleted:
@@ -47,11 +49,15 @@ void TrialWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& mes
         OnWon();
         break;
     case GameStateEventType::GameLost:
-        if (!hasWon)
-            OnLost();
+        Tweens::Call(Object(), FALL,
+                     [this, hasWon]
+                     {
+                         if (!_hasEnded && !hasWon())
+                             OnLost();
+                     });
         break;
     case GameStateEventType::GameQuit:
-        if (!hasWon)
+        if (!hasWon())
             OnQuit();
         break;
     default:

@@ -74,6 +74,24 @@ TEST_F(FigureTest, PosesLikeTheArtistsDrewThem)
     EXPECT_NE(PlaceOf("1001", "MeleeAttack", 10, "swing").Determinant(), 0);
 }
 
+// Whoever whirls about is narrow for a moment, but never gone.
+TEST_F(FigureTest, NobodyVanishesWhileHeTurns)
+{
+    for (const char* id : {"1001", "2001", "2005", "3001", "3011"})
+    {
+        auto figure = Assets::Get<Figure>(id);
+        for (auto& name : figure->AnimationNames())
+        {
+            auto& motion = *figure->Find(name);
+            float narrowest = INFINITY;
+            for (float frame = 0; frame < float(motion.length); frame += 0.5f)
+                if (Matrix body = figure->PlaceOf("body", motion, frame); body != Matrix{0, 0, 0, 0, 0, 0})
+                    narrowest = std::min(narrowest, body.Direction({1, 0}).Length());
+            EXPECT_GT(narrowest, 0.2f) << id << " " << name;
+        }
+    }
+}
+
 TEST_F(FigureTest, EveryFigureStandsAndTheSameFrameHoldsAllItsPoses)
 {
     for (auto& id : Figure::Ids())

@@ -1,3 +1,4 @@
+#include "engine/drawing/SpriteRenderer.h"
 #include "game/entities/DamageBox.h"
 #include "game/entities/Veil.h"
 #include "game/gameplay/NavigationManager.h"
@@ -95,6 +96,39 @@ TEST(Fights, NobodyStrikesOutOfTheFog)
     fog.SetActive(false);
     duel.Seconds(4);
     EXPECT_GT(duel.Lost(hero), 0);
+}
+
+TEST(Fights, WhoIsUnderFireKeepsHisFace)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1001", {0, 0});
+    auto& picture = *hero.Object().Find("graphics")->Get<SpriteRenderer>();
+    int whiteFrames = 0;
+    for (int frame = 0; frame < 180; frame++)
+    {
+        hero.Model().DebuffHp({.damage = 1});
+        duel.Frames();
+        whiteFrames += picture.look.fill.a > 0;
+    }
+    EXPECT_TRUE(whiteFrames > 20 && whiteFrames < 45) << whiteFrames;
+}
+
+// His body has been another's before, and will be again.
+TEST(Fights, AnEliteIsKnownByHisBar)
+{
+    Duel duel;
+    auto tables = GameplayDataManager::Instance().LoadConfig({});
+    duel.Until([&] { return tables.IsDone(); });
+    for (auto [isElite, frame] : {std::pair(false, "Effect[health_frame]"),
+                                  {true, "Effect[health_frame_elite]"},
+                                  {false, "Effect[health_frame]"}})
+    {
+        auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .isElite = isElite}, {});
+        ASSERT_TRUE(duel.Until([&] { return arrival.IsDone(); }));
+        auto& body = *arrival.await_resume()->body;
+        EXPECT_EQ(body.Object().Find("bar")->Get<SpriteRenderer>()->sprite.Key(), frame);
+        EntitiesManager::Instance().RemoveEntity(body);
+    }
 }
 
 TEST(Fights, AHeroIsSeenBehindATree)

@@ -74,6 +74,21 @@ TEST_F(CameraTest, ABossWhoIsNearHasRoom)
     }
 }
 
+TEST_F(CameraTest, ABossShowsHisHealthWhereHisHeadIsOutOfThePicture)
+{
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = "3012", .position = gate}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    auto& bar = *arrival.await_resume()->body->Object().Find("bar");
+    play.Get<CameraRig>().isFollowing = false;
+    for (float below : {-2.0f, 2.0f, 4.0f})
+    {
+        play.Get<CameraRig>().PlaceAt(gate - Vec2{0, below});
+        play.Frames(2);
+        EXPECT_TRUE(camera.VisibleArea().Contains(bar.Position() + Vec2{0, 0.4f})) << below;
+        EXPECT_EQ(bar.LocalPosition() == Vec2{}, below < 0) << below;
+    }
+}
+
 // Whoever they run after, and when they are called back: nobody gets out of sight, and nobody seasick.
 TEST(Camera, AFightIsSeenAndThePictureNeverJumps)
 {

@@ -178,7 +178,16 @@ object chunk
     EXPECT_EQ(Has(ResourceType::PieceOfLight), 0);
     EXPECT_TRUE(player.IsFogUnlocked("2_1_1"));
     EXPECT_EQ(player.CurrentFogId(), "2_1_1");
-    EXPECT_TRUE(play.Until([&] { return !play.Find("1").IsActive(); }, 8));
+    int seenFrames = 0;  // in which it goes before the player's eyes
+    auto& fog = play.Find("1");
+    EXPECT_TRUE(play.Until(
+        [&]
+        {
+            seenFrames += !SceneManager::IsSceneCovered() && fog.Get<FogLayer>()->GetColor().a < 1;
+            return !fog.IsActive();
+        },
+        8));
+    EXPECT_GT(seenFrames, 60);
     EXPECT_EQ(lifted, "2_1_1");
     EXPECT_TRUE(NavigationManager::IsWalkable({0, 0.5f}));
     EXPECT_TRUE(IsShown("lit"));

@@ -296,6 +296,8 @@ TEST_F(TrialsTest, ATowerLeadsFromFloorToFloor)
     EXPECT_THAT(TextOf("time_text"), testing::AnyOf("90", "89"));
 
     LoseAll();
+    Seconds(0.5f);
+    EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove()) << "nobody sees him fall";
     ASSERT_TRUE(Opens(ModalId::TOWER_TRIAL_CHALLENGE_LOSE_RESULT));
     EXPECT_EQ(player.GetChallengeCountUsedTimes(ChallengeType::TowerTrial), 0);
     Tap("retry");
