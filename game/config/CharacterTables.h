@@ -50,8 +50,9 @@ struct UpgradeLevelBonusItem
     int32_t upgradedLevel = 0;
     BuffTargetStatItem buffTargetStatItem;
     SkillIdentity skillIdentity;
+    std::string name;  // of a bonus that has one: a key of the texts "Skills"
 
-    FIELDS(upgradedLevel, buffTargetStatItem, skillIdentity)
+    FIELDS(upgradedLevel, buffTargetStatItem, skillIdentity, OPTIONAL, name)
 };
 
 struct HeroConfigItem

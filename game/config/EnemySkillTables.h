@@ -11,8 +11,8 @@ struct RushAttackSkillDataConfigItem : SkillDataConfigItem
     bool stopRushingAfterHitTarget = false;
     float damageFactorValue = 0;
 
-    MORE_FIELDS(SkillDataConfigItem, warningDuration, rushRange, rushDuration, numberOfRushTimes,
-                stopRushingAfterHitTarget, damageFactorValue)
+    FIELDS_OF(SkillDataConfigItem, warningDuration, rushRange, rushDuration, numberOfRushTimes,
+              stopRushingAfterHitTarget, damageFactorValue)
 };
 
 struct FlailColumns
@@ -59,14 +59,14 @@ struct IceSplitterSkillDataConfigItem : SkillRow<Damages>
     float width = 0, height = 0, warningDuration = 0, freezeDuration = 0;
 
     StatusEffectModels DamageStatusEffectModels() const override { return Lasting({{Freeze, 0, freezeDuration}}); }
-    MORE_FIELDS(SkillRow, width, height, warningDuration, freezeDuration)
+    FIELDS_OF(SkillRow, width, height, warningDuration, freezeDuration)
 };
 
 struct FireBallSkillDataConfigItem : SkillRow<WaveDamages>
 {
     float radiusRange = 0, duration = 0, timeStepWave = 0, warningDuration = 0;
 
-    MORE_FIELDS(SkillRow, radiusRange, duration, timeStepWave, warningDuration)
+    FIELDS_OF(SkillRow, radiusRange, duration, timeStepWave, warningDuration)
 };
 
 using EndOfAnEraSkillDataConfigItem = SkillRow<Damages, InRadius, InAngle, Warns, Burns>;

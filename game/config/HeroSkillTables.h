@@ -8,7 +8,7 @@ struct HeavyStrikeSkillDataConfigItem : SkillDataConfigItem
 {
     float damageFactorValue = 0;
 
-    MORE_FIELDS(SkillDataConfigItem, damageFactorValue)
+    FIELDS_OF(SkillDataConfigItem, damageFactorValue)
 };
 
 using EncourageSkillDataConfigItem = SkillRow<Receivers, Always<Quickens>, Always<Hastens>>;
@@ -18,7 +18,7 @@ struct AxeStrikeSkillDataConfigItem : SkillDataConfigItem
 {
     float damageFactorValue = 0;
 
-    MORE_FIELDS(SkillDataConfigItem, damageFactorValue)
+    FIELDS_OF(SkillDataConfigItem, damageFactorValue)
 };
 
 using TreasureHunterSkillDataConfigItem = SkillRow<>;
@@ -33,8 +33,8 @@ struct WindStepSkillDataConfigItem : SkillDataConfigItem
     int32_t numberOfStrikeTimes = 0;
     float delayBetweenStrikes = 0;
 
-    MORE_FIELDS(SkillDataConfigItem, strikeRange, strikeDuration, damageFactorValue, numberOfStrikeTimes,
-                delayBetweenStrikes)
+    FIELDS_OF(SkillDataConfigItem, strikeRange, strikeDuration, damageFactorValue, numberOfStrikeTimes,
+              delayBetweenStrikes)
 };
 
 struct PikeThrustSkillDataConfigItem : SkillDataConfigItem
@@ -45,7 +45,7 @@ struct PikeThrustSkillDataConfigItem : SkillDataConfigItem
     {
         return Lasting({{BleedAttack, bleedDamageByAttackPercent, bleedDamageDuration}});
     }
-    MORE_FIELDS(SkillDataConfigItem, damageFactorValue, bleedDamageByAttackPercent, bleedDamageDuration)
+    FIELDS_OF(SkillDataConfigItem, damageFactorValue, bleedDamageByAttackPercent, bleedDamageDuration)
 };
 
 using ArmyTrainingSkillDataConfigItem = SkillRow<>;
@@ -61,7 +61,7 @@ struct CallOfTheMoonSkillDataConfigItem : SkillRow<Receivers>
     {
         return Lasting({{CritChanceBuff, critChanceIncreasePercent, critChanceIncreaseDuration}});
     }
-    MORE_FIELDS(SkillRow, critChanceIncreasePercent, critChanceIncreaseDuration)
+    FIELDS_OF(SkillRow, critChanceIncreasePercent, critChanceIncreaseDuration)
 };
 
 struct HealingOrbSkillDataConfigItem : SkillRow<Heals>
@@ -69,7 +69,7 @@ struct HealingOrbSkillDataConfigItem : SkillRow<Heals>
     int32_t numberHeroHealing = 0;
     float rateNumberHeroHealing = 0;
 
-    MORE_FIELDS(SkillRow, numberHeroHealing, rateNumberHeroHealing)
+    FIELDS_OF(SkillRow, numberHeroHealing, rateNumberHeroHealing)
 };
 
 using NatureBlessingSkillDataConfigItem = SkillRow<Heals>;
@@ -83,7 +83,7 @@ struct LightningBoltSkillDataConfigItem : SkillDataConfigItem
     float damageOneLightningByAttackPercent = 0;
     int32_t maxTarget = 0;
 
-    MORE_FIELDS(SkillDataConfigItem, damageOneLightningByAttackPercent, maxTarget)
+    FIELDS_OF(SkillDataConfigItem, damageOneLightningByAttackPercent, maxTarget)
 };
 
 using BatSwarmSkillDataConfigItem = SkillRow<Damages, AllAround, InAngle, Drains, Refreshes>;
@@ -92,7 +92,7 @@ struct BattleEndureSkillDataConfigItem : SkillRow<Damages, AllAround>
 {
     float increaseDamageReductionByPercent = 0, increaseDamageReductionDuration = 0;
 
-    MORE_FIELDS(SkillRow, increaseDamageReductionByPercent, increaseDamageReductionDuration)
+    FIELDS_OF(SkillRow, increaseDamageReductionByPercent, increaseDamageReductionDuration)
 };
 
 using BloodyNightmareSkillDataConfigItem = SkillRow<Damages, AllAround, Drains, Bleeds>;
@@ -106,14 +106,14 @@ struct BraveHeartSkillDataConfigItem : SkillRow<Receivers>
         return attackIncreaseValue > 0 ? StatusEffectModels{{AttackBuff, attackIncreaseValue, attackIncreaseDuration}}
                                        : StatusEffectModels();
     }
-    MORE_FIELDS(SkillRow, attackIncreaseValue, attackIncreaseDuration)
+    FIELDS_OF(SkillRow, attackIncreaseValue, attackIncreaseDuration)
 };
 
 struct CleaveSkillDataConfigItem : SkillRow<Damages, InRadius, InAngle>
 {
     float lifeStealPercent = 0;
 
-    MORE_FIELDS(SkillRow, lifeStealPercent)
+    FIELDS_OF(SkillRow, lifeStealPercent)
 };
 
 struct CycloneSkillDataConfigItem : SkillRow<Damages>
@@ -121,15 +121,15 @@ struct CycloneSkillDataConfigItem : SkillRow<Damages>
     float increasedDamageReduction = 0, radiusAoe = 0, tauntDuration = 0, activeDuration = 0, timeStep = 0,
           detectRangeOnDealingDamage = 0;
 
-    MORE_FIELDS(SkillRow, increasedDamageReduction, radiusAoe, tauntDuration, activeDuration, timeStep,
-                detectRangeOnDealingDamage)
+    FIELDS_OF(SkillRow, increasedDamageReduction, radiusAoe, tauntDuration, activeDuration, timeStep,
+              detectRangeOnDealingDamage)
 };
 
 struct DarkBallSkillDataConfigItem : SkillRow<Damages>
 {
     bool canCritOnBurnedEnemy = false;
 
-    MORE_FIELDS(SkillRow, canCritOnBurnedEnemy)
+    FIELDS_OF(SkillRow, canCritOnBurnedEnemy)
 };
 
 struct BarrageColumns
@@ -144,7 +144,7 @@ struct FlurryOfKnivesSkillDataConfigItem : SkillRow<Damages, AllAround>
 {
     bool canCritOnBleedEnemy = false;
 
-    MORE_FIELDS(SkillRow, canCritOnBleedEnemy)
+    FIELDS_OF(SkillRow, canCritOnBleedEnemy)
 };
 
 struct GoddessAuraSkillDataConfigItem : SkillDataConfigItem
@@ -152,8 +152,8 @@ struct GoddessAuraSkillDataConfigItem : SkillDataConfigItem
     float damageOneWaveByAttackPercent = 0, healingOneWaveByAttackByPercent = 0, radiusAoe = 0,
           increaseFixedDamageReduction = 0, activeDuration = 0;
 
-    MORE_FIELDS(SkillDataConfigItem, damageOneWaveByAttackPercent, healingOneWaveByAttackByPercent, radiusAoe,
-                increaseFixedDamageReduction, activeDuration)
+    FIELDS_OF(SkillDataConfigItem, damageOneWaveByAttackPercent, healingOneWaveByAttackByPercent, radiusAoe,
+              increaseFixedDamageReduction, activeDuration)
 };
 
 using GroundSlamSkillDataConfigItem = SkillRow<Damages, InRadius, Stuns>;
@@ -165,7 +165,7 @@ struct KitsuneReincarnationSkillDataConfigItem : SkillRow<Receivers>
 {
     float receivedMaxHpPercent = 0;
 
-    MORE_FIELDS(SkillRow, receivedMaxHpPercent)
+    FIELDS_OF(SkillRow, receivedMaxHpPercent)
 };
 
 using LightningHugeSkillDataConfigItem = SkillRow<Damages, AllAround, Stuns>;
@@ -187,15 +187,15 @@ struct ProvokeSkillDataConfigItem : SkillDataConfigItem
         return Lasting(
             {{DamageReductionBuff, increaseDamageReductionByPercentMySelf, increaseDamageReductionDurationMySelf}});
     }
-    MORE_FIELDS(SkillDataConfigItem, radiusAoe, increaseDamageReductionByPercentMySelf,
-                increaseDamageReductionDurationMySelf, tauntDuration)
+    FIELDS_OF(SkillDataConfigItem, radiusAoe, increaseDamageReductionByPercentMySelf,
+              increaseDamageReductionDurationMySelf, tauntDuration)
 };
 
 struct PunishmentLightSkillDataConfigItem : SkillRow<Damages, Stuns>
 {
     float restoreHealPercent = 0;
 
-    MORE_FIELDS(SkillRow, restoreHealPercent)
+    FIELDS_OF(SkillRow, restoreHealPercent)
 };
 
 using PurificationSkillDataConfigItem = SkillRow<AllAround, HealsSlowly, Cleanses>;
@@ -208,7 +208,7 @@ struct ShurikenThrowSkillDataConfigItem : SkillRow<Damages, Bleeds>
     float increaseDamageWithBleedEnemy = 0;
     int32_t range = 0;  // without effect: castRange counts
 
-    MORE_FIELDS(SkillRow, increaseDamageWithBleedEnemy, OPTIONAL, range)
+    FIELDS_OF(SkillRow, increaseDamageWithBleedEnemy, OPTIONAL, range)
 };
 
 struct SmokeBombSkillDataConfigItem : SkillRow<Receivers>
@@ -219,7 +219,7 @@ struct SmokeBombSkillDataConfigItem : SkillRow<Receivers>
     {
         return {{EvasionBuff, evasionIncreasePercent, evasionIncreaseDuration}};
     }
-    MORE_FIELDS(SkillRow, evasionIncreasePercent, evasionIncreaseDuration)
+    FIELDS_OF(SkillRow, evasionIncreasePercent, evasionIncreaseDuration)
 };
 
 using SpearThrowSkillDataConfigItem = SkillRow<Damages, Flies>;
@@ -232,8 +232,7 @@ struct WeaknessStrikeSkillDataConfigItem : SkillDataConfigItem
     {
         return Lasting({{BleedAttack, bleedDamageByAttackPercent, bleedDamageDuration, canBleedRate}});
     }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, bleedDamageByAttackPercent, bleedDamageDuration,
-                canBleedRate)
+    FIELDS_OF(SkillDataConfigItem, damageByAttackPercent, bleedDamageByAttackPercent, bleedDamageDuration, canBleedRate)
 };
 
 using SwipeKickSkillDataConfigItem = SkillRow<Damages, InRadius, InAngle, Refreshes>;
@@ -247,7 +246,7 @@ struct BurningStrikeSkillDataConfigItem : SkillDataConfigItem
     {
         return Lasting({{BurnAttack, burnDamageByAttackPercent, burnDamageDuration}});
     }
-    MORE_FIELDS(SkillDataConfigItem, damageByAttackPercent, burnDamageByAttackPercent, burnDamageDuration)
+    FIELDS_OF(SkillDataConfigItem, damageByAttackPercent, burnDamageByAttackPercent, burnDamageDuration)
 };
 
 struct FocusDefenseSkillDataConfigItem : SkillRow<Receivers>
@@ -261,8 +260,8 @@ struct FocusDefenseSkillDataConfigItem : SkillRow<Receivers>
             {{FixedDamageReductionBuff, increaseFixedDamageReductionByValue, increaseDamageReductionDuration},
              {DamageReductionBuff, increaseDamageReductionByPercent, increaseDamageReductionDuration}});
     }
-    MORE_FIELDS(SkillRow, increaseDamageReductionByPercent, increaseFixedDamageReductionByValue,
-                increaseDamageReductionDuration)
+    FIELDS_OF(SkillRow, increaseDamageReductionByPercent, increaseFixedDamageReductionByValue,
+              increaseDamageReductionDuration)
 };
 
 struct MadnessColumns
@@ -286,6 +285,6 @@ struct FrenzySkillDataConfigItem : SkillDataConfigItem
                  .increasedAttackDamage = increaseAttackDamageByPercent,
                  .increasedLifeSteal = increaseLifeStealByPercent}};
     }
-    MORE_FIELDS(SkillDataConfigItem, applyAffectDuration, increaseAttackSpeedByPercent, increaseAttackDamageByPercent,
-                increaseLifeStealByPercent)
+    FIELDS_OF(SkillDataConfigItem, applyAffectDuration, increaseAttackSpeedByPercent, increaseAttackDamageByPercent,
+              increaseLifeStealByPercent)
 };

@@ -95,8 +95,9 @@ struct HeroFragmentConfigItem
     std::string fragmentId;  // the hero
     HeroGroupType groupType = HeroGroupType::None;
     RarityType rarityType = RarityType::Common;
+    bool isHealer = false;  // of his friends
 
-    FIELDS(id, fragmentId, groupType, rarityType)
+    FIELDS(id, fragmentId, groupType, rarityType, OPTIONAL, isHealer)
 };
 
 KEYED_TABLE(GachaRarityConfig, GachaRarityConfigItem, id)

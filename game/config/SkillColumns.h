@@ -11,7 +11,7 @@
 //     {
 //         bool canCritOnBurnedEnemy = false;
 //
-//         MORE_FIELDS(SkillRow, canCritOnBurnedEnemy)
+//         FIELDS_OF(SkillRow, canCritOnBurnedEnemy)
 //     };
 template<class... Columns> struct SkillRow : SkillDataConfigItem, Columns...
 {
@@ -27,7 +27,7 @@ template<class... Columns> struct SkillRow : SkillDataConfigItem, Columns...
         (AddOnHit<Columns>(effects), ...);
         return effects;
     }
-    void Describe(Fields& f)
+    void Describe(Fields& f) override
     {
         SkillDataConfigItem::Describe(f);
         (Columns::Describe(f), ...);

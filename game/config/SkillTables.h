@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/objects/Component.h"
 #include "game/config/CharacterTables.h"
 #include "game/config/StatusEffectModel.h"
 
@@ -26,8 +27,11 @@ struct SkillDataConfigItem
     virtual StatusEffectModels BuffStatusEffectModels() const { return {}; }
     virtual StatusEffectModels DamageStatusEffectModels() const { return {}; }
 
-    FIELDS(dataId, name, description, targetTypes, OPTIONAL, cooldown, attackCountTrigger, initialAttackCountTrigger,
-           castRange, buffTargetStatItem)
+    virtual void Describe(Fields& f)
+    {
+        f.AddAll(NAMED(dataId, name, description, targetTypes, OPTIONAL, cooldown, attackCountTrigger,
+                       initialAttackCountTrigger, castRange, buffTargetStatItem));
+    }
 
 protected:
     using enum StatusEffectType;

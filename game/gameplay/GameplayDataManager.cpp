@@ -225,6 +225,8 @@ GameplayDataManager::GetSkillModelsAsync(std::vector<SkillIdentity> skills, Canc
         else if (!row || row->buffTargetStatItem.buffTargetType == BuffTargetType::None)
             Log::Warning("The skill {} has no row {}, or can't be cast yet", ToText(type), dataId);
     }
+    // They are tried in this order: whatever is always ready would keep the others from being cast.
+    std::ranges::stable_partition(models, [](auto& model) { return !model->IsCastAsAttack(); });
     co_return models;
 }
 

@@ -18,7 +18,7 @@ void WeatherByMap::Activate()
 
 void WeatherByMap::OnUpdate()
 {
-    if (_isActive && (_timeCountActive += Time::Delta()) > _timeActive)
+    if (_isPlaying && !BelongsToLand() && (_timeCountActive += Time::Delta()) > _timeActive)
         Hide(LAST_DROPS).Forget();
 }
 
@@ -70,7 +70,7 @@ void WeatherController::OnCreated()
     for (auto* weather : Object().GetAllInChildren<WeatherByMap>())
     {
         _weathersByMap.emplace_back(*weather);
-        if (Random::Range(0, 100) < percentagePerWeather)
+        if (Random::Range(0, 100) < percentagePerWeather || weather->BelongsToLand())
             weather->Activate();
     }
 }

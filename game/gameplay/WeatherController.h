@@ -6,11 +6,12 @@
 ENUM(WeatherType, RainNormal = 0, Wind, RainHeavy, Snow, Ash)
 
 // One kind of weather: what falls are the particles below its object. It is seen only in some chunks, and ends for good
-// after some time of play, wherever the team is meanwhile.
+// when it has been seen for some time; one without a time belongs to its land and never ends.
 class WeatherByMap : public Component
 {
 public:
     WeatherType Type() const { return _weatherType; }
+    bool BelongsToLand() const { return _timeActive <= 0; }
     void Activate();
     void ChangeChunk(const std::string& currentChunk);
 
@@ -34,8 +35,8 @@ private:
     float _timeCountActive = 0;
 };
 
-// Draws the weather each time the valley is entered, and shows what belongs to the chunk that the camera looks at. The
-// weathers stand below it.
+// Draws the passing weather each time the valley is entered, and shows what belongs to the chunk that the camera looks
+// at. The weathers stand below it.
 class WeatherController : public Component
 {
 public:

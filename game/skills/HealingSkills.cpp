@@ -2,17 +2,68 @@
 #include "game/config/HeroSkillTables.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/Effects.h"
+#include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/skills/SkillLists.h"
 
 // Skills that heal the caster's side, cleanse it, and bring back its dead.
 namespace
 {
+using Allies = std::vector<CharacterEntity*>;
+
+// The player's heroes, or those who fight as bosses.
+Allies SideOf(bool isHeroBoss)
+{
+    auto& roster = EntitiesManager::Instance();
+    if (!isHeroBoss)
+        return {roster.Heroes().begin(), roster.Heroes().end()};
+    for (auto& enemy : roster.EnemyModels())
+        if (enemy->IsHeroBoss())
+            return roster.AlliesOf(*enemy);
+    return {};
+}
+
+bool IsHurt(const CharacterEntity* hero)
+{
+    return hero->Model().CurrentHp() < hero->Model().MaxHp();
+}
+
+// Waits until somebody is hurt; meanwhile its owner fights.
+class HealingSkillModel : public SkillModel
+{
+public:
+    using SkillModel::SkillModel;
+    bool IsReady(bool isHeroBoss) const override
+    {
+        return SkillModel::IsReady(isHeroBoss) && std::ranges::any_of(SideOf(isHeroBoss), IsHurt);
+    }
+};
+
+class HealingAttackModel : public HealingSkillModel
+{
+public:
+    using HealingSkillModel::HealingSkillModel;
+    bool IsCastAsAttack() const override { return true; }
+};
+
+// Alone she would heal herself for ever, and never strike.
+class HealingOrbSkillModel : public HealingAttackModel
+{
+public:
+    using HealingAttackModel::HealingAttackModel;
+    bool IsReady(bool isHeroBoss) const override
+    {
+        return HealingAttackModel::IsReady(isHeroBoss) && SideOf(isHeroBoss).size() > 1;
+    }
+};
+
 template<class Row> class HealingSkillAction : public SkillActionOf<Row>
 {
+public:
+    using Model = HealingSkillModel;
+
 protected:
     using SkillActionOf<Row>::SkillActionOf;
-    using Allies = std::vector<CharacterEntity*>;
 
     Allies Side() const { return EntitiesManager::Instance().AlliesOf(this->Caster()); }
     Allies WeakestFirst() const
@@ -25,7 +76,7 @@ protected:
     Allies InjuredOnly() const  // the weakest first
     {
         auto allies = WeakestFirst();
-        std::erase_if(allies, [](auto* ally) { return ally->Model().CurrentHp() >= ally->Model().MaxHp(); });
+        std::erase_if(allies, std::not_fn(IsHurt));
         return allies;
     }
     void Heal(const Allies& allies, int32_t atMost = ALL) const
@@ -70,6 +121,10 @@ class HealingMagicSkillAction : public HealingSkillAction<HealingMagicSkillDataC
 // In place of her basic attack, and as quiet.
 class HealingOrbSkillAction : public HealingSkillAction<HealingOrbSkillDataConfigItem>
 {
+public:
+    using Model = HealingOrbSkillModel;
+
+private:
     using HealingSkillAction::HealingSkillAction;
     Task<> ExecuteActionAsync(CancelToken token) override { return PlayAsAttack(token); }
     void TriggerCastPointOperation(CancelToken) override
@@ -82,6 +137,10 @@ class HealingOrbSkillAction : public HealingSkillAction<HealingOrbSkillDataConfi
 // A basic attack that heals as well.
 class KitsuneBlessSkillAction : public HealingSkillAction<KitsuneBlessSkillDataConfigItem>
 {
+public:
+    using Model = HealingAttackModel;
+
+private:
     using HealingSkillAction::HealingSkillAction;
     Task<> ExecuteActionAsync(CancelToken token) override
     {
@@ -130,6 +189,10 @@ public:
 };
 class KitsuneReincarnationSkillAction : public SkillActionOf<KitsuneReincarnationSkillDataConfigItem>
 {
+public:
+    using Model = KitsuneReincarnationSkillModel;
+
+private:
     using SkillActionOf::SkillActionOf;
     void TriggerCastPointOperation(CancelToken) override
     {
@@ -151,5 +214,5 @@ class KitsuneReincarnationSkillAction : public SkillActionOf<KitsuneReincarnatio
 SkillList HealingSkills()
 {
     return {SKILL(HealingHand),  SKILL(NatureBlessing), SKILL(HealingMagic), SKILL(HealingOrb),
-            SKILL(KitsuneBless), SKILL(Pray),           SKILL(Purification), {SkillType::KitsuneReincarnation, SkillClasses::Of<KitsuneReincarnationSkillAction, KitsuneReincarnationSkillModel>()}};
+            SKILL(KitsuneBless), SKILL(Pray),           SKILL(Purification), SKILL(KitsuneReincarnation)};
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/config/ShopTables.h"
 #include "game/core/Keys.h"
 #include "game/core/ResourceData.h"
 #include "game/player/InventoryData.h"
@@ -21,5 +22,11 @@ inline SpriteRef Of(const EquipmentData& equipment)
 inline SpriteRef FrameOf(RarityType rarity)
 {
     return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, ToText(rarity)));
+}
+// The sign of his group; a healer's bears a green cross.
+inline SpriteRef GroupOf(const HeroFragmentConfigItem& hero)
+{
+    return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS,
+                                                  ToText(hero.groupType) + (hero.isHealer ? "Healer" : "")));
 }
 }

@@ -160,7 +160,7 @@ Task<> HeroInfoModal::LoadScrollViewUnlockBonus()
     {
         auto& bonus = bonuses[i];
         auto [skillType, skillDataId] = bonus.skillIdentity;
-        std::string name;
+        std::string name = bonus.name;
         if (skillType != SkillType::None)
             if (auto skill =
                     co_await GameplayDataManager::Instance().GetSkillConfigItem(skillType, skillDataId, Life()))

@@ -19,7 +19,7 @@ struct HeroPicture
         if (hero)
         {
             rarityFrame->SetSprite(ResourceIcons::FrameOf(hero->rarityType));
-            groupIcon->SetSprite(Of(ToText(hero->groupType)));
+            groupIcon->SetSprite(ResourceIcons::GroupOf(*hero));
             portrait->SetSprite(Of(heroId));
         }
         return hero;

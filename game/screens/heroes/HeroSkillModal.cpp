@@ -2,12 +2,40 @@
 
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/StatTypeExtensions.h"
+#include "game/core/StringExtensions.h"
 
 namespace
 {
 SpriteRef IconOf(SkillType type)
 {
     return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_ICON_SKILL_HERO_ATLAS, ToText(type)));
+}
+
+Json ColumnsOf(const SkillDataConfigItem& row)
+{
+    std::string text;
+    WriteFields(text, row, Fields::For::Content);
+    return ParseJson(text);
+}
+
+// "Every 7 s, damage 200 %": the row's numbers in the words that the texts have for their columns. Of a later row only
+// what differs from the one before.
+std::string NumbersOf(const SkillDataConfigItem& row, const SkillDataConfigItem* before)
+{
+    Json columns = ColumnsOf(row), known = before ? ColumnsOf(*before) : Json::object();
+    std::string numbers;
+    for (auto& [column, value] : columns.items())
+    {
+        auto key = "fact_" + StringExtensions::ToSnakeCase(column);
+        double number = value.is_number() ? value.get<double>() : 0;
+        if (number <= 0 || known.value(column, Json()) == value || !Localization::Has(LocalizeTable::SKILLS, key))
+            continue;
+        numbers += numbers.empty() ? "" : ", ";
+        numbers += LocalizationUtils::GetSkillLocalized(key, StatTypeExtensions::ToPlainText(number),
+                                                        std::lround(100 * number));
+    }
+    return numbers;
 }
 }
 
@@ -27,7 +55,7 @@ void SkillHeroButtonUI::Init(std::function<void()> onClick, bool isUnlock, Skill
 
 void PanelUnlockSkillContent::Init(bool isUnlock, const std::string& description)
 {
-    _description->SetText(LocalizationUtils::GetSkillLocalized(description));
+    _description->SetText(description);
     _shadow->SetActive(!isUnlock);
     _lockIcon->SetActive(!isUnlock);
     _background->color = isUnlock ? _unlockColor : _lockColor;
@@ -47,8 +75,13 @@ Task<> HeroSkillModal::Initialize(std::shared_ptr<HeroSkillModalData> modalData)
     {
         auto row = std::ranges::find(rows, panel->idStar, &SkillDataConfigItem::dataId);
         panel->Object().SetActive(row != rows.end());
-        if (row != rows.end())
-            panel->Init(modalData->currentLevelStar >= panel->idStar, (*row)->description);
+        if (row == rows.end())
+            continue;
+        // The skill's own description stands beside its picture.
+        std::string text = row == rows.begin() ? NumbersOf(**row, nullptr)
+                                               : LocalizationUtils::GetSkillLocalized((*row)->description,
+                                                                                      NumbersOf(**row, row[-1].get()));
+        panel->Init(modalData->currentLevelStar >= panel->idStar, text);
     }
     ShowStars(_stars, modalData->currentLevelStar);
     return {};

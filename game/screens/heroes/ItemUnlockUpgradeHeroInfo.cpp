@@ -34,19 +34,25 @@ void ItemUnlockUpgradeHeroInfo::Init(bool isUnlock, int32_t upgradedLevel, const
     _background->color = isUnlock ? _unlockColor : _lockColor;
     _lockIcon->SetSprite(isUnlock ? _unlockedSprite : _lockedSprite);
     _levelText->SetText(std::to_string(upgradedLevel));
-    _caption->SetText(skillIdentity.skillType == SkillType::None ? StatCaption(buffTargetStatItem)
-                                                                 : SkillCaption(skillIdentity, skillNameId));
+    if (skillIdentity.skillType != SkillType::None)
+        return _caption->SetText(SkillCaption(skillIdentity, skillNameId));
+    std::string name = skillNameId.empty() ? "" : Coloured(skillNameId) + " ";
+    _caption->SetText(name + StatCaption(buffTargetStatItem));
+}
+
+std::string ItemUnlockUpgradeHeroInfo::Coloured(const std::string& skillNameId) const
+{
+    return fmt::format("<color={}>{}</color>", GameExtensions::GetStringFromColor(_skillColor),
+                       LocalizationUtils::GetSkillLocalized(skillNameId));
 }
 
 // The first row of a skill is the skill itself, the others make it better.
 std::string ItemUnlockUpgradeHeroInfo::SkillCaption(const SkillIdentity& skill, const std::string& skillNameId) const
 {
-    std::string color = GameExtensions::GetStringFromColor(_skillColor);
-    std::string name = LocalizationUtils::GetSkillLocalized(skillNameId);
     return skill.skillDataId == 1
-               ? fmt::format("{} <color={}>{}</color>", LocalizationUtils::GetGeneralLocalized("unlock"), color, name)
-               : fmt::format("<color={}>{}</color> {}. {}", color, name,
-                             LocalizationUtils::GetGeneralLocalized(LocalizeKeys::LEVEL_SHORT), skill.skillDataId - 1);
+               ? fmt::format("{} {}", LocalizationUtils::GetGeneralLocalized("unlock"), Coloured(skillNameId))
+               : fmt::format("{} {}. {}", Coloured(skillNameId),
+                             LocalizationUtils::GetGeneralLocalized(LocalizeKeys::LEVEL_SHORT), skill.skillDataId);
 }
 
 void ItemUnlockUpgradeHeroInfo::PlayShine()

@@ -20,8 +20,7 @@ void HeroFragmentItemElement::Init(const HeroFragmentItemData& item, OnClick onC
     if (auto config = DataManager::Config().Find<HeroFragmentConfig>(hero.id))
     {
         _rarityFrame->SetSprite(ResourceIcons::FrameOf(config->rarityType));
-        _groupImage->SetSprite(
-            SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, ToText(config->groupType))));
+        _groupImage->SetSprite(ResourceIcons::GroupOf(*config));
     }
     CheckUpLevel();
 }

@@ -165,6 +165,8 @@ TEST(WorldMap, LightAndWeatherAreThoseOfTheRegion)
     }
     valley.Seconds(160);
     EXPECT_FALSE(rain.Object().IsActive());  // over for good
+    valley.LookAt({18, 90}, 0.1f);
+    EXPECT_TRUE(valley.Get<Particles>("snow").IsPlaying()) << "however late he comes";
 }
 
 TEST(MapZone, PlacesKeepApartAndFree)

@@ -26,7 +26,7 @@ struct Case
 const Case CASES[] = {
     {EarthShake, "3009", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 1.8f, 380, 1, E::Stun},
     {Swing, "3001", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.27f, 120, 1, E::KnockUp},
-    {EndOfAnEra, "3013", {1.5f, 0}, {{5.5f, 0}, {0, 2}}, "cone_indicator", 2.03f, 360, 1, E::BurnAttack},
+    {EndOfAnEra, "3013", {1.5f, 0}, {{5.5f, 0}, {0, 2}}, "cone_indicator", 2.03f, 280, 1, E::BurnAttack},
     {Smash, "3008", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.67f, 340, 1, E::Slow},
     {MultiPaw, "3006", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 0.97f, 660, 1},
     {SwampKingFirst, "3004", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, "circle_indicator", 1.37f, 380, 1},
@@ -37,9 +37,9 @@ const Case CASES[] = {
     {RushAttack, "3001", {1.9f, 0}, {{3, 2}, {7.5f, 0}}, "box_indicator", 1.9f, 120, 2},
     {Collapse, "3008", {1.5f, 0}, {{4, 0}, {0, 4}}, "plus_indicator", 2.07f, 380, 1},
     {SnowBall, "3012", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.38f, 240, 1, E::Chill},
-    {FireBall, "3013", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 1.6f, 90, 6},
-    {SpawnFlail, "3002", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.57f, 290, 3},
-    {SpawnDarkFlail, "3003", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.37f, 230, 4},
+    {FireBall, "3013", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 1.6f, 70, 6},
+    {SpawnFlail, "3002", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.57f, 200, 3},
+    {SpawnDarkFlail, "3003", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.37f, 140, 4},
     {GoldenMimicFirst, "3015", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, nullptr, 0.43f, 0, 1, E::Stun},
     {GoldenMimicSecond, "3015", {1.5f, 0}, {{0, -2}}, nullptr, 0.47f, 0, 1, E::KnockUp},
 };

@@ -2,6 +2,8 @@
 #include "game/config/ConfigDataManager.h"
 #include "game/config/PlayerTables.h"
 #include "game/config/ShopTables.h"
+#include "game/entities/CharacterAnimator.h"
+#include "game/presentation/SpriteAnimator.h"
 
 #include "tests/game/Duel.h"
 
@@ -14,6 +16,16 @@ std::shared_ptr<SkillModel> LearnSkill(Duel& duel, HeroEntity& hero, SkillType t
     auto skill = SkillModelFactory::GetSkillModel(type, numbers.await_resume());
     hero.Model().UpdateSkillModels({skill});
     return skill;
+}
+
+HeroEntity& AsThePlayerHas(Duel& duel, const std::string& id, int32_t level)
+{
+    auto tables = GameplayDataManager::Instance().LoadConfig({});
+    duel.Until([&] { return tables.IsDone(); });
+    auto arrival =
+        EntitiesManager::Instance().CreateHeroAsync(id, level, MovementStrategyType::GoToFormation, {0, 0}, {});
+    duel.Until([&] { return arrival.IsDone(); });
+    return static_cast<HeroEntity&>(*arrival.await_resume()->body);
 }
 }
 
@@ -275,6 +287,7 @@ TEST(HeroSkills, WhoGoesInTheMiddleOfACastLeavesNothingBehind)
                 else
                     EntitiesManager::Instance().RemoveEntity(hero);
                 duel.Seconds(8);
+                duel.Until([&] { return foe.Model().statusEffects.Types().empty(); });  // some chill lasts longer
                 auto after = whatStandsThere();
                 after.erase("hero_tomb");
                 EXPECT_EQ(after, before);
@@ -417,6 +430,97 @@ TEST(HeroSkills, TheFallenComeBackWithPartOfTheirHealth)
     EXPECT_EQ(back.entityId, "1001");
     EXPECT_NEAR(back.CurrentHp() / back.MaxHp(), 0.4f, 0.01f);
     EXPECT_FALSE(skill.IsReady(false));
+}
+
+// As the player has him, before a large boss who comes no nearer; one friend is hurt, another one has fallen. At the
+// first level he has learned his second skill last, at the other one his first. Friends are healed by those whose sign
+// says so.
+TEST(HeroSkills, WhoHasTwoSkillsUsesBoth)
+{
+    std::vector<std::pair<std::string, bool>> heroes;
+    {
+        Duel duel;
+        auto loaded = ConfigDataManager::Instance().LoadAll<HeroFragmentConfig>({});
+        duel.Until([&] { return loaded.IsDone(); });
+        for (auto& hero : ConfigDataManager::Instance().GetData<HeroFragmentConfig>()->items)
+            heroes.emplace_back(hero.fragmentId, hero.isHealer);
+    }
+    for (auto& [id, isHealer] : heroes)
+        for (int32_t level : {4, 12})
+        {
+            Duel duel;
+            auto& hero = AsThePlayerHas(duel, id, level);
+            auto& boss = duel.Enemy("3009", {8, 0});
+            auto& hurt = duel.Hero(id == "1001" ? "1002" : "1001", {1, 1});
+            hurt.Model().DeductHp(0.5f);
+            duel.Hero(id == "1003" ? "1002" : "1003", {1, -1}).Model().DeductHp(1);
+
+            auto& motions = *hero.Object().Get<CharacterAnimator>();
+            auto& figure = *hero.Object().GetInChildren<SpriteAnimator>();
+            std::set<SkillType> cast;
+            bool healsFriends = false;
+            auto goesOn = [&]
+            {
+                for (auto& skill : hero.Model().SkillModels())
+                    if (figure.CurrentAnimation() == motions.Find(ToText(skill->skillType)))
+                        cast.insert(skill->skillType);
+                healsFriends |= duel.Lost(hurt) < 500;
+                boss.Model().RestoreHp();
+                hurt.Model().RestoreHp();
+                hurt.Model().DeductHp(0.5f);
+                hero.Model().currentTargetedTarget = boss;
+                return cast.size() == 2;
+            };
+            EXPECT_TRUE(duel.Until(goesOn, 60))
+                << id << " at level " << level << " casts only " << (cast.empty() ? "nothing" : ToText(*cast.begin()));
+            duel.Until([&] { return goesOn() && healsFriends; }, 3);
+            EXPECT_EQ(healsFriends, isHealer) << id;
+        }
+}
+
+TEST(HeroSkills, AHealerAloneBeatsASlime)
+{
+    for (auto* id : {"1004", "1012", "1017", "1021", "1022"})
+    {
+        Duel duel;
+        auto& healer = AsThePlayerHas(duel, id, 4);
+        auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .level = 4, .position = {4, 0}}, {});
+        duel.Until([&] { return arrival.IsDone(); });
+        auto slime = arrival.await_resume();
+        UseRef<HeroEntity> alive = healer;
+        EXPECT_TRUE(duel.Until(
+            [&]
+            {
+                if (alive && slime->body)
+                    alive->Model().currentTargetedTarget = *slime->body;
+                return slime->IsDead() || !alive;
+            },
+            60))
+            << id;
+        EXPECT_TRUE(alive) << id;
+    }
+}
+
+// The third hit freezes, although each recharges in between.
+TEST(HeroSkills, IceFreezesWhoIsHitAgainAndAgain)
+{
+    for (auto [skill, isGiants] : {std::pair(SkillType::PowerShot, false), {SkillType::SnowBall, true}})
+    {
+        Duel duel;
+        auto& fenn = duel.Hero("1015", {0, 0}, isGiants ? SkillType::None : skill);
+        auto& giant = duel.Enemy("3012", {1.5f, 0}, isGiants ? skill : SkillType::None);
+        auto& struck = isGiants ? fenn.Model() : giant.Model();
+        EXPECT_TRUE(duel.Until(
+            [&]
+            {
+                struck.RestoreHp();
+                fenn.Model().currentTargetedTarget = giant;
+                giant.Model().currentTargetedTarget = fenn;
+                return struck.statusEffects.Has(StatusEffectType::Freeze);
+            },
+            60))
+            << ToText(skill);
+    }
 }
 
 // With their real numbers, pictures and sounds; what is missing there is logged as an error, and fails the test.
