@@ -10,14 +10,15 @@ bool Constant::CanResourceEarnSourceAllowOverThreshold(ResourceEarnSourceType ea
 {
     switch (earnSource)
     {
-    case ResourceEarnSourceType::Shop:
-    case ResourceEarnSourceType::Cheat:
-    case ResourceEarnSourceType::TreasureChestAds:
-    case ResourceEarnSourceType::GiftCode:
-    case ResourceEarnSourceType::GrowPack:
-        return true;
-    default:
+    case ResourceEarnSourceType::Gameplay:
+    case ResourceEarnSourceType::Tutorial:
+    case ResourceEarnSourceType::NPCExchange:
+    case ResourceEarnSourceType::GoldMine:
+    case ResourceEarnSourceType::EmeraldMine:
+    case ResourceEarnSourceType::WoodCamp:
         return false;
+    default:
+        return true;
     }
 }
 

@@ -25,6 +25,7 @@ constexpr std::array LIST_DUNGEON_SCROLL_RESOURCE_TYPE{
     ResourceType::DarkCastleScrollLegend};
 
 bool IsResourceTypeThreshold(ResourceType resourceType);  // its amount is limited by the storage
+// What is handed over once comes in full. What is gathered, dropped, traded or mined comes again, and waits for room.
 bool CanResourceEarnSourceAllowOverThreshold(ResourceEarnSourceType earnSource);
 bool IsResourceTypeByDungeonScroll(ResourceType resourceType);
 

@@ -12,7 +12,6 @@
 #include "game/player/OfferConstant.h"
 #include "game/player/OfferMessages.h"
 #include "game/player/PlayerService.h"
-#include "game/ui/WindowNavigator.h"
 
 using namespace std::chrono;
 
@@ -160,15 +159,8 @@ Task<> TimeManager::BeginWeek()
 
 void TimeManager::CheckTickRefreshGachaTimeCounter()
 {
-    if (!FeatureUnlockChecker::IsGachaGateUnlocked())
-        return;
-    if (DataManager::Local().IsRefreshGachaTimeRemainCompleted())
-    {
-        DataManager::Local().SaveTimeRefreshGachaStart();
-        DataManager::Transitioned().IsAvailableRefreshGacha = true;
-        TellThatRecruitsAreFresh();
-    }
-    TickRefreshGachaTimeCounter();
+    if (FeatureUnlockChecker::IsGachaGateUnlocked())
+        TickRefreshGachaTimeCounter();
 }
 
 void TimeManager::TickRefreshGachaTimeCounter()
@@ -187,12 +179,8 @@ void TimeManager::StartLoadRefreshGachaTime()
 Task<> TimeManager::EndRefreshGacha()
 {
     co_await WaitForServerTime();
-    DataManager::Local().SaveTimeRefreshGachaStart();
-    // In front of the player the next countdown begins at once; else it waits for him to look.
-    if (WindowNavigator::Instance().IsShowingModal(ModalId::GACHA_HERO))
-        TickRefreshGachaTimeCounter();
-    else
-        DataManager::Transitioned().IsAvailableRefreshGacha = true;
+    // The next countdown begins when he has seen them. Until then this one stays over: the next start finds it so.
+    DataManager::Transitioned().IsAvailableRefreshGacha = true;
     TellThatRecruitsAreFresh();
 }
 

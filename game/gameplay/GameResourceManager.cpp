@@ -81,6 +81,7 @@ void GameResourceManager::SpawnRewardResourceVisual(Rewards rewards, Vec2 positi
     if (rewards.empty())
         return;
     auto first = rewards.front();
+    first.resourceNumber = DataManager::Local().AmountThatArrives(first, source);
     GameplayVisualController::Instance().DislayRewardVisual(
         first, position, [=] { DataManager::Local().AddResource(rewards, source, false, earnSourceId); });
 }

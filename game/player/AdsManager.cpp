@@ -37,7 +37,12 @@ Task<> AdsManager::InitAsync()
                 _isInitialized = true;
                 LoadRewardedAd();
             }));
-        _events.push_back(ads->Loaded.Add([this] { _retryAttempt = 0; }));
+        _events.push_back(ads->Loaded.Add(
+            [this]
+            {
+                _retryAttempt = 0;
+                Messenger::Publish(AdvertisementLoadedMessage{});
+            }));
         _events.push_back(ads->LoadFailed.Add([this] { LoadAgain().Forget(); }));
         _events.push_back(ads->Displayed.Add([this] { StandStill(true); }));
         _events.push_back(ads->Hidden.Add(
@@ -49,7 +54,7 @@ Task<> AdsManager::InitAsync()
         _events.push_back(ads->DisplayFailed.Add(
             [this]
             {
-                End(false);
+                Fail();
                 LoadRewardedAd();
             }));
         _events.push_back(ads->Rewarded.Add(
@@ -106,10 +111,7 @@ void AdsManager::ShowRewardAds(const std::string& placement, EarnSource earnSour
         return End(true);
     }
     if (!IsRewardAdsAvailable())
-    {
-        End(false);
-        return ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("ads_fail"));
-    }
+        return Fail();
     Ads()->Show(AdUnit(), placement);
     DataManager::Local().SetNumberAdsCount();
     FirebaseManager::TrackAdsClick("click", GameExtensions::ToTrackingFormat(earnSource));
@@ -130,6 +132,12 @@ void AdsManager::End(bool hasSucceeded)
     {
         Log::Error("what follows an advertisement failed: {}", error.what());
     }
+}
+
+void AdsManager::Fail()
+{
+    End(false);
+    ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("ads_fail"));
 }
 
 // Nobody fights behind an advertisement that covers the screen.

@@ -1,11 +1,16 @@
 #pragma once
 
-#include "game/core/Singleton.h"
+#include "game/core/Messenger.h"
 
 // For which reward an advertisement is watched; the names travel in analytics.
 ENUM(EarnSource, AdsInShop = 1020, AdsFreeInShop = 1021, AdsDungeonVictory = 1050, AdsDungeonRevive = 1051,
      AdsDungeonScrollFailHaveReward = 1052, AdsTreasureChest = 1060, AdsReviveWorld = 1070, AdsRefreshGacha = 1080,
      AdsMapFog = 1100, SkillTree = 2100, UpgradeHero = 2200, GrowPack = 2300)
+
+// There is something to watch again: who offers it looks anew.
+struct AdvertisementLoadedMessage
+{
+};
 
 // Shows advertisements that the player watches for a reward, and always has the next one ready:
 //
@@ -19,7 +24,8 @@ public:
 
     Task<> InitAsync();
 
-    // One of the callbacks is called once, perhaps at once. Who closes the advertisement early hears of neither.
+    // One of the callbacks is called once, perhaps at once; who fails is told why. Who closes the advertisement early
+    // hears of neither.
     void ShowRewardAds(const std::string& placement, EarnSource earnSource, const std::string& earnSourceId,
                        Callback onSuccess, Callback onFailed);
     bool IsRewardAdsAvailable() const;
@@ -34,6 +40,7 @@ private:
     void LoadRewardedAd();
     Task<> LoadAgain();
     void End(bool hasSucceeded);
+    void Fail();
     void StandStill(bool still);
 
     bool _isInitialized = false, _standsStill = false;

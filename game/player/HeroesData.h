@@ -115,9 +115,9 @@ public:
     int32_t IndexMultiplierCardHeroGacha() const { return Heroes().indexMultiplierCardHeroGacha; }
     void SetIndexMultiplierCardHeroGacha(int32_t index) { Store(Heroes().indexMultiplierCardHeroGacha, index); }
     void SaveTimeRefreshGachaStart();
+    void EndTimeRefreshGacha() { Store(Heroes().timeRefreshGachaStart, 0); }
     int64_t GetTimeRefreshGachaStart() const { return Heroes().timeRefreshGachaStart; }
     int64_t GetRefreshGachaRemainingTime() const;  // seconds; may be negative
-    bool IsRefreshGachaTimeRemainCompleted() const { return GetRefreshGachaRemainingTime() <= 0; }
     int32_t GetValueCurrentRemainingAdsRefreshGacha() const
     {
         return Heroes().valueCurrentRemainingWatchAdsRefreshGacha;

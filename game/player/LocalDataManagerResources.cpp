@@ -66,12 +66,14 @@ int64_t WalletData::GetResourceCapacity() const
     return capacity;
 }
 
-bool WalletData::ShouldLimitResourceThreshold(int32_t key, ResourceType type, ResourceEarnSourceType source,
-                                              int64_t value) const
+// The first of its kind always finds room.
+int64_t WalletData::AmountThatArrives(const ResourceData& resource, ResourceEarnSourceType source) const
 {
-    if (!Constant::IsResourceTypeThreshold(type) || Constant::CanResourceEarnSourceAllowOverThreshold(source))
-        return false;
-    return value > GetResourceCapacity() - BasicInfo().resourcesDictionary[key];
+    auto& [type, id, value] = resource;
+    auto* owned = BasicInfo().resourcesDictionary.Find(GetResourceKey(type, id));
+    if (!owned || !Constant::IsResourceTypeThreshold(type) || Constant::CanResourceEarnSourceAllowOverThreshold(source))
+        return value;
+    return std::min(value, std::max<int64_t>(0, GetResourceCapacity() - *owned));
 }
 
 void WalletData::AddResource(ResourceType type, ResourceEarnSourceType source, int32_t id, int64_t value,
@@ -95,9 +97,8 @@ void WalletData::AddResource(ResourceType type, ResourceEarnSourceType source, i
         if (IsIncome(type))
             Tell(GameActionNotifiedMessage{GameActionType::EarnResource, ToText(type), value});
 
+        value = AmountThatArrives({type, id, value}, source);
         auto& wallet = BasicInfo().resourcesDictionary;
-        if (auto* owned = wallet.Find(key); owned && ShouldLimitResourceThreshold(key, type, source, value))
-            value = std::max<int64_t>(0, GetResourceCapacity() - *owned);
         Change(wallet[key], value);
         remaining = wallet[key];
         Tell(ResourceUpdatedMessage{type, id, remaining, true, isDelayAdd});

@@ -29,9 +29,12 @@ public:
     int64_t GetResource(ResourceType type, int32_t id = 0) const;  // 0 when there is none
     void SetResource(ResourceType type, int32_t id, int64_t number);
 
-    // Hero fragments go to the heroes, equipment is stored elsewhere. Wood, food and green crystals are cut to what the
-    // stores hold. `isDelayAdd` lets the counters wait for the flying icons; `earnSourceId` names the cause in
-    // analytics, which hear of the common resources only with `isShowCommon`.
+    // So much of it arrives: what comes again and again is cut to what the stores still hold.
+    int64_t AmountThatArrives(const ResourceData& resource, ResourceEarnSourceType source) const;
+
+    // Hero fragments go to the heroes, equipment is stored elsewhere. `isDelayAdd` lets the counters wait for the
+    // flying icons; `earnSourceId` names the cause in analytics, which hear of the common resources only with
+    // `isShowCommon`.
     void AddResource(ResourceType type, ResourceEarnSourceType source, int32_t id, int64_t value,
                      bool isDelayAdd = false, const std::string& earnSourceId = "", bool isShowCommon = false);
     void AddResource(const ResourceData& resource, ResourceEarnSourceType source, bool isDelayAdd = false,
@@ -64,7 +67,4 @@ protected:
 
 private:
     static constexpr int32_t s_resourceKeyMultiplier = 100;
-
-    bool ShouldLimitResourceThreshold(int32_t key, ResourceType type, ResourceEarnSourceType source,
-                                      int64_t value) const;
 };

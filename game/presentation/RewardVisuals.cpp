@@ -1,6 +1,7 @@
 #include "game/presentation/RewardVisuals.h"
 
 #include "engine/base/Random.h"
+#include "game/core/LocalizationUtils.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/presentation/AudioConstants.h"
 #include "game/presentation/AudioController.h"
@@ -47,7 +48,8 @@ void RewardResourceVisual::Init(Vec2 position, SpriteRef sprite, int64_t number,
                                 std::function<void()> onCollectResource, bool isDynamic, int32_t colorIndex)
 {
     _onCollectResource = std::move(onCollectResource);
-    _rewardNumberText->text = fmt::format("+{}", number);
+    _rewardNumberText->text =
+        number > 0 ? fmt::format("+{}", number) : LocalizationUtils::GetGeneralLocalized("stores_full");
     _rewardNumberText->Object().SetLocalScale({});
     _visualSpriteRenderer->sprite = std::move(sprite);
     Place(position, isDynamic, colorIndex);

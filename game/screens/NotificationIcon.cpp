@@ -2,6 +2,7 @@
 
 #include "game/core/GameStateMessages.h"
 #include "game/gameplay/GameplayDataManager.h"
+#include "game/player/AdsManager.h"
 #include "game/player/WalletMessages.h"
 
 bool NotificationIcon::Concerns(const auto& change, auto NotificationChecker::* changes) const
@@ -24,6 +25,8 @@ void NotificationIcon::OnCreated()
             _isStale |= message.GameStateEventType == GameStateEventType::NewDayReset ||
                         message.GameStateEventType == GameStateEventType::NewWeekReset;
         });
+    _advertisementLoadedMessageRegistry =
+        Messenger::Subscribe<AdvertisementLoadedMessage>(*this, [this](auto&) { _isStale = true; });
 }
 
 // Once for all that changed in a frame.

@@ -40,5 +40,6 @@ private:
     Ref<SceneObject> _marker;
     std::vector<NotificationType> _notificationTypes;
     bool _isStale = true;
-    MessageRegistry _dataUpdatedMessageRegistry, _resourceUpdatedMessageRegistry, _gameStateChangedMessageRegistry;
+    MessageRegistry _dataUpdatedMessageRegistry, _resourceUpdatedMessageRegistry, _gameStateChangedMessageRegistry,
+        _advertisementLoadedMessageRegistry;
 };

@@ -32,5 +32,6 @@ Task<> RewardModal::Initialize(std::shared_ptr<RewardModalData> modalData)
 
 void PopupUpdateVersion::OnCreated()
 {
+    _storeButton->Object().SetActive(StorePage::Exists());
     _storeButton->tapped.Add([] { StorePage::Open(); });
 }

@@ -87,6 +87,7 @@ void RegisterUi()
     Components::Register<Toast>("Toast");
     Components::Register<ToastManager>("ToastManager");
     Components::Register<ToastPlace>("ToastPlace");
+    Components::Register<UnlimitResourceElement>("UnlimitResourceElement");
     Components::Register<WindowButton>("WindowButton");
     Components::Register<WindowNavigator>("WindowNavigator");
     Components::Register<WorldWindowNavigator>("WorldWindowNavigator");

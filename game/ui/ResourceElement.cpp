@@ -1,9 +1,12 @@
 #include "game/ui/ResourceElement.h"
 
 #include "engine/drawing/Tween.h"
+#include "game/core/Keys.h"
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
+#include "game/screens/shop/ShopModal.h"
 #include "game/ui/ResourceIcons.h"
+#include "game/ui/WindowNavigator.h"
 
 namespace
 {
@@ -77,6 +80,17 @@ void ResourceElement::AnimationText(bool isColor)
         Tweens::Tint(text, _isAdd ? COLOR_ADD : COLOR_SUB,
                      _isAdd ? DURATION_ANIMATION_TEXT / 2 : DURATION_ANIMATION_TEXT)
             .Then([this, &text] { return Tweens::Tint(text, _originalColor, DURATION_ANIMATION_TEXT / 2); });
+}
+
+void UnlimitResourceElement::OnCreated()
+{
+    _plusButton->tapped.Add(
+        [this]
+        {
+            WindowNavigator::Instance()
+                .LoadModal({ModalId::SHOP}, std::make_shared<ShopModalData>(resourceType))
+                .Forget();
+        });
 }
 
 void BarResourceElement::SetLongToValueText(int64_t value, bool isDelay, bool)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
@@ -40,6 +41,19 @@ private:
     bool _isAdd = true;
     Color _originalColor;
     MessageRegistry _resourceUpdatedMessageRegistry;
+};
+
+// With a plus that leads to where the shop has more.
+class UnlimitResourceElement : public ResourceElement
+{
+public:
+    FIELDS_OF(ResourceElement, _plusButton)
+
+protected:
+    void OnCreated() override;
+
+private:
+    Ref<Button> _plusButton;
 };
 
 // With a bar that fills up to what the stores hold.

@@ -36,6 +36,7 @@ Task<> SettingModal::Initialize(std::shared_ptr<ModalData>)
     _showLanguageOptionsButton->tapped.Add([this] { OnClickLanguage(); });
     _giftCodeButton->tapped.Add([] { WindowNavigator::Instance().LoadModal({ModalId::GIFT_CODE, false}).Forget(); });
     _supportButton->tapped.Add([this] { Application::OpenAddress(_supportForm); });
+    _supportButton->Object().SetActive(!_supportForm.empty());
     _copyButton->tapped.Add([this] { Application::SetClipboard(_idPlayerText->Text()); });
     _googleLoginButton->tapped.Add([this] { RunWithNetwork(&SettingModal::RunOnClickLoginWithNetworkAsync); });
     _saveButton->tapped.Add([this] { RunWithNetwork(&SettingModal::RunOnClickSaveDataWithNetworkAsync); });

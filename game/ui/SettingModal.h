@@ -42,5 +42,5 @@ private:
     Ref<Label> _currentLanguageText, _idPlayerText;
     Ref<SceneObject> _playerId, _loadingIndicator;
     Ref<SceneObject> _loginHint;  // in place of the player's id
-    std::string _supportForm;     // its address
+    std::string _supportForm;     // its address; without one there is no button
 };

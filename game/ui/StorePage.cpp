@@ -5,6 +5,16 @@
 #include "game/core/GameConfig.h"
 #include "services/OnlineServices.h"
 
+bool StorePage::Exists()
+{
+    return !GameConfig::Instance().storePage.empty();
+}
+
+bool StorePage::CanBeReviewed()
+{
+    return Exists() || OnlineServices::Instance().storeReview;
+}
+
 void StorePage::Open()
 {
     Application::OpenAddress(GameConfig::Instance().storePage + Application::Identifier());
@@ -22,5 +32,6 @@ Task<> StorePage::RequestReview()
     if (error.empty())
         co_return;
     Log::Warning("the store's rating window: {}", error);
-    Open();
+    if (Exists())
+        Open();
 }

@@ -8,6 +8,7 @@
 #include "game/presentation/AudioController.h"
 #include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/WorldResultModal.h"
+#include "game/ui/StorePage.h"
 
 namespace
 {
@@ -64,6 +65,6 @@ void WorldWindowNavigator::ShowHeader(bool isVisible)
 
 void WorldWindowNavigator::CheckShowRateUs()
 {
-    if (std::exchange(ShowRateUs, false))
+    if (std::exchange(ShowRateUs, false) && StorePage::CanBeReviewed())
         LoadModal({ModalId::RATE_US_MODAL}).Forget();
 }

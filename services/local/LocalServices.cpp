@@ -1,15 +1,6 @@
 #include "services/local/LocalServices.h"
 
-namespace
-{
 // No store sold this copy, so nobody asks for a rating.
-struct NoStoreReview : StoreReview
-{
-    Task<std::string> Request() override { co_return ""; }
-    Task<std::string> Launch() override { co_return ""; }
-};
-}
-
 void LocalServices::Provide(OnlineServices& services, const std::string& dataFile)
 {
     File file = Database::OpenSound(dataFile), reports = Database::OpenSound(dataFile + "-reports");
@@ -22,7 +13,6 @@ void LocalServices::Provide(OnlineServices& services, const std::string& dataFil
     MakeReports(services, reports);
     services.pushMessages = std::make_unique<PushMessages>();
     services.rewardedAds = MakeRewardedAds();
-    services.storeReview = std::make_unique<NoStoreReview>();
 }
 
 void LocalServices::Remove(OnlineServices& services)
@@ -37,5 +27,4 @@ void LocalServices::Remove(OnlineServices& services)
     services.attribution.reset();
     services.pushMessages.reset();
     services.rewardedAds.reset();
-    services.storeReview.reset();
 }

@@ -165,7 +165,8 @@ void TableRules::CheckShop()
     {
         ExpectNewPack("PackShopConfig", pack.uniquePackId);
         ExpectText("PackShopConfig", "Shop", pack.LocalizationKey());
-        Expect(pack.packType != ShopPackType::Gem, "PackShopConfig: {} would give away gems without price or limit",
+        Expect(pack.packType != ShopPackType::Gem || pack.limit == 1,
+               "PackShopConfig: {} would give away gems without end, and no price would count any more",
                pack.uniquePackId);
     }
 

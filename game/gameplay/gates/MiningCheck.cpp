@@ -93,16 +93,14 @@ void MiningCheck::PlayAnim(bool isFull)
 void MiningCheck::TriggerClaim()
 {
     auto& player = DataManager::Local();
-    auto type = Constant::GetResourceTypeByMiningResourceType(_miningResourceType);
-    int64_t claimed = player.GetMiningValueCanClaim(_miningResourceType);
-    if (Constant::IsResourceTypeThreshold(type))
-        claimed = std::min(claimed, player.GetResourceCapacity() - player.GetResource(type));
-    if (claimed <= 0 || !player.IsMiningStarted(_miningResourceType))
+    auto source = Constant::ParseMiningResourceTypeToResourceEarnType(_miningResourceType);
+    ResourceData resource{Constant::GetResourceTypeByMiningResourceType(_miningResourceType), 0,
+                          player.GetMiningValueCanClaim(_miningResourceType)};
+    resource.resourceNumber = player.AmountThatArrives(resource, source);
+    if (resource.resourceNumber <= 0 || !player.IsMiningStarted(_miningResourceType))
         return;
-    player.RemoveMiningValueCanClaim(_miningResourceType, int32_t(claimed));
-    ResourceData resource{type, 0, claimed};
-    player.AddResource(resource, Constant::ParseMiningResourceTypeToResourceEarnType(_miningResourceType), true, "",
-                       true);
+    player.RemoveMiningValueCanClaim(_miningResourceType, int32_t(resource.resourceNumber));
+    player.AddResource(resource, source, true, "", true);
     if (auto* camera = Camera::Main())
         ToastManager::Instance().ShowToastWithVisualResource(resource, camera->WorldToCanvas(Object().Position()),
                                                              Constant::SPREAD_VALUE_RESOURCE_VISUAL);

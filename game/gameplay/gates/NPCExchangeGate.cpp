@@ -2,7 +2,6 @@
 
 #include "engine/drawing/Camera.h"
 #include "game/config/WorldTables.h"
-#include "game/core/ResourceConstant.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/gates/StorageGate.h"
 #include "game/presentation/SpriteAnimator.h"
@@ -61,11 +60,10 @@ bool NPCExchangeGate::HasRoom() const
 {
     auto& player = DataManager::Local();
     auto row = Row();
-    for (auto& [type, id, number] : row ? row->exchangedResourceData : std::vector<ResourceData>())
-        if (Constant::IsResourceTypeThreshold(type) &&
-            player.GetResource(type, id) + number > player.GetResourceCapacity())
+    for (auto& goods : row ? row->exchangedResourceData : std::vector<ResourceData>())
+        if (player.AmountThatArrives(goods, ResourceEarnSourceType::NPCExchange) < goods.resourceNumber)
         {
-            StorageGate::ShowCapacity(type);
+            StorageGate::ShowCapacity(goods.resourceType);
             return false;
         }
     return true;

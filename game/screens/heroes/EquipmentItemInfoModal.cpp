@@ -127,9 +127,10 @@ void EquipmentItemInfoModal::ShowInfoEquipmentSelect()
     _equipmentNameText->SetText(GetEquipmentLocalized(std::to_string(item.EquipmentVisualId())));
     _equipmentLevelText->SetText(std::to_string(item.Level));
     _equipmentScoreText->SetText(
-        item.IsNeedIdentify   ? "?"
-        : IsBetterEquipment() ? fmt::format("<color={}>{}</color>", _defaultHexColorBetterScoreEquipment, item.Score())
-                              : std::to_string(item.Score()));
+        item.IsNeedIdentify ? "?"
+        : IsBetterEquipment(item)
+            ? fmt::format("<color={}>{}</color>", _defaultHexColorBetterScoreEquipment, item.Score())
+            : std::to_string(item.Score()));
     ShowStats(item);
 }
 
@@ -155,10 +156,10 @@ void EquipmentItemInfoModal::ShowContainerButton()
     _equipContainer->SetActive(_selected && !isWorn && !isUnknown);
 }
 
-bool EquipmentItemInfoModal::IsBetterEquipment() const
+bool EquipmentItemInfoModal::IsBetterEquipment(const EquipmentData& item)
 {
-    int64_t wornScore = DataManager::Local().GetScoreOfEquipmentEquipped(_selected->EquipmentType);
-    return wornScore >= 0 && wornScore < _selected->Score();
+    int64_t wornScore = DataManager::Local().GetScoreOfEquipmentEquipped(item.EquipmentType);
+    return wornScore >= 0 && wornScore < item.Score();
 }
 
 // What can be done with it
@@ -196,7 +197,7 @@ void EquipmentItemInfoModal::OnClickOpenLock()
     if (!_selected)
         return;
     bool isLock = !_selected->IsLock;
-    Ask(isLock ? LocalizeKeys::ASK_LOCK_EQUIPMENT_ITEM : LocalizeKeys::ASK_UNLOCK_EQUIPMENT_ITEM,
+    Ask(GetEquipmentLocalized(isLock ? LocalizeKeys::ASK_LOCK_EQUIPMENT_ITEM : LocalizeKeys::ASK_UNLOCK_EQUIPMENT_ITEM),
         [this, item = _selected, isLock]
         {
             DataManager::Local().SetLockEquipmentData(*item, isLock);
@@ -204,7 +205,7 @@ void EquipmentItemInfoModal::OnClickOpenLock()
         });
 }
 
-void EquipmentItemInfoModal::Ask(const char* question, std::function<void()> action)
+void EquipmentItemInfoModal::Ask(const std::string& question, std::function<void()> action)
 {
     auto confirm = [self = Ref(*this), action = std::move(action)]
     {
@@ -212,7 +213,7 @@ void EquipmentItemInfoModal::Ask(const char* question, std::function<void()> act
             action();
     };
     ToastManager::Instance()
-        .ShowPopupNotification(GetEquipmentLocalized(question), {GetGeneralLocalized(LocalizeKeys::CONFIRM), confirm},
+        .ShowPopupNotification(question, {GetGeneralLocalized(LocalizeKeys::CONFIRM), confirm},
                                {GetGeneralLocalized(LocalizeKeys::CANCEL), {}})
         .Forget();
 }
@@ -231,7 +232,8 @@ void EquipmentItemInfoModal::OnClickDismantle()
         return ShowToast(GetEquipmentLocalized(LocalizeKeys::ITEM_IS_LOCKED));
     if (_selected->EquipmentRarity != RarityType::Legend)
         return ConfirmDismantle({_selected});
-    Ask(LocalizeKeys::ASK_DISMANTLE_SINGLE, [this, item = _selected] { ConfirmDismantle({item}); });
+    Ask(GetEquipmentLocalized(LocalizeKeys::ASK_DISMANTLE_SINGLE),
+        [this, item = _selected] { ConfirmDismantle({item}); });
 }
 
 void EquipmentItemInfoModal::OnClickDismantleAll()
@@ -242,7 +244,9 @@ void EquipmentItemInfoModal::OnClickDismantleAll()
             items.push_back(item);
     if (items.empty())
         return ShowToast(GetEquipmentLocalized(LocalizeKeys::NOT_HAVE_ITEM_CAN_BE_DISMANTLE));
-    Ask(LocalizeKeys::ASK_DISMANTLE_ALL, [this, items] { ConfirmDismantle(items); });
+    Ask(GetEquipmentLocalized(LocalizeKeys::ASK_DISMANTLE_ALL, items.size(),
+                              std::ranges::count_if(items, [](auto& item) { return IsBetterEquipment(*item); })),
+        [this, items] { ConfirmDismantle(items); });
 }
 
 void EquipmentItemInfoModal::ConfirmDismantle(std::vector<Item> items)

@@ -47,7 +47,7 @@ private:
     void OnClickDismantle();
     void OnClickDismantleAll();
 
-    void Ask(const char* question, std::function<void()> action);
+    void Ask(const std::string& question, std::function<void()> action);
     void BlockDismantling();
     void ConfirmDismantle(std::vector<Item> items);
     void OnRefundDismantle(int64_t amount);
@@ -57,7 +57,7 @@ private:
     void ShowInfoEquipmentSelect();
     void ShowStats(const EquipmentData& item);
     void ShowContainerButton();
-    bool IsBetterEquipment() const;
+    static bool IsBetterEquipment(const EquipmentData& item);  // than what is worn
 
     GuidedHint _hint{*this};
     std::vector<Item> _equipmentItems;

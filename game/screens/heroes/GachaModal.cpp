@@ -21,6 +21,13 @@ namespace
 {
 constexpr int64_t BETWEEN_CARDS = 300;  // milliseconds
 constexpr float LEVEL_FILL_TIME = 0.2f;
+
+// New guests, paid for perhaps, while nobody can open the door: they wait outside, also when the game is closed.
+void LetGuestsWait()
+{
+    DataManager::Local().EndTimeRefreshGacha();
+    DataManager::Transitioned().IsAvailableRefreshGacha = true;
+}
 }
 
 Task<> GachaModal::Initialize(std::shared_ptr<ModalData>)
@@ -102,7 +109,7 @@ void GachaModal::OnClickRefreshButton()
         if (self)
             self->Refresh();
         else  // he left before the advertisement was over
-            DataManager::Transitioned().IsAvailableRefreshGacha = true;
+            LetGuestsWait();
     };
     WindowNavigator::Instance()
         .LoadModal({ModalId::REFRESH_GACHA}, std::make_shared<RefreshGachaModalData>(std::move(refresh)))
@@ -246,10 +253,7 @@ void GachaModal::DisplayTimeRefresh()
 void GachaModal::Refresh()
 {
     if (IsBlocked())
-    {
-        DataManager::Transitioned().IsAvailableRefreshGacha = true;
-        return;
-    }
+        return LetGuestsWait();
     auto& windows = WindowNavigator::Instance();
     if (windows.IsShowingModal(ModalId::REFRESH_GACHA))
         windows.PopAllAboveModals(*this);

@@ -4,6 +4,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/gameplay/GameplayDataManager.h"
+#include "game/player/AdsManager.h"
 #include "game/player/HeroConstant.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -55,6 +56,8 @@ Task<> HeroInfoModal::Initialize(std::shared_ptr<HeroInfoModalData> modalData)
     _claimButton->tapped.Add([this] { OnClickClaimButton(); });
     _insufficientLevelButton->tapped.Add(
         [this] { ShowToast(LocalizationUtils::GetUpgradeHeroLocalized(LocalizeKeys::INSUFFICIENT_REQUIRED_LEVEL)); });
+    _advertisementLoadedMessageRegistry =
+        Messenger::Subscribe<AdvertisementLoadedMessage>(*this, [this](auto&) { RefreshAdsButton(); });
     RunTutorial().Forget();
 }
 

@@ -21,15 +21,19 @@ SpriteRef PictureOf(const std::string& name)
 }
 }
 
-void UpgradeMiningElement::Init(UpgradeMiningType upgradeMiningType, float currentValue, float nextLevelValue)
+void UpgradeMiningElement::Init(UpgradeMiningType upgradeMiningType, ResourceType mined, float currentValue,
+                                float nextLevelValue)
 {
     std::string value = StatTypeExtensions::ToPlainText(currentValue);
+    if (upgradeMiningType == UpgradeMiningType::ProductionSpeed)
+        value += " s";
     if (float change = nextLevelValue - currentValue; change != 0)
         value += fmt::format(" <color={}> {} {} </color>", _colorUpgradeValueMining, change > 0 ? '+' : '-',
                              StatTypeExtensions::ToPlainText(std::abs(change)));
     _value->SetText(value);
     _caption->SetText(GetGeneralLocalized(StringExtensions::ToSnakeCase(upgradeMiningType)));
-    _icon->SetSprite(PictureOf(ToText(upgradeMiningType)));
+    _icon->SetSprite(upgradeMiningType == UpgradeMiningType::ProductionQuantity ? ResourceIcons::Of(mined)
+                                                                                : PictureOf(ToText(upgradeMiningType)));
 }
 
 Task<> MiningManagerModal::Initialize(std::shared_ptr<MiningManagerModalData> modalData)
@@ -108,8 +112,9 @@ void MiningManagerModal::SetupUpgradeMiningElements()
             continue;
         auto [type, value] = gains[i];
         auto later = std::ranges::find(next->upgradeMiningItems, type, &UpgradeMiningItem::upgradeMiningType);
-        _upgradeElements[i]->Init(type, value,
-                                  later != next->upgradeMiningItems.end() ? later->upgradeMiningValue : value);
+        _upgradeElements[i]->Init(type,
+                                  Constant::GetResourceTypeByMiningResourceType(ownerModalData->miningResourceType),
+                                  value, later != next->upgradeMiningItems.end() ? later->upgradeMiningValue : value);
     }
 }
 

@@ -69,7 +69,6 @@ void RefreshGachaModal::OnClickRefreshWithAds()
     };
     auto fail = [self = Ref(this)]
     {
-        ToastManager::Instance().Show("failed watch ads", ToastVisualType::Text);
         if (self)
             self->Close(true);
     };

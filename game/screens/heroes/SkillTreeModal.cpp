@@ -92,6 +92,14 @@ Task<> SkillTreeModal::Initialize(std::shared_ptr<ModalData>)
     _lockedText->SetText(GetStatLocalized(LocalizeKeys::SKILL_TREE_LOCKED));
     _unlockText->SetText(GetStatLocalized(LocalizeKeys::SKILL_TREE_UNLOCK));
     _itemsContainer->Init(LoadItems().Rows(), [this](auto& item) { OnSelectItem(item); });
+    _advertisementLoadedMessageRegistry = Messenger::Subscribe<AdvertisementLoadedMessage>(
+        *this,
+        [this](auto&)
+        {
+            _itemsContainer->Reload(LoadItems().Rows());
+            if (auto& step = _currentSelectedSkillTreeBranchItemData; step.data)
+                SetupButton(FindButton(step));
+        });
     return {};
 }
 
@@ -210,10 +218,8 @@ void SkillTreeModal::OnClickInsufficientResources(const ResourceData& cost)
 void SkillTreeModal::OnUpgradeSkillTreeByAds()
 {
     auto step = _currentSelectedSkillTreeBranchItemData;
-    if (!step.data)
+    if (!step.data || step.branchType != SkillTreeBranchType::FirstBranch)
         return;
-    if (step.branchType != SkillTreeBranchType::FirstBranch)
-        return ShowToast("Cant not upgrade this branch by ads");
     // Who has watched gets his step, also when the window has gone meanwhile.
     auto learn = [self = Ref(*this), step]
     {

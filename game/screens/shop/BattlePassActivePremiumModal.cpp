@@ -9,7 +9,7 @@ void BattlePassPack::Init(const BattlePassPackData& data, std::function<void()> 
 {
     _animation->SetActive(true);
     _title->SetText(LocalizationUtils::GetShopLocalized(data.nameKey));
-    _description->SetText(LocalizationUtils::GetShopLocalized(data.descriptionKey));
+    _description->SetText(LocalizationUtils::GetShopLocalized(data.descriptionKey, data.levelJump));
     _plusBadge->SetActive(data.isPlus);
     _actionButton->tapped.Clear();
     _actionButton->tapped.Add(std::move(action));

@@ -118,7 +118,7 @@ void MiniRemoveAdsPack::OnEnabled()
 
 void MiniRemoveAdsPack::Obtain()
 {
-    ToastManager::Instance().Show("SkipAds", ToastVisualType::Text);
+    ToastManager::Instance().Show(LocalizationUtils::GetShopLocalized("iap_pack_0"), ToastVisualType::Text);
     Packs::Obtain({Packs::REMOVE_ADS, {}});
     _removeAdsButton->Object().SetActive(false);
 }

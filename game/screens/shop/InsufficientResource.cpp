@@ -5,6 +5,7 @@
 #include "game/player/PlayerRules.h"
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
+#include "game/screens/shop/ShopModal.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -91,5 +92,5 @@ void InsufficientGemsModal::OnClickConfirm()
     if (windows.IsShowingModal(ModalId::SHOP))
         ActionOnClickConfirm.Raise();
     else
-        windows.LoadModal({ModalId::SHOP}).Forget();
+        windows.LoadModal({ModalId::SHOP}, std::make_shared<ShopModalData>(ResourceType::Gem)).Forget();
 }

@@ -49,7 +49,7 @@ private:
 class InsufficientGemsModal : public Modal<>
 {
 public:
-    static inline Event<> ActionOnClickConfirm;  // the shop lies open beneath and shows its packages
+    static inline Event<> ActionOnClickConfirm;  // the shop lies open beneath and shows its gems
 
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
 

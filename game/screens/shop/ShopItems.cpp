@@ -15,15 +15,31 @@ namespace
 {
 constexpr float REWARD_SPREAD = 0.2f;
 constexpr const char* VALUE_FORMAT = "x{} <size=24px>{}</size>";
+
+bool IsTaken(const PackShopConfigItem& pack)
+{
+    return (pack.limit == 1 || pack.uniquePackId == Packs::REMOVE_ADS) && Packs::HasObtained(pack.uniquePackId);
+}
+
+bool Obtain(const PackShopConfigItem& pack, SceneObject& item, const std::function<void()>& onGone)
+{
+    if (IsTaken(pack))  // a quick finger taps twice
+        return false;
+    Packs::Obtain(pack);
+    if (IsTaken(pack))
+    {
+        item.SetActive(false);
+        onGone();
+    }
+    return true;
+}
 }
 
 // Packages
 
 void ShopPackageItemObj::SetData(const PackShopConfigItem& pack, std::function<void()> onGone)
 {
-    _onGone = std::move(onGone);
-    bool isOnce = pack.limit == 1;
-    if ((isOnce || pack.uniquePackId == Packs::REMOVE_ADS) && Packs::HasObtained(pack.uniquePackId))
+    if (IsTaken(pack))
         return Object().SetActive(false);
     _valueText->SetText(
         pack.uniquePackId == Packs::REMOVE_ADS
@@ -32,30 +48,25 @@ void ShopPackageItemObj::SetData(const PackShopConfigItem& pack, std::function<v
     _saleBadge->SetActive(pack.salePercent != 0);
     _salePercentText->SetText(fmt::format("{}%", pack.salePercent));
     _saleText->SetText(GetShopLocalized("sale"));
-    _onceOnlyMarker->SetActive(isOnce);
+    _onceOnlyMarker->SetActive(pack.limit == 1);
     _onceOnlyText->SetText(GetShopLocalized("one_time_only"));
     _contentText->SetText(GetShopLocalized(pack.LocalizationKey()));
     for (auto& reward : pack.rewards)
         Templates::Instantiate(_rewardCell, _rewardHolder.Get()).Get<ReturnResourcesObj>()->Init(reward);
-    _selectButton->tapped.Add([this, pack] { Obtain(pack); });
+    _selectButton->tapped.Add(
+        [this, pack, onGone = std::move(onGone)]
+        {
+            if (Obtain(pack, Object(), onGone))
+                ToastManager::Instance().Show(GetShopLocalized(pack.LocalizationKey()), ToastVisualType::Text);
+        });
 }
 
-void ShopPackageItemObj::Obtain(const PackShopConfigItem& pack)
+void ShopGemItemObj::SetData(const PackShopConfigItem& pack, std::function<void()> onGone)
 {
-    if (pack.limit == 1 && Packs::HasObtained(pack.uniquePackId))  // a quick finger taps twice
-        return;
-    ToastManager::Instance().Show(GetShopLocalized(pack.LocalizationKey()), ToastVisualType::Text);
-    Packs::Obtain(pack);
-    if (pack.limit != 1)
-        return;
-    Object().SetActive(false);
-    _onGone();
-}
-
-void ShopGemItemObj::SetData(const PackShopConfigItem& pack)
-{
+    if (IsTaken(pack))
+        return Object().SetActive(false);
     _amountText->SetText(std::to_string(pack.rewards.empty() ? 0 : pack.rewards.front().resourceNumber));
-    _button->tapped.Add([pack] { Packs::Obtain(pack); });
+    _button->tapped.Add([this, pack, onGone = std::move(onGone)] { Obtain(pack, Object(), onGone); });
 }
 
 // Exchange
@@ -151,14 +162,14 @@ void ShopGoldItemObj::OnClickObj()
 {
     if (CurrentOffer() != Offer::Advertisement)
         return ShopResourcesItemObj::OnClickObj();
-    AdsManager::Instance().ShowRewardAds(
-        "shop_gold_item_obj", EarnSource::AdsFreeInShop, std::to_string(_data->uniquePackId),
-        [item = Ref(this)]
-        {
-            if (item)
-                item->OnSuccessWatchFreeAds();
-        },
-        [] { ToastManager::Instance().Show("failed ads", ToastVisualType::Text); });
+    AdsManager::Instance().ShowRewardAds("shop_gold_item_obj", EarnSource::AdsFreeInShop,
+                                         std::to_string(_data->uniquePackId),
+                                         [item = Ref(this)]
+                                         {
+                                             if (item)
+                                                 item->OnSuccessWatchFreeAds();
+                                         },
+                                         {});
 }
 
 // One that began before midnight was yesterday's.

@@ -6,7 +6,7 @@
 #include "game/config/ShopTables.h"
 #include "game/core/Messenger.h"
 
-// What lies in the shop.
+// What lies in the shop. Most packages and all gems are had once; `onGone` runs when one of them goes.
 
 // A bundle of things, most of them to be had once.
 class ShopPackageItemObj : public Component
@@ -20,13 +20,10 @@ public:
               _onceOnlyText, _contentText, _selectButton, _rewardHolder, _rewardCell)
 
 private:
-    void Obtain(const PackShopConfigItem& pack);
-
     Ref<Label> _valueText, _salePercentText, _saleText, _onceOnlyText, _contentText;
     Ref<SceneObject> _saleBadge, _onceOnlyMarker, _rewardHolder;
     Ref<Button> _selectButton;
     std::string _rewardCell;  // the cells' template
-    std::function<void()> _onGone;
 };
 
 class ShopGemItemObj : public Component
@@ -34,7 +31,7 @@ class ShopGemItemObj : public Component
 public:
     int32_t uniquePackId = 0;
 
-    void SetData(const PackShopConfigItem& configItem);
+    void SetData(const PackShopConfigItem& configItem, std::function<void()> onGone);
 
     FIELDS_OF(Component, uniquePackId, _amountText, _button)
 

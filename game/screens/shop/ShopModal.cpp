@@ -7,16 +7,20 @@ namespace
 {
 // A section counts as reached a little before it is at the top.
 constexpr float ACUMEN_DETECT_GO_TO = 1.5f;
+
+enum { PACKAGES, GEMS, EXCHANGE };  // the sections
 }
 
-Task<> ShopModal::Initialize(std::shared_ptr<ModalData>)
+Task<> ShopModal::Initialize(std::shared_ptr<ShopModalData> modalData)
 {
     FillPacks();
     FillExchange();
     for (size_t i = 0; i < Sections().size(); i++)
         Sections()[i].button->AddListener([this, i] { ClickGoTo(i); });
-    _onClickConfirm = InsufficientGemsModal::ActionOnClickConfirm.Add([this] { ClickGoTo(0); });
-    Highlight(0);
+    _onClickConfirm = InsufficientGemsModal::ActionOnClickConfirm.Add([this] { ClickGoTo(GEMS); });
+    size_t first = !modalData ? PACKAGES : modalData->wanted == ResourceType::Gem ? GEMS : EXCHANGE;
+    _scrollView->SetNormalizedPosition({0, PlaceOf(first)});
+    Highlight(first);
     _scrollView->scrolled.Add(
         [this](Vec2)
         {
@@ -33,7 +37,7 @@ void ShopModal::FillPacks()
             item->SetData(*pack, [this] { ShowWhetherSoldOut(); });
     for (auto& item : _shopGemItemObjs)
         if (auto pack = DataManager::Config().Find<PackShopConfig>(item->uniquePackId))
-            item->SetData(*pack);
+            item->SetData(*pack, [this] { ShowWhetherSoldOut(); });
     ShowWhetherSoldOut();
 }
 
@@ -57,8 +61,9 @@ void ShopModal::FillExchange()
 
 void ShopModal::ShowWhetherSoldOut()
 {
-    _soldOut->SetActive(
-        std::ranges::none_of(_shopPackageItemObjs, [](auto& item) { return item->Object().IsActive(); }));
+    auto isThere = [](auto& item) { return item->Object().IsActive(); };
+    _soldOut->SetActive(std::ranges::none_of(_shopPackageItemObjs, isThere));
+    _noGemsLeft->SetActive(std::ranges::none_of(_shopGemItemObjs, isThere));
 }
 
 // Ways to the sections
@@ -91,6 +96,11 @@ size_t ShopModal::CurrentSection() const
     return current;
 }
 
+float ShopModal::PlaceOf(size_t section) const
+{
+    return Clamp01(1 - Top(Sections()[section]) / HiddenHeight());
+}
+
 void ShopModal::Highlight(size_t section)
 {
     auto sections = Sections();
@@ -104,7 +114,7 @@ void ShopModal::ClickGoTo(size_t section)
     if (CurrentSection() == section && !_isOnAutoGoTo)
         return;
     float from = _scrollView->NormalizedPosition().y;
-    float to = Clamp01(1 - Top(Sections()[section]) / HiddenHeight());
+    float to = PlaceOf(section);
     _goingTo.Kill();
     _scrollView->StopMovement();
     _isOnAutoGoTo = true;

@@ -19,14 +19,21 @@ private:
     Ref<SceneObject> _imgHighlight;
 };
 
+struct ShopModalData : ModalData
+{
+    ResourceType wanted;  // it opens where there is some
+
+    explicit ShopModalData(ResourceType wanted) : wanted(wanted) {}
+};
+
 // Packages, gems, gold and resources, one below the other.
-class ShopModal : public Modal<>
+class ShopModal : public Modal<ShopModalData>
 {
 public:
-    Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
+    Task<> Initialize(std::shared_ptr<ShopModalData> modalData) override;
 
     FIELDS_OF(Modal, _speedGoToScroll, _scrollView, _gotoPackage, _gotoGem, _gotoResources, _packageHolder, _gemHolder,
-              _goldHolder, _soldOut, _shopPackageItemObjs, _shopGemItemObjs, _shopResourcesGoldItemObjs,
+              _goldHolder, _soldOut, _noGemsLeft, _shopPackageItemObjs, _shopGemItemObjs, _shopResourcesGoldItemObjs,
               _shopResourcesItemObjs)
 
 private:
@@ -43,6 +50,7 @@ private:
     void ShowWhetherSoldOut();
     void Highlight(size_t section);
     void ClickGoTo(size_t section);
+    float PlaceOf(size_t section) const;      // of the list, to see it
     float Top(const Section& section) const;  // how far down it begins
     float HiddenHeight() const;               // of the content, that doesn't fit in
 
@@ -50,7 +58,8 @@ private:
     Ref<ScrollView> _scrollView;
     Ref<ShopModalGotoButton> _gotoPackage, _gotoGem, _gotoResources;
     Ref<RectTransform> _packageHolder, _gemHolder, _goldHolder;
-    Ref<SceneObject> _soldOut;  // in place of the packages, when none is left
+    Ref<SceneObject> _soldOut;     // in place of the packages, when none is left
+    Ref<SceneObject> _noGemsLeft;  // likewise; it says where gems come from
     std::vector<Ref<ShopPackageItemObj>> _shopPackageItemObjs;
     std::vector<Ref<ShopGemItemObj>> _shopGemItemObjs;
     std::vector<Ref<ShopGoldItemObj>> _shopResourcesGoldItemObjs;

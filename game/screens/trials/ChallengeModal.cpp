@@ -14,9 +14,10 @@ constexpr const char* _colorDailyLimitsCountHex = "#03D9E4";
 
 std::string LimitText(int32_t count)
 {
-    return fmt::format("{}:<color={}>{}</color> ", GetGeneralLocalized(LocalizeKeys::DAILY_LIMITS),
-                       _colorDailyLimitsCountHex,
-                       count < 0 ? GetChallengeLocalized(LocalizeKeys::NONE) : std::to_string(count));
+    return GetGeneralLocalized(
+        LocalizeKeys::DAILY_LIMITS,
+        fmt::format("<color={}>{}</color>", _colorDailyLimitsCountHex,
+                    count < 0 ? GetChallengeLocalized(LocalizeKeys::NONE) : std::to_string(count)));
 }
 }
 

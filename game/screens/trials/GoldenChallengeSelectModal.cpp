@@ -1,8 +1,6 @@
 #include "game/screens/trials/GoldenChallengeSelectModal.h"
 
-#include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/screens/trials/ChallengeEntry.h"
 
@@ -20,36 +18,11 @@ int32_t LastReachedStage()
 
 Task<> GoldenChallengeSelectModal::Initialize(std::shared_ptr<ModalData>)
 {
-    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
-        *this,
-        [this](auto& message)
-        {
-            if (message.GameStateEventType == GameStateEventType::NewDayReset)
-                SetTextRemainTicket();
-        });
     _enterButton->tapped.Add([this] { OnClickEnterChallenge(); });
     _nextButton->tapped.Add([this] { ShowStage(_currentGoldenChallengeStageIndex + 1); });
     _previousButton->tapped.Add([this] { ShowStage(_currentGoldenChallengeStageIndex - 1); });
-    SetTextRemainTicket();
     ShowStage(LastReachedStage());
     return {};
-}
-
-void GoldenChallengeSelectModal::SetTextRemainTicket()
-{
-    auto left = ChallengeEntry::AttemptsLeft(ChallengeType::Golden);
-    bool isOver = left == 0;
-    _remainTicketText->Object().SetActive(!isOver);
-    _timeRemainElement->Object().SetActive(isOver);
-    if (isOver)
-    {
-        int64_t now = TimeManager::Instance().NowInSeconds(), day = Constant::TIME_OF_A_DAY_IN_SECONDS;
-        _timeRemainElement->SetTimeRemain(now - now % day + day, TimeFormatType::AutoDetect);
-    }
-    else
-        _remainTicketText->SetText(
-            left ? fmt::format("{} / {}", *left, DataManager::Config().GetChallengeDailyLimits(ChallengeType::Golden))
-                 : GetChallengeLocalized(LocalizeKeys::NONE));
 }
 
 void GoldenChallengeSelectModal::ShowStage(int32_t stageIndex)

@@ -1,21 +1,19 @@
 #pragma once
 
-#include "game/core/Messenger.h"
+#include "engine/interface/Label.h"
 #include "game/screens/GuidedHint.h"
 #include "game/ui/Modal.h"
-#include "game/ui/TimeRemainElement.h"
 
-// At the mimic's door: which of the stages reached so far, and how often yet today.
+// At the mimic's door: which of the stages reached so far.
 class GoldenChallengeSelectModal : public Modal<>
 {
 public:
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
     void OnEntered() override { RunTutorial(); }
 
-    FIELDS_OF(Modal, _enterButton, _nextButton, _previousButton, _timeRemainElement, _stageText, _remainTicketText)
+    FIELDS_OF(Modal, _enterButton, _nextButton, _previousButton, _stageText)
 
 private:
-    void SetTextRemainTicket();
     void ShowStage(int32_t stageIndex);
     void OnClickEnterChallenge();
     void RunTutorial();
@@ -23,7 +21,5 @@ private:
     GuidedHint _hint{*this};
     int32_t _currentGoldenChallengeStageIndex = 0;
     Ref<Button> _enterButton, _nextButton, _previousButton;
-    Ref<TimeRemainElement> _timeRemainElement;  // until there are attempts again
-    Ref<Label> _stageText, _remainTicketText;
-    MessageRegistry _gameStateChangedMessageRegistry;
+    Ref<Label> _stageText;
 };

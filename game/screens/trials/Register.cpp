@@ -1,6 +1,7 @@
 #include "game/Register.h"
 
 #include "engine/objects/Registry.h"
+#include "game/screens/trials/ChallengeAttempts.h"
 #include "game/screens/trials/ChallengeModal.h"
 #include "game/screens/trials/DungeonMapScreen.h"
 #include "game/screens/trials/DungeonPortalModal.h"
@@ -13,6 +14,7 @@
 
 void RegisterTrialScreens()
 {
+    Components::Register<ChallengeAttempts>("ChallengeAttempts");
     Components::Register<ChallengeItemElement>("ChallengeItemElement");
     Components::Register<ChallengeModal>("ChallengeModal");
     Components::Register<DungeonMapScreen>("DungeonMapScreen");

@@ -73,7 +73,7 @@ Task<> RewardDungeonModal::Initialize(std::shared_ptr<TrialResultModalData> moda
         throw std::invalid_argument("a dungeon's rewards were shown without saying which");
     _endGameImage->SetSprite(_endGameSprites.at(_reward->isFailButHaveReward ? 0 : 1));
     _bonusText->SetText(
-        fmt::format("{}% {}!", _reward->ratioAds * 100, LocalizationUtils::GetDungeonGameplayLocalized("bonus")));
+        LocalizationUtils::GetDungeonGameplayLocalized("bonus", std::lround((_reward->ratioAds - 1) * 100)));
     auto scaled = std::ranges::find_if(_reward->resourcesData,
                                        [&](auto& reward) { return _reward->IsScaledByAds(reward.resourceType); });
     _adsButton->Object().SetActive(scaled != _reward->resourcesData.end());  // nobody watches for nothing
@@ -95,10 +95,8 @@ void RewardDungeonModal::OnClickAds()
     };
     auto fail = [self = Ref(*this)]
     {
-        if (!self)
-            return;
-        self->ShowToast("failed reward watch ads");
-        self->Leave(&TrialResultModalData::receiveRewardCallbackAction);
+        if (self)
+            self->Leave(&TrialResultModalData::receiveRewardCallbackAction);
     };
     AdsManager::Instance().ShowRewardAds("dungeon_victory_watch_ads", EarnSource::AdsDungeonVictory, "", bonus, fail);
 }

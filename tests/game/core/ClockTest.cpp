@@ -123,6 +123,21 @@ TEST_F(ClockTest, SalesEndAndRecruitsAreFreshAgain)
     EXPECT_TRUE(DataManager::Transitioned().IsAvailableRefreshGacha);
 }
 
+TEST_F(ClockTest, RecruitsAreFreshUntilThePlayerHasSeenThem)
+{
+    auto tables = DataManager::Config().LoadAll<GachaInfoConfig>({});
+    play.Until([&] { return tables.IsDone(); });
+    DataManager::Local().UnlockBuilding(BuildingType::Pub);
+    DataManager::Local().EndTimeRefreshGacha();
+    for (int start = 0; start < 2; start++)  // he only looks in between
+    {
+        DataManager::Transitioned().IsAvailableRefreshGacha = false;
+        for (bool isPaused : {true, false})
+            Application::Paused().Raise(isPaused);
+        EXPECT_TRUE(play.Until([] { return DataManager::Transitioned().IsAvailableRefreshGacha; })) << start;
+    }
+}
+
 TEST_F(ClockTest, WhatBeganWhileItWasFarAheadStillEnds)
 {
     auto tables = DataManager::Config().LoadAll<PackShopConfig, GachaInfoConfig>({});

@@ -107,6 +107,9 @@ struct TrialsTest : Village
 
 TEST_F(TrialsTest, ADungeonIsWonFloorByFloor)
 {
+    player.SetHasApplySkipAds(true);  // they count as watched at once
+    int64_t green = player.GetResourceCapacity() - 10;
+    player.SetResource(ResourceType::GreenCrystal, 0, green);
     GoDown(ResourceType::LostCityScrollRare);
     auto& map = DungeonMapManager::Instance();
     for (int floor = 1; floor <= 3; floor++)
@@ -131,10 +134,11 @@ TEST_F(TrialsTest, ADungeonIsWonFloorByFloor)
     EXPECT_EQ(told["SpriteIconAtlas[Gold]"], 5 * 68 + 26 + 26 + 2 * 26);
     EXPECT_EQ(player.GetResource(ResourceType::RedCrystal), 4);
     EXPECT_EQ(player.GetResource(ResourceType::Gold), told["SpriteIconAtlas[Gold]"]);
-    EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 90);
-    Tap("home");
+    EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), green + 90) << "whatever the stores hold";
+    EXPECT_EQ(TextOf("bonus_text"), "100% more!");
+    Tap("bonus");
     EXPECT_TRUE(GoesTo("WorldMap"));
-    EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 90);
+    EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), green + 180);
 }
 
 // The gates in the wild open once.

@@ -62,6 +62,33 @@ TEST_F(LocalDataManagerTest, StoresHoldWoodOnlyToTheirLimitButQuestsCountItAll)
     EXPECT_THAT(Take(), testing::StartsWith("GatherResource PlayerExp 5, PlayerExp="));
 }
 
+// What the player did once comes once.
+TEST_F(LocalDataManagerTest, OnlyWhatComesAgainWaitsForRoom)
+{
+    using enum ResourceEarnSourceType;
+    int64_t full = data.GetResourceCapacity();
+    for (auto [source, arrives] : {std::pair{Quest, 60},
+                                   {StoryQuest, 60},
+                                   {BattlePass, 60},
+                                   {Dungeon, 60},
+                                   {TowerTrial, 60},
+                                   {TreasureChest, 60},
+                                   {Gameplay, 10},
+                                   {NPCExchange, 10},
+                                   {EmeraldMine, 10},
+                                   {WoodCamp, 10}})
+    {
+        SCOPED_TRACE(ToText(source));
+        data.SetResource(ResourceType::Food, 0, full - 10);
+        ResourceData food{ResourceType::Food, 0, 60};
+        EXPECT_EQ(data.AmountThatArrives(food, source), arrives);
+        data.AddResource(food, source);
+        EXPECT_EQ(data.GetResource(ResourceType::Food), full - 10 + arrives);
+    }
+    data.SetResource(ResourceType::Food, 0, full + 100);
+    EXPECT_EQ(data.AmountThatArrives({ResourceType::Food, 0, 5}, Gameplay), 0) << "and nothing goes";
+}
+
 TEST(WalletAnalytics, HearOfCommonResourcesOnlyWhenTheyAreTold)
 {
     struct Listener : Analytics
@@ -96,14 +123,15 @@ TEST(WalletAnalytics, HearOfCommonResourcesOnlyWhenTheyAreTold)
     };
     for (auto& c : std::initializer_list<Case>{
              {ResourceType::Wood, 0, 4, false, ""},
-             {ResourceType::Wood, 0, 40, true, "earn_resource Wood wood 0 Quest q7 6 500"},
+             {ResourceType::Wood, 0, 40, true, "earn_resource Wood wood 0 Gameplay q7 6 500"},
              {ResourceType::PlayerExp, 0, 5, false, ""},
-             {ResourceType::RedCrystal, 0, 5, false, "earn_resource RedCrystal red_crystal 0 Quest q7 5 5"},
-             {ResourceType::HeroFragment, 1023, 3, false, "earn_resource HeroFragment hero_fragment 1023 Quest q7 3 3"},
-             {ResourceType::Equipment, 0, 2, false, "earn_resource Equipment equipment 0 Quest q7 2 0"}})
+             {ResourceType::RedCrystal, 0, 5, false, "earn_resource RedCrystal red_crystal 0 Gameplay q7 5 5"},
+             {ResourceType::HeroFragment, 1023, 3, false,
+              "earn_resource HeroFragment hero_fragment 1023 Gameplay q7 3 3"},
+             {ResourceType::Equipment, 0, 2, false, "earn_resource Equipment equipment 0 Gameplay q7 2 0"}})
     {
         listener->heard = "";
-        data.AddResource(c.type, ResourceEarnSourceType::Quest, c.id, c.value, false, "q7", c.isShowCommon);
+        data.AddResource(c.type, ResourceEarnSourceType::Gameplay, c.id, c.value, false, "q7", c.isShowCommon);
         EXPECT_EQ(listener->heard, c.heard);
     }
     data.RemoveResource(ResourceType::Gem, ResourceSpendSourceType::ReviceModal, 0, 10, "free");

@@ -108,6 +108,7 @@ TEST_F(EquipmentTest, TakingApartSparesWhatIsWornSafeOrLegendary)
     Tap("dismantle_button");
     EXPECT_TRUE(Says(GetEquipmentLocalized("item_is_locked")));
     Tap("dismantle_all_button");
+    EXPECT_TRUE(Says(GetEquipmentLocalized("ask_dismantle_all", 2, 2))) << "both beat what is worn";
     Tap("yes");
     EXPECT_EQ(List(), "L5 [R4] C1 ");
     EXPECT_EQ(Gold(), before + 2);

@@ -1,9 +1,12 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/player/AdsManager.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/WalletMessages.h"
 #include "game/screens/heroes/HeroInfoModal.h"
 #include "game/screens/heroes/ManageHeroesModal.h"
+
+#include "services/OnlineServices.h"
 
 #include "tests/game/screens/Village.h"
 
@@ -168,6 +171,25 @@ TEST_F(HeroesTest, AnAdvertisementPaysTheFoodAndWhatIsMissingCanBeBought)
     EXPECT_EQ(cinder.level, 10);
     EXPECT_LT(player.GetResource(ResourceType::Gem), 100);
     EXPECT_EQ(Buttons(), "insufficient resource ");
+}
+
+TEST_F(HeroesTest, TheNextAdvertisementIsOfferedAsSoonAsItIsThere)
+{
+    OnlineServices::Instance().Start();
+    Add("object ads\n    AdsManager\n");
+    Await(AdsManager::Instance().InitAsync());
+    player.SetPlayerLevel(15);
+    player.SetResource(ResourceType::Food, 0, 0);
+    cinder.fragmentsCount = 99;
+    OpenInfo(player.HeroFragments()[1]);
+    for (int32_t level : {9, 10})
+    {
+        ASSERT_EQ(Buttons(), "upgrade ads resource ");
+        Tap("ads_button");
+        ASSERT_TRUE(Until([] { return !AdsManager::Instance().IsShowing(); }, 7));
+        Seconds(1);
+        EXPECT_EQ(cinder.level, level);
+    }
 }
 
 TEST_F(HeroesTest, SkillsAndBonusesGrowWithHim)

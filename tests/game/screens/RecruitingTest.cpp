@@ -311,6 +311,21 @@ TEST_F(RecruitingTest, NewGuestsComeForATicketForGemsOrForAnAdvertisement)
     EXPECT_EQ(player.GetValueCurrentRemainingAdsRefreshGacha(), 2);
 }
 
+// He has paid for them while others were coming in.
+TEST_F(RecruitingTest, GuestsWhoHadToWaitComeAlsoAfterARestart)
+{
+    player.UnlockBuilding(BuildingType::Pub);
+    Open();
+    play.Get<GachaModal>().Refresh();
+    ASSERT_TRUE(IsBusy());
+    auto offer = player.UserGachaHeros();
+    play.Get<GachaModal>().Refresh();
+    EXPECT_EQ(player.UserGachaHeros(), offer);
+    play.Quit();
+    Start();
+    EXPECT_LE(player.GetRefreshGachaRemainingTime(), 0) << "the clock finds them at its first look";
+}
+
 TEST_F(RecruitingTest, TheFirstTimeIsExplained)
 {
     std::string heard;

@@ -3,6 +3,7 @@
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/ui/SelectLanguageModal.h"
+#include "game/ui/StorePage.h"
 #include "game/ui/WindowNavigator.h"
 
 #include "tests/Ear.h"
@@ -84,23 +85,32 @@ TEST_F(SettingModalTest, TheSwitchesAreHeardAtOnceAndRemembered)
 {
     // Once what sounded before has died away.
     auto loudness = [&] { return ear.Listen(*this, 2.5f).Part(1.5f, 2.5f).Loudness(); };
-    auto clickOf = [&](const char* button)
+    auto click = [&]
     {
-        Click(button);
-        return ear.Listen(*this, 0.5f).Loudness();
+        Click("language_choice");
+        float loudness = ear.Listen(*this, 0.5f).Loudness();
+        Press(Key::Escape);
+        Seconds(0.5f);
+        return loudness;
     };
     EXPECT_GT(loudness(), 0.001f);
     Click("music_switch");
     EXPECT_EQ(loudness(), 0);
-    EXPECT_GT(clickOf("support"), 0.001f);
+    EXPECT_GT(click(), 0.001f);
     Click("sound_switch");
     EXPECT_EQ(loudness(), 0);
-    EXPECT_EQ(clickOf("support"), 0);
+    EXPECT_EQ(click(), 0);
     EXPECT_FALSE(data.HasEnableMusic());
     EXPECT_FALSE(data.HasEnableSound());
     Click("music_switch");
     EXPECT_GT(loudness(), 0.001f);
     EXPECT_TRUE(data.HasEnableMusic());
+}
+
+TEST_F(SettingModalTest, NoButtonLeadsNowhere)
+{
+    EXPECT_FALSE(Find("support").IsActive()) << "it has no address";
+    EXPECT_FALSE(StorePage::CanBeReviewed()) << "no store sold this copy";
 }
 
 TEST_F(SettingModalTest, TheLanguagesMayComeWhenTheSettingsHaveGone)

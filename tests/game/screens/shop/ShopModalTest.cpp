@@ -49,6 +49,38 @@ TEST_F(ShopModalTest, PackagesAreHadOnceAndTheFirstEndsTheAdvertisements)
     EXPECT_TRUE(play.Find("sold_out").IsActive());
 }
 
+TEST_F(ShopModalTest, WhoLacksGemsIsLedToThemAndHasEachHeapOnce)
+{
+    auto gems = [&] { return World::FindAll<ShopGemItemObj>(); };
+    auto isInView = [&](SceneObject& item)
+    {
+        auto box = item.Get<RectTransform>()->WorldBox();
+        return play.Find("list").Get<RectTransform>()->WorldBox().Contains(box.Centre());
+    };
+    Open(ModalId::INSUFFICIENT_GEMS);
+    play.Click(play.Find("answers").Find("yes")->Position());
+    play.Seconds(1);
+    ASSERT_TRUE(IsOpen(ModalId::SHOP));
+    ASSERT_EQ(gems().size(), 4u);
+    EXPECT_TRUE(isInView(gems().front()->Object()));
+    EXPECT_FALSE(play.Find("hint").IsActive());
+
+    for (auto* item : gems())
+        for (int finger = 0; finger < 2; finger++)
+            item->Object().Find("button")->Get<Button>()->Click();
+    EXPECT_EQ(Has(ResourceType::Gem), 200);
+    EXPECT_TRUE(gems().empty());
+    EXPECT_TRUE(play.Find("hint").IsActive()) << "it says where more come from";
+    WindowNavigator::Instance().PopAllModals();
+    play.Seconds(0.5f);
+
+    // Also by the plus beside the counter.
+    play.Find("gem").GetInChildren<Button>()->Click();
+    play.Seconds(1);
+    EXPECT_TRUE(isInView(play.Find("hint")));
+    EXPECT_TRUE(gems().empty());
+}
+
 TEST_F(ShopModalTest, AdvertisementsEndWhereTheyAreOffered)
 {
     ResourceData wood{ResourceType::Wood, 0, 20};

@@ -1,0 +1,36 @@
+#include "game/screens/trials/ChallengeAttempts.h"
+
+#include "game/core/GameStateMessages.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/TimeManager.h"
+#include "game/player/LocalDataManager.h"
+#include "game/screens/trials/ChallengeEntry.h"
+
+void ChallengeAttempts::OnEnabled()
+{
+    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
+        *this,
+        [this](auto& message)
+        {
+            if (message.GameStateEventType == GameStateEventType::NewDayReset)
+                Show();
+        });
+    Show();
+}
+
+void ChallengeAttempts::Show()
+{
+    auto left = ChallengeEntry::AttemptsLeft(_challengeType);
+    bool isOver = left == 0;
+    _remainTicketText->Object().SetActive(!isOver);
+    _timeRemainElement->Object().SetActive(isOver);
+    if (isOver)
+    {
+        int64_t now = TimeManager::Instance().NowInSeconds(), day = Constant::TIME_OF_A_DAY_IN_SECONDS;
+        _timeRemainElement->SetTimeRemain(now - now % day + day, TimeFormatType::AutoDetect);
+    }
+    else
+        _remainTicketText->SetText(
+            left ? fmt::format("{} / {}", *left, DataManager::Config().GetChallengeDailyLimits(_challengeType))
+                 : LocalizationUtils::GetChallengeLocalized(LocalizeKeys::NONE));
+}
