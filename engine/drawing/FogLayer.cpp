@@ -64,18 +64,25 @@ float FogLayer::Depth(Vec2 at) const
     return isInside ? std::sqrt(nearest) : -std::sqrt(nearest);
 }
 
-void FogLayer::OnCreated()
+void FogLayer::OnAuthored()
 {
     if (outline.size() < 3)
         return;
-    Object().Add<FogShade>().fog = *this;
+    _border.clear();
     for (Vec2 point : outline)
         _border.push_back(Object().ToWorld(point));
     _area = {_border[0], {}};
     for (Vec2 point : _border)
         _area = _area.With(point);
-    order -= int32_t(_area.Centre().y);  // of two neighbours the lower one lies in front
     _area = _area.Grown(MARGIN);
+}
+
+void FogLayer::OnCreated()
+{
+    if (_border.empty())
+        return;
+    Object().Add<FogShade>().fog = *this;
+    order -= int32_t(_area.Centre().y);  // of two neighbours the lower one lies in front
     _columns = int(_area.size.x / STEP) + 2;
     for (int y = int(_area.size.y / STEP) + 1; y >= 0; y--)
         for (int x = 0; x < _columns; x++)

@@ -15,7 +15,8 @@ public:
 
     FogLayer() { layer = WorldLayer::Fog; }
 
-    bool Covers(Vec2 at) const { return _area.Contains(at) && Depth(at) > 0; }  // a place in the world
+    // A place in the world; also while the layer is off.
+    bool Covers(Vec2 at) const { return _area.Contains(at) && Depth(at) > 0; }
 
     Color GetColor() const override { return color; }
     void SetColor(Color value) override { color = value; }
@@ -25,6 +26,7 @@ public:
     FIELDS_OF(WorldRenderer, outline, color)
 
 protected:
+    void OnAuthored() override;
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;

@@ -44,6 +44,7 @@ constexpr const char* SEARCH_TREE = "search_tree_nearby";
 constexpr const char* HUNT_MONSTER = "hunt_monster";
 constexpr const char* SHOW_CAPACITY = "show_capacity";
 constexpr const char* BEGINNER_VILAGE = "beginner_vilage";
+constexpr const char* REST_IN_CAMP = "rest_in_camp";
 constexpr const char* NEED_TO_BUILD_TELEPORTATION = "need_build_teleport";
 constexpr const char* CAN_NOT_USE_PORTAL_IN_BASE = "can_not_use_portal_in_base";
 constexpr const char* UNABLE_MOVE_CURRENT_LOCATION = "unable_move_current_location";

@@ -2,6 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/gates/MapFog.h"
+#include "game/player/MapData.h"
 
 void MapArea::OnAuthored()
 {
@@ -46,6 +48,17 @@ std::vector<MapZone*> MapArea::MapZones() const
         if (zone)
             zones.push_back(zone.Get());
     return zones;
+}
+
+bool MapArea::IsInFog(Vec2 place) const
+{
+    return std::ranges::any_of(_parts,
+                               [&](auto& part)
+                               {
+                                   auto* fog = dynamic_cast<MapFog*>(part.Get());
+                                   return fog && fog->Object().template Get<FogLayer>()->Covers(place) &&
+                                          !DataManager::Local<MapData>().IsFogUnlocked(Id() + "_" + fog->FogId());
+                               });
 }
 
 namespace

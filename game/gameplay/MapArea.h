@@ -25,6 +25,7 @@ public:
 
     std::vector<Vec2> ChestSpawnPositions() const { return TransformUtility::ToWorld(Object(), _chestSpawnPositions); }
     virtual std::vector<MapZone*> MapZones() const;
+    bool IsInFog(Vec2 place) const;  // that isn't lifted yet, also while the area is off
 
     FIELDS_OF(Component, _chestSpawnPositions)
 

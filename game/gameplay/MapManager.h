@@ -7,6 +7,7 @@ struct DungeonGateData;
 struct TeleportGateData;
 struct EnemyDiedMessage;
 struct GateEventTriggeredMessage;
+struct QuestConfigItem;
 
 // A play scene's map: what stands where. Each mode has its own; the scene stays behind its cover until the first heroes
 // are there.
@@ -19,15 +20,15 @@ public:
 
     virtual std::vector<std::string> GetActiveMapAreaIds() const { return {}; }
     virtual bool CheckEnemyCanMoveToPosition(Vec2 /*position*/) const { return true; }
+    virtual bool CanEnemyComeBackTo(Vec2 /*home*/) const { return true; }
+
+    // What the story asks for must be there, whatever the player did before.
+    virtual void ProvideForStoryQuest(const QuestConfigItem& /*quest*/) {}
 
     // Where things are; nowhere, (0, 0), unless the mode has them.
-    virtual Vec2 ClosestChestPoint() const { return {}; }
+    virtual Vec2 ChestPosition() const { return {}; }
     virtual Vec2 GetRestRandomHeroMoveToPosition(Vec2 start) const { return start; }
-    virtual Vec2 GetPositionForQuestToTarget(const std::string& /*entityId*/, const std::string& /*chunkId*/,
-                                             const std::string& /*zoneId*/) const
-    {
-        return {};
-    }
+    virtual Vec2 GetPositionForQuestToTarget(const QuestConfigItem& /*quest*/) const { return {}; }
     virtual Vec2 GetFogGatePosition(const std::string& /*chunkId*/, const std::string& /*fogId*/) const { return {}; }
     virtual Vec2 GetSaveHeroPosition(const std::string& /*chunkId*/, const std::string& /*gateId*/) const { return {}; }
     virtual Vec2 GetBuildingPosition(const std::string& /*chunkId*/, const std::string& /*buildingId*/) const

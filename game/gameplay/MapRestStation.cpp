@@ -2,6 +2,7 @@
 
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
+#include "game/player/MapData.h"
 
 // Inside lies what is on the same side of every edge as the corner after it.
 bool NoTrespassPolygonArea::IsPositionInArea(Vec2 position) const
@@ -16,6 +17,13 @@ bool NoTrespassPolygonArea::IsPositionInArea(Vec2 position) const
     return count > 0;
 }
 
+bool MapRestStation::Holds(Vec2 place) const
+{
+    return Object().IsActive() &&
+           (!_isBaseRestStation || DataManager::Local<MapData>().HasUnlockedBaseMainBuilding()) &&
+           NoTrespassPolygonArea{TransformUtility::ToWorld(Object(), _noTrespassArea)}.IsPositionInArea(place);
+}
+
 // Its chunk may go out of sight in the moment in which a portal takes the team away.
 void MapRestStation::OnDisabled()
 {
@@ -27,7 +35,7 @@ void MapRestStation::OnDisabled()
 void MapRestStation::Look()
 {
     auto& leader = EntitiesManager::Instance().MainHeroModel();
-    if (!leader || NoTrespassArea().IsPositionInArea(leader->position) == _isHeroIn)
+    if (!leader || Holds(leader->position) == _isHeroIn)
         return;
     _isHeroIn = !_isHeroIn;
     HeroesControlManager::Instance().SetInRestStation(_isHeroIn, _isBaseRestStation, RestStationId(),

@@ -10,14 +10,15 @@ struct NoTrespassPolygonArea
     bool IsPositionInArea(Vec2 position) const;  // its border belongs to it
 };
 
-// A camp where the team rests. It notices when the leader comes and goes; enemies keep out of it.
+// A camp where the team rests. It notices when the leader comes and goes; enemies keep out of it. The village's is one
+// as soon as the statue shines, a portal's once that is built: its own switch says so.
 //
 //     use rest_station 2_2_1 at=(20, 18)
 class MapRestStation : public Component
 {
 public:
     const std::string& RestStationId() const { return Object().Name(); }
-    NoTrespassPolygonArea NoTrespassArea() const { return {TransformUtility::ToWorld(Object(), _noTrespassArea)}; }
+    bool Holds(Vec2 place) const;
     std::vector<Vec2> RandomHeroMoveToPositions() const
     {
         return TransformUtility::ToWorld(Object(), _randomHeroMoveToPositions);

@@ -58,6 +58,8 @@ void WorldEntitiesManager::HandleEnemyDied(const EnemyDiedMessage& message, Canc
           [this, fallen, token]
           {
               std::erase(_bossDeathModels, fallen);
+              if (!MapManager::Instance().CanEnemyComeBackTo(fallen->originalPosition))
+                  return;
               EnemySpawn again = fallen->spawn;
               again.isImmortal = false;
               CreateEnemyAsync(std::move(again), token).Forget();

@@ -71,9 +71,6 @@ void WorldGameplayFlowProcessor::OnGameActionNotified(const GameActionNotifiedMe
 
 void WorldGameplayFlowProcessor::OnChangeRestState(const ChangeRestStateMessage& message)
 {
-    if (!DataManager::Local().HasUnlockedBaseMainBuilding())
-        return;
-    WorldMapManager::Instance().HandleHeroesGoToRestStation(message);
     HeroesControlManager::Instance().HandleHeroApproachGate(message);
     if (message.IsInRestStation)
         RunHeroesMoveIntoRestAsync().Forget();
@@ -118,10 +115,7 @@ void WorldGameplayFlowProcessor::OnFeatureUnlocked(const FeatureUnlockedMessage&
 {
     if (message.FeatureUnlockType != FeatureUnlockedType::BaseMainBuilding)
         return;
-    WorldMapManager::Instance().HandleBaseMainBuildingFeatureUnlocked();
     WorldMapManager::Instance().HandleBaseMainBuildingLit();
-    HeroesControlManager::Instance().HandleBaseMainBuildingFeatureUnlocked();
-    RunHeroesMoveIntoRestAsync().Forget();
 }
 
 void WorldGameplayFlowProcessor::OnSingleHeroSpawned(const SingleHeroSpawnedMessage& message)

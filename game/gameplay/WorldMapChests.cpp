@@ -1,6 +1,5 @@
 #include "game/gameplay/WorldMapChests.h"
 
-#include "engine/drawing/FogLayer.h"
 #include "game/config/WorldTables.h"
 #include "game/core/GameExtensions.h"
 #include "game/core/Keys.h"
@@ -15,6 +14,7 @@
 #include "game/player/AdsManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/VisualConstant.h"
+#include "game/quests/QuestManager.h"
 #include "game/screens/map/TreasureChestModalData.h"
 #include "game/ui/ToastManager.h"
 #include "game/ui/WindowNavigator.h"
@@ -25,12 +25,6 @@ RowRef<WorldChestConfigItem> RowOf(ChestType type)
 {
     auto row = DataManager::Config().Find<WorldChestConfig>(type);
     return row ? row : throw AssetError(fmt::format("there is no row for chests of the kind {}", ToText(type)));
-}
-
-bool IsInFog(const WorldMapChunk& chunk, Vec2 point)
-{
-    return std::ranges::any_of(chunk.Object().GetAllInChildren<FogLayer>(),
-                               [&](auto* fog) { return fog->Covers(point); });
 }
 
 void Warn(SceneObject& chest, bool isShown)
@@ -57,19 +51,30 @@ void ClaimMissedChest(ResourceData reward, const WorldChestConfigItem& row)
 }
 }
 
-Vec2 WorldMapChests::ClosestChestPoint()
+// Out of sight.
+Vec2 WorldMapChests::ClosestChestPoint(const std::vector<WorldMapChunk*>& chunks)
 {
     Vec2 closest;
     float least = std::numeric_limits<float>::max();
     Vec2 team = WorldMapTeam::Middle().value_or(Vec2{});
-    for (auto* chunk : WorldMapManager::Instance().ActiveMapChunks())
+    for (auto* chunk : chunks)
         for (Vec2 point : chunk->ChestSpawnPositions())
             if (float distance = SquaredDistance(point, team);
-                distance < least && ScreenUtility::IsPositionOffScreen(point) && !IsInFog(*chunk, point))
+                distance < least && ScreenUtility::IsPositionOffScreen(point) && !chunk->IsInFog(point))
             {
                 least = distance;
                 closest = point;
             }
+    return closest;
+}
+
+Vec2 WorldMapChests::ClosestChest() const
+{
+    Vec2 team = WorldMapTeam::Middle().value_or(Vec2{}), closest;
+    for (auto* chest : {&_presentRandomChest, &_presentBossChest})
+        if (chest->object &&
+            (closest == Vec2{} || SquaredDistance(chest->object->Position(), team) < SquaredDistance(closest, team)))
+            closest = chest->object->Position();
     return closest;
 }
 
@@ -81,7 +86,7 @@ WorldMapChests::Chest WorldMapChests::Spawn(ChestType type, Vec2 point, std::fun
     auto row = RowOf(type);
     SceneObject& object = PoolManager::Take(row->chestId, point);
     object.Get<ChestGate>()->Init(row->ChestResourceData(), type, std::move(opened));
-    return {object, TickManager::Instance().AddUnownedTimer(row->existTime, std::move(expired))};
+    return {object, expired ? TickManager::Instance().AddUnownedTimer(row->existTime, std::move(expired)) : 0};
 }
 
 void WorldMapChests::Remove(Chest& chest)
@@ -105,10 +110,20 @@ void WorldMapChests::SpawnBossChest(Vec2 point)
 
 // Now and then
 
+bool WorldMapChests::IsPromised()
+{
+    auto& quest = Singleton::Of<QuestManager>().StoryQuest();
+    return quest && quest->QuestType == GameActionType::OpenTreasureChest && !quest->HasCompleted;
+}
+
+// Where the story asks for one, the day has one more if need be.
 void WorldMapChests::SpawnRandomChest()
 {
+    bool isPromised = IsPromised();
+    if (isPromised && !DataManager::Local().CanSpawnChest())
+        DataManager::Local().AllowAnotherChest();
     if (!_presentRandomChest.object)
-        CountdownSpawnRandomChest(RowOf(ChestType::Random)->respawnDelay);
+        CountdownSpawnRandomChest(isPromised ? 0 : RowOf(ChestType::Random)->respawnDelay);
 }
 
 void WorldMapChests::CountdownSpawnRandomChest(float delay)
@@ -119,15 +134,21 @@ void WorldMapChests::CountdownSpawnRandomChest(float delay)
             TickManager::Instance().AddUnownedTimer(delay, [this] { TrySpawnRandomChest(); });
 }
 
+// The story's lies wherever the team can go, until it is opened: its quest leads there.
 void WorldMapChests::TrySpawnRandomChest()
 {
-    Vec2 point = ClosestChestPoint();
-    if (point == Vec2{} || !AdsManager::Instance().IsRewardAdsAvailable())
+    auto& map = WorldMapManager::Instance();
+    bool isPromised = IsPromised();
+    Vec2 point = ClosestChestPoint(isPromised ? map.Chunks() : map.ActiveMapChunks());
+    if (point == Vec2{} || (!isPromised && !AdsManager::Instance().IsRewardAdsAvailable()))
         return CountdownSpawnRandomChest(Constant::DELAY_RECHECK_RANDOM_CHEST);
-    _presentRandomChest = Spawn(
-        ChestType::Random, point, [this] { RemovePresentRandomChest(false); },
-        [this] { RemovePresentRandomChest(true); });
-    Warn(*_presentRandomChest.object, true);
+    std::function<void()> expired;
+    if (!isPromised)
+        expired = [this] { RemovePresentRandomChest(true); };
+    _presentRandomChest =
+        Spawn(ChestType::Random, point, [this] { RemovePresentRandomChest(false); }, std::move(expired));
+    if (!isPromised)
+        Warn(*_presentRandomChest.object, true);
 }
 
 void WorldMapChests::RemovePresentRandomChest(bool isMissed)
@@ -139,7 +160,7 @@ void WorldMapChests::RemovePresentRandomChest(bool isMissed)
         if (isMissed)
             OfferMissedChest();
     }
-    SpawnRandomChest();
+    CountdownSpawnRandomChest(RowOf(ChestType::Random)->respawnDelay);
 }
 
 void WorldMapChests::OfferMissedChest()

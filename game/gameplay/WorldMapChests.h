@@ -3,15 +3,17 @@
 #include "engine/objects/SceneObject.h"
 #include "game/core/GameTypes.h"
 
+class WorldMapChunk;
+
 // Treasure chests on the valley's map. Now and then one lies just out of sight for a while, and another one where a
-// boss fell; so many a day.
+// boss fell; so many a day. While the story asks for one, one waits.
 class WorldMapChests
 {
 public:
     void SpawnRandomChest();  // begins the wait for the next one anew, unless one lies there
     void SpawnBossChest(Vec2 point);
 
-    static Vec2 ClosestChestPoint();  // out of sight, near the team; (0, 0) when there is none
+    Vec2 ClosestChest() const;  // (0, 0) when there is none
 
 private:
     struct Chest
@@ -20,6 +22,8 @@ private:
         int32_t lifetimeTickId = 0;
     };
 
+    static bool IsPromised();
+    static Vec2 ClosestChestPoint(const std::vector<WorldMapChunk*>& chunks);
     void CountdownSpawnRandomChest(float delay);
     void TrySpawnRandomChest();
     void RemovePresentRandomChest(bool isMissed);

@@ -1,14 +1,8 @@
 #include "game/gameplay/WorldMapChunk.h"
 
-#include "game/gameplay/MapRestStation.h"
 #include "game/gameplay/WorldMapManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/Scatter.h"
-
-MapRestStation* WorldMapChunk::RestStation() const
-{
-    return Object().GetInChildren<MapRestStation>(true);
-}
 
 void WorldMapChunk::SetUpShow()
 {
@@ -30,14 +24,6 @@ Task<> WorldMapChunk::CheckSpawnEntitiesInZoneAsync()
     co_await Until([] { return !Scatter::IsAtWork(); }, Life());
     for (auto* zone : MapZones())
         co_await SpawnEntitiesAsync(zone->GetWorldSpawnedZonesInfo(), Life());
-}
-
-Vec2 WorldMapChunk::GetEntityZonePosition(std::string_view zoneId) const
-{
-    for (auto* zone : MapZones())
-        if (zone->ZoneId() == zoneId)
-            return zone->Object().Position();
-    return {};
 }
 
 std::vector<MapZone*> WorldMapBaseChunk::MapZones() const

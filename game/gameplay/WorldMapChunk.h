@@ -2,8 +2,6 @@
 
 #include "game/gameplay/MapArea.h"
 
-class MapRestStation;
-
 // A chunk of the valley. When it is shown for the first time, its zones fill with life, which stays when the chunk goes
 // out of sight.
 class WorldMapChunk : public MapArea
@@ -14,8 +12,7 @@ public:
     {
         return TransformUtility::ToWorld(Object(), _randomHeroSpawnPositions);
     }
-    MapRestStation* RestStation() const;
-    Vec2 GetEntityZonePosition(std::string_view zoneId) const;  // (0, 0) for an unknown one
+    bool HasBeenShown() const { return _hasSpawnedEntitiesInZones; }
 
     FIELDS_OF(MapArea, _randomHeroSpawnPositions)
 

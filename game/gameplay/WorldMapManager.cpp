@@ -2,6 +2,9 @@
 
 #include "engine/base/Random.h"
 #include "engine/drawing/Camera.h"
+#include "game/config/PlayerTables.h"
+#include "game/config/WorldTables.h"
+#include "game/config/ZoneTables.h"
 #include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
 #include "game/core/SceneManager.h"
@@ -30,11 +33,8 @@ void WorldMapManager::OnCreated()
 {
     for (auto* part : World::FindAll<WorldMapChunkScenePart>(true))
         _worldMapChunkSceneParts.emplace_back(*part);
-}
-
-void WorldMapManager::HandleHeroesGoToRestStation(const ChangeRestStateMessage& message)
-{
-    LoadRestStationData(message.RestId);
+    for (auto* station : World::FindAll<MapRestStation>(true))
+        _restStations.emplace_back(*station);
 }
 
 // Chunks
@@ -53,6 +53,14 @@ WorldMapChunk* WorldMapManager::ChunkAt(Vec2 position) const
         if (part->Bounds().Contains(position))
             return static_cast<WorldMapChunk*>(&part->Area());
     return nullptr;
+}
+
+std::vector<WorldMapChunk*> WorldMapManager::Chunks() const
+{
+    std::vector<WorldMapChunk*> chunks;
+    for (auto& part : _worldMapChunkSceneParts)
+        chunks.push_back(static_cast<WorldMapChunk*>(&part->Area()));
+    return chunks;
 }
 
 WorldMapChunk* WorldMapManager::ChunkToBeginIn() const
@@ -119,20 +127,81 @@ std::vector<std::string> WorldMapManager::GetActiveMapAreaIds() const
     return ids;
 }
 
-// The nearest of them that lives, else the zone where they live.
-Vec2 WorldMapManager::GetPositionForQuestToTarget(const std::string& entityId, const std::string& chunkId,
-                                                  const std::string& zoneId) const
+// What the story asks for
+
+void WorldMapManager::ProvideForStoryQuest(const QuestConfigItem& quest)
 {
+    switch (quest.questType)
+    {
+    case GameActionType::KillEnemy:
+        EntitiesManager::Instance().RespawnBossInstantly(quest.targetId);
+        break;
+    case GameActionType::SaveHero:
+        GiveKeyFor(quest.targetId);
+        break;
+    case GameActionType::OpenTreasureChest:
+        if (hasSpawnedInitialHeroes)
+            _chests.SpawnRandomChest();
+        break;
+    default:
+        break;
+    }
+}
+
+// There is a key for each captive, but any of them opens any cage.
+void WorldMapManager::GiveKeyFor(const std::string& captive)
+{
+    auto& player = DataManager::Local();
+    if (auto cage = DataManager::Config().Find<WorldSaveHeroConfig>(captive); cage && !player.HasHeroFragment(captive))
+        for (auto& price : cage->requiredResourceData)
+            if (int64_t missing = price.resourceNumber - player.GetResource(price.resourceType); missing > 0)
+                player.AddResource(price.resourceType, ResourceEarnSourceType::StoryQuest, 0, missing);
+}
+
+// The nearest of those who count, unless fog hides him; else the zone where some live, the quest's own before others.
+// One whose people have all fallen comes last, for they take their time.
+Vec2 WorldMapManager::GetPositionForQuestToTarget(const QuestConfigItem& quest) const
+{
+    constexpr float WITHIN_ZONE = 5;
+    auto counts = [&](const std::string& enemyId, bool isElite)
+    {
+        return quest.questType == GameActionType::HuntElite
+                   ? isElite
+                   : quest.questType == GameActionType::Hunt || enemyId == quest.targetId;
+    };
     auto& entities = EntitiesManager::Instance();
-    Vec2 team = entities.MainHeroModel() ? entities.MainHeroModel()->position : Vec2{};
-    auto enemies = entities.GetListEnemyActive();
-    std::erase_if(enemies, [&](auto& enemy) { return enemy->entityId != entityId; });
-    auto nearest =
-        std::ranges::min_element(enemies, {}, [&](auto& enemy) { return SquaredDistance(enemy->position, team); });
-    if (nearest != enemies.end())
-        return (*nearest)->position;
-    auto* chunk = GetWorldMapChunk(chunkId);
-    return chunk ? chunk->GetEntityZonePosition(zoneId) : Vec2{};
+    auto living = entities.EnemyModels();
+    std::erase_if(living, [&](auto& enemy) { return enemy->IsDead() || !counts(enemy->entityId, enemy->IsElite()); });
+    Vec2 team = entities.MainHeroModel() ? entities.MainHeroModel()->position : Vec2{}, best;
+    std::tuple least{true, true, std::numeric_limits<float>::max()};
+    auto consider = [&](const WorldMapChunk* chunk, Vec2 place, bool isEmpty, bool isElsewhere)
+    {
+        std::tuple worth{isEmpty, isElsewhere, SquaredDistance(place, team)};
+        if (worth >= least || (chunk && chunk->IsInFog(place)))
+            return;
+        least = worth;
+        best = place;
+    };
+    for (auto& enemy : living)
+        if (enemy->isActive)
+            consider(ChunkAt(enemy->position), enemy->position, false, false);
+    if (best != Vec2{})
+        return best;
+    for (auto* chunk : Chunks())
+        for (auto* zone : chunk->MapZones())
+        {
+            auto row = DataManager::Config().GetWorldZoneItemInfo(chunk->Id(), zone->ZoneId());
+            if (!row || std::ranges::none_of(row->zoneSpawnedEntitiesInfo,
+                                             [&](auto& lives) { return counts(lives.spawnedEntityId, lives.isElite); }))
+                continue;
+            Vec2 place = zone->Object().Position();
+            bool isEmpty = chunk->HasBeenShown() &&
+                           std::ranges::none_of(living, [&](auto& enemy)
+                                                { return Distance(enemy->originalPosition, place) < WITHIN_ZONE; });
+            bool isOwn = chunk->Id() == quest.chunkViewId && zone->ZoneId() == quest.targetViewId;
+            consider(chunk, place, isEmpty, !isOwn);
+        }
+    return best;
 }
 
 // Gates
@@ -187,21 +256,16 @@ std::vector<DungeonGateData> WorldMapManager::GetDungeonGatesData() const
 
 // Rest stations
 
-void WorldMapManager::LoadRestStationData(std::string_view restStationId)
+const MapRestStation* WorldMapManager::CampAt(Vec2 place) const
 {
-    for (auto& part : _worldMapChunkSceneParts)
-        if (auto* station = static_cast<WorldMapChunk&>(part->Area()).RestStation();
-            station && station->RestStationId() == restStationId)
-        {
-            _restRandomHeroMoveToPositions = station->RandomHeroMoveToPositions();
-            _baseNoTrespassPolygonArea = station->NoTrespassArea();
-            return;
-        }
+    auto found = std::ranges::find_if(_restStations, [&](auto& station) { return station && station->Holds(place); });
+    return found == _restStations.end() ? nullptr : found->Get();
 }
 
-void WorldMapManager::HandleBaseMainBuildingFeatureUnlocked()
+// Nobody moves into the village again once its statue shines.
+bool WorldMapManager::CanEnemyComeBackTo(Vec2 home) const
 {
-    LoadRestStationData(Constant::BASE_REST_STATION_ID);
+    return !DataManager::Local().HasUnlockedBaseMainBuilding() || ChunkAt(home) != GetWorldMapChunk(VILLAGE);
 }
 
 // The statue's light drives off those who had moved in.
@@ -209,22 +273,20 @@ void WorldMapManager::HandleBaseMainBuildingLit()
 {
     auto& entities = EntitiesManager::Instance();
     for (auto& enemy : std::vector(entities.EnemyModels()))
-        if (auto* body = enemy->body.Get(); body && ChunkAt(enemy->originalPosition) == GetWorldMapChunk(VILLAGE))
+        if (auto* body = enemy->body.Get(); body && !CanEnemyComeBackTo(enemy->originalPosition))
         {
             Effects::ShowAndPlay(Constant::GetEntityExplosionEffectName(EntityType::Enemy), enemy->position);
             entities.RemoveEntity(*body);
         }
 }
 
-bool WorldMapManager::CheckEnemyCanMoveToPosition(Vec2 position) const
-{
-    return !IsInCamp(position);
-}
-
+// In the leader's camp.
 Vec2 WorldMapManager::GetRestRandomHeroMoveToPosition(Vec2 start) const
 {
-    auto& places = _restRandomHeroMoveToPositions;
-    return places.empty() ? start : places[size_t(Random::Range(0, int32_t(places.size())))];
+    auto& leader = EntitiesManager::Instance().MainHeroModel();
+    auto* camp = CampAt(leader ? leader->position : start);
+    auto places = camp ? camp->RandomHeroMoveToPositions() : std::vector<Vec2>();
+    return places.empty() ? start : Random::Pick(places);
 }
 
 // The team on the map
@@ -232,8 +294,6 @@ Vec2 WorldMapManager::GetRestRandomHeroMoveToPosition(Vec2 start) const
 // Back from a dungeon it stands where it went in.
 Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
 {
-    if (DataManager::Local().HasUnlockedBaseMainBuilding())
-        HandleBaseMainBuildingFeatureUnlocked();
     auto& past = DataManager::Transitioned();
     bool isBack = std::exchange(past.HasGoneToDungeon, false);
     auto points = isBack ? past.LastStandDungeonPositions : std::vector<Vec2>();
@@ -242,7 +302,7 @@ Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
     if (points.empty())
         points = {Object().Position()};
     std::ranges::rotate(points, points.begin() + Random::Range(0, int32_t(points.size())));
-    HeroesControlManager::Instance().SetInitialInRestStationStatus(IsInCamp(points.front()));
+    HeroesControlManager::Instance().SetInitialInRestStationStatus(CampAt(points.front()));
     co_await WorldMapTeam::Appear(std::move(points), token);
     co_await Until([] { return !Scatter::IsAtWork(); }, token);  // the cover lifts when the land is dressed
     hasSpawnedInitialHeroes = true;
@@ -259,7 +319,7 @@ void WorldMapManager::HandleGiveUpMapTriggered(CancelToken token)
     SceneManager::LoadFakeSceneAsync([this, token] { return SpawnInitialHeroesAsync(token); }, 500).Forget();
 }
 
-// The new leader stands where the old one did, the others stroll about the camp.
+// The new leader stands where the old one did. In a camp the others stroll about.
 void WorldMapManager::HandleHeroTeamPickUpdated(CancelToken token)
 {
     HandleHeroTeamPickUpdatedAsync(std::move(token)).Forget();
@@ -272,6 +332,8 @@ Task<> WorldMapManager::HandleHeroTeamPickUpdatedAsync(CancelToken token)
         co_return;
     Vec2 old = entities.MainHeroModel()->position;
     entities.RemoveAllHeroes();
+    if (!CampAt(old))
+        co_return co_await WorldMapTeam::Appear(WorldMapTeam::PlacesAround(old), token);
     for (auto& hero : WorldMapTeam::InOrder())
         co_await entities.CreateHeroAsync(hero->id, hero->level, MovementStrategyType::Spread,
                                           hero->isLeader ? old : GetRestRandomHeroMoveToPosition(old), token);

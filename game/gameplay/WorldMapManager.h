@@ -8,7 +8,6 @@
 #include "game/gameplay/WorldMapChunk.h"
 #include "game/gameplay/WorldMapPortals.h"
 
-struct ChangeRestStateMessage;
 struct EnemyDiedMessage;
 struct DungeonGateData;
 struct SingleHeroSpawnedMessage;
@@ -29,20 +28,22 @@ public:
     void AddActiveMapChunk(WorldMapChunk& chunk) { _activeWorldMapChunks.push_back(&chunk); }
     void RemoveActiveMapChunk(WorldMapChunk& chunk) { std::erase(_activeWorldMapChunks, &chunk); }
     WorldMapChunk* ChunkAt(Vec2 position) const;
-    void ShowChunksAround(const Box& view);  // and hides the others
+    std::vector<WorldMapChunk*> Chunks() const;  // all, shown or not
+    void ShowChunksAround(const Box& view);      // and hides the others
 
     std::vector<std::string> GetActiveMapAreaIds() const override;
-    bool CheckEnemyCanMoveToPosition(Vec2 position) const override;
+    bool CheckEnemyCanMoveToPosition(Vec2 position) const override { return !CampAt(position); }
+    bool CanEnemyComeBackTo(Vec2 home) const override;
+    void ProvideForStoryQuest(const QuestConfigItem& quest) override;
     Vec2 GetRestRandomHeroMoveToPosition(Vec2 start) const override;
-    Vec2 GetPositionForQuestToTarget(const std::string& entityId, const std::string& chunkId,
-                                     const std::string& zoneId) const override;
+    Vec2 GetPositionForQuestToTarget(const QuestConfigItem& quest) const override;
     Vec2 GetFogGatePosition(const std::string& chunkId, const std::string& fogId) const override;
     Vec2 GetSaveHeroPosition(const std::string& chunkId, const std::string& gateId) const override;
     Vec2 GetBuildingPosition(const std::string& chunkId, const std::string& buildingId) const override;
     Vec2 GetTeleportPortalPosition(const std::string& chunkId, const std::string& portalId) const override;
     std::vector<TeleportGateData> GetTeleportGatesData() const override;  // of all chunks, shown or not
     std::vector<DungeonGateData> GetDungeonGatesData() const override;
-    Vec2 ClosestChestPoint() const override { return WorldMapChests::ClosestChestPoint(); }
+    Vec2 ChestPosition() const override { return _chests.ClosestChest(); }
 
     // The team on the map
     void HandleReviveMapTriggered(CancelToken token);
@@ -51,12 +52,7 @@ public:
     void HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token);
 
     // Rest stations and the village
-    bool IsInCamp(Vec2 place) const  // where the team rested last
-    {
-        return _baseNoTrespassPolygonArea.IsPositionInArea(place);
-    }
-    void HandleHeroesGoToRestStation(const ChangeRestStateMessage& message);
-    void HandleBaseMainBuildingFeatureUnlocked();
+    const MapRestStation* CampAt(Vec2 place) const;  // nothing outside of all
     void HandleBaseMainBuildingLit();
 
     // Portals
@@ -80,18 +76,15 @@ protected:
 private:
     WorldMapChunk* GetWorldMapChunk(std::string_view chunkId) const;
     WorldMapChunk* ChunkToBeginIn() const;
-    void LoadRestStationData(std::string_view restStationId);
+    void GiveKeyFor(const std::string& captive);
     Task<> SpawnInitialStuffAsync(CancelToken token);
     Task<> HandleHeroTeamPickUpdatedAsync(CancelToken token);
     Task<> HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage message, CancelToken token);
 
     std::vector<Ref<WorldMapChunkScenePart>> _worldMapChunkSceneParts;
     std::vector<WorldMapChunk*> _activeWorldMapChunks;  // in the order in which they were shown
+    std::vector<Ref<MapRestStation>> _restStations;
 
     WorldMapPortals _portals;
     WorldMapChests _chests;
-
-    // Of the rest station where the team was last
-    std::vector<Vec2> _restRandomHeroMoveToPositions;
-    NoTrespassPolygonArea _baseNoTrespassPolygonArea;
 };

@@ -66,7 +66,6 @@ void WorldMapPortals::RemovePortals()
 
 Task<> WorldMapPortals::RunTeleportToInBaseAsync(CancelToken token)
 {
-    WorldMapManager::Instance().HandleBaseMainBuildingFeatureUnlocked();  // it is going to rest there
     co_await RunTeleportToPositionAsync(WorldMapManager::Instance().BasePortalGatePosition(), token);
 }
 

@@ -37,8 +37,8 @@ bool WorldMapTeam::IsFighting()
                                {
                                    auto& hero = entity->Hero();
                                    auto* target = hero.currentTargetedTarget.Get();
-                                   return hero.GetMovementStrategyType() != MovementStrategyType::Spread && target &&
-                                          !target->IsDead() && target->Model().IsEnemyOrBoss();
+                                   return !hero.IsResting() && target && !target->IsDead() &&
+                                          target->Model().IsEnemyOrBoss();
                                });
 }
 
@@ -55,8 +55,8 @@ std::vector<Vec2> WorldMapTeam::PlacesAround(Vec2 point)
 
 Task<> WorldMapTeam::Appear(std::vector<Vec2> places, CancelToken token)
 {
-    auto strategy = WorldMapManager::Instance().IsInCamp(places.front()) ? MovementStrategyType::Spread
-                                                                         : MovementStrategyType::Follow;
+    auto strategy = WorldMapManager::Instance().CampAt(places.front()) ? MovementStrategyType::Spread
+                                                                       : MovementStrategyType::Follow;
     size_t next = 0;
     for (auto& hero : InOrder())
         co_await EntitiesManager::Instance().CreateHeroAsync(hero->id, hero->level, strategy,

@@ -7,7 +7,6 @@
 // The village, chests, gates and portals, and coming back from defeat.
 namespace Constant
 {
-constexpr const char* BASE_REST_STATION_ID = "1_2_1";
 constexpr const char* UNLOCKED_TELEPORTATION = "1_2";
 constexpr const char* TELEPORTATION_PORTAL = "teleportation_portal";
 constexpr const char* FOG_GATE_ACTIVE = "fog_gate_active";

@@ -102,6 +102,7 @@ public:
     {
         return CountDown(Map().valueCurrentRemainingTreasureChest, -1, Constant::VALUE_MAX_REMAINING_TREASURE_CHEST);
     }
+    void AllowAnotherChest() { Store(Map().valueCurrentRemainingTreasureChest, 1); }
     void SetOpenChest(std::optional<OpenChestData> chest) { Store(Map().openChest, std::move(chest)); }
     std::optional<OpenChestData> OpenChest() const { return Map().openChest; }
     void ResetValueCurrentRemainingChest()

@@ -22,6 +22,12 @@ bool IsSomewhere(Vec2 position)
     return position != Vec2{};
 }
 
+void Open(const char* window)
+{
+    WindowNavigator::Instance().PopAllModals();
+    WindowNavigator::Instance().LoadModal({window}).Forget();
+}
+
 Vec2 Above(Vec2 position, float height)
 {
     return IsSomewhere(position) ? position + Vec2{0, height} : position;
@@ -39,7 +45,8 @@ Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
     {
     case GameActionType::KillEnemy:
     case GameActionType::HuntElite:
-        return map->GetPositionForQuestToTarget(quest.targetId, chunk, place);
+    case GameActionType::Hunt:
+        return map->GetPositionForQuestToTarget(quest);
     case GameActionType::SaveHero:
         return map->GetSaveHeroPosition(chunk, place);
     case GameActionType::UpgradeHero:
@@ -53,7 +60,7 @@ Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
     case GameActionType::ChallengeDungeon:
         return Above(map->GetBuildingPosition(chunk, place), ABOVE_BUILDING);
     case GameActionType::OpenTreasureChest:
-        return map->ClosestChestPoint();
+        return map->ChestPosition();
     case GameActionType::UnlockMapFog:
         return Above(map->GetFogGatePosition(chunk, place), ABOVE_FOG_GATE);
     case GameActionType::ConstructTeleportation:
@@ -63,15 +70,9 @@ Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
     }
 }
 
-Vec2 QuestPointer::SeekQuest(const QuestConfigItem& quest)
-{
-    Vec2 boss = EntitiesManager::Instance().RespawnBossInstantly(quest.targetId);
-    return IsSomewhere(boss) ? boss : GetQuestPosition(quest);
-}
-
 bool QuestPointer::GoToQuest(const QuestConfigItem& quest)
 {
-    Vec2 target = SeekQuest(quest);
+    Vec2 target = GetQuestPosition(quest);
     if (!IsSomewhere(target))
         Explain(quest);
     else if (!_isAway)
@@ -95,13 +96,13 @@ void QuestPointer::Explain(const QuestConfigItem& quest)
     case GameActionType::Hunt:
         hint = LocalizationUtils::GetToastLocalized(LocalizeKeys::HUNT_MONSTER);
         break;
+    case GameActionType::ChallengeTower:
+        if (FeatureUnlockChecker::IsChallengeUnlocked())
+            return Open(ModalId::CHALLENGE);
+        break;
     case GameActionType::UpgradeHero:
         if (FeatureUnlockChecker::IsManageHeroesUnlocked())
-        {
-            WindowNavigator::Instance().PopAllModals();
-            WindowNavigator::Instance().LoadModal({ModalId::MANAGE_HEROES}).Forget();
-            return;
-        }
+            return Open(ModalId::MANAGE_HEROES);
         hint = LocalizationUtils::GetToastLocalized(LocalizeKeys::RECRUIT_ONE_TO_UNLOCK);
         break;
     default:
@@ -125,13 +126,16 @@ Task<> QuestPointer::LookAt(Vec2 target)
     EntitiesManager::Instance().CreateArrow(Constant::ARROW_DOWN, target);
     co_await CameraSequences::Instance().Show(
         target, false, [this] { return WaitForTap(); },
-        [target] { ProximityManager::Instance().AddConditionPositionCheckVisible(target, true); });
+        [this, target]
+        {
+            _hasTapped = false;
+            ScreenInteractionBlocker::Instance().Block(0, [this] { _hasTapped = true; });  // also on the way there
+            ProximityManager::Instance().AddConditionPositionCheckVisible(target, true);
+        });
 }
 
 Task<> QuestPointer::WaitForTap()
 {
-    _hasTapped = false;
-    ScreenInteractionBlocker::Instance().Block(0, [this] { _hasTapped = true; });
     co_await Until([this] { return _hasTapped; }, Life());
     ScreenInteractionBlocker::Instance().Block();
 }

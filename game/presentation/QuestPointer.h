@@ -10,8 +10,6 @@ class QuestPointer : public SceneSingleton<QuestPointer>
 public:
     // Nowhere, (0, 0), for what has no place of its own.
     static Vec2 GetQuestPosition(const QuestConfigItem& quest);
-    // The same for who sets out for it: a boss who has fallen comes back at once.
-    static Vec2 SeekQuest(const QuestConfigItem& quest);
 
     // False when there is nothing to look at: then he is told what to do, or the window opens where it is done.
     bool GoToQuest(const QuestConfigItem& quest);

@@ -17,6 +17,14 @@ template<class T> std::shared_ptr<IQuest> Make()
 }
 }
 
+bool LevelUpTrainingGroundQuest::IsFulfilled() const
+{
+    auto steps = DataManager::Config().GetData<SkillTreeConfig>();
+    auto& player = DataManager::Local();
+    return steps && player.FirstBranchSkillTreeHighestUnlocked() + 1 >= int32_t(steps->firstBranchItems.size()) &&
+           player.SecondBranchSkillTreeHighestUnlocked() + 1 >= int32_t(steps->secondBranchItems.size());
+}
+
 bool HuntQuest::Counts(const std::string& targetId) const
 {
     auto region = RegionOf(targetId);

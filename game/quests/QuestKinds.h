@@ -12,7 +12,6 @@ using RecruitQuest = Quest;
 using OpenTreasureChestQuest = Quest;
 using SetupCampQuest = Quest;
 using UpgradeHeroQuest = Quest;
-using LevelUpTrainingGroundQuest = Quest;
 using RefreshPubQuest = Quest;
 using ChallengeDungeonQuest = Quest;
 using ChallengeTowerQuest = Quest;
@@ -25,6 +24,14 @@ class LoginQuest : public Quest
 {
 protected:
     bool LooksBack() const override { return true; }
+};
+
+// Who has learnt all there is can't learn more.
+class LevelUpTrainingGroundQuest : public Quest
+{
+protected:
+    bool LooksBack() const override { return true; }
+    bool IsFulfilled() const override;
 };
 
 // Only one enemy, hero or place is meant.

@@ -2,6 +2,7 @@
 
 #include "game/core/GameActionMessages.h"
 #include "game/player/QuestsData.h"
+#include "game/player/TrackingData.h"
 
 void QuestManager::HandleDataLoaded()
 {
@@ -40,8 +41,32 @@ QuestManager::Quests QuestManager::MakeQuests(const std::vector<QuestConfigItem>
     return quests;
 }
 
+// After the last one the first is the current one again: by that the time after the story has its own rewards.
+std::shared_ptr<UserQuestData> QuestManager::TrackStoryQuest()
+{
+    _storyQuest = nullptr;
+    auto& config = DataManager::Config();
+    auto& records = DataManager::Local<QuestsData>().StoryQuests();
+    auto current = std::ranges::find_if(records, [&](auto& record)
+                                        { return !record->hasClaimed && config.Find<StoryQuestConfig>(record->id); });
+    if (!records.empty())
+        DataManager::Local<TrackingData>().SetcurrentStoryQuestId(
+            (current == records.end() ? records.front() : *current)->id);
+    if (current == records.end())
+        return nullptr;
+    auto row = config.Find<StoryQuestConfig>((*current)->id);
+    if (auto quest = QuestFactory::GetQuest(row->questType))
+    {
+        quest->Init(QuestModel({*row}));
+        _storyQuest = quest;
+    }
+    return *current;
+}
+
 void QuestManager::HandleQuestChanged(const GameActionNotifiedMessage& message)
 {
+    if (auto quest = _storyQuest)
+        quest->UpdateQuestChanged(message);
     Tell(_dailyQuests, message);
     Tell(_weeklyQuests, message);
 }

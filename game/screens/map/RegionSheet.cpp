@@ -51,7 +51,7 @@ void RegionSheet::ShowStoryQuest()
     auto quest = DataManager::Config().Find<StoryQuestConfig>(player.CurrentStoryQuestId());
     if (!quest || player.GetQuestHasClaimed(GroupQuestType::StoryQuest, quest->id))
         return;
-    if (Vec2 position = QuestPointer::SeekQuest(*quest); position != Vec2{})
+    if (Vec2 position = QuestPointer::GetQuestPosition(*quest); position != Vec2{})
         AddPointer(_questPointerElement, position);
 }
 

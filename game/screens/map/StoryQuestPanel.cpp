@@ -1,14 +1,15 @@
 #include "game/screens/map/StoryQuestPanel.h"
 
+#include "engine/app/Time.h"
 #include "engine/interface/Tweens.h"
-#include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/gameplay/MapManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/QuestPointer.h"
 #include "game/presentation/VisualConstant.h"
-#include "game/quests/QuestKinds.h"
+#include "game/quests/QuestManager.h"
 #include "game/quests/QuestMessages.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/ToastManager.h"
@@ -17,6 +18,7 @@ namespace
 {
 constexpr float SHAKE_TIME = 1, SHAKE_STRENGTH = 0.2f;
 constexpr float REWARD_SPREAD = 0.2f;
+constexpr double LOOK_DELAY = 0.5;  // seconds
 
 std::string BuildingIcon(std::string_view name)
 {
@@ -59,17 +61,12 @@ void StoryQuestPanel::OnCreated()
                                                                                 GameStateEventType::DataLoaded)
                                                                                 Begin();
                                                                         }));
-    _registries.push_back(Messenger::Subscribe<GameActionNotifiedMessage>(*this,
-                                                                          [this](auto& message)
-                                                                          {
-                                                                              if (auto quest = _storyQuest)
-                                                                                  quest->UpdateQuestChanged(message);
-                                                                          }));
     _registries.push_back(Messenger::Subscribe<QuestViewChangedMessage>(
         *this,
         [this](auto& message)
         {
-            if (_storyQuest && _storyQuest->QuestType == message.QuestType && _storyQuest->TargetId == message.TargetId)
+            if (_questConfigItem && _questConfigItem->questType == message.QuestType &&
+                _questConfigItem->targetId == message.TargetId)
                 ShowQuestView();
         }));
 }
@@ -86,26 +83,10 @@ void StoryQuestPanel::Begin()
     Localization::Changed().Add(*this, [this] { ShowQuestView(); });
 }
 
-// The first quest that was not paid yet. Those that the story no longer has are left out.
 void StoryQuestPanel::TrackStoryQuest()
 {
-    _storyQuest = nullptr;
-    _useQuestData = nullptr;
-    _questConfigItem = {};
-    for (auto& record : DataManager::Local().StoryQuests())
-        if (auto row = DataManager::Config().Find<StoryQuestConfig>(record->id); row && !record->hasClaimed)
-        {
-            _useQuestData = record;
-            _questConfigItem = row;
-            break;
-        }
-    if (!_useQuestData)
-        return;
-    DataManager::Local().SetcurrentStoryQuestId(_useQuestData->id);
-    auto quest = QuestFactory::GetQuest(_questConfigItem->questType);
-    if (quest)
-        quest->Init(QuestModel({*_questConfigItem}));
-    _storyQuest = quest;
+    _useQuestData = Singleton::Of<QuestManager>().TrackStoryQuest();
+    _questConfigItem = _useQuestData ? DataManager::Config().Find<StoryQuestConfig>(_useQuestData->id) : nullptr;
 }
 
 bool StoryQuestPanel::SuggestsGoingHome() const
@@ -148,7 +129,25 @@ void StoryQuestPanel::ShowQuestView()
                                   return Tweens::Shake(Object(), SHAKE_STRENGTH, SHAKE_TIME)
                                       .OnComplete([this] { OfferReward(); });
                               });
-    Messenger::Publish(StoryQuestUpdateMessage{_useQuestData->hasCompleted, QuestPointer::GetQuestPosition(quest), {}});
+    if (auto* map = MapManager::Existing(); map && !_useQuestData->hasCompleted)
+        map->ProvideForStoryQuest(quest);
+    PointAt(QuestPointer::GetQuestPosition(quest));
+}
+
+// Whom the story wants moves about, falls, and comes back elsewhere.
+void StoryQuestPanel::OnUpdate()
+{
+    if (!_useQuestData || _useQuestData->hasCompleted || Time::Now() < _nextLook)
+        return;
+    _nextLook = Time::Now() + LOOK_DELAY;
+    if (Vec2 place = QuestPointer::GetQuestPosition(*_questConfigItem); place != _questPlace)
+        PointAt(place);
+}
+
+void StoryQuestPanel::PointAt(Vec2 place)
+{
+    _questPlace = place;
+    Messenger::Publish(StoryQuestUpdateMessage{_useQuestData->hasCompleted, place, {}});
 }
 
 void StoryQuestPanel::ShowStoryCompleted()

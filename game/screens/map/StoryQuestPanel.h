@@ -5,7 +5,6 @@
 #include "game/config/ConfigDataManager.h"
 #include "game/core/Messenger.h"
 #include "game/player/QuestsData.h"
-#include "game/quests/Quest.h"
 #include "game/ui/PerfectButton.h"
 #include "game/ui/ReturnResourcesObj.h"
 
@@ -22,11 +21,13 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnUpdate() override;
 
 private:
     void Begin();
     void TrackStoryQuest();
     void ShowQuestView();
+    void PointAt(Vec2 place);
     void ShowStoryCompleted();
     void ShowRewards(std::span<const ResourceData> rewards);
     void TurnGold();
@@ -46,8 +47,9 @@ private:
 
     std::shared_ptr<UserQuestData> _useQuestData;  // neither, once the whole story is told
     RowRef<QuestConfigItem> _questConfigItem;
-    std::shared_ptr<IQuest> _storyQuest;  // counts for it
     bool _canClickClaim = false;
+    Vec2 _questPlace;  // where the arrows point
+    double _nextLook = 0;
     Tween _filling, _completing;
     std::vector<MessageRegistry> _registries;
 };

@@ -117,8 +117,9 @@ void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
     if (!message.IsInRestStation)
         return;
     DataManager::Local().ResetValueCurrentRemainingReviveWorld();
-    if (message.IsBase)
-        ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::BEGINNER_VILAGE), ToastVisualType::Map);
+    ShowToast(LocalizationUtils::GetToastLocalized(message.IsBase ? LocalizeKeys::BEGINNER_VILAGE
+                                                                  : LocalizeKeys::REST_IN_CAMP),
+              ToastVisualType::Map);
 }
 
 void WorldMapScreen::OnPortalTriggered(const PortalTriggeredMessage& message)

@@ -22,6 +22,7 @@ TEST(WorldMap, PortalsLeadHomeAndBackOnce)
     Valley valley;
     auto& player = DataManager::Local();
     Vec2 beach = Valley::Leader(), village = Valley::Map().BasePortalGatePosition();
+    player.UnlockBuilding(BuildingType::GuardianStatue);
     Trigger(PortalTriggerType::TriggerPortalButton);
     EXPECT_LT(Distance(Valley::Map().OutBasePortalPosition(), beach), 0.5f);
     EXPECT_LT(Distance(player.SavedOutBasePortalGatePosition(), beach), 0.5f);
@@ -44,7 +45,7 @@ TEST(WorldMap, PortalsLeadHomeAndBackOnce)
     EXPECT_EQ(EntitiesManager::Instance().Heroes().size(), 1u);
     EXPECT_TRUE(valley.IsShown("1_2"));
     for (Vec2 place : WorldMapTeam::PlacesAround(village))
-        EXPECT_TRUE(Valley::Map().IsInCamp(place)) << "who comes home rests there, wherever he appears";
+        EXPECT_TRUE(Valley::Map().CampAt(place)) << "who comes home rests there, wherever he appears";
     EXPECT_TRUE(Valley::Map().HasOutBasePortal());
 
     Trigger(PortalTriggerType::TriggerInBasePortalGate);
@@ -66,7 +67,6 @@ TEST(WorldMap, ChestsLieOutOfSightForAWhile)
         });
     EXPECT_EQ(DataManager::Local().GetResource(ResourceType::Gold), 20) << "the last run was killed over a chest";
     valley.LookAt({74, 54});
-    EXPECT_EQ(Valley::Map().ClosestChestPoint(), (Vec2{78, 67}));  // the others lie in the fog
 
     std::vector<std::pair<Vec2, bool>> warnings;
     auto listening = Messenger::Subscribe<ObjectWarningUpdatedMessage>(
@@ -77,8 +77,8 @@ TEST(WorldMap, ChestsLieOutOfSightForAWhile)
     int32_t before = DataManager::Local().GetValueCurrentRemaining();
     valley.Seconds(182);
     ASSERT_EQ(warnings.size(), 1u);
-    EXPECT_EQ(warnings[0], (std::pair{Vec2{78, 67}, true}));
-    valley.Seconds(61);  // nobody came: it comes to the player
+    EXPECT_EQ(warnings[0], (std::pair{Vec2{78, 67}, true}));  // the other places lie in the fog
+    valley.Seconds(61);                                       // nobody came: it comes to the player
     ASSERT_EQ(warnings.size(), 2u);
     EXPECT_FALSE(warnings[1].second);
     EXPECT_EQ(DataManager::Local().GetValueCurrentRemaining(), before - 1);

@@ -81,6 +81,7 @@ TEST(WorldMap, TheyRestOnceTheStatueStandsIfTheyAreInItsCamp)
         play.Release();
         player.UnlockBuilding(BuildingType::GuardianStatue);
         Messenger::Publish(FeatureUnlockedMessage{FeatureUnlockedType::BaseMainBuilding});
+        play.Frames(2);
         for (auto* hero : play.Heroes())
             EXPECT_EQ(hero->Hero().GetMovementStrategyType() == MovementStrategyType::Spread, rests) << height;
         if (rests)
@@ -130,17 +131,6 @@ TEST(WorldMap, BackFromTheVillagesDungeonTheyGoOnTogether)
     play.Steer(0, 3);
     EXPECT_GT(play.Centre().x, 50);
     EXPECT_LT(play.Spread(), 4);
-}
-
-TEST(WorldMap, QuestsAreShownTheNearestFoeOrItsZone)
-{
-    Valley valley;
-    EXPECT_EQ(Valley::Map().GetPositionForQuestToTarget("2005", "2_2", "e1"), (Vec2{117, 43}));
-    EXPECT_EQ(Valley::Map().GetPositionForQuestToTarget("2005", "", ""), Vec2{});
-    Vec2 slime = Valley::Map().GetPositionForQuestToTarget("2001", "1_1", "e2");
-    for (auto& enemy : EntitiesManager::Instance().GetListEnemyActive())
-        if (enemy->entityId == "2001")
-            EXPECT_LE(Distance(slime, Valley::Leader()), Distance(enemy->position, Valley::Leader()) + 0.01f);
 }
 
 TEST(WorldMap, LightAndWeatherAreThoseOfTheRegion)

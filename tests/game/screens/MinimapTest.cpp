@@ -1,7 +1,6 @@
 #include "engine/app/Input.h"
 #include "engine/app/Time.h"
 #include "engine/objects/Registry.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/PortalMessages.h"
@@ -24,20 +23,9 @@ public:
     {
         return {{"9101", false, false, {20, 20}}, {"9102", true, false, {20, 60}}, {"9103", false, true, {20, 120}}};
     }
-    Vec2 GetPositionForQuestToTarget(const std::string&, const std::string&, const std::string&) const override
-    {
-        return {72, 100};
-    }
+    Vec2 GetPositionForQuestToTarget(const QuestConfigItem&) const override { return {72, 100}; }
     bool HasOutBasePortal() const override { return true; }
     Vec2 OutBasePortalPosition() const override { return {100, 72}; }
-};
-
-// Bosses may have fallen.
-class Graveyard : public EntitiesManager
-{
-public:
-    Vec2 grave;
-    Vec2 RespawnBossInstantly(const std::string&) override { return std::exchange(grave, {}); }
 };
 
 struct MinimapTest : Village
@@ -51,8 +39,7 @@ struct MinimapTest : Village
     MinimapTest() : Village({Hero("1001", 1, 0)})
     {
         Components::Register<GatedMap>("GatedMap");
-        Components::Register<Graveyard>("Graveyard");
-        Add("use play_flow\nobject map\n    GatedMap\n    Graveyard\n");
+        Add("use play_flow\nobject map\n    GatedMap\n");
         HeroesControlManager::Instance().HeroesGroupCenterHolder().SetPosition({54, 8});
         player.AddStoryQuest(1, 3);
         player.SetcurrentStoryQuestId(1);
@@ -127,15 +114,6 @@ TEST_F(MinimapTest, APortalsPinLeadsThere)
     press("pointer_portal_gate");
     EXPECT_EQ(travels, "TriggerOutBasePortalGateInMinimap");
     EXPECT_FALSE(IsOpen());
-}
-
-TEST_F(MinimapTest, ABossComesBackForWhoLooksWhereHeWas)
-{
-    Tap("close");
-    Get<Graveyard>().grave = {90, 40};
-    OpenMap();
-    EXPECT_LT(Distance(Pins("pointer_quest").front()->Place(), OnPicture({90, 40})), 0.01f);
-    EXPECT_EQ(Get<Graveyard>().grave, Vec2());
 }
 
 TEST_F(MinimapTest, TheWorldIsStillToCome)

@@ -14,6 +14,7 @@
 #include "game/player/FeatureMessages.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/quests/QuestManager.h"
 #include "game/quests/QuestMessages.h"
 #include "game/screens/map/NavigationImage.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
@@ -29,10 +30,9 @@ namespace
 class SmallMap : public MapManager
 {
 public:
-    Vec2 GetPositionForQuestToTarget(const std::string&, const std::string&, const std::string&) const override
-    {
-        return {60, 0};
-    }
+    Vec2 foe{60, 0};
+
+    Vec2 GetPositionForQuestToTarget(const QuestConfigItem&) const override { return foe; }
     Vec2 GetBuildingPosition(const std::string& chunk, const std::string& building) const override
     {
         return chunk == "1_2" && !building.empty() ? Vec2{-60, 10} : Vec2{};
@@ -46,6 +46,9 @@ struct WorldMapScreenTest : testing::Test, Play
     Vec2 arrowTarget;
     MessageRegistry hearing =
         Messenger::Subscribe<StoryQuestUpdateMessage>([this](auto& message) { arrowTarget = message.Position; });
+
+    MessageRegistry counting = Messenger::Subscribe<GameActionNotifiedMessage>(
+        [](auto& message) { Singleton::Of<QuestManager>().HandleQuestChanged(message); });
 
     void SetUp() override
     {
@@ -163,6 +166,11 @@ TEST_F(WorldMapScreenTest, ATapOnTheStoryShowsTheWayAndAnotherLeadsBack)
     auto& arrow = Get<StoryQuestNavigation>();
     auto& holder = *arrow.Object().Find("holder");
     EXPECT_EQ(arrowTarget, (Vec2{60, 0}));
+    Get<SmallMap>().foe = {0, -60};  // whom the story wants has gone elsewhere
+    Seconds(0.6f);
+    EXPECT_EQ(arrowTarget, (Vec2{0, -60}));
+    Get<SmallMap>().foe = {60, 0};
+    Seconds(0.6f);
     EXPECT_TRUE(holder.IsActive());
     EXPECT_NEAR(holder.Get<RectTransform>()->Place().x, arrow.Object().Get<RectTransform>()->Size().x / 2, 1);
 

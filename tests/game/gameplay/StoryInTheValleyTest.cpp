@@ -1,0 +1,280 @@
+#include "engine/app/Time.h"
+#include "game/config/PlayerTables.h"
+#include "game/core/GameActionMessages.h"
+#include "game/core/GameStateMessages.h"
+#include "game/gameplay/gates/ChestGate.h"
+#include "game/player/FeatureMessages.h"
+#include "game/presentation/QuestPointer.h"
+#include "game/quests/QuestManager.h"
+
+#include "tests/game/gameplay/TeamPlay.h"
+#include "tests/game/gameplay/Valley.h"
+
+// What the story asks for is there, and it leads to it, whatever the player did before.
+namespace
+{
+constexpr Vec2 VILLAGE{54, 54}, WOOD{90, 54};
+
+LocalDataManager& Progress()
+{
+    return DataManager::Local();
+}
+
+void Lift(std::initializer_list<const char*> fogs)
+{
+    for (const char* fog : fogs)
+        Progress().UnlockFog(fog);
+}
+
+// The story goes on with that quest.
+void TellUpTo(int32_t quest)
+{
+    for (int32_t id = 1; id < quest; id++)
+    {
+        Progress().AddStoryQuest(id, 1);
+        Progress().SetQuestHasClaimed(GroupQuestType::StoryQuest, id);
+    }
+}
+
+// The reward for the last one can be taken.
+void Finish(int32_t quest)
+{
+    TellUpTo(quest);
+    Progress().AddStoryQuest(quest, 1);
+    Progress().SetQuestHasCompleted(GroupQuestType::StoryQuest, quest);
+}
+
+Vec2 PlaceOf(int32_t quest)
+{
+    return QuestPointer::GetQuestPosition(*DataManager::Config().Find<StoryQuestConfig>(quest));
+}
+
+std::vector<std::shared_ptr<EnemyModel>> Near(Vec2 place, float distance, std::string_view id)
+{
+    auto enemies = EntitiesManager::Instance().EnemyModels();
+    std::erase_if(enemies,
+                  [&](auto& enemy) { return enemy->entityId != id || Distance(enemy->position, place) > distance; });
+    return enemies;
+}
+
+// Its card shows first that it is done.
+void TakeReward(Valley& valley)
+{
+    valley.Seconds(2);
+    valley.Click("story_quest");
+    valley.Seconds(1);
+}
+
+void PutTeamAt(Valley& valley, Vec2 place)
+{
+    valley.LookAt(place);
+    EntitiesManager::Instance().Heroes().front()->PlaceAt(place);
+    valley.Seconds(0.7f);
+}
+}
+
+// The fourth quest wants three wraiths.
+TEST(StoryInTheValley, TheWraithsOfTheVillageComeBackUntilTheStatueShines)
+{
+    for (bool shines : {false, true})
+    {
+        Valley valley(
+            []
+            {
+                Lift({"1_2_1"});
+                Finish(3);
+            });
+        PutTeamAt(valley, {54, 47});
+        for (auto& wraith : Near(VILLAGE, 20, "2012"))
+            wraith->DeductHp(1);
+        if (shines)
+        {
+            Progress().UnlockBuilding(BuildingType::GuardianStatue);
+            Messenger::Publish(FeatureUnlockedMessage{FeatureUnlockedType::BaseMainBuilding});
+        }
+        valley.Seconds(1);
+        EXPECT_FALSE(Near(PlaceOf(4), 8, "2012").empty()) << "at once, shines: " << shines;
+        valley.Seconds(65);
+        EXPECT_EQ(Near(VILLAGE, 20, "2012").size(), shines ? 0u : 4u);
+        EXPECT_FALSE(Near(PlaceOf(4), 8, "2012").empty()) << "where it leads, shines: " << shines;
+    }
+}
+
+// Also when the beach has not been seen since the game began.
+TEST(StoryInTheValley, AQuestLeadsWhereItCanBeDone)
+{
+    struct Case
+    {
+        const char* what;
+        int32_t quest;
+        std::vector<const char*> fogs;
+        bool shines;
+        Vec2 place;
+    };
+    for (auto& [what, quest, fogs, shines, place] :
+         {Case{"the village's wraiths are gone for good", 4, {"1_2_1"}, true, {66, 30}},
+          Case{"its own zone is open", 33, {"1_2_1", "2_1_1", "2_1_2", "2_2_1"}, true, {117, 43}},
+          Case{"boars live only behind the fog", 33, {"1_2_1"}, true, {}}})
+    {
+        Valley valley(
+            [&]
+            {
+                for (const char* fog : fogs)
+                    Progress().UnlockFog(fog);
+                if (shines)
+                    Progress().UnlockBuilding(BuildingType::GuardianStatue);
+            });
+        EXPECT_EQ(PlaceOf(quest), place) << what;
+    }
+}
+
+TEST(StoryInTheValley, AQuestLeadsToWhoCounts)
+{
+    Valley valley([] { Lift({"1_2_1"}); });
+    PutTeamAt(valley, {67, 52});  // wraiths of the wood are nearer than those of the village
+    for (auto& wraith : Near({67, 54}, 8, "2012"))
+        wraith->DeductHp(1);
+    valley.Seconds(0.5f);
+    EXPECT_LT(PlaceOf(4).x, 72) << "not into the fog";
+
+    Lift({"2_1_1"});
+    PutTeamAt(valley, WOOD);
+    for (auto& enemy : EntitiesManager::Instance().GetListEnemyActive())
+    {
+        EntitiesManager::Instance().Heroes().front()->PlaceAt(enemy->position);
+        Vec2 place = PlaceOf(20);
+        EXPECT_TRUE(std::ranges::any_of(EntitiesManager::Instance().GetListEnemyActive(),
+                                        [&](auto& other) { return other->IsElite() && other->position == place; }));
+    }
+}
+
+// Even after the last of the day.
+TEST(StoryInTheValley, AChestWaitsForWhoIsToOpenOne)
+{
+    Valley valley(
+        []
+        {
+            Lift({"1_2_1", "2_1_1"});
+            Finish(21);
+        });
+    EXPECT_EQ(PlaceOf(22), Vec2{}) << "none lies there yet";
+    while (Progress().CanSpawnChest())
+        Progress().SubtractValueCurrentRemaining();
+    TakeReward(valley);
+    auto chests = World::FindAll<ChestGate>();
+    ASSERT_EQ(chests.size(), 1u);
+    EXPECT_EQ(PlaceOf(22), chests.front()->Position());
+    valley.Seconds(200);
+    PutTeamAt(valley, PlaceOf(22));
+    valley.Seconds(1);
+    chests.front()->OnClickChest();
+    EXPECT_TRUE(Progress().CanSpawnChest()) << "there is something in it";
+}
+
+// The key was spent on another one.
+TEST(StoryInTheValley, ThereIsAKeyForEachCaptive)
+{
+    Valley valley([] { Finish(45); });
+    Progress().SetResource(ResourceType::KeyCage, 0, 0);
+    TakeReward(valley);
+    EXPECT_EQ(Progress().GetResource(ResourceType::KeyCage), 1) << "the one that the quest pays";
+
+    Valley other([] { TellUpTo(46); });
+    EXPECT_EQ(Progress().GetResource(ResourceType::KeyCage), 1);
+}
+
+TEST(StoryInTheValley, ABossIsThereWhenHisQuestBegins)
+{
+    Valley valley(
+        []
+        {
+            Lift({"1_2_1", "2_1_1", "2_1_2", "2_2_1", "2_2_2"});
+            Finish(30);
+        });
+    PutTeamAt(valley, {128, 54});
+    auto boss = Near({139, 54}, 3, "3001");
+    ASSERT_EQ(boss.size(), 1u);
+    boss.front()->DeductHp(1);
+    valley.Seconds(1);
+    ASSERT_TRUE(Near({139, 54}, 3, "3001").empty());
+    TakeReward(valley);
+    EXPECT_EQ(Near({139, 54}, 3, "3001").size(), 1u);
+}
+
+// Its table of scrolls has its own row for that time.
+TEST(StoryInTheValley, AfterTheLastQuestTheFirstIsTheCurrentOne)
+{
+    Valley valley([] { TellUpTo(189); });
+    EXPECT_EQ(Progress().CurrentStoryQuestId(), 1);
+    EXPECT_FALSE(Singleton::Of<QuestManager>().StoryQuest());
+}
+
+TEST(StoryInTheValley, WhatIsDoneElsewhereCounts)
+{
+    Valley valley;
+    valley.LoadScene("Arena");
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::KillEnemy, "2001", 3});
+    EXPECT_TRUE(Progress().GetQuestHasCompleted(GroupQuestType::StoryQuest, 1));
+}
+
+// While the view goes there, the game stands still.
+TEST(StoryInTheValley, OneTapBringsTheViewBack)
+{
+    for (float after : {1.5f, 0.3f})
+    {
+        TeamPlay play("WorldMap", 1);
+        ASSERT_TRUE(QuestPointer::Instance().GoToQuest(*DataManager::Config().Find<StoryQuestConfig>(1)));
+        play.Seconds(after);
+        ASSERT_EQ(Time::Scale(), 0);
+        play.Click({960, 540});
+        EXPECT_TRUE(play.Until([] { return Time::Scale() > 0; }, 8)) << after;
+    }
+}
+
+TEST(Camps, WhoRestsIsLetBe)
+{
+    constexpr Vec2 BEACH_FIRE{48.6f, 6}, CAMP{128, 54}, ITS_PORTAL{127, 47.4f}, LONELY_PORTAL{13, 15.4f};
+    for (Vec2 camp : {BEACH_FIRE, CAMP, ITS_PORTAL, LONELY_PORTAL})
+    {
+        Valley valley(
+            []
+            {
+                Lift({"1_2_1", "2_1_1", "2_1_2", "2_2_1", "2_2_2", "4_2_1", "4_2_2"});
+                Progress().SetTeleportationPortalUnlocked("4_2");
+            });
+        valley.LookAt(camp);
+        auto& hero = *EntitiesManager::Instance().Heroes().front();
+        hero.Hero().DeductHp(0.5f);
+        hero.PlaceAt(camp);
+        valley.Frames(3);
+        auto wraith =
+            EntitiesManager::Instance().CreateEnemyAsync({.id = "2012", .level = 5, .position = camp + Vec2{4, 0}}, {});
+        valley.Seconds(15);
+        EXPECT_EQ(hero.Hero().CurrentHp(), hero.Hero().MaxHp()) << camp.x << ", " << camp.y;
+    }
+}
+
+// Who rests neither works nor fights.
+TEST(Camps, NobodyLivesThereAndNothingGrows)
+{
+    Valley valley([] { Progress().UnlockBuilding(BuildingType::GuardianStatue); });
+    for (auto* chunk : Valley::Map().Chunks())
+        for (auto* zone : chunk->MapZones())
+            for (Vec2 place : zone->GetAreaRandomPoints())
+                EXPECT_FALSE(Valley::Map().CampAt(place)) << zone->ZoneFullId() << " " << place.x << ", " << place.y;
+}
+
+TEST(Camps, ATeamChosenInTheRuinsFollowsItsLeader)
+{
+    TeamPlay play("WorldMap", 1);
+    Lift({"1_2_1"});
+    for (const char* id : {"1002", "1003", "1004", "1005"})
+        Progress().AddHeroFragmentCount(id, 1, true);
+    play.PutAt({51, 50});
+    play.Steer(0, 0.7f);
+    play.Release();
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::HeroTeamPickUpdated});
+    play.Seconds(2);
+    play.Steer(270, 6);
+    EXPECT_LT(play.Spread(), 5);
+}
