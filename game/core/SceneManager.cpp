@@ -154,7 +154,7 @@ void SceneManager::ShowProgress(float value)
         _sceneLoaderScreen->UpdateLoadProgress(value);
 }
 
-// However short a load is: the player can read the cover, and sees the bar get full.
+// However short a load is: the player sees the bar get full.
 Task<> SceneManager::FillBar(CancelToken token)
 {
     constexpr float FILL_TIME = 0.3f;  // seconds

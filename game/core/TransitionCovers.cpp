@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/drawing/Atlas.h"
 #include "engine/drawing/Tween.h"
+#include "game/core/GameManager.h"
 
 namespace
 {
@@ -11,6 +12,7 @@ constexpr float FIRST_TEXT_FADE_IN = 3, FIRST_TEXT_FADE_OUT = 0.75f, FIRST_COVER
 constexpr float DARKENING = 0.25f;               // from a bright cover to the plain image that clears
 constexpr float CLEARING = 2;                    // alpha a second
 constexpr double LONGEST_WAIT_FOR_PICTURES = 3;  // seconds
+constexpr int64_t TIP_DELAY = 1500;              // milliseconds
 
 void SetAlpha(Image& image, float alpha)
 {
@@ -80,17 +82,10 @@ void SceneLoaderScreen::UpdateSceneLoadingInfo(const SceneLoadingInfo& sceneLoad
         _backgroundImage->SetSprite(backgrounds[0]);
     else if (_canChangeBackground && backgrounds.size() > 1)
         CycleBackgrounds(token).Forget();
-    auto& tips = _sceneLoadingInfo->sceneLoadingTips;
-    if (tips.empty())
-        _tipText->SetText(std::string());
-    else
-    {
-        ShowTip(size_t(Random::Range(0, int32_t(tips.size()))));
-        if (tips.size() > 1)
-            CycleTips(token).Forget();
-        else
-            _tipText->SetColor(_tipText->GetColor().WithAlpha(1));
-    }
+    _tipText->SetColor(_tipText->GetColor().WithAlpha(0));
+    _isTipFadeIn = true;
+    if (!_sceneLoadingInfo->sceneLoadingTips.empty())
+        CycleTips(token).Forget();
     UpdateLoadProgress(0);
     if (!Object().IsActive())  // else the last scene's cover is still lifting, and stays
         _rootCanvasGroup->alpha = 0;
@@ -146,10 +141,11 @@ Task<> SceneLoaderScreen::Lift(CancelToken token)
     _tipText->SetColor(_tipText->GetColor().WithAlpha(0));
     _backgroundCanvasGroup->alpha = 1;
     Object().SetActive(false);
-    if (_firstSessionCanvas->Object().IsActive())
+    if (_firstSessionCanvas->Object().IsActive() && !_firstSessionObjectButton->Object().IsActive())
     {
         _firstSessionObjectButton->Object().SetActive(true);
         _loadingObject->SetActive(false);
+        GameManager::Instance().StopGameFlow();
     }
     if (_sceneLoadingInfo)
         co_await ClearFadeImage(_sceneLoadingInfo->fadeInDelay, _sceneLoadingInfo->fadeInSpeed);
@@ -204,8 +200,13 @@ Task<> SceneLoaderScreen::FadeTip(float to, CancelToken token)
     }
 }
 
+// Who is not half way after a while has time to read.
 Task<> SceneLoaderScreen::CycleTips(CancelToken token)
 {
+    co_await DelayUnscaled(TIP_DELAY, token);
+    if (_progressBarSliderImage->fill > 0.5f)
+        co_return;
+    ShowTip(size_t(Random::Range(0, int32_t(_sceneLoadingInfo->sceneLoadingTips.size()))));
     for (;; _isTipFadeIn = !_isTipFadeIn)
     {
         co_await FadeTip(_isTipFadeIn ? 1 : 0, token);
@@ -216,7 +217,7 @@ Task<> SceneLoaderScreen::CycleTips(CancelToken token)
         }
         co_await DelayUnscaled(int64_t(_changeTipDelay * 1000), token);
         size_t count = _sceneLoadingInfo->sceneLoadingTips.size();
-        ShowTip((_currentTipIndex + size_t(Random::Range(1, int32_t(count)))) % count);  // another one
+        ShowTip((_currentTipIndex + size_t(Random::Range(1, std::max(int32_t(count), 2)))) % count);  // another one
     }
 }
 
@@ -238,6 +239,7 @@ void SceneLoaderScreen::FadeInFirstSession(std::function<void()> callBackToStart
 void SceneLoaderScreen::FadeOutFirstSession()
 {
     _firstSessionObjectButton->Object().SetActive(false);
+    GameManager::Instance().ContinueGameFlow();
     _firstSessionCanvas->blocksPresses = false;  // who was patient shall not wait for it to clear
     Tweens::Fade(_firstSessionText->Object(), 0, FIRST_TEXT_FADE_OUT).SetUnscaled();
     Tweens::Fade(_firstSessionCanvas->Object(), 0, FIRST_COVER_FADE_OUT)

@@ -1,5 +1,6 @@
 #include "game/modes/SoftTutorial.h"
 
+#include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/ResourceConstant.h"
 #include "game/modes/FeatureUnlockChecker.h"
@@ -12,7 +13,7 @@ void SoftTutorialHint::OnCreated()
     Show(false);
     if (IsComplete())
     {
-        if (_softTutId == SoftTutorialStep::Gacha)  // windows ask for this one
+        if (_softTutId != SoftTutorialStep::TrainingGround)  // windows ask for the others
             Complete();
         return;
     }
@@ -77,9 +78,17 @@ void SoftTutGachaHero::OnResourceUpdated(const ResourceUpdatedMessage& message)
 
 // Dungeons
 
+// Who went down before that was noted at the gate has done the story's quest for it.
 bool SoftTutDungeonScroll::IsComplete() const
 {
-    return GuidedHint::IsDone(int32_t(SoftTutorialStep::DungeonPortal));
+    auto story = DataManager::Config().Loaded<StoryQuestConfig>();
+    auto hasGoneDownFor = [](const QuestConfigItem& quest)
+    {
+        return quest.questType == GameActionType::ChallengeDungeon &&
+               DataManager::Local().GetQuestHasCompleted(GroupQuestType::StoryQuest, quest.id);
+    };
+    return GuidedHint::IsDone(int32_t(SoftTutorialStep::DungeonPortal)) ||
+           (story && std::ranges::any_of(story->items, hasGoneDownFor));
 }
 
 bool SoftTutDungeonScroll::EnoughResource() const

@@ -9,7 +9,7 @@
 // Offers, advertisements and the question how the game is liked.
 namespace Constant
 {
-constexpr int64_t TIME_TO_NEXT_PACK_ON_BASE = 240;  // seconds between offers that show themselves
+constexpr int64_t TIME_TO_NEXT_PACK_ON_BASE = 900;  // seconds between offers that show themselves
 constexpr int32_t REQUIRED_PLAYER_LEVEL_FIRST_FLASH_SALE = 3;
 constexpr int32_t LIMIT_LEVEL_UP_HERO_BY_ADS = 3;
 constexpr int32_t LIMIT_ADS_UNLOCK_DAILY = 5;

@@ -7,6 +7,7 @@
 #include "game/quests/QuestManager.h"
 #include "game/screens/NotificationIcon.h"
 #include "game/screens/heroes/HeroUpgrade.h"
+#include "game/screens/map/HeroSelectionScreen.h"
 #include "game/screens/shop/BattlePassUtil.h"
 #include "game/ui/AdsHelper.h"
 
@@ -163,6 +164,10 @@ const std::vector<NotificationChecker> CHECKERS{
      {Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE.begin(), Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE.end()},
      CanGoToDungeonScroll},
     {NotificationType::GoldenChallenge, {Data::GoldenChallenge}, {}, CanGoToGoldenChallenge},
+    {NotificationType::FreeTeamPlace,
+     {Data::SkillTree, Data::HeroFragment},
+     {},
+     [] { return Progress().NumberHeroSelected() < HeroSelectionScreen::LargestTeam(); }},
 };
 }
 

@@ -9,7 +9,7 @@
 ENUM(NotificationType, CanUpgradeHero = 1, CanUpgradeSkillTree = 2, BattlePass = 3, DailyQuest = 10, WeeklyQuest = 11,
      DailyQuestMileStone = 12, WeeklyQuestMileStone = 13, NewEquipmentSlot0 = 21, NewEquipmentSlot1, NewEquipmentSlot2,
      NewEquipmentSlot3, NewEquipmentSlot4, NewEquipmentSlot5, GachaRefresh = 50, ShopAdsFree = 100, GrowPack = 140,
-     DungeonScroll = 150, GoldenChallenge = 160)
+     DungeonScroll = 150, GoldenChallenge = 160, FreeTeamPlace = 170)
 
 // When to look again, and whether there is something to do. The rules stand in NotificationCheckers.cpp.
 struct NotificationChecker

@@ -5,7 +5,7 @@
 #include "game/ui/Sheet.h"
 
 // What testers find under the mat: it changes the player's progress at once. Only a tester's gift code shows the way
-// in, until the scene ends.
+// in, until the game ends.
 class CheatModal : public SheetContainerModal<>
 {
     std::vector<std::string> SheetDictionary() const override
@@ -15,6 +15,7 @@ class CheatModal : public SheetContainerModal<>
     }
 };
 
+// Is there only for testers.
 class CheatObject : public Component
 {
 public:
@@ -23,12 +24,19 @@ public:
 protected:
     void OnCreated() override
     {
-        _cheatObject->SetActive(false);
-        _changeByGiftCodeRegistry = Messenger::Subscribe<EnableCheatCodeMessage>(
-            *this, [this](auto& message) { _cheatObject->SetActive(message.IsEnable); });
+        _cheatObject->SetActive(s_isTester);
+        _changeByGiftCodeRegistry =
+            Messenger::Subscribe<EnableCheatCodeMessage>(*this,
+                                                         [this](auto& message)
+                                                         {
+                                                             s_isTester = message.IsEnable;
+                                                             _cheatObject->SetActive(message.IsEnable);
+                                                         });
     }
 
 private:
+    static inline bool s_isTester = false;  // also in the next scenes
+
     Ref<SceneObject> _cheatObject;
     MessageRegistry _changeByGiftCodeRegistry;
 };

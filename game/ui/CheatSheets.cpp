@@ -2,6 +2,7 @@
 
 #include "engine/base/Text.h"
 #include "game/config/ShopTables.h"
+#include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/gameplay/GameResourceManager.h"
 #include "game/player/LocalDataManager.h"
@@ -41,6 +42,14 @@ template<NamedEnum E> E ChosenIn(const DropDown& list)
 void Give(ResourceType type, int64_t number)
 {
     DataManager::Local().AddResource(type, ResourceEarnSourceType::Cheat, 0, number, false, "", true);
+}
+
+// The story stops for good when somebody is free before it asks for him.
+bool IsCaptive(const std::string& id)
+{
+    auto cages = DataManager::Config().Loaded<WorldSaveHeroConfig>();
+    return cages && !DataManager::Local().HasHeroFragment(id) &&
+           std::ranges::count(cages->items, id, &SaveHeroConfigItem::savedHeroId) > 0;
 }
 
 void SetHero(const std::string& id, int32_t level, int32_t fragments)
@@ -118,7 +127,7 @@ void CheatHeroFragmentSheet::Create()
     std::string id = IdIn(*_heroFragmentIdInput);
     if (id.empty())
         return ShowToast(NO_ID);
-    if (!DataManager::Config().Find<HeroFragmentConfig>(id))
+    if (!DataManager::Config().Find<HeroFragmentConfig>(id) || IsCaptive(id))
         return ShowToast(WRONG_INPUT);
     auto level = NumberIn(*_heroLevelInput), fragments = NumberIn(*_heroFragmentsCountInput);
     if (!level || !fragments)
@@ -174,6 +183,8 @@ void CheatHeroFragmentSheet::CheatFullHeroes()
     if (auto table = DataManager::Config().Loaded<HeroFragmentConfig>())
         for (auto& row : table->items)
         {
+            if (IsCaptive(row.fragmentId))
+                continue;
             if (!DataManager::Local().HasHeroFragment(row.fragmentId))
                 DataManager::Local().AddHeroFragmentCount(row.fragmentId, 1, true);
             SetHero(row.fragmentId, FULL_HERO_LEVEL, 1);

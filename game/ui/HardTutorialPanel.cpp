@@ -1,23 +1,16 @@
 #include "game/ui/HardTutorialPanel.h"
 
+#include "engine/interface/Interface.h"
 #include "engine/interface/Tweens.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/ui/ResourceIcons.h"
-#include "game/ui/WindowNavigator.h"
+#include "game/ui/ToastManager.h"
 
 namespace
 {
 constexpr size_t LONGEST_IN_FRAMES = 60;  // longer texts show several letters in a frame
 constexpr float FOCUS_TIME = 0.5f;        // seconds
 constexpr float FOCUS_FROM = 5;           // times the target's size
-
-// By a second window that a quick hand has opened, or because the team fell meanwhile.
-bool IsCovered(const RectTransform& target)
-{
-    auto* window = target.Object().GetInParents<Window>();
-    auto* windows = WindowNavigator::Existing();
-    return window && windows && windows->Top() != window;
-}
 }
 
 // Words
@@ -60,15 +53,6 @@ void BigDialog::ButtonBackgroundClick()
 }
 
 // Light
-
-void HardTutorialPanel::OnCreated()
-{
-    WindowNavigator::IsHardTutorialShowing = []
-    {
-        auto* panel = Existing();
-        return panel && panel->IsShowing();
-    };
-}
 
 bool HardTutorialPanel::IsShowing() const
 {
@@ -120,6 +104,18 @@ void HardTutorialPanel::FocusUntilPressed(Button& button, std::function<void()> 
         });
 }
 
+void HardTutorialPanel::HandleBackKey()
+{
+    if (_bigDialog->Object().IsActive())
+        return ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CANT_BACK_THIS_TIME),
+                                             ToastVisualType::Text);
+    auto* button = _target ? _target->Object().Get<PerfectButton>() : nullptr;
+    if (button && (button->buttonType == ButtonType::Close || button->buttonType == ButtonType::Back))
+        button->Click();
+    else
+        Close();
+}
+
 void HardTutorialPanel::Close()
 {
     _onPressed.Stop();
@@ -132,12 +128,25 @@ void HardTutorialPanel::OnLateUpdate()
     auto& spot = _imageNotBlock->Object();
     if (!_target || !_target->Object().IsActiveInHierarchy())
         return Close();  // nothing could be pressed any more
-    if (IsCovered(*_target))
+    if (!CanTargetBePressed())
         spot.SetActive(false);
     else if (spot.IsActive())
         FollowTarget();
     else
         Shine();
+}
+
+// A second window that a quick hand has opened may lie above it, or its list has moved on.
+bool HardTutorialPanel::CanTargetBePressed() const
+{
+    if (auto* button = _target->Object().Get<Pressable>(); button && !button->IsInteractable())
+        return false;
+    Vec2 centre = _target->WorldBox().Centre();
+    if (!Box{{}, Interface::Size()}.Contains(centre))
+        return false;
+    auto reached = Interface::ElementsAt(centre);
+    auto first = std::ranges::find_if(reached, [this](auto* element) { return !element->IsBelow(Object()); });
+    return first != reached.end() && (*first)->IsBelow(_target->Object());
 }
 
 void HardTutorialPanel::FollowTarget()

@@ -31,31 +31,41 @@ private:
 };
 
 // The scene's one teacher of windows, above all of them: he explains, then a light falls on the one thing to press. As
-// long as he is there nothing else can be pressed. Whoever calls him says what comes next.
+// long as he is there nothing else can be pressed, so he is there only while that can be, and the back key sends him
+// away. Whoever calls him says what comes next; what a lesson teaches is noted where the player does it.
 class HardTutorialPanel : public SceneSingleton<HardTutorialPanel>
 {
 public:
+    static bool IsTeaching()  // in this scene
+    {
+        return Existing() && Existing()->IsShowing();
+    }
     bool IsShowing() const;
 
     void ShowDialog(const std::string& content, const std::string& idPartner, const std::string& idHeroPlayer,
                     bool isOnlyPartnerTalk, bool isPartnerTalk, std::function<void()> actionCallback);
 
-    // The light stays with the target until Close, or until the target goes. While another window lies above, it waits.
+    // The light stays with the target until Close, or until the target goes. While nobody could press that, because
+    // another window lies above or it rests, the light waits.
     void ShowFocusButton(RectTransform& target, bool isShowHand);
     void Close();
 
     // Until the player has pressed it; then, after what the button itself does, `then` is called.
     void FocusUntilPressed(Button& button, std::function<void()> then = {});
 
+    // Words are heard to their end. Where he points at the way out, the key takes it; elsewhere the player has other
+    // plans than he.
+    void HandleBackKey();
+
     FIELDS_OF(SceneSingleton, _imageNotBlock, _spriteHandAnimator, _bigDialog)
 
 protected:
-    void OnCreated() override;
     void OnLateUpdate() override;
 
 private:
     void Shine();
     void FollowTarget();
+    bool CanTargetBePressed() const;
 
     Ref<Image> _imageNotBlock;             // the hole in the dark
     Ref<SceneObject> _spriteHandAnimator;  // points at it

@@ -6,9 +6,9 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/SceneManager.h"
 #include "game/presentation/AudioController.h"
+#include "game/ui/HardTutorialPanel.h"
 #include "game/ui/QuitModal.h"
 #include "game/ui/ScreenInteractionBlocker.h"
-#include "game/ui/ToastManager.h"
 
 namespace
 {
@@ -218,8 +218,8 @@ void WindowNavigator::OnGameStateChanged(const GameStateChangedMessage& message)
         _screens->Preload(std::make_shared<ScreenData>()).Forget();
     if (message.GameStateEventType != GameStateEventType::PressBackKey)
         return;
-    if (IsHardTutorialShowing())
-        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("cant_back"), ToastVisualType::Text);
+    if (HardTutorialPanel::IsTeaching())
+        HardTutorialPanel::Instance().HandleBackKey();
     else if (auto* blocker = ScreenInteractionBlocker::Existing(); blocker && blocker->IsBlocking())
         blocker->Tap();  // no window could be pressed below it
     else if (!_turns.IsBusy() && !_isBackKeyOperated && !_isSceneTransitioned && !SceneManager::IsLoadingScene())

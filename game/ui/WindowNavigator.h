@@ -18,9 +18,6 @@ struct ScreenData;
 class WindowNavigator : public SceneSingleton<WindowNavigator>
 {
 public:
-    // Whether something lets the player go on only its own way; the back key then just says so.
-    static inline std::function<bool()> IsHardTutorialShowing = [] { return false; };
-
     // Nothing happens when the window on top has this key already.
     Task<> LoadModal(WindowOpenOptions options, std::shared_ptr<ModalData> modalData = {});
     // In place of all that are open.

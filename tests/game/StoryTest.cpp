@@ -37,6 +37,7 @@ TEST(Story, ANewPlayerFindsHisWay)
     EXPECT_LT(traveller.Minutes(), 90) << traveller.Diary();
     traveller.Teleport("2_2", "1_2");
     EXPECT_LT(Roads::Length(traveller.Team(), Roads::HOME), 20);
+    traveller.Seconds(5);  // what he has gathered on the way arrives
     auto before = Progress();
     traveller.Restart();
     EXPECT_EQ(Progress(), before) << "something got lost";

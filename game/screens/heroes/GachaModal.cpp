@@ -184,8 +184,8 @@ void GachaModal::LoadToggleByIndex(size_t index)
     }
     auto& price = Way().requiredResourceData;
     _recruitPriceIcon->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));
-    _recruitPriceText->UpdateText(std::exchange(_lastValueRecruitResourceRequiredText, price.resourceNumber),
-                                  price.resourceNumber);
+    int64_t last = std::exchange(_lastValueRecruitResourceRequiredText, price.resourceNumber);
+    _recruitPriceText->UpdateText(last > 0 ? last : price.resourceNumber, price.resourceNumber);
 }
 
 void GachaModal::ShowButtonRecruitReroll(bool isReroll)

@@ -103,11 +103,18 @@ Task<> SkillTreeModal::Initialize(std::shared_ptr<ModalData>)
     return {};
 }
 
+// A place in the team that he can pay is not to be missed.
 void SkillTreeModal::OnEntered()
 {
     auto items = LoadItems();
-    _itemsContainer->JumToDataIndex(
-        std::max(items.CaculateFirstHighestScrollIndex(), items.CaculateSecondHighestScrollIndex()));
+    auto isPlaceToLearn = [](auto& row)
+    {
+        auto& step = row.secondBranchItem;
+        return step.systemType == SkillTreeSystemType::MaximumMember && step.canUpgraded && !FindMissing(step);
+    };
+    int32_t first = items.CaculateFirstHighestScrollIndex(), second = items.CaculateSecondHighestScrollIndex();
+    bool isPlaceNext = std::ranges::any_of(items.Rows(), isPlaceToLearn);
+    _itemsContainer->JumToDataIndex(isPlaceNext ? second : std::max(first, second));
     RunTutorial();
 }
 

@@ -53,6 +53,12 @@ Task<std::vector<HeroFragmentItemsContainer::Hero>> HeroFragmentItemsContainer::
     co_return heroes;
 }
 
+std::vector<HeroFragmentItemsContainer::Hero> HeroFragmentItemsContainer::StrongestFirst(std::vector<Hero> heroes)
+{
+    std::ranges::stable_sort(heroes, std::greater(), [](auto& hero) { return hero->power; });
+    return heroes;
+}
+
 void HeroFragmentItemsContainer::Show(const std::vector<Hero>& heroes, const std::function<bool(const Hero&)>& isInTeam,
                                       std::function<void(const Hero&)> onClick)
 {

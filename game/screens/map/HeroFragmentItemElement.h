@@ -44,6 +44,7 @@ public:
 
     // All the player's, with the power that they have now; rare and strong ones first.
     static Task<std::vector<Hero>> GetSortedHeroes(CancelToken token);
+    static std::vector<Hero> StrongestFirst(std::vector<Hero> heroes);
 
     // Stays where it is.
     void Show(const std::vector<Hero>& heroes, const std::function<bool(const Hero&)>& isInTeam,

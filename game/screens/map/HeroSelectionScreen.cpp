@@ -15,6 +15,12 @@ namespace
 constexpr double AUTO_ASSIGN_BLOCK = 1.1;  // seconds
 }
 
+int32_t HeroSelectionScreen::LargestTeam()
+{
+    auto& heroes = DataManager::Local<HeroesData>();
+    return std::min(heroes.HeroSlots(), int32_t(heroes.HeroFragments().size()));
+}
+
 Task<> HeroSelectionScreen::Initialize(std::shared_ptr<ScreenData>)
 {
     _hasHeroTeamPickUpdated = DataManager::Local().SettleTeam();
@@ -125,7 +131,7 @@ void HeroSelectionScreen::SetSelectLeader(bool isSelectLeader)
                                                                                     : LocalizeKeys::SELECT_HERO_KEY));
 }
 
-// The leader stays where he is; the best of the others stand around him.
+// The leader stays where he is; the strongest of the others stand around him.
 void HeroSelectionScreen::OnAutoAssign()
 {
     if (_formation->IsBlockEquip() || Time::UnscaledNow() < _autoAssignBlockedUntil)
@@ -135,7 +141,7 @@ void HeroSelectionScreen::OnAutoAssign()
     for (auto& hero : _heroes)
         hero->isSelected = hero == leader;
     int32_t foothold = 0;
-    for (auto& hero : _heroes)
+    for (auto& hero : HeroFragmentItemsContainer::StrongestFirst(_heroes))
     {
         if (hero == leader)
             continue;

@@ -9,6 +9,8 @@
 class HeroSelectionScreen : public Screen<>
 {
 public:
+    static int32_t LargestTeam();  // that the player could choose now
+
     using Hero = TeamFormation::Hero;
 
     Task<> Initialize(std::shared_ptr<ScreenData> screenData) override;

@@ -57,13 +57,14 @@ void ReviveModal::ShowAdsLeft()
     _reviveAdsButton->SetInteractable(left > 0);
 }
 
-// By real time: the game stands still. Nobody is hurried while he watches an advertisement.
+// By real time: the game stands still. Nobody is hurried before he can read it, or while he watches an advertisement.
 void ReviveModal::OnUpdate()
 {
     auto* ads = AdsManager::Existing();
     if (!ownerModalData || (ads && ads->IsShowing()))
         return;
-    _valueTimeKeepRevive = std::max(_valueTimeKeepRevive - Time::UnscaledDelta(), 0.0f);
+    if (_hasEntered)
+        _valueTimeKeepRevive = std::max(_valueTimeKeepRevive - Time::UnscaledDelta(), 0.0f);
     _timeFillImage->fill = _valueTimeKeepRevive / float(GetTerms().seconds);
     _timeText->SetText(std::to_string(int32_t(_valueTimeKeepRevive)));
     if (_valueTimeKeepRevive <= 0)

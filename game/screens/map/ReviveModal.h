@@ -27,6 +27,7 @@ class ReviveModal : public Modal<ReviveModalData>
 public:
     Task<> Initialize(std::shared_ptr<ReviveModalData> modalData) override;
     Task<> Cleanup() override;
+    void OnEntered() override { _hasEntered = true; }
 
     FIELDS_OF(Modal, isOnWorldMap, _titleText, _descriptionText, _giveUpButton, _giveUpText, _reviveGemButton, _gemText,
               _reviveAdsButton, _adsText, _timeFillImage, _timeText)
@@ -55,6 +56,7 @@ private:
     Ref<Button> _giveUpButton, _reviveGemButton, _reviveAdsButton;
     Ref<Image> _timeFillImage;
     float _valueTimeKeepRevive = 0;  // seconds left
+    bool _hasEntered = false;
 };
 using WorldReviveModal = ReviveModal;
 using RewardDungeonReviveModal = ReviveModal;

@@ -25,6 +25,8 @@ struct FeatureIcon
 class UnlockFeaturesAwaitableModal : public AwaitableModal<UnlockedFeatureAwaitableModalData>
 {
 public:
+    static constexpr const char* KEY = "prefab_modal_unlock_features";
+
     Task<> Initialize(std::shared_ptr<UnlockedFeatureAwaitableModalData> modalData) override;
     Task<> Cleanup() override;
 

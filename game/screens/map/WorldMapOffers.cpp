@@ -20,9 +20,11 @@
 #include "game/player/OfferMessages.h"
 #include "game/player/PlayerService.h"
 #include "game/player/ServiceMessages.h"
+#include "game/quests/QuestMessages.h"
 #include "game/screens/shop/BattlePassUtil.h"
 #include "game/screens/shop/FlashSaleModal.h"
 #include "game/screens/shop/GrowPackModal.h"
+#include "game/ui/HardTutorialPanel.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/WindowNavigator.h"
@@ -31,6 +33,7 @@ namespace
 {
 constexpr double AFTER_FIGHT = 3, AFTER_OTHERS = 1;  // seconds; between two foes nobody fights either
 constexpr double AFTER_HOMECOMING = 3;               // a banner greets him
+constexpr double AFTER_STORY = 20;                   // he is on his way
 constexpr int64_t CLOCKS_DIFFER = 10'000;            // milliseconds, at most
 constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
 constexpr const char* FLASH_SALE_BUTTON = "flash_sale_button";
@@ -60,7 +63,7 @@ bool IsPlayerBusy()
 {
     return Input::IsPointerDown() || SceneManager::IsSceneCovered() || Time::Scale() == 0 ||
            ScreenInteractionBlocker::Instance().IsBlocking() || WindowNavigator::Instance().IsOpenAWindowAbove() ||
-           WindowNavigator::IsHardTutorialShowing() || World::Find<LevelUpActivity>();
+           HardTutorialPanel::IsTeaching() || World::Find<LevelUpActivity>();
 }
 }
 
@@ -73,6 +76,7 @@ void WorldMapOffers::OnCreated()
     On(&WorldMapOffers::OnFetchRemoteConfig);
     On(&WorldMapOffers::OnEndFlashSale);
     On(&WorldMapOffers::OnNextPackPriorityRemind);
+    On(&WorldMapOffers::OnStoryQuestUpdate);
 }
 
 void WorldMapOffers::OnUpdate()
@@ -83,12 +87,21 @@ void WorldMapOffers::OnUpdate()
     else if (IsPlayerBusy())
         _calmFrom = std::max(_calmFrom, now + AFTER_OTHERS);
     else if (_openNext && now >= _calmFrom)
+    {
+        NextFrom = Time::RealNow() + Constant::TIME_TO_NEXT_PACK_ON_BASE;
         std::exchange(_openNext, nullptr)();
+    }
+}
+
+// One that comes too soon after the last is not made up for: its button is there.
+void WorldMapOffers::OpenSoon(std::function<void()> open)
+{
+    if (Time::RealNow() >= NextFrom)
+        _openNext = std::move(open);
 }
 
 bool WorldMapOffers::Begin()
 {
-    timeLastCheckPack = Time::RealNow();
     _growPackButton->tapped.Add([this] { OnClickGrowPackButton(); });
     Localization::Changed().Add(*this,  // days have a letter of their own in each
                                 [this]
@@ -149,6 +162,11 @@ void WorldMapOffers::OnEndFlashSale(const EndFlashSaleMessage& message)
 {
     if (auto found = _flashSaleButtons.find(message.UniquePackId); found != _flashSaleButtons.end())
         found->second->Object().SetActive(false);
+}
+
+void WorldMapOffers::OnStoryQuestUpdate(const StoryQuestUpdateMessage&)
+{
+    _calmFrom = std::max(_calmFrom, Time::ScaledNow() + AFTER_STORY);
 }
 
 // Days, and at last the hours
@@ -215,11 +233,12 @@ void WorldMapOffers::OnStartFlashSale(int32_t packId)
 // The player may have found it himself by then.
 void WorldMapOffers::RemindOfFlashSale(int32_t packId)
 {
-    _openNext = [this, packId]
-    {
-        if (IsAvailable(packId))
-            _flashSaleButtons[packId]->Open();
-    };
+    OpenSoon(
+        [this, packId]
+        {
+            if (IsAvailable(packId))
+                _flashSaleButtons[packId]->Open();
+        });
 }
 
 void WorldMapOffers::CreateFlashSaleButton(int32_t packId)
@@ -270,7 +289,7 @@ bool WorldMapOffers::InitGrowPackButton(bool haveAnyModalBefore, bool isInMain)
     if (haveAnyModalBefore || (!isInMain && !GrowPackUnlockDefinition::NewActiveGrowPack))
         return false;
     GrowPackUnlockDefinition::NewActiveGrowPack = false;
-    _openNext = [this] { OnClickGrowPackButton(); };
+    OpenSoon([this] { OnClickGrowPackButton(); });
     return true;
 }
 
@@ -289,9 +308,8 @@ void WorldMapOffers::OnClickGrowPackButton()
 // The team rests: a good moment, but not every time.
 void WorldMapOffers::CheckShowPopupPack()
 {
-    if (Time::RealNow() - timeLastCheckPack <= Constant::TIME_TO_NEXT_PACK_ON_BASE)
+    if (Time::RealNow() < NextFrom)
         return;
-    timeLastCheckPack = Time::RealNow();
     if (nextPopupPack % 2 == 1)
         InitUnlockFlashSale(InitGrowPackButton(false, true));
     else

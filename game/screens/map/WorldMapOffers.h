@@ -11,12 +11,16 @@ struct FetchRemoteConfigSuccess;
 struct GameActionNotifiedMessage;
 struct GameStateChangedMessage;
 struct NextPackPriorityRemind;
+struct StoryQuestUpdateMessage;
 
 // The buttons of the offers that run, at the edge of the valley's screen. Now and then one shows itself: when the team
-// neither fights nor walks and nothing else wants to be looked at.
+// neither fights nor walks, nothing else wants to be looked at, and the story has not just told the player what to do.
 class WorldMapOffers : public Component
 {
 public:
+    // None shows itself earlier, by the real time since the start: the player may have been elsewhere meanwhile.
+    static inline double NextFrom = 0;
+
     // True when an offer is going to show itself.
     bool Begin();
 
@@ -38,6 +42,7 @@ private:
     void OnChangeRestState(const ChangeRestStateMessage& message);
     void OnFetchRemoteConfig(const FetchRemoteConfigSuccess&);
     void OnEndFlashSale(const EndFlashSaleMessage& message);
+    void OnStoryQuestUpdate(const StoryQuestUpdateMessage&);
     void OnNextPackPriorityRemind(const NextPackPriorityRemind&) { nextPopupPack++; }
 
     void InitBattlePassButton();
@@ -55,6 +60,7 @@ private:
     void OnClickGrowPackButton();
 
     void CheckShowPopupPack();
+    void OpenSoon(std::function<void()> open);
 
     Ref<SceneObject> _flashSaleHolder;
     Ref<Button> _battlePassButton, _growPackButton;
@@ -65,6 +71,5 @@ private:
     std::function<void()> _openNext;  // the offer that shows itself next; the latest one counts
     double _calmFrom = 0;             // on the game's clock
     int32_t nextPopupPack = 0;        // counts the offers that were opened: two kinds take turns
-    double timeLastCheckPack = 0;
     std::vector<MessageRegistry> _registries;
 };

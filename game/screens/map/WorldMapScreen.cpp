@@ -1,5 +1,6 @@
 #include "game/screens/map/WorldMapScreen.h"
 
+#include "engine/base/AtEnd.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
@@ -12,12 +13,15 @@
 #include "game/gameplay/TeamMessages.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/modes/ModeConstant.h"
+#include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/presentation/QuestPointer.h"
 #include "game/quests/QuestMessages.h"
+#include "game/screens/map/HeroSelectionScreen.h"
+#include "game/screens/map/UnlockFeaturesAwaitableModal.h"
 #include "game/screens/shop/QuestElement.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/WindowNavigator.h"
@@ -39,6 +43,7 @@ void WorldMapScreen::OnCreated()
     On(&WorldMapScreen::OnFeatureUnlocked);
     On(&WorldMapScreen::OnChangeRestState);
     On(&WorldMapScreen::OnHeroDied);
+    On(&WorldMapScreen::OnDataUpdated);
     On(&WorldMapScreen::OnPortalTriggered);
     On(&WorldMapScreen::OnStoryQuestUpdate);
     On(&WorldMapScreen::OnCloseFeatureByTutorial);
@@ -107,7 +112,7 @@ void WorldMapScreen::OnFeatureUnlocked(const FeatureUnlockedMessage& message)
     CheckFocusToTeleport();
     for (auto& feature : _features)
         if (feature.type == message.FeatureUnlockType)
-            PlayUnlockedEffect(feature.button).Forget();
+            PlayUnlockedEffect(feature.button, feature.type).Forget();
 }
 
 void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
@@ -120,6 +125,13 @@ void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
     ShowToast(LocalizationUtils::GetToastLocalized(message.IsBase ? LocalizeKeys::BEGINNER_VILAGE
                                                                   : LocalizeKeys::REST_IN_CAMP),
               ToastVisualType::Map);
+}
+
+// A place in the team is learnt at the training ground.
+void WorldMapScreen::OnDataUpdated(const DataUpdatedMessage& message)
+{
+    if (message.DataUpdatedType == DataUpdatedType::SkillTree)
+        UpdateHeroTeamText();
 }
 
 void WorldMapScreen::OnPortalTriggered(const PortalTriggeredMessage& message)
@@ -138,12 +150,27 @@ void WorldMapScreen::ShowFeatures()
     IsInRestStation() ? _portalButton->Hide() : _portalButton->Show();
 }
 
-// Most features open inside a window, or while their button is away.
-Task<> WorldMapScreen::PlayUnlockedEffect(Ref<Button> button)
+// Most features open inside a window, or while their button is away. What has words is announced with them first.
+Task<> WorldMapScreen::PlayUnlockedEffect(Ref<Button> button, std::optional<FeatureUnlockedType> feature)
 {
+    auto& windows = WindowNavigator::Instance();
     co_await Until(
-        [&] { return button->Object().IsActiveInHierarchy() && !WindowNavigator::Instance().IsOpenAWindowAbove(); },
+        [&] { return button->Object().IsActiveInHierarchy() && !windows.IsOpenAWindowAbove() && !_isAnnouncing; },
         Life());
+    if (feature)
+    {
+        _isAnnouncing = true;
+        AtEnd end{[self = Ref(*this)]
+                  {
+                      if (self)
+                          self->_isAnnouncing = false;
+                  }};
+        auto news = std::make_shared<UnlockedFeatureAwaitableModalData>();
+        news->featureType = *feature;
+        news->flyToTransform = button->Object();
+        co_await windows.LoadModal({UnlockFeaturesAwaitableModal::KEY}, news);
+        co_await Until([&] { return !windows.IsShowingModal(UnlockFeaturesAwaitableModal::KEY); }, Life());
+    }
     auto* effect = co_await PoolManager::Get(VFXKey::BUTTON_UNLOCKED_EFFECT, Life());
     effect->SetParent(&button->Object(), false);
     effect->Get<RectTransform>()->SetPlace({});
@@ -152,7 +179,7 @@ Task<> WorldMapScreen::PlayUnlockedEffect(Ref<Button> button)
 void WorldMapScreen::UpdateHeroTeamText()
 {
     _heroTeamText->SetText(
-        fmt::format("{}/{}", EntitiesManager::Instance().Heroes().size(), DataManager::Local().NumberHeroSelected()));
+        fmt::format("{}/{}", EntitiesManager::Instance().Heroes().size(), HeroSelectionScreen::LargestTeam()));
 }
 
 // A hand points at the portal when the story goes on at home and no way back is open.

@@ -10,6 +10,7 @@
 
 struct ChangeRestStateMessage;
 struct CloseFeatureByTutorialMessage;
+struct DataUpdatedMessage;
 struct FeatureUnlockedMessage;
 struct GameStateChangedMessage;
 struct HeroDiedMessage;
@@ -47,12 +48,13 @@ private:
     void OnFeatureUnlocked(const FeatureUnlockedMessage& message);
     void OnChangeRestState(const ChangeRestStateMessage& message);
     void OnHeroDied(const HeroDiedMessage&) { UpdateHeroTeamText(); }
+    void OnDataUpdated(const DataUpdatedMessage& message);
     void OnPortalTriggered(const PortalTriggeredMessage& message);
     void OnStoryQuestUpdate(const StoryQuestUpdateMessage&) { CheckFocusToTeleport(); }
     void OnCloseFeatureByTutorial(const CloseFeatureByTutorialMessage&) { ShowUpgradeHeroHint(); }
 
     void ShowFeatures();
-    Task<> PlayUnlockedEffect(Ref<Button> button);
+    Task<> PlayUnlockedEffect(Ref<Button> button, std::optional<FeatureUnlockedType> feature = {});
     void UpdateHeroTeamText();
     void CheckFocusToTeleport();
     Task<> RunFirstConversation();
@@ -69,6 +71,7 @@ private:
     Ref<Conversation> _conversation;
     Ref<StoryQuestPanel> _storyQuest;
     Ref<SceneObject> _focusToTeleport;  // the hand that points home
+    bool _isAnnouncing = false;
 
     std::vector<MessageRegistry> _registries;
 };

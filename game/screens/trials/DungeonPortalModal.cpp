@@ -110,6 +110,7 @@ void DungeonPortalModal::OnClickEnterDungeonScrollEnabledButtonn()
         for (auto* hero : roster->Heroes())
             next.AddStandDungeonPosition(hero->Object().Position());
 
+    GuidedHint::Complete(GuidedHint::DUNGEON_PORTAL);
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::ChallengeDungeon, "-1", 1});
     GoDown(price).Forget();
 }

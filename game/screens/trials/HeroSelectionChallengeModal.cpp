@@ -71,14 +71,14 @@ void HeroSelectionChallengeModal::OnUnequipHero(const Hero& hero)
     LoadHeroFragmentItems();
 }
 
-// The best of all.
+// The strongest of all.
 void HeroSelectionChallengeModal::OnAutoAssign()
 {
     if (_formation->IsBlockEquip() || Time::UnscaledNow() < _autoAssignBlockedUntil)
         return;
     _autoAssignBlockedUntil = Time::UnscaledNow() + AUTO_ASSIGN_BLOCK;
     std::vector<std::string> team;
-    for (auto& hero : _heroes | std::views::take(_heroSlots))
+    for (auto& hero : HeroFragmentItemsContainer::StrongestFirst(_heroes) | std::views::take(_heroSlots))
         team.push_back(hero->id);
     DataManager::Local().SetHeroesIdOnChallenge(team, ownerModalData->selectedChallengeType,
                                                 ownerModalData->selectedChallengeModeId);
@@ -87,8 +87,7 @@ void HeroSelectionChallengeModal::OnAutoAssign()
 
 void HeroSelectionChallengeModal::OnClickEnterChallengeButton()
 {
-    if (_hintStep)
-        GuidedHint::Complete(*std::exchange(_hintStep, {}));
+    GuidedHint::Complete(HintStep());
     if (GetTeam().empty())
         return;
     if (ownerModalData->selectedChallengeType == ChallengeType::TowerTrial)
@@ -116,16 +115,19 @@ void HeroSelectionChallengeModal::LoadHeroFragmentItems()
     _counterText->SetText(fmt::format("{}/{}", GetTeam().size(), _heroSlots));
 }
 
-// The towers come first; another time, the mimic.
+int32_t HeroSelectionChallengeModal::HintStep() const
+{
+    return ownerModalData->selectedChallengeType == ChallengeType::TowerTrial ? GuidedHint::CHALLENGE_TOWER
+                                                                              : GuidedHint::CHALLENGE_MIMIC;
+}
+
 void HeroSelectionChallengeModal::RunTutorial()
 {
-    auto pointAtEnter = [this](int32_t step)
-    {
-        _hint.PointAt(*_enterButton);
-        _hintStep = step;
-    };
-    if (!GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER))
-        _hint.Say(LocalizeKeys::TUT_CHALLENGE_TEAM_DESC, [=] { pointAtEnter(GuidedHint::CHALLENGE_TOWER); });
-    else if (!GuidedHint::IsDone(GuidedHint::CHALLENGE_MIMIC))
-        pointAtEnter(GuidedHint::CHALLENGE_MIMIC);
+    auto pointAtEnter = [this] { _hint.PointAt(*_enterButton); };
+    if (GuidedHint::IsDone(HintStep()))
+        return;
+    if (HintStep() == GuidedHint::CHALLENGE_TOWER)
+        _hint.Say(LocalizeKeys::TUT_CHALLENGE_TEAM_DESC, pointAtEnter);
+    else
+        pointAtEnter();
 }

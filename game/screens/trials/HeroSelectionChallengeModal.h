@@ -43,13 +43,13 @@ private:
 
     void ShowHeroElements();
     void LoadHeroFragmentItems();
+    int32_t HintStep() const;
     void RunTutorial();
 
     std::vector<Hero> _heroes;  // rare and strong ones first
     int32_t _heroSlots = 0;
     double _autoAssignBlockedUntil = 0;  // unscaled
     GuidedHint _hint{*this};
-    std::optional<int32_t> _hintStep;  // done when the player enters
 
     Ref<Label> _counterText;
     Ref<Button> _autoAssignButton, _enterButton;

@@ -1,3 +1,4 @@
+#include "engine/app/Time.h"
 #include "engine/base/Files.h"
 #include "engine/drawing/Atlas.h"
 #include "game/core/GameManager.h"
@@ -49,8 +50,12 @@ TEST_F(Start, ANewPlayerReadsTheFirstWordsAndStandsInTheStreet)
     EXPECT_TRUE(StandsIn("TutorialMap"));
     ASSERT_TRUE(IsShown("first_start")) << "it stays until he has read it, also when he was impatient";
     ASSERT_TRUE(play.Until([] { return IsShown("go_on"); }));
+    double night = Time::ScaledNow();
+    play.Seconds(2);
+    EXPECT_EQ(Time::ScaledNow(), night) << "and the night with all its words waits for him";
     play.Click("first_start");
     EXPECT_TRUE(play.Until([] { return !IsShown("first_start"); }));
+    EXPECT_EQ(Time::Scale(), 1);
     EXPECT_FALSE(World::FindObject("initializer"));
 }
 
@@ -208,7 +213,7 @@ TEST_F(SceneManagerTest, HooksRunInOrderBehindTheCoverWhichThenLifts)
     EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("a hook that fails")));
 }
 
-TEST_F(SceneManagerTest, HoweverShortTheLoadItsCoverCanBeReadAndFades)
+TEST_F(SceneManagerTest, ACoverStaysAsLongAsItsLoadAndFades)
 {
     newScene.Stop();
     auto& tip = play.Get<Label>("tip");
@@ -217,18 +222,18 @@ TEST_F(SceneManagerTest, HoweverShortTheLoadItsCoverCanBeReadAndFades)
     auto& dark = play.Get<CanvasGroup>("fade");
     auto darkness = [&] { return dark.Object().IsActive() ? dark.alpha : 0; };
     SceneManager::LoadSceneAsync("WorldMap").Forget();
-    float readable = 0, seen = cover.alpha, wasDark = 0, filled = 0, largestStep = 0;
-    while (IsCovered() && readable < 10)
+    float needless = 0, seen = cover.alpha, wasDark = 0, filled = 0, largestStep = 0;
+    while (IsCovered() && needless < 10)
     {
-        readable += cover.alpha > 0.9f && tip.GetColor().a > 0.9f ? Time::UnscaledDelta() : 0;
+        needless += SceneManager::IsLoadingScene() ? 0 : Time::UnscaledDelta();
         largestStep = std::max({largestStep, std::abs(cover.alpha - seen), std::abs(darkness() - wasDark)});
         EXPECT_GE(bar.fill, filled);
         EXPECT_LT(bar.fill, filled + 0.1f);
+        EXPECT_EQ(tip.GetColor().a, 0) << "nobody could read it";
         seen = cover.alpha, wasDark = darkness(), filled = bar.fill;
         play.Frames();
     }
-    EXPECT_GT(readable, 1.5f);
-    EXPECT_LT(readable, 3);
+    EXPECT_LT(needless, 0.8f);
     EXPECT_EQ(filled, 1);
     EXPECT_GT(wasDark, 0.9f) << "nothing bright is cut off";
     EXPECT_LT(largestStep, 0.1f);
@@ -236,7 +241,7 @@ TEST_F(SceneManagerTest, HoweverShortTheLoadItsCoverCanBeReadAndFades)
     // Who is in a hurry goes on while the last cover still clears.
     play.Frames(3);
     SceneManager::LoadSceneAsync("WorldMap").Forget();
-    ASSERT_TRUE(play.Until([&] { return cover.alpha == 1 && darkness() == 0; }, 1.2f));
+    EXPECT_TRUE(play.Until([&] { return cover.alpha == 1; }, 1.2f));
     EXPECT_TRUE(play.Until([&] { return !IsCovered(); }));
 }
 

@@ -130,6 +130,19 @@ TEST_F(FeaturesTest, AScrollIsShownItsDoorOnce)
     EXPECT_FALSE(IsMarked("later")) << "also in the next scene";
 }
 
+// Once the gate forgot who had gone down, and taught him again at each visit.
+TEST_F(FeaturesTest, WhoHasDoneTheStorysDungeonKnowsTheGate)
+{
+    constexpr int32_t FIRST_DUNGEON = 43;
+    ASSERT_EQ(DataManager::Config().Find<StoryQuestConfig>(FIRST_DUNGEON)->questType, GameActionType::ChallengeDungeon);
+    player.AddStoryQuest(FIRST_DUNGEON, 1);
+    Add("use soft_hint_dungeon before\n");
+    EXPECT_FALSE(GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL));
+    player.SetQuestHasCompleted(GroupQuestType::StoryQuest, FIRST_DUNGEON);
+    Add("use soft_hint_dungeon after\n");
+    EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL));
+}
+
 TEST_F(FeaturesTest, TheTrainingGroundIsMarkedForWhatCanBePaid)
 {
     player.UnlockBuilding(BuildingType::TrainingGround);

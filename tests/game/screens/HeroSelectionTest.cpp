@@ -149,7 +149,7 @@ TEST_F(HeroSelectionTest, OneIsChosenToWalkInFront)
     EXPECT_EQ(updated, 1);
 }
 
-TEST_F(HeroSelectionTest, TheBestGatherAroundTheLeader)
+TEST_F(HeroSelectionTest, TheStrongestGatherAroundTheLeader)
 {
     OpenScreen();
     Leave();
@@ -159,9 +159,10 @@ TEST_F(HeroSelectionTest, TheBestGatherAroundTheLeader)
     Click("auto_assign");
     Seconds(1.5f);
     auto strongest = player.HeroFragments();
-    std::erase_if(strongest, [](auto& hero) { return hero->rarityType > 0 || hero->isLeader; });
-    std::string third = (*std::ranges::max_element(strongest, {}, [](auto& hero) { return hero->power; }))->id;
-    EXPECT_EQ(Team(), "0:1009 1:1002! 2:1006 3:" + third + " ");
+    std::erase_if(strongest, [](auto& hero) { return hero->isLeader; });
+    std::ranges::sort(strongest, std::greater(), [](auto& hero) { return hero->power; });
+    EXPECT_EQ(Team(), fmt::format("0:{} 1:1002! 2:{} 3:{} ", strongest[0]->id, strongest[1]->id, strongest[2]->id));
+    EXPECT_FALSE(player.FindHero("1006")->isSelected) << "he is rare, and has never fought";
     EXPECT_EQ(selected, 1);
     EXPECT_EQ(World::FindAll<HeroTeamPick>().size(), 4u);
 }

@@ -220,6 +220,21 @@ TEST_F(NewcomerTest, IsLedToTheFirstTowerAndLaterToTheMimic)
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::GOLDEN_CHALLENGE_SELECT));
 }
 
+// Whatever becomes of him down there.
+TEST_F(NewcomerTest, IsLedThroughTheGateOnce)
+{
+    player.SetResource(ResourceType::LostCityScrollRare, 0, 2);
+    Open(ModalId::DUNGEON_PORTAL);
+    Listen();
+    Tap("select");
+    Listen();
+    Tap("item");
+    Seconds(1);
+    EXPECT_FALSE(GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL));
+    Tap("enter");
+    EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL));
+}
+
 TEST(TowerTrialChallengeSelectFloorModal, ShowsTheFloorsAroundTheOpenOne)
 {
     Play play;

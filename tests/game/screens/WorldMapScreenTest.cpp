@@ -11,6 +11,7 @@
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
+#include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
@@ -199,6 +200,7 @@ TEST_F(WorldMapScreenTest, ATapOnTheStoryShowsTheWayAndAnotherLeadsBack)
     EXPECT_LT(Distance(camera.Position(), {-60, 12}), 0.1f);
 }
 
+// Each is announced, then its button shines.
 TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
 {
     Enter();
@@ -208,30 +210,57 @@ TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
         Messenger::Publish(FeatureUnlockedMessage{type});
         Seconds(0.1f);
     };
+    auto isAnnounced = [&](const char* key)
+    {
+        std::string title = LocalizationUtils::GetEntityLocalized(key);
+        auto isRead = [&]
+        {
+            auto* news = World::Find<UnlockFeaturesAwaitableModal>();
+            auto* words = news ? news->Object().Find("title") : nullptr;
+            return words && words->IsActive() && words->Get<Label>()->Text() == title;
+        };
+        return Until(isRead, 3) && Until([] { return !WindowNavigator::Instance().IsOpenAWindowAbove(); }, 5);
+    };
+    auto shines = [&](const char* button)
+    {
+        Seconds(0.1f);
+        return Find("world_map_screen").Find(button)->Find(VFXKey::BUTTON_UNLOCKED_EFFECT) != nullptr;
+    };
     player.UnlockBuilding(BuildingType::RequestBoard);
     unlock(FeatureUnlockedType::RequestBoard);
     EXPECT_EQ(Menu(), "quests shop ");
-    EXPECT_TRUE(Find("quests").Find(VFXKey::BUTTON_UNLOCKED_EFFECT));
+    EXPECT_TRUE(isAnnounced("request_board"));
+    EXPECT_TRUE(shines("quests"));
     Tap("quests");
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::QUEST));
 
-    // What opens meanwhile shines when the player is back.
+    // What opens meanwhile waits until the player is back, one after the other.
     player.SetHasUnlockedPortal();
     unlock(FeatureUnlockedType::PortalGate);
-    EXPECT_EQ(Menu(), "quests shop portal");
-    EXPECT_FALSE(Find("portal").Find(VFXKey::BUTTON_UNLOCKED_EFFECT));
+    for (const char* portal : {"1_2", "2_1"})
+        player.SetTeleportationPortalUnlocked(portal);
+    unlock(FeatureUnlockedType::AdventureMap);
+    EXPECT_EQ(Menu(), "quests map shop portal");
+    EXPECT_FALSE(shines("portal"));
     WindowNavigator::Instance().PopAllModals();
-    Seconds(1);
-    EXPECT_TRUE(Find("portal").Find(VFXKey::BUTTON_UNLOCKED_EFFECT));
+    EXPECT_TRUE(isAnnounced("portal_gate"));
+    EXPECT_TRUE(shines("portal"));
+    EXPECT_TRUE(isAnnounced("adventure_map"));
+    EXPECT_TRUE(shines("map"));
 
     // The fifth hero comes far from home; the team is changed where it rests.
     for (const char* hero : {"1002", "1003", "1004", "1005"})
         player.AddHeroFragmentCount(hero, 1, true);
-    EXPECT_EQ(Menu(), "quests shop portal");
+    EXPECT_EQ(Menu(), "quests map shop portal");
     Rest(true);
-    Seconds(0.1f);
-    EXPECT_EQ(Menu(), "team quests shop portal");
-    EXPECT_TRUE(Find("team").Find(VFXKey::BUTTON_UNLOCKED_EFFECT));
+    EXPECT_TRUE(isAnnounced("manager_team"));
+    EXPECT_EQ(Menu(), "team quests map shop portal");
+    EXPECT_TRUE(shines("team"));
+    EXPECT_TRUE(Find("team").Find("news")->IsActive()) << "there is room for somebody";
+    player.SetHeroSlots(4);
+    player.AddHeroSlots();
+    Messenger::Publish(DataUpdatedMessage{DataUpdatedType::SkillTree});
+    EXPECT_EQ(TextOf("heroes"), "0/5") << "also for a fifth";
     Tap("team");
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingScreen(ScreenId::HERO_SELECTION));
 }
@@ -301,7 +330,7 @@ TEST_F(WorldMapScreenTest, AnOpenedFeatureIsAnnouncedAndFliesToItsPlace)
     data->featureType = FeatureUnlockedType::AdventureMap;
     data->flyToTransform = Find("settings");
     data->timeDisplay = 1;
-    WindowNavigator::Instance().LoadModal({"prefab_modal_unlock_features"}, data).Forget();
+    WindowNavigator::Instance().LoadModal({UnlockFeaturesAwaitableModal::KEY}, data).Forget();
     Seconds(0.3f);
     auto& icon = *Get<UnlockFeaturesAwaitableModal>().Object().Find("icon");
     Ref<SceneObject> window = Get<UnlockFeaturesAwaitableModal>().Object();

@@ -1,6 +1,7 @@
 #include "engine/interface/DropDown.h"
 #include "engine/interface/InputField.h"
 #include "game/config/ShopTables.h"
+#include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/ui/CheatModal.h"
 
@@ -50,6 +51,8 @@ TEST_F(CheatMenuTest, OnlyATestersCodeShowsTheWayIn)
     Tap("key");
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::CHEAT));
     EXPECT_TRUE(IsShown("prefab_sheet_cheat_resource"));
+    Add("object other\n    CheatObject cheatObject=win\n    use cheat_entry win\n", &Find("root"));
+    EXPECT_TRUE(IsShown("win")) << "also in what opens later";
     Messenger::Publish(EnableCheatCodeMessage{false});
     EXPECT_FALSE(IsShown("key"));
 }
@@ -108,7 +111,9 @@ TEST_F(CheatMenuTest, BringsHeroesAndSendsThemAway)
     EXPECT_FALSE(Owned("1005"));
 
     Do(SHEET, {""}, "cheat_full_hero_button", DONE);
-    EXPECT_EQ(player.HeroFragments().size(), DataManager::Config().GetData<HeroFragmentConfig>()->items.size());
+    for (auto& hero : DataManager::Config().GetData<HeroFragmentConfig>()->items)
+        EXPECT_EQ(bool(Owned(hero.fragmentId)), !DataManager::Config().Find<WorldSaveHeroConfig>(hero.fragmentId))
+            << hero.fragmentId << ": the story wants to free its captives itself";
     EXPECT_EQ(Owned("1001")->level, 70);
 }
 

@@ -4,6 +4,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
+#include "game/ui/HardTutorialPanel.h"
 #include "game/ui/Modal.h"
 #include "game/ui/ScreenInteractionBlocker.h"
 
@@ -43,6 +44,7 @@ struct Windows
         Templates::Add(R"(
 use ui_window parcel_small
     Parcel backButton=close
+    use ui_button unwrap
 use ui_window parcel_large
     Parcel backButton=close
     Rect size=(1400, 900)
@@ -149,6 +151,43 @@ TEST(WindowNavigator, ClosesAWindowOnceHoweverOftenItIsAsked)
     EXPECT_EQ(Time::Scale(), 1);
 }
 
+// A light on one button keeps the player from all others.
+TEST(WindowNavigator, NobodyIsHeldByALesson)
+{
+    Windows game;
+    game.Open("parcel_small");
+    game.play.Seconds(1);
+    auto& teacher = HardTutorialPanel::Instance();
+    auto& unwrap = game.play.Get<Button>("unwrap");
+    auto pointAt = [&](Button& button, std::function<void()> then = {})
+    {
+        teacher.FocusUntilPressed(button, std::move(then));
+        game.play.Seconds(1);
+        return teacher.IsShowing();
+    };
+    EXPECT_TRUE(pointAt(unwrap));
+    game.PressBack();
+    game.play.Seconds(0.5f);
+    EXPECT_FALSE(teacher.IsShowing());
+    EXPECT_EQ(game.Open(), "parcel_small ") << "he may go on alone";
+
+    unwrap.SetInteractable(false);
+    EXPECT_FALSE(pointAt(unwrap)) << "nobody could press it";
+    unwrap.SetInteractable(true);
+    game.play.Seconds(1);
+    EXPECT_TRUE(teacher.IsShowing());
+    unwrap.Rect().SetPlace({0, 5000});
+    game.play.Seconds(1);
+    EXPECT_FALSE(teacher.IsShowing()) << "nor there";
+
+    bool hasGone = false;
+    EXPECT_TRUE(pointAt(*game.play.Find("parcel_small").Find("close")->Get<Button>(), [&] { hasGone = true; }));
+    game.PressBack();
+    game.play.Seconds(0.5f);
+    EXPECT_TRUE(hasGone) << "the key does what he asks for";
+    EXPECT_EQ(game.Open(), "");
+}
+
 TEST(WindowNavigator, TheBackKeyClosesWhatIsOnTopAndThenAsksToQuit)
 {
     Windows game;
@@ -157,12 +196,13 @@ TEST(WindowNavigator, TheBackKeyClosesWhatIsOnTopAndThenAsksToQuit)
     game.PressBack();  // while it opens: not now
     game.play.Seconds(1);
     EXPECT_EQ(game.Open(), "parcel_small ");
-    WindowNavigator::IsHardTutorialShowing = [] { return true; };
+    HardTutorialPanel::Instance().ShowDialog("Listen", "priest", "1001", true, true, {});
     game.PressBack();
     game.play.Seconds(0.5f);
     EXPECT_EQ(game.Open(), "parcel_small ");
     EXPECT_EQ(game.play.Get<Label>("toast_text").Text(), Localization::Text("Toast", "cant_back"));
-    WindowNavigator::IsHardTutorialShowing = [] { return false; };
+    game.play.Click("dialog");
+    game.play.Seconds(0.5f);
     game.PressBack();
     game.play.Seconds(0.5f);
     EXPECT_EQ(game.Open(), "");

@@ -3,6 +3,7 @@
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/TeamMessages.h"
+#include "game/quests/QuestMessages.h"
 #include "game/screens/map/WorldMapOffers.h"
 #include "game/ui/LevelUpActivity.h"
 
@@ -16,6 +17,7 @@ constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
 
 struct OffersTest : ShopTest
 {
+    OffersTest() { WorldMapOffers::NextFrom = 0; }
     ~OffersTest() override { TimeManager::Instance().TakeServerTime(0); }
 
     // The team comes to the valley.
@@ -45,6 +47,7 @@ TEST_F(OffersTest, WhatBeganElsewhereEndsToo)
     ASSERT_TRUE(Starts().Contains(14) && Starts().Contains(20));
     EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE));
     CloseAll();
+    WorldMapOffers::NextFrom = 0;
     EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE)) << "one is enough";
     EXPECT_EQ(World::FindAll<FlashSaleButton>().size(), 2u);
 
@@ -78,6 +81,19 @@ TEST_F(OffersTest, NoneShowsItselfWhileThereIsSomethingElseToSee)
     player.AddCountBuyShopPackageItemById(20);
     GameManager::Instance().ContinueGameFlow();
     EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
+}
+
+// He is to do that, not to shop.
+TEST_F(OffersTest, NoneComesBetweenThePlayerAndHisNewQuest)
+{
+    Begin();
+    service.Player.BasicInfo->playerLevel = 3;
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
+    Messenger::Publish(StoryQuestUpdateMessage{});
+    play.Seconds(15);
+    EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
+    play.Seconds(10);
+    EXPECT_TRUE(IsOpen(ModalId::FLASH_SALE));
 }
 
 // Nor between two foes, when nobody fights for a moment.
@@ -114,13 +130,12 @@ TEST_F(OffersTest, RestsBringTheTwoKindsInTurn)
         CloseAll();
         return open;
     };
-    EXPECT_EQ(rest(200), "") << "too soon";
-    EXPECT_EQ(rest(40), "sale");
-    EXPECT_EQ(rest(200), "");
-    EXPECT_EQ(rest(40), "growth");
+    EXPECT_EQ(rest(1), "sale");
+    EXPECT_EQ(rest(850), "") << "too soon";
+    EXPECT_EQ(rest(50), "growth");
 
     // At home a banner greets him first.
-    play.Seconds(241);
+    play.Seconds(901);
     Messenger::Publish(ChangeRestStateMessage{.IsInRestStation = true, .IsBase = true});
     play.Seconds(2.5f);
     EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
