@@ -111,7 +111,7 @@ void FollowTheTeamInTheVillage(benchmark::State& state)
     {
         longest.Begin();
         leader.body->Object().SetPosition({54 + 4 * (side = -side), 54});
-        navigation.CheckToGenerateNavgitionMap();
+        navigation.CheckToGenerateNavigationMap();
         benchmark::DoNotOptimize(
             NavigationManager::FindPath({44, 64}, {62, 43}));  // sees each corner for the first time
         longest.End();

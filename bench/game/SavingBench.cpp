@@ -1,6 +1,11 @@
 #include "engine/app/Time.h"
 #include "engine/base/Files.h"
+#include "game/player/HeroesData.h"
+#include "game/player/InventoryData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/QuestsData.h"
+#include "game/player/TrackingData.h"
+#include "game/player/WalletData.h"
 
 #include <benchmark/benchmark.h>
 #include <filesystem>
@@ -63,7 +68,7 @@ void FightGoesOn(benchmark::State& state)
     for (auto _ : state)
     {
         player.service.Player.BasicInfo->resourcesDictionary[0]++;
-        player.service.Player.Tracking->numberAchiveGold++;
+        player.service.Player.Tracking->numberAchievedGold++;
         player.service.Player.Quest->dailyQuests = {std::make_shared<UserQuestData>(int32_t(state.iterations()), 1)};
         player.service.Save(false, false).Forget();
         player.PlayOn();

@@ -2,11 +2,11 @@
 #include "engine/content/Templates.h"
 #include "engine/drawing/Atlas.h"
 #include "engine/interface/ListView.h"
-#include "game/core/Keys.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/screens/heroes/EquipmentItemInfoModal.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 #include "bench/Bench.h"

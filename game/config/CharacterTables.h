@@ -1,19 +1,15 @@
 #pragma once
 
+#include "game/config/AttackType.h"
 #include "game/config/ConfigTable.h"
 #include "game/config/LevelStats.h"
+#include "game/config/SkillType.h"
+#include "game/core/HeroGroupType.h"
+#include "game/core/StatType.h"
 
 // Heroes, enemies, bosses, and the trees and crystals of the world.
 
-// A change of one stat.
-struct BuffStatItem
-{
-    StatType statType = StatType::None;
-    float statValue = 0;
-    StatModifyType statModifyType = StatModifyType::BaseBonus;
-
-    FIELDS(statType, statValue, OPTIONAL, statModifyType)
-};
+ENUM(BuffTargetType, None = 0, HeroGroup, Self, All)
 
 // A change of one stat, and whose.
 struct BuffTargetStatItem

@@ -1,9 +1,18 @@
 #pragma once
 
 #include "game/config/ConfigTable.h"
-#include "game/core/GameTypes.h"
 #include "game/core/ResourceData.h"
 
+enum class ChallengeType : int32_t;
+enum class DungeonScrollDifficultyType : int32_t;
+enum class EquipmentGrade : int32_t;
+enum class EquipmentType : int32_t;
+enum class MiningResourceType : int32_t;
+enum class RarityType : int32_t;
+enum class SetEquipmentType : int32_t;
+enum class ShopPackType : int32_t;
+enum class StatType : int32_t;
+enum class TowerTrialChallengeModeType : int32_t;
 struct DungeonScrollDifficultyConfigItem;
 struct EquipmentStat;
 struct FogItem;

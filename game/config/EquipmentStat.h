@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Fields.h"
-#include "game/core/GameTypes.h"
+#include "game/core/StatType.h"
 
 // One stat of an item. Also saved with the item.
 struct EquipmentStat

@@ -2,6 +2,8 @@
 
 #include "game/config/ConfigTable.h"
 #include "game/config/EquipmentStat.h"
+#include "game/config/EquipmentType.h"
+#include "game/core/RarityType.h"
 
 // What equipment drops where, and what it is worth.
 

@@ -1,7 +1,17 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
 #include "game/core/ResourceData.h"
+#include "game/core/StatType.h"
+
+// A change of one stat.
+struct BuffStatItem
+{
+    StatType statType = StatType::None;
+    float statValue = 0;
+    StatModifyType statModifyType = StatModifyType::BaseBonus;
+
+    FIELDS(statType, statValue, OPTIONAL, statModifyType)
+};
 
 // What a character's stats start from, as the tables give it.
 struct CharacterLevelStats

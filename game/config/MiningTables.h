@@ -1,8 +1,11 @@
 #pragma once
 
 #include "game/config/ConfigTable.h"
-#include "game/core/GameTypes.h"
 #include "game/core/ResourceData.h"
+
+// The numbers are stored: never renumber, only add.
+ENUM(MiningResourceType, Gold = 0, GreenCrystal, Wood)
+ENUM(UpgradeMiningType, None = 0, ProductionQuantity, MaxCapacity, ProductionSpeed)
 
 // What the mines dig up, and what their levels cost.
 

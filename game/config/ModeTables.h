@@ -1,10 +1,13 @@
 #pragma once
 
 #include "game/config/ConfigTable.h"
-#include "game/core/GameTypes.h"
+#include "game/core/ChallengeType.h"
 #include "game/core/ResourceData.h"
 
 // The challenge modes, the dungeons and the tutorial.
+
+ENUM(DungeonScrollDifficultyType, Normal = 0, Hard, Hell)
+ENUM(DayType, Mon = 0, Tue, Wed, Thu, Fri, Sat, Sun)
 
 struct ChallengeInfoConfigItem
 {

@@ -1,8 +1,15 @@
 #pragma once
 
-#include "game/config/CharacterTables.h"
+#include "game/config/ConfigTable.h"
+#include "game/config/LevelStats.h"
+#include "game/core/GameActionType.h"
 
 // The player's level, quests, the price of hero levels, and the skill tree.
+
+// The numbers are stored: never renumber, only add.
+ENUM(GroupQuestType, StoryQuest = 0, DailyQuest, WeeklyQuest)
+ENUM(SkillTreeSystemType, None = 0, UnlockPortal, MaximumMember, UnlockCamp, HeroCriticalRate, HeroEvasion, HeroDamage,
+     HeroHp)
 
 struct PlayerInfoConfigItem
 {

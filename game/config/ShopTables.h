@@ -1,12 +1,15 @@
 #pragma once
 
 #include "game/config/ConfigTable.h"
-#include "game/core/GameTypes.h"
+#include "game/core/HeroGroupType.h"
+#include "game/core/RarityType.h"
 #include "game/core/ResourceData.h"
 
 // Recruitment, the shop and its offers, the season pass and the growth packs.
 
 struct UserGachaHeroData;
+
+ENUM(ShopPackType, Package = 0, Gem, ResourcesGold, Resources, FlashSale, BattlePass)
 
 // Recruitment
 

@@ -4,6 +4,17 @@
 #include "game/config/CharacterTables.h"
 #include "game/config/StatusEffectModel.h"
 
+// Flags.
+ENUM(SkillTargetType, None = 0, Self = 1, Hero = 2, Enemy = 4, Boss = 8, ObjectTree = 16, ObjectCrystal = 32)
+constexpr SkillTargetType operator|(SkillTargetType a, SkillTargetType b)
+{
+    return SkillTargetType(int32_t(a) | int32_t(b));
+}
+constexpr bool Includes(SkillTargetType all, SkillTargetType one)
+{
+    return (int32_t(all) & int32_t(one)) != 0;
+}
+
 // The numbers of every skill: a table each, a row for every step of the skill.
 //
 // Shares are fractions ("...ByAttackPercent" of the caster's attack), times seconds, distances world units.

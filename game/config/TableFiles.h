@@ -3,8 +3,8 @@
 #include "engine/base/Files.h"
 #include "engine/content/Table.h"
 #include "game/config/ConfigTable.h"
-#include "game/core/GameTypes.h"
 
+enum class SkillType : int32_t;
 struct ISkillDataConfig;
 
 // The files below content/tables. A file bears the name of its table; skills stand in skills/. The tables of all heroes

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/config/BuildingType.h"
+#include "game/config/ChestType.h"
 #include "game/config/ShopTables.h"
 
 // The world map: what its gates cost, chests, portals and traders.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/config/ConfigTable.h"
-#include "game/core/GameTypes.h"
+#include "game/core/ChallengeType.h"
 #include "game/core/ResourceData.h"
 
 // Who lives where, and what it costs to lift a fog: on the world map, on the challenges' floors and in the tutorial.

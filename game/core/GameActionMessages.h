@@ -1,7 +1,8 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
 #include "game/core/Messenger.h"
+
+enum class GameActionType : int32_t;
 
 // What quests count. Half the game speaks of it: other messages stand with their subjects.
 struct GameActionNotifiedMessage

@@ -4,16 +4,19 @@
 #include "engine/app/Time.h"
 #include "engine/base/Preferences.h"
 #include "game/core/AssetCatalogManager.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/LogicCode.h"
 #include "game/core/SceneManager.h"
+#include "game/player/AccountData.h"
 #include "game/player/AdsManager.h"
 #include "game/player/AppsFlyerManager.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
 #include "game/player/LoginService.h"
 #include "game/player/PlayerService.h"
+#include "game/player/SaveConstant.h"
+#include "game/player/SettingsData.h"
+#include "game/player/TutorialData.h"
 #include "game/presentation/AudioController.h"
 #include "game/ui/InitializerLoadingPanel.h"
 #include "game/ui/ToastManager.h"
@@ -55,8 +58,9 @@ Task<> Initializer::InitializeGameAsync()
     auto& player = Singleton::Of<PlayerService>();
     player.Init();
     player.LoadPlayerFromLocal();
-    LocalizationUtils::InitSelectedLocale(DataManager::Local().SelectedLanguage(), Application::SystemLanguage());
-    if (!DataManager::Local().IsLogon())
+    LocalizationUtils::InitSelectedLocale(DataManager::Local<SettingsData>().SelectedLanguage(),
+                                          Application::SystemLanguage());
+    if (!DataManager::Local<AccountData>().IsLogon())
     {
         std::string knownId = Preferences::GetText(DataKey::PLAYER_ID);
         if (knownId.empty())
@@ -69,7 +73,7 @@ Task<> Initializer::InitializeGameAsync()
 
     Report(READY);
     _initializerLoadingPanel->FinishLoading();
-    AppsFlyerManager::Instance().TrackFirstOpen(DataManager::Local().CurrentPlayerId());
+    AppsFlyerManager::Instance().TrackFirstOpen(DataManager::Local<AccountData>().CurrentPlayerId());
 }
 
 Task<> Initializer::Login(int32_t authMethod)
@@ -90,8 +94,8 @@ void Initializer::Report(float value)
 
 const char* Initializer::FirstScene()
 {
-    return DataManager::Local().HasPassedTutorialMap() ? SceneName::WORLD_MAP_SCENE_NAME
-                                                       : SceneName::TUTORIAL_MAP_SCENE_NAME;
+    return DataManager::Local<TutorialData>().HasPassedTutorialMap() ? SceneName::WORLD_MAP_SCENE_NAME
+                                                                     : SceneName::TUTORIAL_MAP_SCENE_NAME;
 }
 
 void Initializer::LoadScene()
@@ -99,7 +103,7 @@ void Initializer::LoadScene()
     Object().Destroy();
     // The scene that begins outlives the one who began it.
     auto begin = [] { SceneManager::LoadSceneAsync(FirstScene()).Forget(); };
-    if (DataManager::Local().HasPassedTutorialMap())
+    if (DataManager::Local<TutorialData>().HasPassedTutorialMap())
         return begin();
     FirebaseManager::TrackTutorialEvent("loading", "start", 1, 0);
     SceneManager::ShowFirstSession(begin);

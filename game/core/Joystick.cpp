@@ -4,7 +4,7 @@
 #include "engine/interface/Interface.h"
 #include "engine/physics/Physics2D.h"
 #include "game/core/GameExtensions.h"
-#include "game/core/Keys.h"
+#include "game/core/Layer.h"
 
 namespace
 {

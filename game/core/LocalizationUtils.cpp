@@ -1,6 +1,9 @@
 #include "game/core/LocalizationUtils.h"
 
+#include "game/core/GameActionType.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/entities/EntityConstant.h"
+#include "game/player/AccountData.h"
 
 namespace
 {
@@ -79,7 +82,7 @@ std::string LocalizationUtils::GetQuestDescription(GameActionType type, const st
         auto id = ParseNumber<int32_t>(targetId);
         if (!id)
             break;
-        bool isEnemy = *id / Constant::ENEMY_DEVIDE == Constant::ENEMY_FIRST_NUMBER;
+        bool isEnemy = *id / Constant::ENEMY_DIVIDE == Constant::ENEMY_FIRST_NUMBER;
         return GetQuestLocalized(key, number,
                                  GetGeneralLocalized(isEnemy ? LocalizeKeys::ENEMY_KEY : LocalizeKeys::BOSS_KEY));
     }

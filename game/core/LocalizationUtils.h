@@ -1,8 +1,10 @@
 #pragma once
 
 #include "engine/content/Localization.h"
-#include "game/core/LocalizeKeys.h"
 #include "game/core/LocalizeTable.h"
+#include "game/core/ResourceData.h"
+
+enum class GameActionType : int32_t;
 
 // The game's door to its texts: GetToastLocalized(LocalizeKeys::SHOW_CAPACITY, owned, capacity). Texts and numbers
 // after the key fill {0}, {1} and so on. An empty key gives an empty text.

@@ -1,8 +1,11 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
 #include "game/core/ResourceData.h"
 #include "game/core/StringExtensions.h"
+
+enum class GameActionType : int32_t;
+enum class SkillTreeSystemType : int32_t;
+enum class StatType : int32_t;
 
 // The keys of texts that code names itself; who uses one knows its table. Their spelling is that of the text files.
 namespace LocalizeKeys
@@ -43,7 +46,7 @@ constexpr const char* SUGGEST_FIND_CHEST = "suggest_find_chest";
 constexpr const char* SEARCH_TREE = "search_tree_nearby";
 constexpr const char* HUNT_MONSTER = "hunt_monster";
 constexpr const char* SHOW_CAPACITY = "show_capacity";
-constexpr const char* BEGINNER_VILAGE = "beginner_vilage";
+constexpr const char* BEGINNER_VILLAGE = "beginner_vilage";
 constexpr const char* REST_IN_CAMP = "rest_in_camp";
 constexpr const char* NEED_TO_BUILD_TELEPORTATION = "need_build_teleport";
 constexpr const char* CAN_NOT_USE_PORTAL_IN_BASE = "can_not_use_portal_in_base";
@@ -70,7 +73,7 @@ constexpr const char* REACH_LEVEL_FORMAT = "reach_level_format";
 constexpr const char* REQUIRED_LEVEL_FORMAT = "required_level_format";
 constexpr const char* INSUFFICIENT_REQUIRED_LEVEL = "insufficient_required_lv";
 constexpr const char* INSUFFICIENT_FRAGMENTS = "insufficient_fragments";
-constexpr const char* PLEASE_UNLOCK_GACHA_BUIDING = "please_unlock_gacha_building";
+constexpr const char* PLEASE_UNLOCK_GACHA_BUILDING = "please_unlock_gacha_building";
 constexpr const char* RECRUIT_ONE_TO_UNLOCK = "recruit_to_unlock";
 constexpr const char* OBTAIN_ONE_OF_THE_AVAILABLE_HEROES = "obtain_one_of_the_available_heroes";
 constexpr const char* YOU_CAN_RECRUIT_AN_ADDITIONAL_HERO = "you_can_recruit_an_additional_hero";
@@ -83,7 +86,7 @@ constexpr const char* UPGRADE_SKILL_TREE_SUCCESS = "upgrade_skill_tree_success";
 // Equipment
 constexpr const char* NO_ITEM_OWNED = "no_item_owned";
 constexpr const char* ITEM_IS_LOCKED = "item_is_locked";
-constexpr const char* DISMANTLE_SUCCES = "dismantle_success";
+constexpr const char* DISMANTLE_SUCCESS = "dismantle_success";
 constexpr const char* ASK_LOCK_EQUIPMENT_ITEM = "ask_lock_equipment_item";
 constexpr const char* ASK_UNLOCK_EQUIPMENT_ITEM = "ask_unlock_equipment_item";
 constexpr const char* NOT_HAVE_ITEM_CAN_BE_DISMANTLE = "not_have_item_can_be_dismantle";
@@ -149,28 +152,10 @@ constexpr const char* TUT_EQUIPMENT_DESC = "tut_equip_desc";
 
 // Keys made from the names of things
 
-inline std::string GetQuestKey(GameActionType quest)
-{
-    return "quest_" + StringExtensions::ToSnakeCase(quest);
-}
-inline std::string GetEntityStatKey(StatType stat)
-{
-    return "stat_" + StringExtensions::ToSnakeCase(stat);
-}
-inline std::string GetSkillTreeNameKey(SkillTreeSystemType type)
-{
-    return "skill_name_" + StringExtensions::ToSnakeCase(type);
-}
-inline std::string GetSkillTreeDesKey(SkillTreeSystemType type)
-{
-    return "skill_des_" + StringExtensions::ToSnakeCase(type);
-}
-inline std::string GetResourceNameKey(ResourceType type, int32_t = 0)
-{
-    return StringExtensions::ToSnakeCase(type);
-}
-inline std::string GetResourceDescriptionKey(ResourceType type, int32_t = 0)
-{
-    return type == ResourceType::HeroFragment ? "" : StringExtensions::ToSnakeCase(type) + "_desc";
-}
+std::string GetQuestKey(GameActionType quest);
+std::string GetEntityStatKey(StatType stat);
+std::string GetSkillTreeNameKey(SkillTreeSystemType type);
+std::string GetSkillTreeDesKey(SkillTreeSystemType type);
+std::string GetResourceNameKey(ResourceType type, int32_t id = 0);
+std::string GetResourceDescriptionKey(ResourceType type, int32_t id = 0);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/AtEnd.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/LocationHostedSync.h"
 #include "game/core/TimeManager.h"
 #include "game/ui/ScreenInteractionBlocker.h"

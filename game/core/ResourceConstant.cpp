@@ -1,5 +1,9 @@
 #include "game/core/ResourceConstant.h"
 
+#include "game/config/BuildingType.h"
+#include "game/config/MiningTables.h"
+#include "game/core/ResourceSource.h"
+
 bool Constant::IsResourceTypeThreshold(ResourceType resourceType)
 {
     auto& list = LIST_RESOURCE_WITH_THRESHOLD;

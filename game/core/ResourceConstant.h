@@ -1,9 +1,13 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
 #include "game/core/ResourceData.h"
 
 #include <array>
+
+enum class BuildingType : int32_t;
+enum class MiningResourceType : int32_t;
+enum class ResourceEarnSourceType : int32_t;
+enum class ResourceSpendSourceType : int32_t;
 
 // What the stores hold, and the kinds of resources.
 namespace Constant

@@ -4,6 +4,15 @@
 #include "game/core/Singleton.h"
 #include "game/core/TransitionCovers.h"
 
+namespace SceneName
+{
+constexpr const char* TUTORIAL_MAP_SCENE_NAME = "TutorialMap";
+constexpr const char* WORLD_MAP_SCENE_NAME = "WorldMap";
+constexpr const char* DUNGEON_MAP_SCENE_NAME = "DungeonMap";
+constexpr const char* GOLDEN_CHALLENGE_MAP_SCENE_NAME = "GoldenChallengeMap";
+constexpr const char* TOWER_TRIAL_CHALLENGE_MAP_SCENE_NAME = "TowerTrialChallengeMap";
+}
+
 // Takes the player from scene to scene: one at a time, behind a cover that lifts when all that the new scene asked for
 // is done. Components hook in by registering; every hook serves once.
 class SceneManager : public PersistentSingleton<SceneManager>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
+#include "game/core/StatType.h"
 
 #include <string>
 

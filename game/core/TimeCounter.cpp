@@ -13,7 +13,7 @@ Task<> CountDown(int64_t endTimeInSeconds, std::function<void()> onFinishTimeRem
 {
     auto left = [endTimeInSeconds]
     {
-        auto time = TimeManager::ConverToDateTime(endTimeInSeconds) - TimeManager::Instance().Time();
+        auto time = TimeManager::ConvertToDateTime(endTimeInSeconds) - TimeManager::Instance().Time();
         return ceil<milliseconds>(time).count();
     };
     do

@@ -4,14 +4,18 @@
 #include "engine/app/Time.h"
 #include "engine/base/AtEnd.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/Keys.h"
 #include "game/core/NetworkChecker.h"
+#include "game/core/TimeConstant.h"
+#include "game/core/TransitionedData.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/DataMessages.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
 #include "game/player/OfferConstant.h"
 #include "game/player/OfferMessages.h"
 #include "game/player/PlayerService.h"
+#include "game/player/ShopData.h"
+#include "game/ui/WindowIds.h"
+#include "game/ui/WindowNavigator.h"
 
 using namespace std::chrono;
 
@@ -34,16 +38,16 @@ DateTime TimeManager::Time() const
 
 int64_t TimeManager::NowInSeconds() const
 {
-    return ConverToSeconds(Time());
+    return ConvertToSeconds(Time());
 }
 
-int64_t TimeManager::ConverToSeconds(DateTime time)
+int64_t TimeManager::ConvertToSeconds(DateTime time)
 {
     return duration_cast<seconds>(time - Constant::JAN1St1970).count();
 }
 
 // A damaged record may hold any number.
-DateTime TimeManager::ConverToDateTime(int64_t secondsFromOriginTime)
+DateTime TimeManager::ConvertToDateTime(int64_t secondsFromOriginTime)
 {
     constexpr int64_t MOST = duration_cast<seconds>(years(10'000)).count();
     return Constant::JAN1St1970 + seconds(std::clamp(secondsFromOriginTime, -MOST, MOST));
@@ -112,7 +116,7 @@ void TimeManager::CountFromNow()
     InitWeekResetTimeCounter();
     CheckTickRefreshGachaTimeCounter();
     for (auto& [id, counter] : _flashSaleTimeCounterDictionary)
-        if (DataManager::Local().IsFlashSaleAvaiable(id))
+        if (DataManager::Local<ShopData>().IsFlashSaleAvailable(id))
             StartLoadFlashSaleTime(id);
 }
 
@@ -166,13 +170,13 @@ void TimeManager::CheckTickRefreshGachaTimeCounter()
 void TimeManager::TickRefreshGachaTimeCounter()
 {
     _refreshGachaTimeCounter->Cancel();
-    _refreshGachaTimeCounter->Tick(NowInSeconds() + DataManager::Local().GetRefreshGachaRemainingTime(),
+    _refreshGachaTimeCounter->Tick(NowInSeconds() + DataManager::Local<HeroesData>().GetRefreshGachaRemainingTime(),
                                    [this] { EndRefreshGacha().Forget(); });
 }
 
 void TimeManager::StartLoadRefreshGachaTime()
 {
-    DataManager::Local().SaveTimeRefreshGachaStart();
+    DataManager::Local<HeroesData>().SaveTimeRefreshGachaStart();
     TickRefreshGachaTimeCounter();
 }
 
@@ -194,7 +198,7 @@ void TimeManager::AddNewTimeCounterFlashSale(int32_t uniquePackId, TimeCounter& 
 void TimeManager::CheckTickFlashSaleTimeCounter()
 {
     for (int32_t id : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE_LV)
-        if (FeatureUnlockChecker::IsFlashSaleUnlocked(id) && DataManager::Local().IsFlashSaleAvaiable(id))
+        if (FeatureUnlockChecker::IsFlashSaleUnlocked(id) && DataManager::Local<ShopData>().IsFlashSaleAvailable(id))
             StartLoadFlashSaleTime(id);
 }
 
@@ -204,7 +208,7 @@ void TimeManager::StartLoadFlashSaleTime(int32_t uniquePackId)
     if (!counter)
         return;
     counter->Cancel();
-    counter->Tick(NowInSeconds() + DataManager::Local().GetFlashSaleRemainingTime(uniquePackId),
+    counter->Tick(NowInSeconds() + DataManager::Local<ShopData>().GetFlashSaleRemainingTime(uniquePackId),
                   [uniquePackId] { Messenger::Publish(EndFlashSaleMessage{uniquePackId}); });
 }
 

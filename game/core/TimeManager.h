@@ -16,8 +16,8 @@ class TimeManager : public SceneSingleton<TimeManager>
 public:
     DateTime Time() const;
     int64_t NowInSeconds() const;
-    static int64_t ConverToSeconds(DateTime time);
-    static DateTime ConverToDateTime(int64_t secondsFromOriginTime);
+    static int64_t ConvertToSeconds(DateTime time);
+    static DateTime ConvertToDateTime(int64_t secondsFromOriginTime);
     double TotalElapsedTimeSinceStartUp() const;  // seconds
 
     // From now on the clock goes by the server: the device's time and so many seconds.

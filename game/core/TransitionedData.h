@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "game/core/GameTypes.h"
+#include "game/core/ChallengeType.h"
 
 #include <string>
 #include <vector>

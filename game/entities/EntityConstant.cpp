@@ -1,5 +1,7 @@
 #include "game/entities/EntityConstant.h"
 
+#include "game/config/StatusEffectModel.h"
+
 bool Constant::IsVisualBoss(std::string_view visualId)
 {
     return visualId.starts_with('3');

@@ -1,10 +1,11 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "game/core/GameTypes.h"
 #include "game/entities/EntityModel.h"
 
 #include <string>
+
+enum class StatusEffectType : int32_t;
 
 // Enemies, bosses and objects. Distances are in world units, squared where the name says SQR; durations are seconds.
 namespace Constant
@@ -29,7 +30,7 @@ constexpr int32_t SHOW_ENEMY_WARNING_ENEMIES_COUNT = 5;
 constexpr int32_t COUNT_STACK_CHILL_TO_FREEZE = 3;
 constexpr int32_t ENEMY_FIRST_NUMBER = 2;  // ids 2000 to 2999
 constexpr int32_t BOSS_FIRST_NUMBER = 3;   // ids 3000 to 3999
-constexpr int32_t ENEMY_DEVIDE = 1000;     // an id divided by it is its group
+constexpr int32_t ENEMY_DIVIDE = 1000;     // an id divided by it is its group
 constexpr int32_t LESS_THAN_LEVEL_TO_PENALTY_EXP = 5;
 constexpr int32_t VALUE_GOLD_DROP_ON_GOLDEN_GET_HIT = 1;
 

@@ -3,7 +3,6 @@
 #include "engine/app/Time.h"
 #include "engine/base/Random.h"
 #include "engine/drawing/SpriteRenderer.h"
-#include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
 #include "game/entities/Effects.h"
 #include "game/entities/EntityConstant.h"
@@ -11,6 +10,7 @@
 #include "game/entities/Fallen.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/presentation/GameplayVisualController.h"
+#include "game/presentation/VisualConstant.h"
 
 namespace
 {
@@ -58,8 +58,8 @@ void ObjectEntity::GetHit(const DamageInfo& hit, Vec2 direction)
 
 void ObjectEntity::ShowHit(float change, Vec2 direction)
 {
-    GameplayVisualController::Instance().DislayDamageVisual(VFXKey::OBJECT_DAMAGE_VISUAL, int32_t(change), false,
-                                                            _model->TopPosition());
+    GameplayVisualController::Instance().DisplayDamageVisual(VFXKey::OBJECT_DAMAGE_VISUAL, int32_t(change), false,
+                                                             _model->TopPosition());
     if (change < 0 && _flash <= 0)
     {
         _flash = SHAKE;

@@ -92,7 +92,7 @@ void CameraManager::HandleHeroDied()
         StopFollowTarget();
 }
 
-void CameraManager::HandleHeroesControlingStatusUpdated(HeroesControllingType type)
+void CameraManager::HandleHeroesControllingStatusUpdated(HeroesControllingType type)
 {
     _isSteered = type == HeroesControllingType::MoveInGroup;
 }

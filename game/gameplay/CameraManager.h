@@ -19,7 +19,7 @@ public:
     void HandleDataLoaded(Transform& cameraFollowedTargetTransform);
     void HandleHeroesSpawned();
     void HandleHeroDied();
-    void HandleHeroesControlingStatusUpdated(HeroesControllingType type);
+    void HandleHeroesControllingStatusUpdated(HeroesControllingType type);
 
     void TriggerFollowTarget();  // the team is in the middle at once
     void TriggerUpdate() { TriggerFollowTarget(); }

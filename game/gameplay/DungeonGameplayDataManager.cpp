@@ -3,7 +3,7 @@
 #include "game/config/ModeTables.h"
 #include "game/config/PlayerTables.h"
 #include "game/config/ZoneTables.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/DataManager.h"
 
 Task<> DungeonGameplayDataManager::LoadConfig(CancelToken token)
 {

@@ -7,7 +7,8 @@
 #include "game/entities/EntityMessages.h"
 #include "game/entities/ObjectModel.h"
 #include "game/player/EquipmentConstant.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/InventoryData.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/GameplayVisualController.h"
 #include "game/ui/ToastManager.h"
 
@@ -42,7 +43,7 @@ std::vector<SubOpt> RollSubOpts(EquipmentType type, RarityType rarity, int32_t l
 
 ResourceData GameResourceManager::CalculatorExpResource(const ResourceData& experience, int32_t zoneLevel)
 {
-    int32_t player = DataManager::Local().PlayerLevel();
+    int32_t player = DataManager::Local<WalletData>().PlayerLevel();
     int32_t gap = std::max(player - zoneLevel, zoneLevel - player - Constant::LESS_THAN_LEVEL_TO_PENALTY_EXP);
     if (zoneLevel <= 0 || gap <= 0)
         return experience;
@@ -81,17 +82,17 @@ void GameResourceManager::SpawnRewardResourceVisual(Rewards rewards, Vec2 positi
     if (rewards.empty())
         return;
     auto first = rewards.front();
-    first.resourceNumber = DataManager::Local().AmountThatArrives(first, source);
-    GameplayVisualController::Instance().DislayRewardVisual(
-        first, position, [=] { DataManager::Local().AddResource(rewards, source, false, earnSourceId); });
+    first.resourceNumber = DataManager::Local<WalletData>().AmountThatArrives(first, source);
+    GameplayVisualController::Instance().DisplayRewardVisual(
+        first, position, [=] { DataManager::Local<WalletData>().AddResource(rewards, source, false, earnSourceId); });
 }
 
 void GameResourceManager::SpawnExpVisual(const EnemyModel& fallen)
 {
     auto experience = CalculatorExpResource(fallen.expResourcesData, fallen.spawn.zoneLevel);
-    GameplayVisualController::Instance().DislayExpVisual(
+    GameplayVisualController::Instance().DisplayExpVisual(
         experience, fallen.position, [experience, id = fallen.entityId]
-        { DataManager::Local().AddResource(experience, ResourceEarnSourceType::Gameplay, false, id); });
+        { DataManager::Local<WalletData>().AddResource(experience, ResourceEarnSourceType::Gameplay, false, id); });
 }
 
 void GameResourceManager::DropEquipment(const EnemyModel& fallen)
@@ -104,11 +105,11 @@ void GameResourceManager::DropEquipment(const EnemyModel& fallen)
 
 void GameResourceManager::SpawnRewardEquipmentVisual(const EquipmentData& equipment, Vec2 position)
 {
-    GameplayVisualController::Instance().DislayRewardEquipmentVisual(
+    GameplayVisualController::Instance().DisplayRewardEquipmentVisual(
         equipment, position,
         [equipment]
         {
-            DataManager::Local().AddEquipmentData(equipment);
+            DataManager::Local<InventoryData>().AddEquipmentData(equipment);
             ToastManager::Instance().Show(equipment, ToastVisualType::Equipment);
         });
 }

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "game/core/Messenger.h"
+#include "game/core/ResourceData.h"
+#include "game/core/ResourceSource.h"
 #include "game/core/Singleton.h"
-#include "game/player/InventoryData.h"
 
 struct EnemyDiedMessage;
+struct EquipmentData;
 struct ObjectDestroyedMessage;
 class EnemyModel;
 

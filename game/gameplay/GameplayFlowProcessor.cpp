@@ -95,7 +95,7 @@ void BaseGameplayFlowProcessor::OnGameActionNotified(const GameActionNotifiedMes
 
 void BaseGameplayFlowProcessor::OnHeroesControllingStatusUpdated(const HeroesControllingStatusUpdatedMessage& message)
 {
-    CameraManager::Instance().HandleHeroesControlingStatusUpdated(message.HeroesControllingType);
+    CameraManager::Instance().HandleHeroesControllingStatusUpdated(message.HeroesControllingType);
 }
 
 void BaseGameplayFlowProcessor::HandleGameLost()

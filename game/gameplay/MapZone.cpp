@@ -5,7 +5,7 @@
 #include "engine/physics/Physics2D.h"
 #include "game/config/ZoneTables.h"
 #include "game/gameplay/MapArea.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/DataManager.h"
 
 namespace
 {

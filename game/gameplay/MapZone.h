@@ -2,9 +2,9 @@
 
 #include "engine/objects/ObjectFields.h"
 #include "game/config/ConfigTable.h"
-#include "game/core/GameTypes.h"
 #include "game/entities/EntityConstant.h"
 
+enum class TowerTrialChallengeModeType : int32_t;
 struct ZoneItem;
 
 // What a zone is for.

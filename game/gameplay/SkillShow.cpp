@@ -11,7 +11,7 @@
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/GameplayDataManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/DataManager.h"
 #include "game/skills/SkillModel.h"
 
 namespace

@@ -1,6 +1,7 @@
 #include "game/gameplay/WorldGameplayFlowProcessor.h"
 
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TimeManager.h"
@@ -14,8 +15,10 @@
 #include "game/player/FeatureMessages.h"
 #include "game/player/GiftCodeManager.h"
 #include "game/player/HeroMessages.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
 #include "game/player/ServiceMessages.h"
+#include "game/player/WalletData.h"
 #include "game/screens/shop/BattlePassUtil.h"
 
 void WorldGameplayFlowProcessor::OnCreated()
@@ -37,7 +40,7 @@ void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessag
     {
     case GameStateEventType::DataLoaded:
         TimeManager::Instance().HandleDataLoaded();
-        DataManager::Local().ResetResourceUnlockBase();
+        DataManager::Local<WalletData>().ResetResourceUnlockBase();
         BattlePassUtil::CheckReset();
         Singleton::Of<GiftCodeManager>().ClaimAgain().Forget();
         break;
@@ -126,9 +129,9 @@ void WorldGameplayFlowProcessor::OnSingleHeroSpawned(const SingleHeroSpawnedMess
 // Who is new joins the team while there is room.
 void WorldGameplayFlowProcessor::OnAddHeroFragmentMessage(const AddHeroFragmentMessage& message)
 {
-    if (DataManager::Local().IsFullHeroSlot())
+    if (DataManager::Local<HeroesData>().IsFullHeroSlot())
         return;
-    DataManager::Local().SetIndexPositionHeroInTeam(message.HeroId);
+    DataManager::Local<HeroesData>().SetIndexPositionHeroInTeam(message.HeroId);
     Messenger::Publish(SingleHeroSpawnedMessage{message.HeroId, {}, {}});
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::UpdatePlayerPowerUI, "", 1});
 }
@@ -143,6 +146,6 @@ Task<> WorldGameplayFlowProcessor::RunHeroesMoveIntoRestAsync()
 {
     co_await WorldEntitiesManager::Instance().HandleHeroesMoveIntoBase(Life());
     HeroesControlManager::Instance().HandleHeroesMoveIntoBase();
-    NavigationManager::Instance().CheckToGenerateNavgitionMap();
+    NavigationManager::Instance().CheckToGenerateNavigationMap();
     ProximityManager::Instance().HandleHeroesMoveIntoBase();
 }

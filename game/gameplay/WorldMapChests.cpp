@@ -2,9 +2,10 @@
 
 #include "game/config/WorldTables.h"
 #include "game/core/GameExtensions.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
+#include "game/core/ResourceSource.h"
 #include "game/core/ScreenUtility.h"
 #include "game/core/TickManager.h"
 #include "game/entities/WarningMessages.h"
@@ -17,6 +18,7 @@
 #include "game/quests/QuestManager.h"
 #include "game/screens/map/TreasureChestModalData.h"
 #include "game/ui/ToastManager.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace

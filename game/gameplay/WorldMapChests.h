@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/objects/SceneObject.h"
-#include "game/core/GameTypes.h"
+
+enum class ChestType : int32_t;
 
 class WorldMapChunk;
 

@@ -1,7 +1,7 @@
 #include "game/gameplay/WorldMapChunk.h"
 
 #include "game/gameplay/WorldMapManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MapData.h"
 #include "game/presentation/Scatter.h"
 
 void WorldMapChunk::SetUpShow()
@@ -29,7 +29,7 @@ Task<> WorldMapChunk::CheckSpawnEntitiesInZoneAsync()
 std::vector<MapZone*> WorldMapBaseChunk::MapZones() const
 {
     auto zones = WorldMapChunk::MapZones();
-    if (DataManager::Local().HasUnlockedBaseMainBuilding())
+    if (DataManager::Local<MapData>().HasUnlockedBaseMainBuilding())
         std::erase_if(zones, [&](auto* zone)
                       { return std::ranges::find(_unlockBaseMapZones, zone->ZoneId()) != _unlockBaseMapZones.end(); });
     return zones;

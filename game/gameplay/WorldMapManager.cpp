@@ -5,9 +5,9 @@
 #include "game/config/PlayerTables.h"
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
-#include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
 #include "game/core/SceneManager.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/Effects.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityConstant.h"
@@ -18,9 +18,13 @@
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/MapGates.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
 #include "game/presentation/Scatter.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/screens/map/TreasureChestModal.h"
+#include "game/core/ResourceSource.h"
+#include "game/player/WalletData.h"
 
 namespace
 {
@@ -65,7 +69,7 @@ std::vector<WorldMapChunk*> WorldMapManager::Chunks() const
 
 WorldMapChunk* WorldMapManager::ChunkToBeginIn() const
 {
-    return GetWorldMapChunk(DataManager::Local().HasUnlockedBaseMainBuilding() ? VILLAGE : BEACH);
+    return GetWorldMapChunk(DataManager::Local<MapData>().HasUnlockedBaseMainBuilding() ? VILLAGE : BEACH);
 }
 
 void WorldMapManager::HandleDataLoaded(CancelToken token)
@@ -83,8 +87,8 @@ void WorldMapManager::HandleDataLoaded(CancelToken token)
 Task<> WorldMapManager::SpawnInitialStuffAsync(CancelToken token)
 {
     co_await SpawnInitialHeroesAsync(token);
-    if (DataManager::Local().HasOutBasePortalGate())
-        _portals.SpawnOutAndInBasePortalGates(DataManager::Local().SavedOutBasePortalGatePosition());
+    if (DataManager::Local<MapData>().HasOutBasePortalGate())
+        _portals.SpawnOutAndInBasePortalGates(DataManager::Local<MapData>().SavedOutBasePortalGatePosition());
     TreasureChestReward::ClaimLeftOpen();
     _chests.SpawnRandomChest();
 }
@@ -151,11 +155,12 @@ void WorldMapManager::ProvideForStoryQuest(const QuestConfigItem& quest)
 // There is a key for each captive, but any of them opens any cage.
 void WorldMapManager::GiveKeyFor(const std::string& captive)
 {
-    auto& player = DataManager::Local();
-    if (auto cage = DataManager::Config().Find<WorldSaveHeroConfig>(captive); cage && !player.HasHeroFragment(captive))
+    auto& wallet = DataManager::Local<WalletData>();
+    if (auto cage = DataManager::Config().Find<WorldSaveHeroConfig>(captive);
+        cage && !DataManager::Local<HeroesData>().HasHeroFragment(captive))
         for (auto& price : cage->requiredResourceData)
-            if (int64_t missing = price.resourceNumber - player.GetResource(price.resourceType); missing > 0)
-                player.AddResource(price.resourceType, ResourceEarnSourceType::StoryQuest, 0, missing);
+            if (int64_t missing = price.resourceNumber - wallet.GetResource(price.resourceType); missing > 0)
+                wallet.AddResource(price.resourceType, ResourceEarnSourceType::StoryQuest, 0, missing);
 }
 
 // The nearest of those who count, unless fog hides him; else the zone where some live, the quest's own before others.
@@ -265,7 +270,7 @@ const MapRestStation* WorldMapManager::CampAt(Vec2 place) const
 // Nobody moves into the village again once its statue shines.
 bool WorldMapManager::CanEnemyComeBackTo(Vec2 home) const
 {
-    return !DataManager::Local().HasUnlockedBaseMainBuilding() || ChunkAt(home) != GetWorldMapChunk(VILLAGE);
+    return !DataManager::Local<MapData>().HasUnlockedBaseMainBuilding() || ChunkAt(home) != GetWorldMapChunk(VILLAGE);
 }
 
 // The statue's light drives off those who had moved in.
@@ -347,7 +352,7 @@ void WorldMapManager::HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& me
 Task<> WorldMapManager::HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage message, CancelToken token)
 {
     auto& entities = EntitiesManager::Instance();
-    auto& heroes = DataManager::Local().HeroFragments();
+    auto& heroes = DataManager::Local<HeroesData>().HeroFragments();
     auto record = std::ranges::find(heroes, message.HeroId, [](auto& hero) { return hero->id; });
     bool isThere =
         std::ranges::any_of(entities.Heroes(), [&](auto* hero) { return hero->Model().entityId == message.HeroId; });

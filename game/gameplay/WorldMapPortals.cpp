@@ -1,7 +1,6 @@
 #include "game/gameplay/WorldMapPortals.h"
 
 #include "engine/base/AtEnd.h"
-#include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/ProximityManager.h"
@@ -10,9 +9,10 @@
 #include "game/gameplay/WorldMapManager.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/PortalGate.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MapData.h"
 #include "game/presentation/AudioConstants.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/VisualConstant.h"
 
 using namespace PortalConstant;
 
@@ -52,7 +52,7 @@ void WorldMapPortals::SpawnOutAndInBasePortalGates(Vec2 point)
     if (_outBasePortalObject)
         PoolManager::Remove(*_outBasePortalObject);
     _outBasePortalObject = CreatePortalGate(true, point);
-    DataManager::Local().SaveOutBasePortalGatePosition(point);
+    DataManager::Local<MapData>().SaveOutBasePortalGatePosition(point);
     if (!_inBasePortalObject)
         _inBasePortalObject = CreatePortalGate(false, WorldMapManager::Instance().BasePortalGatePosition());
 }
@@ -74,7 +74,7 @@ Task<> WorldMapPortals::RunTeleportToOutBaseAsync(CancelToken token)
     if (!_outBasePortalObject || _isTravelling)
         co_return;
     Vec2 target = _outBasePortalObject->Position();
-    DataManager::Local().ClearOutBasePortalGatePosition();
+    DataManager::Local<MapData>().ClearOutBasePortalGatePosition();
     co_await RunTeleportToPositionAsync(target, token);
 }
 
@@ -99,7 +99,7 @@ Task<> WorldMapPortals::RunTeleportToPositionAsync(Vec2 target, CancelToken toke
     co_await DelayUnscaled(DELAY_BEFORE_DISAPPEAR_HEROES_IN_MILLISECONDS, token);
     LeaveWithEverybody();
     co_await DelayUnscaled(DELAY_BEFORE_HEROES_TELEPORT_IN_MILLISECONDS, token);
-    if (!DataManager::Local().HasOutBasePortalGate())
+    if (!DataManager::Local<MapData>().HasOutBasePortalGate())
         RemovePortals();
 
     ProximityManager::Instance().AddConditionPositionCheckVisible(target, true);

@@ -6,12 +6,12 @@
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/WorldMapManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
 
 std::vector<std::shared_ptr<UserHeroFragmentData>> WorldMapTeam::InOrder()
 {
     std::vector<std::shared_ptr<UserHeroFragmentData>> team;
-    for (auto& hero : DataManager::Local().HeroFragments())
+    for (auto& hero : DataManager::Local<HeroesData>().HeroFragments())
         if (hero->isSelected)
             team.push_back(hero);
     std::ranges::stable_sort(team, std::greater{}, [](auto& hero) { return hero->isLeader; });

@@ -2,7 +2,8 @@
 
 #include "engine/tasks/Task.h"
 #include "game/entities/CharacterModel.h"
-#include "game/player/HeroesData.h"
+
+struct UserHeroFragmentData;
 
 // The player's team as the valley's map brings it to its places.
 namespace WorldMapTeam

@@ -2,13 +2,14 @@
 
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityMessages.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/modes/ChallengeMapManager.h"
 #include "game/modes/ModeConstant.h"
 #include "game/modes/TrialGameResourceManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/ChallengesData.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/GameplayVisualController.h"
 
@@ -39,7 +40,7 @@ void ChallengeGameplayFlowProcessor::CheckCompleted()
         return;
     GameManager::Instance().SetGameMomentType(GameMomentType::WonGame);
     TrialGameResourceManager::Instance().EarnVictory();
-    DataManager::Local().AddChallengeCountUsedTimes(RaiseMilestone());
+    DataManager::Local<ChallengesData>().AddChallengeCountUsedTimes(RaiseMilestone());
     RunCompletedChallengeAsync().Forget();
 }
 
@@ -62,19 +63,19 @@ void GoldenChallengeGameplayFlowProcessor::OnResourceDropHold(const ResourceDrop
 {
     DataManager::Transitioned().TotalResourceNumberGetOnGoldenChallenge += message.ResourceData.resourceNumber;
     TrialGameResourceManager::Instance().AddRewardHold(
-        GameplayVisualController::Instance().DislayGoldHoldVisual(message.InitPosition, {}));
+        GameplayVisualController::Instance().DisplayGoldHoldVisual(message.InitPosition, {}));
 }
 
 Task<> GoldenChallengeGameplayFlowProcessor::Celebrate()
 {
     TrialGameResourceManager::Instance().CollectRewardOnCompleted(0, Life()).Forget();
-    co_await DelayUnscaled(Constant::SHOW_RESUILT_DELAY_IN_MILLISECOND_LONGER, Life());
+    co_await DelayUnscaled(Constant::SHOW_RESULT_DELAY_IN_MILLISECOND_LONGER, Life());
 }
 
 ChallengeType GoldenChallengeGameplayFlowProcessor::RaiseMilestone()
 {
     constexpr auto type = ChallengeType::Golden;
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<ChallengesData>();
     int32_t played = DataManager::Transitioned().GoneToGoldenChallengeStageIndex;
     if (player.GetLastReachChallengeMilestoneIndex(type, -1) == played &&
         played < DataManager::Config().GetGoldenChallengeLastStageIndex())
@@ -94,7 +95,7 @@ void TowerTrialChallengeGameplayFlowProcessor::OnEnemyDied(const EnemyDiedMessag
 
 Task<> TowerTrialChallengeGameplayFlowProcessor::Celebrate()
 {
-    co_await DelayUnscaled(Constant::SHOW_RESULL_DELAY_IN_MILLISECOND, Life());
+    co_await DelayUnscaled(Constant::SHOW_RESULT_DELAY_IN_MILLISECOND, Life());
 }
 
 ChallengeType TowerTrialChallengeGameplayFlowProcessor::RaiseMilestone()
@@ -103,8 +104,8 @@ ChallengeType TowerTrialChallengeGameplayFlowProcessor::RaiseMilestone()
     auto& past = DataManager::Transitioned();
     auto mode = past.GoneToTowerTrialChallengeModeType;
     int32_t played = past.GoneToTowerTrialChallengeFloorIndex;
-    if (played >= DataManager::Local().GetLastReachChallengeMilestoneIndex(type, int32_t(mode)) &&
+    if (played >= DataManager::Local<ChallengesData>().GetLastReachChallengeMilestoneIndex(type, int32_t(mode)) &&
         played <= DataManager::Config().GetTowerTrialChallengeLastFloorIndex(mode))
-        DataManager::Local().SetLastReachChallengeMilestoneIndex(type, int32_t(mode));
+        DataManager::Local<ChallengesData>().SetLastReachChallengeMilestoneIndex(type, int32_t(mode));
     return type;
 }

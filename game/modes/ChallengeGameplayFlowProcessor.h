@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
 #include "game/core/Messenger.h"
 #include "game/gameplay/GameplayFlowProcessor.h"
 
+enum class ChallengeType : int32_t;
 struct EnemyDiedMessage;
 struct GameStateChangedMessage;
 struct ResourceDropHoldMessage;

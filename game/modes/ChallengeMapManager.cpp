@@ -3,12 +3,13 @@
 #include "engine/base/AtEnd.h"
 #include "engine/base/Random.h"
 #include "engine/content/Templates.h"
+#include "game/core/ChallengeType.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/gameplay/EntitiesManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/HeroesData.h"
 
 ChallengeMapManager::Places::Places(std::vector<Vec2> points) : _points(std::move(points))
 {
@@ -68,8 +69,8 @@ void ChallengeMapManager::LoadFloor(const std::string& key, const std::string& i
 ChallengeMapManager::Team ChallengeMapManager::GetTeamOnChallenge(ChallengeType challengeType, int32_t challengeModeId)
 {
     Team team;
-    auto& owned = DataManager::Local().HeroFragments();
-    for (auto& id : DataManager::Local().GetHeroIdsOnChallenge(challengeType, challengeModeId))
+    auto& owned = DataManager::Local<HeroesData>().HeroFragments();
+    for (auto& id : DataManager::Local<ChallengesData>().GetHeroIdsOnChallenge(challengeType, challengeModeId))
         if (auto hero = std::ranges::find(owned, id, [](auto& record) { return record->id; }); hero != owned.end())
             team.push_back(*hero);
     return team;

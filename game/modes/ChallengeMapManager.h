@@ -3,7 +3,9 @@
 #include "game/core/GameStateMessages.h"
 #include "game/gameplay/MapArea.h"
 #include "game/gameplay/MapManager.h"
-#include "game/player/HeroesData.h"
+
+enum class ChallengeType : int32_t;
+struct UserHeroFragmentData;
 
 // Where a trial is fought: a floor of a dungeon, the top of a tower, the vault.
 class ChallengeFloor : public MapArea

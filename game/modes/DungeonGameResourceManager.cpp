@@ -1,8 +1,10 @@
 #include "game/modes/DungeonGameResourceManager.h"
 
 #include "game/config/ModeTables.h"
+#include "game/core/TransitionedData.h"
 #include "game/modes/DungeonMapManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/InventoryData.h"
+#include "game/player/MapData.h"
 #include "game/presentation/GameplayVisualController.h"
 #include "game/ui/ToastManager.h"
 
@@ -19,7 +21,7 @@ void DungeonGameResourceManager::EarnVictory()
 {
     auto& past = DataManager::Transitioned();
     if (!past.IsOnDungeonScrollMode)
-        DataManager::Local().UnlockDungeonGate(past.GoneToDungeonGateId);
+        DataManager::Local<MapData>().UnlockDungeonGate(past.GoneToDungeonGateId);
     if (auto dungeon = DataManager::Config().Find<DungeonRewardConfig>(past.GoneToDungeonId))
         EarnWithWinnings(dungeon->rewardResourcesData);
 }
@@ -65,7 +67,8 @@ void DungeonGameResourceManager::SpawnRewardEquipmentVisual(const EquipmentData&
     auto own = [this, equipment]
     {
         _listCacheEquipmentDrop.push_back(equipment);
-        DataManager::Local().AddEquipmentData(equipment);
+        DataManager::Local<InventoryData>().AddEquipmentData(equipment);
     };
-    AddRewardHold(GameplayVisualController::Instance().DislayRewardEquipmentHoldVisual(equipment, position, show), own);
+    AddRewardHold(GameplayVisualController::Instance().DisplayRewardEquipmentHoldVisual(equipment, position, show),
+                  own);
 }

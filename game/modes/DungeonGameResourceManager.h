@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/modes/TrialGameResourceManager.h"
+#include "game/player/InventoryData.h"
 
 struct DungeonRewardConfigItem;
 

@@ -2,7 +2,6 @@
 
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/gameplay/CameraManager.h"
@@ -94,6 +93,6 @@ Task<> DungeonGameplayFlowProcessor::RunCompletedDungeonAsync()
     DungeonMapManager::Instance().HandleDungeonCompleted();
     WindowNavigator::Instance().PopAllModals();  // who fell together with the last enemy pays for no revival
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
-    co_await DelayUnscaled(Constant::SHOW_RESUILT_DELAY_IN_MILLISECOND_LONGER, Life());
+    co_await DelayUnscaled(Constant::SHOW_RESULT_DELAY_IN_MILLISECOND_LONGER, Life());
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::DungeonCompleted});
 }

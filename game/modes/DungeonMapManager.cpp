@@ -2,13 +2,13 @@
 
 #include "game/config/ModeTables.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/modes/DungeonGameResourceManager.h"
 #include "game/modes/ModeConstant.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
 
 namespace
 {

@@ -76,7 +76,7 @@ bool FeatureUnlockChecker::IsFlashSaleUnlocked(int32_t uniquePackId)
         return Progress().CheckPlayerLevel(Constant::REQUIRED_PLAYER_LEVEL_FIRST_FLASH_SALE);
     if (Constant::IsFlashSaleLevelAccount(uniquePackId))
         return Progress().CheckPlayerLevel(Constant::GetLevelUnlockFlashSaleLevelAccount(uniquePackId));
-    return Constant::IsFlashSaleNewHeroLegened(uniquePackId) &&
+    return Constant::IsFlashSaleNewHeroLegend(uniquePackId) &&
            Progress().HasHeroFragment(Constant::GetHeroIdFlashSaleNewHeroLegend(uniquePackId));
 }
 

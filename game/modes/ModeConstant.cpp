@@ -1,5 +1,7 @@
 #include "game/modes/ModeConstant.h"
 
+#include "game/core/ChallengeType.h"
+
 std::string Constant::GetDungeonFloorObjectId(std::string_view dungeonId, int32_t floorId)
 {
     return fmt::format("Dungeon_Floor_{}.{}", dungeonId.substr(0, dungeonId.find('.')), floorId);

@@ -2,6 +2,7 @@
 
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/ResourceConstant.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/LocalDataManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
+#include "game/config/BuildingType.h"
 #include "game/core/Messenger.h"
 #include "game/core/ResourceData.h"
 #include "game/presentation/SpriteAnimator.h"

@@ -2,10 +2,11 @@
 
 #include "game/config/ModeTables.h"
 #include "game/core/GameExtensions.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/CharacterModel.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/GameplayVisualController.h"
 
 void TrialGameResourceManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken)
@@ -50,7 +51,8 @@ void TrialGameResourceManager::Earn(const std::vector<ResourceData>& worth, Reso
             _earned.push_back(reward);
         else
             *earned = reward;
-        DataManager::Local().AddResource(missing, source, false, GameExtensions::ToTrackingFormat(source), true);
+        DataManager::Local<WalletData>().AddResource(missing, source, false, GameExtensions::ToTrackingFormat(source),
+                                                     true);
     }
 }
 

@@ -3,7 +3,7 @@
 #include "game/config/ModeTables.h"
 #include "game/entities/CharacterModel.h"
 #include "game/entities/EnemyMessages.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/DataManager.h"
 
 void TutorialGameResourceManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken)
 {

@@ -1,14 +1,14 @@
 #include "game/modes/TutorialGameplayFlowProcessor.h"
 
 #include "game/core/GameManager.h"
-#include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
+#include "game/core/TransitionedData.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/modes/ModeConstant.h"
 #include "game/modes/TutorialMapManager.h"
 #include "game/modes/TutorialTriggerObject.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/TutorialData.h"
 
 void TutorialGameplayFlowProcessor::OnCreated()
 {
@@ -34,7 +34,7 @@ void TutorialGameplayFlowProcessor::HandleGameLost()
 
 Task<> TutorialGameplayFlowProcessor::RunFailedTutorialAsync()
 {
-    if (!DataManager::Local().HasPassedTutorialMap())
+    if (!DataManager::Local<TutorialData>().HasPassedTutorialMap())
     {
         co_await SceneManager::LoadFlashbangAsync([this] { return ReloadTutorialContentAsync(); });
         co_return;

@@ -3,7 +3,6 @@
 #include "engine/tasks/Wait.h"
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
-#include "game/core/Keys.h"
 #include "game/core/TimeManager.h"
 #include "game/player/FirebaseManager.h"
 

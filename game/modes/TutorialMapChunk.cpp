@@ -1,12 +1,12 @@
 #include "game/modes/TutorialMapChunk.h"
 
 #include "engine/app/Time.h"
-#include "game/core/Keys.h"
 #include "game/entities/Effects.h"
 #include "game/entities/EntityModel.h"
 #include "game/gameplay/gates/MapFog.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/TutorialData.h"
 #include "game/presentation/Scatter.h"
+#include "game/presentation/VisualConstant.h"
 
 namespace
 {
@@ -45,7 +45,7 @@ Task<> TutorialMapChunk::SpawnEntitiesInZonesAsync()
 Task<> TutorialMapChunk::SpawnImmortalEntitiesAsync(Ref<MapZoneImmortal> zone, Entities guards)
 {
     auto haveFallen = [&] { return std::ranges::all_of(guards, [](auto& guard) { return guard->IsDead(); }); };
-    co_await Until([] { return DataManager::Local().HasPassedTutorialMap(); }, Life());
+    co_await Until([] { return DataManager::Local<TutorialData>().HasPassedTutorialMap(); }, Life());
     double latest = Time::ScaledNow() + PATIENCE;
     co_await Until([&] { return haveFallen() || Time::ScaledNow() >= latest; }, Life());
     auto infos = zone->GetTutorialSpawnedZonesInfo();

@@ -1,7 +1,6 @@
 #include "game/modes/TutorialMapManager.h"
 
 #include "engine/base/Random.h"
-#include "game/core/Keys.h"
 #include "game/core/TimeManager.h"
 #include "game/entities/Effects.h"
 #include "game/entities/HeroEntity.h"
@@ -13,8 +12,10 @@
 #include "game/modes/TutorialMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroConstant.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/TutorialData.h"
 #include "game/presentation/Scatter.h"
+#include "game/presentation/VisualConstant.h"
 
 void TutorialMapManager::OnCreated()
 {
@@ -46,7 +47,7 @@ void TutorialMapManager::HandleGateEventTriggered(const GateEventTriggeredMessag
     MapManager::HandleGateEventTriggered(message);
     if (message.GateEventTriggeredType != GateEventTriggeredType::ApproachRestoreFogGate || !message.IsTriggeredEnter)
         return;
-    DataManager::Local().UpdatePassTutorialMap();
+    DataManager::Local<TutorialData>().UpdatePassTutorialMap();
     _chunk->RestoreFogs();
     BringTheLateAlong();
     FirebaseManager::TrackTutorialEvent(TrackingKey::MAIN_HALL, "enter", 1,

@@ -1,6 +1,7 @@
 #include "game/modes/UnlockedFeature.h"
 
 #include "game/core/LocalizationUtils.h"
+#include "game/core/StringExtensions.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/FeatureMessages.h"
 

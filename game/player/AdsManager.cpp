@@ -4,9 +4,12 @@
 #include "game/core/GameExtensions.h"
 #include "game/core/GameManager.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/player/AccountData.h"
 #include "game/player/AppsFlyerManager.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/ShopData.h"
+#include "game/player/TrackingData.h"
 #include "game/ui/ToastManager.h"
 #include "services/OnlineServices.h"
 
@@ -61,8 +64,8 @@ Task<> AdsManager::InitAsync()
             [this](const RewardedAds::Reward& reward)
             {
                 End(true);
-                AppsFlyerManager::Instance().TrackAdsComplete(DataManager::Local().CurrentPlayerId(), "reward",
-                                                              reward.network, reward.placement,
+                AppsFlyerManager::Instance().TrackAdsComplete(DataManager::Local<AccountData>().CurrentPlayerId(),
+                                                              "reward", reward.network, reward.placement,
                                                               fmt::to_string(reward.revenue), "$");
                 FirebaseManager::TrackAdsImpression(reward.revenue, reward.placement);
             }));
@@ -91,7 +94,7 @@ Task<> AdsManager::LoadAgain()
 
 bool AdsManager::IsRewardAdsAvailable() const
 {
-    return DataManager::Local().HasApplySkipAds() || (Ads() && Ads()->IsReady(AdUnit()));
+    return DataManager::Local<ShopData>().HasApplySkipAds() || (Ads() && Ads()->IsReady(AdUnit()));
 }
 
 void AdsManager::SetUserId(const std::string& userId)
@@ -105,7 +108,7 @@ void AdsManager::ShowRewardAds(const std::string& placement, EarnSource earnSour
 {
     _onViewAdsSuccess = std::move(onSuccess);
     _onViewAdsFailed = std::move(onFailed);
-    if (DataManager::Local().HasApplySkipAds())
+    if (DataManager::Local<ShopData>().HasApplySkipAds())
     {
         ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CALL_SKILL_ADS));
         return End(true);
@@ -113,7 +116,7 @@ void AdsManager::ShowRewardAds(const std::string& placement, EarnSource earnSour
     if (!IsRewardAdsAvailable())
         return Fail();
     Ads()->Show(AdUnit(), placement);
-    DataManager::Local().SetNumberAdsCount();
+    DataManager::Local<TrackingData>().SetNumberAdsCount();
     FirebaseManager::TrackAdsClick("click", GameExtensions::ToTrackingFormat(earnSource));
 }
 

@@ -1,8 +1,12 @@
 #include "game/player/AnalyticsEvents.h"
 
+#include "game/player/AccountData.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/TrackingData.h"
+#include "game/player/WalletData.h"
 #include "services/OnlineServices.h"
 
 namespace
@@ -66,17 +70,17 @@ void AnalyticsEvents::LogUserProperties()
     set("inventory", "");
     set("storage", "");
     set("ad_count", tracking.numberAdsCount);
-    set("achieve_gold", tracking.numberAchiveGold);
+    set("achieve_gold", tracking.numberAchievedGold);
     set("spent_gold", tracking.numberSpentGold);
     set("remaining_gold", wallet.GetResource(ResourceType::Gold));
-    set("achieve_gem", tracking.numberAchiveGem);
+    set("achieve_gem", tracking.numberAchievedGem);
     set("spent_gem", tracking.numberSpentGem);
     set("remaining_gem", wallet.GetResource(ResourceType::Gem));
-    set("achive_lumber", tracking.numberAchiveWood);
+    set("achive_lumber", tracking.numberAchievedWood);
     set("remaining_lumber", wallet.GetResource(ResourceType::Wood));
-    set("achieve_mineral", tracking.numberAchiveMineral);
+    set("achieve_mineral", tracking.numberAchievedMineral);
     set("remaing_mineral", wallet.GetResource(ResourceType::GreenCrystal));
-    set("achieve_food", tracking.numberAchiveFood);
+    set("achieve_food", tracking.numberAchievedFood);
     set("remaining_food", wallet.GetResource(ResourceType::Food));
     set("created_time", tracking.createdTime);
     set("age_in_game", AgeInDays(tracking.createdTime));

@@ -47,3 +47,17 @@ struct AnalyticsEvents
 private:
     static void LogUserProperties();
 };
+
+// What analytics and advertisements call the steps and places of the game.
+namespace TrackingKey
+{
+constexpr const char* MAIN_WORLD = "main_world";
+constexpr const char* FIRST_FOG = "reach_taldris";
+constexpr const char* SAVE_HERO = "save_hero";
+constexpr const char* SAVE_HERO_FORMAT = "save_hero_{0}";
+constexpr const char* CLEAR_FOG = "clear_fog";
+constexpr const char* FOG_CLEAR = "fog_clear";
+constexpr const char* MAIN_HALL = "main_hall";
+constexpr const char* WORLD_MAP = "world_map";
+constexpr const char* ADS_MAP_FOG = "map_fog";
+}

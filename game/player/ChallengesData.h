@@ -1,7 +1,8 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
 #include "game/player/PlayerData.h"
+
+enum class ChallengeType : int32_t;
 
 class PlayerChallenge : public BasePlayerComponent
 {
@@ -39,10 +40,10 @@ public:
 
     // A challenge's team as it is stored: the ids with '/' between them.
     static std::vector<std::string> GetHeroIdsOnChallengeFromSavedString(std::string_view heroesOnChallenge);
-    static std::string AddHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
-                                                              const std::string& addedHeroId);
-    static std::string RemoveHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
-                                                                 std::string_view removedHeroId);
+    static std::string AddHeroIdAndGetUpdatedHeroesOnChallenge(std::string_view heroesOnChallenge,
+                                                               const std::string& addedHeroId);
+    static std::string RemoveHeroIdAndGetUpdatedHeroesOnChallenge(std::string_view heroesOnChallenge,
+                                                                  std::string_view removedHeroId);
 
 protected:
     static PlayerChallenge& Challenge();

@@ -1,5 +1,7 @@
 #include "game/player/EquipmentConstant.h"
 
+#include "game/core/RarityType.h"
+#include "game/core/StatType.h"
 #include "game/player/DataMessages.h"
 
 int32_t Constant::GetScoreByStatType(StatType statType, StatModifyType statModifyType)

@@ -1,11 +1,14 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
+#include "game/config/EquipmentType.h"
 #include "game/core/ResourceData.h"
 
 #include <array>
 #include <string>
 
+enum class RarityType : int32_t;
+enum class StatModifyType : int32_t;
+enum class StatType : int32_t;
 enum class DataUpdatedType : int32_t;
 
 namespace Constant

@@ -3,12 +3,13 @@
 #include "engine/app/Time.h"
 #include "engine/content/Templates.h"
 #include "engine/interface/Windows.h"
-#include "game/core/Keys.h"
 #include "game/player/AdsManager.h"
 #include "game/player/PlayerService.h"
 #include "game/player/ServiceMessages.h"
 #include "game/player/VersionService.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/ui/ToastManager.h"
+#include "game/ui/WindowIds.h"
 #include "services/OnlineServices.h"
 
 using namespace FirebaseRemoteConfigKey;

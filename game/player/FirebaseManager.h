@@ -25,10 +25,10 @@ public:
     const Authentication::User& User() const { return _user; }
     std::string GetPlayerId() const;  // of who is signed in now; may be empty
     bool IsSignedIn() const;
-    bool IsAccountBinded(const std::string& providerId) const { return _user && _user->IsLinkedTo(providerId); }
-    bool IsGoogleBinded() const { return IsAccountBinded(Authentication::GOOGLE); }
-    bool IsAppleBinded() const { return IsAccountBinded(Authentication::APPLE); }
-    bool IsFacebookBinded() const { return IsAccountBinded(Authentication::FACEBOOK); }
+    bool IsAccountBound(const std::string& providerId) const { return _user && _user->IsLinkedTo(providerId); }
+    bool IsGoogleBound() const { return IsAccountBound(Authentication::GOOGLE); }
+    bool IsAppleBound() const { return IsAccountBound(Authentication::APPLE); }
+    bool IsFacebookBound() const { return IsAccountBound(Authentication::FACEBOOK); }
 
     // Documents
 

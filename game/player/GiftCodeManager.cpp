@@ -3,9 +3,11 @@
 #include "game/config/ConfigDataManager.h"
 #include "game/config/ServiceTables.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/player/LocalDataManager.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/ResourceSource.h"
 #include "game/player/PlayerService.h"
 #include "game/player/ServiceMessages.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ToastManager.h"
 #include "services/OnlineServices.h"
@@ -132,7 +134,7 @@ void GiftCodeManager::AddGiftCodeReward(const GiftCodeData& data)
 {
     if (data.Items.empty())
         return;
-    DataManager::Local().AddResource(data.Items, ResourceEarnSourceType::GiftCode);
+    DataManager::Local<WalletData>().AddResource(data.Items, ResourceEarnSourceType::GiftCode);
     Singleton::Of<PlayerService>().Save(true, false).Forget();
     ToastManager::Instance().ShowToastWithVisualResource(data.Items, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
 }

@@ -15,3 +15,9 @@ constexpr int32_t MAX_LEVEL_HERO_FRAGMENT_COUNT = 999;     // shown for a hero w
 // Total health and four times the total attack.
 int32_t GetHeroPowerValueAsync(const HeroStats& heroStats);
 }
+
+namespace AssetKeyFormat
+{
+constexpr const char* HERO_IDLE_ANIMATION = "Idle_{0}";
+constexpr const char* HERO_MOVE_ANIMATION = "Move_{0}";
+}

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
+#include "game/core/RarityType.h"
 #include "game/player/PlayerData.h"
 
 // A recruitment card.

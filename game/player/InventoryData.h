@@ -1,7 +1,11 @@
 #pragma once
 
 #include "game/config/EquipmentStat.h"
+#include "game/config/EquipmentType.h"
+#include "game/core/RarityType.h"
 #include "game/player/PlayerData.h"
+
+enum class EquipmentGrade : int32_t;
 
 // A further stat of an item.
 struct SubOpt

@@ -2,6 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/Preferences.h"
+#include "game/config/MiningTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/player/AnalyticsEvents.h"
 #include "game/player/DataMessages.h"

@@ -1,7 +1,19 @@
 #pragma once
 
 #include "game/core/TransitionedData.h"
-#include "game/player/Player.h"
+#include "game/player/AccountData.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/HeroesData.h"
+#include "game/player/InventoryData.h"
+#include "game/player/MapData.h"
+#include "game/player/MiningData.h"
+#include "game/player/QuestsData.h"
+#include "game/player/SettingsData.h"
+#include "game/player/ShopData.h"
+#include "game/player/SkillTreeData.h"
+#include "game/player/TrackingData.h"
+#include "game/player/TutorialData.h"
+#include "game/player/WalletData.h"
 
 // The one door to the player's progress: all of the game reads and changes it here, or through one of its subjects.
 //

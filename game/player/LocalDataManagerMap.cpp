@@ -1,3 +1,4 @@
+#include "game/config/MiningTables.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
 
@@ -46,8 +47,8 @@ int64_t MiningData::GetMiningCheckPointTime(MiningResourceType type) const
     return checkPoint ? *checkPoint : TimeManager::Instance().NowInSeconds();
 }
 
-void MiningData::SaveMiningCheckPointTime(MiningResourceType type, int32_t deltaThroughtSeconds)
+void MiningData::SaveMiningCheckPointTime(MiningResourceType type, int32_t deltaThroughSeconds)
 {
     Store(Mining().MiningCheckPointTimeDictionary[int32_t(type)],
-          TimeManager::Instance().NowInSeconds() - deltaThroughtSeconds);
+          TimeManager::Instance().NowInSeconds() - deltaThroughSeconds);
 }

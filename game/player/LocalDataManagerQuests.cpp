@@ -3,6 +3,7 @@
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/OfferConstant.h"
+#include "game/player/Player.h"
 
 namespace
 {
@@ -158,7 +159,7 @@ int64_t ShopData::GetFlashSaleRemainingTime(int32_t uniquePackId) const
                 : 0;
 }
 
-bool ShopData::IsFlashSaleAvaiable(int32_t uniquePackId) const
+bool ShopData::IsFlashSaleAvailable(int32_t uniquePackId) const
 {
     return GetFlashSaleRemainingTime(uniquePackId) > 0 && GetCountBuyShopPackageItemById(uniquePackId) == 0;
 }
@@ -175,7 +176,7 @@ bool ShopData::IsLastStartedFlashSale(int32_t uniquePackId, bool (*isOfFamily)(i
 {
     int32_t last = 0;
     for (auto& [id, start] : Shop().timeFlashSaleStartDictionary)
-        if (start > 0 && isOfFamily(id) && IsFlashSaleAvaiable(id))
+        if (start > 0 && isOfFamily(id) && IsFlashSaleAvailable(id))
             last = id;
     return uniquePackId == last;
 }
@@ -187,7 +188,7 @@ bool ShopData::IsFlashSalePackTriggerNearestInFlashSaleLv(int32_t uniquePackId) 
 
 bool ShopData::IsFlashSalePackTriggerNearestInFlashSaleHero(int32_t uniquePackId) const
 {
-    return IsLastStartedFlashSale(uniquePackId, Constant::IsFlashSaleNewHeroLegened);
+    return IsLastStartedFlashSale(uniquePackId, Constant::IsFlashSaleNewHeroLegend);
 }
 
 // Challenges
@@ -260,7 +261,7 @@ void ChallengesData::AddHeroIdOnChallenge(const std::string& heroId, ChallengeTy
                                           int32_t challengeModeId)
 {
     if (auto* heroes = HeroesOnChallenge(challengeType, challengeModeId))
-        *heroes = AddHeroIdAndGetUpdatedHeroesOnChalenge(*heroes, heroId);
+        *heroes = AddHeroIdAndGetUpdatedHeroesOnChallenge(*heroes, heroId);
     Save();
 }
 
@@ -268,7 +269,7 @@ void ChallengesData::RemoveHeroIdOnChallenge(const std::string& heroId, Challeng
                                              int32_t challengeModeId)
 {
     if (auto* heroes = HeroesOnChallenge(challengeType, challengeModeId))
-        *heroes = RemoveHeroIdAndGetUpdatedHeroesOnChalenge(*heroes, heroId);
+        *heroes = RemoveHeroIdAndGetUpdatedHeroesOnChallenge(*heroes, heroId);
     Save();
 }
 
@@ -280,8 +281,8 @@ std::vector<std::string> ChallengesData::GetHeroIdsOnChallengeFromSavedString(st
     return {ids.begin(), ids.end()};
 }
 
-std::string ChallengesData::AddHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
-                                                                   const std::string& addedHeroId)
+std::string ChallengesData::AddHeroIdAndGetUpdatedHeroesOnChallenge(std::string_view heroesOnChallenge,
+                                                                    const std::string& addedHeroId)
 {
     auto ids = GetHeroIdsOnChallengeFromSavedString(heroesOnChallenge);
     if (!Holds(ids, addedHeroId))
@@ -289,8 +290,8 @@ std::string ChallengesData::AddHeroIdAndGetUpdatedHeroesOnChalenge(std::string_v
     return ToSavedString(ids);
 }
 
-std::string ChallengesData::RemoveHeroIdAndGetUpdatedHeroesOnChalenge(std::string_view heroesOnChallenge,
-                                                                      std::string_view removedHeroId)
+std::string ChallengesData::RemoveHeroIdAndGetUpdatedHeroesOnChallenge(std::string_view heroesOnChallenge,
+                                                                       std::string_view removedHeroId)
 {
     auto ids = GetHeroIdsOnChallengeFromSavedString(heroesOnChallenge);
     std::erase(ids, removedHeroId);

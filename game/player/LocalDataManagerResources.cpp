@@ -1,6 +1,8 @@
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/GameExtensions.h"
 #include "game/core/ResourceConstant.h"
+#include "game/core/ResourceSource.h"
 #include "game/player/AnalyticsEvents.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/Tell.h"
@@ -27,15 +29,15 @@ void CountEarned(ResourceType type, int64_t value)
     switch (type)
     {
     case ResourceType::Gold:
-        return tracking.SetNumberAchiveGold(value);
+        return tracking.SetNumberAchievedGold(value);
     case ResourceType::Gem:
-        return tracking.SetNumberAchiveGem(value);
+        return tracking.SetNumberAchievedGem(value);
     case ResourceType::Wood:
-        return tracking.SetNumberAchiveWood(value);
+        return tracking.SetNumberAchievedWood(value);
     case ResourceType::Food:
-        return tracking.SetNumberAchiveFood(value);
+        return tracking.SetNumberAchievedFood(value);
     case ResourceType::GreenCrystal:
-        return tracking.SetNumberAchiveMineral(value);
+        return tracking.SetNumberAchievedMineral(value);
     default:
         return;
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/player/AccountData.h"
 #include "game/player/SignInServices.h"
 
 struct LoginInbound

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
+#include "game/config/BuildingType.h"
 
 #include <array>
 
@@ -16,8 +16,7 @@ constexpr float DELAY_RECHECK_RANDOM_CHEST = 10;
 constexpr int32_t UP_SCALE_CHEST = 7;
 constexpr int32_t MAX_ZONE_LEVEL = 50;
 
-constexpr std::array UNLOCKED_BUIDINGS{BuildingType::MainBuilding};
-constexpr std::array LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME{GameActionType::ConstructBuilding, GameActionType::Recruit};
+constexpr std::array UNLOCKED_BUILDINGS{BuildingType::MainBuilding};
 }
 
 namespace PortalConstant

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
+#include "game/config/ChestType.h"
 #include "game/core/ResourceData.h"
 #include "game/player/MapConstant.h"
 #include "game/player/PlayerData.h"

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
 #include "game/player/PlayerData.h"
+
+enum class MiningResourceType : int32_t;
 
 // By MiningResourceType.
 class PlayerMining : public BasePlayerComponent
@@ -26,7 +27,7 @@ public:
     void AddMiningValueCanClaim(MiningResourceType type, int32_t valueAdd);
     void RemoveMiningValueCanClaim(MiningResourceType type, int32_t valueRemove);
     int64_t GetMiningCheckPointTime(MiningResourceType type) const;  // now for one that never worked
-    void SaveMiningCheckPointTime(MiningResourceType type, int32_t deltaThroughtSeconds);
+    void SaveMiningCheckPointTime(MiningResourceType type, int32_t deltaThroughSeconds);
     bool IsMiningStarted(MiningResourceType type) const
     {
         return Mining().MiningCheckPointTimeDictionary.Contains(int32_t(type));

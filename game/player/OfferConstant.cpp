@@ -16,7 +16,7 @@ bool Constant::IsFlashSaleLevelAccount(int32_t packId)
     return packId >= 20 && packId <= 22;
 }
 
-bool Constant::IsFlashSaleNewHeroLegened(int32_t packId)
+bool Constant::IsFlashSaleNewHeroLegend(int32_t packId)
 {
     return packId >= 23 && packId <= 27;
 }

@@ -23,7 +23,7 @@ constexpr std::array LIST_STORE_PRODUCT_TYPE_FLASH_SALE_HERO{23, 24, 25, 26, 27}
 
 bool IsFlashSaleStartAdventure(int32_t packId);
 bool IsFlashSaleLevelAccount(int32_t packId);
-bool IsFlashSaleNewHeroLegened(int32_t packId);
+bool IsFlashSaleNewHeroLegend(int32_t packId);
 int32_t GetLevelUnlockFlashSaleLevelAccount(int32_t packId);
 std::string GetHeroIdFlashSaleNewHeroLegend(int32_t packId);
 std::optional<int32_t> GetFlashSaleStoreProductTypeByHeroId(std::string_view heroId);

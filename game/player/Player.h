@@ -1,36 +1,44 @@
 #pragma once
 
-#include "game/player/AccountData.h"
-#include "game/player/ChallengesData.h"
-#include "game/player/HeroesData.h"
-#include "game/player/InventoryData.h"
-#include "game/player/MapData.h"
-#include "game/player/MiningData.h"
-#include "game/player/QuestsData.h"
-#include "game/player/SettingsData.h"
-#include "game/player/ShopData.h"
-#include "game/player/SkillTreeData.h"
-#include "game/player/TrackingData.h"
-#include "game/player/TutorialData.h"
-#include "game/player/WalletData.h"
+#include "game/core/DateTime.h"
 
-// The whole progress. Ask PlayerService for it each time: loading exchanges the components.
+#include <memory>
+
+class PlayerAuthentication;
+class PlayerBasicInfo;
+class PlayerBattlePass;
+class PlayerChallenge;
+class PlayerEquipment;
+class PlayerHeroes;
+class PlayerMap;
+class PlayerMining;
+class PlayerQuest;
+class PlayerSetting;
+class PlayerShop;
+class PlayerSkillTree;
+class PlayerTracking;
+class PlayerTutorial;
+
+// The whole progress. Ask PlayerService for it each time: loading exchanges the components. Who looks into one includes
+// its subject's header.
 struct Player
 {
-    std::shared_ptr<PlayerAuthentication> Auth = std::make_shared<PlayerAuthentication>();
-    std::shared_ptr<PlayerBasicInfo> BasicInfo = std::make_shared<PlayerBasicInfo>();
-    std::shared_ptr<PlayerQuest> Quest = std::make_shared<PlayerQuest>();
-    std::shared_ptr<PlayerSkillTree> SkillTree = std::make_shared<PlayerSkillTree>();
-    std::shared_ptr<PlayerTutorial> Tutorial = std::make_shared<PlayerTutorial>();
-    std::shared_ptr<PlayerHeroes> Heroes = std::make_shared<PlayerHeroes>();
-    std::shared_ptr<PlayerMap> Map = std::make_shared<PlayerMap>();
-    std::shared_ptr<PlayerEquipment> Equipment = std::make_shared<PlayerEquipment>();
-    std::shared_ptr<PlayerShop> Shop = std::make_shared<PlayerShop>();
-    std::shared_ptr<PlayerSetting> Setting = std::make_shared<PlayerSetting>();
-    std::shared_ptr<PlayerTracking> Tracking = std::make_shared<PlayerTracking>();
-    std::shared_ptr<PlayerChallenge> Challenge = std::make_shared<PlayerChallenge>();
-    std::shared_ptr<PlayerBattlePass> BattlePass = std::make_shared<PlayerBattlePass>();
-    std::shared_ptr<PlayerMining> Mining = std::make_shared<PlayerMining>();
+    Player();
+
+    std::shared_ptr<PlayerAuthentication> Auth;
+    std::shared_ptr<PlayerBasicInfo> BasicInfo;
+    std::shared_ptr<PlayerQuest> Quest;
+    std::shared_ptr<PlayerSkillTree> SkillTree;
+    std::shared_ptr<PlayerTutorial> Tutorial;
+    std::shared_ptr<PlayerHeroes> Heroes;
+    std::shared_ptr<PlayerMap> Map;
+    std::shared_ptr<PlayerEquipment> Equipment;
+    std::shared_ptr<PlayerShop> Shop;
+    std::shared_ptr<PlayerSetting> Setting;
+    std::shared_ptr<PlayerTracking> Tracking;
+    std::shared_ptr<PlayerChallenge> Challenge;
+    std::shared_ptr<PlayerBattlePass> BattlePass;
+    std::shared_ptr<PlayerMining> Mining;
 
     // visit(component, its collection in the cloud), in the order in which all are loaded, saved and reset.
     template<class F> void ForEach(F&& visit)
@@ -51,12 +59,6 @@ struct Player
         visit(Mining, "player_mining");
     }
 
-    void ResetNewDay(DateTime dateTime)
-    {
-        ForEach([&](auto& component, auto) { component->ResetDaily(dateTime); });
-    }
-    void ResetNewWeek(DateTime dateTime)
-    {
-        ForEach([&](auto& component, auto) { component->ResetWeekly(dateTime); });
-    }
+    void ResetNewDay(DateTime dateTime);
+    void ResetNewWeek(DateTime dateTime);
 };

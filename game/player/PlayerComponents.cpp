@@ -1,11 +1,22 @@
 #include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/AccountData.h"
+#include "game/player/ChallengesData.h"
 #include "game/player/DataMessages.h"
 #include "game/player/HeroConstant.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
+#include "game/player/MiningData.h"
 #include "game/player/OfferConstant.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerRules.h"
+#include "game/player/QuestsData.h"
+#include "game/player/SettingsData.h"
+#include "game/player/ShopData.h"
+#include "game/player/SkillTreeData.h"
 #include "game/player/Tell.h"
+#include "game/player/TrackingData.h"
+#include "game/player/TutorialData.h"
+#include "game/player/WalletData.h"
 #include "game/quests/QuestManager.h"
 
 #include <ctime>
@@ -79,13 +90,13 @@ void PlayerBasicInfo::Describe(Fields& f)
 
 void PlayerQuest::ResetDaily(DateTime)
 {
-    DataManager::Local().ClearDailyQuest();
+    DataManager::Local<QuestsData>().ClearDailyQuest();
     Singleton::Of<QuestManager>().InitUserDailyQuestData();
 }
 
 void PlayerQuest::ResetWeekly(DateTime)
 {
-    DataManager::Local().ClearWeeklyQuest();
+    DataManager::Local<QuestsData>().ClearWeeklyQuest();
     Singleton::Of<QuestManager>().InitUserWeeklyQuestData();
 }
 
@@ -160,9 +171,9 @@ bool PlayerHeroes::IsOnwHero(std::string_view heroId) const
 void PlayerHeroes::ResetDaily(DateTime)
 {
     adsUpgradeDaily = 0;
-    DataManager::Local().SetRerollSaleAvailable(true);
+    DataManager::Local<HeroesData>().SetRerollSaleAvailable(true);
     if (FeatureUnlockChecker::IsGachaGateUnlocked())
-        DataManager::Local().ResetValueCurrentRemainingAdsRefreshGacha();
+        DataManager::Local<HeroesData>().ResetValueCurrentRemainingAdsRefreshGacha();
 }
 
 void PlayerHeroes::InitNewPlayer()
@@ -205,7 +216,7 @@ void PlayerMap::InitNewPlayer()
     unlockedFogIds.clear();
     unlockedNPCExchangeIds.clear();
     unlockedDungeonIds.clear();
-    unlockedBuildings.assign(Constant::UNLOCKED_BUIDINGS.begin(), Constant::UNLOCKED_BUIDINGS.end());
+    unlockedBuildings.assign(Constant::UNLOCKED_BUILDINGS.begin(), Constant::UNLOCKED_BUILDINGS.end());
     teleportationPortals = {std::make_shared<UserTeleportationData>(Constant::UNLOCKED_TELEPORTATION, true)};
     outBasePortalGatePosition = {};
     valueCurrentRemainingTreasureChest = Constant::VALUE_MAX_REMAINING_TREASURE_CHEST;
@@ -251,7 +262,7 @@ void PlayerEquipment::Describe(Fields& f)
 
 void PlayerShop::ResetDaily(DateTime)
 {
-    DataManager::Local().ResetCountBuyShopResourcesGoldItemById();
+    DataManager::Local<ShopData>().ResetCountBuyShopResourcesGoldItemById();
 }
 
 void PlayerShop::PublishChangeData()
@@ -289,13 +300,13 @@ void PlayerTracking::Describe(Fields& f)
     f.Add(currentStoryQuestId, {"0", "current_story_quest_id"});
     f.Add(currentFogId, {"1", "current_fog_id"});
     f.Add(numberAdsCount, {"4", "number_ads_count"});
-    f.Add(numberAchiveGold, {"5", "number_achive_gold"});
+    f.Add(numberAchievedGold, {"5", "number_achive_gold"});
     f.Add(numberSpentGold, {"6", "number_spent_gold"});
-    f.Add(numberAchiveGem, {"7", "number_achive_gem"});
+    f.Add(numberAchievedGem, {"7", "number_achive_gem"});
     f.Add(numberSpentGem, {"8", "number_spent_gem"});
-    f.Add(numberAchiveWood, {"9", "number_achive_wood"});
-    f.Add(numberAchiveMineral, {"10", "number_achive_mineral"});
-    f.Add(numberAchiveFood, {"11", "number_achive_food"});
+    f.Add(numberAchievedWood, {"9", "number_achive_wood"});
+    f.Add(numberAchievedMineral, {"10", "number_achive_mineral"});
+    f.Add(numberAchievedFood, {"11", "number_achive_food"});
     f.Add(createdTime, {"12", "created_time"});
     f.Add(onlineTime, {"13", "online_time"});
 }

@@ -1,7 +1,8 @@
 #include "game/player/PlayerRules.h"
 
 #include "game/config/ShopTables.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/TrackingData.h"
+#include "game/player/WalletData.h"
 
 std::optional<FastBuyOffer> Constant::GetUnitResourceFastBuy(const ResourceData& requiredResource, int32_t numberUnit)
 {
@@ -20,9 +21,9 @@ std::optional<FastBuyOffer> Constant::GetUnitResourceFastBuy(const ResourceData&
     // Multiplied first: a rate that is no whole number would leave the buyer one short now and then.
     if (numberUnit <= 0)
     {
-        double missing =
-            double(requiredResource.resourceNumber) -
-            double(DataManager::Local().GetResource(requiredResource.resourceType, requiredResource.resourceId));
+        double missing = double(requiredResource.resourceNumber) -
+                         double(DataManager::Local<WalletData>().GetResource(requiredResource.resourceType,
+                                                                             requiredResource.resourceId));
         double units = std::ceil(missing * double(price.resourceNumber) / double(received.resourceNumber));
         if (units <= 0)
             return std::nullopt;
@@ -36,8 +37,8 @@ std::optional<FastBuyOffer> Constant::GetUnitResourceFastBuy(const ResourceData&
 std::vector<ResourceData> Constant::GetDailyOrWeeklyResourceDungeonScrollByStoryQuestId(bool isDaily,
                                                                                         bool isFirstOption)
 {
-    return DataManager::Config().GetResourcesDungeonScrollByStoryQuest(DataManager::Local().CurrentStoryQuestId(),
-                                                                       isDaily, isFirstOption);
+    return DataManager::Config().GetResourcesDungeonScrollByStoryQuest(
+        DataManager::Local<TrackingData>().CurrentStoryQuestId(), isDaily, isFirstOption);
 }
 
 SharedList<SlotEquipmentData> Constant::GetDefaultSlotEquipmentData()

@@ -4,11 +4,18 @@
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/TimeManager.h"
+#include "game/player/AccountData.h"
+#include "game/player/HeroesData.h"
+#include "game/player/LocalDataManager.h"
+#include "game/player/MiningData.h"
 #include "game/player/SaveConstant.h"
+#include "game/player/ShopData.h"
 #include "game/player/Tell.h"
+#include "game/player/TrackingData.h"
 
 using namespace std::chrono;
 
@@ -20,7 +27,7 @@ constexpr days LEAP(30);          // nobody is away for so long, or he is welcom
 // Whole days or weeks since the game's epoch.
 int64_t PeriodOf(DateTime time, int64_t lengthInSeconds)
 {
-    return TimeManager::ConverToSeconds(time) / lengthInSeconds;
+    return TimeManager::ConvertToSeconds(time) / lengthInSeconds;
 }
 
 std::string KnownCloudFile()
@@ -32,7 +39,7 @@ std::string KnownCloudFile()
 std::string MarkOf(const PlayerTracking& tracking)
 {
     return fmt::format("{}, {} s, {} gold, {} wood", tracking.createdTime, tracking.onlineTime,
-                       tracking.numberAchiveGold, tracking.numberAchiveWood);
+                       tracking.numberAchievedGold, tracking.numberAchievedWood);
 }
 
 void PublishLogin()
@@ -346,7 +353,7 @@ void PlayerService::MendMoments(DateTime now)
     mend(Player.Auth->LoginTime, now, days(1));
     mend(Player.Auth->WeekTime, now, days(1));
     auto mendSeconds = [&](int64_t& moment)
-    { mend(moment, TimeManager::ConverToSeconds(now), Constant::TIME_OF_A_DAY_IN_SECONDS); };
+    { mend(moment, TimeManager::ConvertToSeconds(now), Constant::TIME_OF_A_DAY_IN_SECONDS); };
     mendSeconds(Player.Heroes->timeRefreshGachaStart);
     for (auto* moments : {&Player.Shop->timeFlashSaleStartDictionary, &Player.Shop->growPackStartTime,
                           &Player.Mining->MiningCheckPointTimeDictionary})
@@ -362,11 +369,11 @@ void PlayerService::RenewOffers(DateTime now)
 {
     if (now - Player.Auth->LoginTime < LEAP)
         return;
-    int64_t lastDay = TimeManager::ConverToSeconds(Player.Auth->LoginTime - days(1));
+    int64_t lastDay = TimeManager::ConvertToSeconds(Player.Auth->LoginTime - days(1));
     for (auto* starts : {&Player.Shop->timeFlashSaleStartDictionary, &Player.Shop->growPackStartTime})
         for (auto& [id, start] : *starts)
             if (start >= lastDay)
-                start = TimeManager::ConverToSeconds(now);
+                start = TimeManager::ConvertToSeconds(now);
 }
 
 void PlayerService::CheckResetDaily()

@@ -3,6 +3,8 @@
 #include "game/player/Player.h"
 #include "game/player/SaveLoadService.h"
 
+struct UserHeroFragmentData;
+
 // Owns the player's progress: loads it at start-up, saves it on the device twice a second and into the cloud when that
 // is asked for, and begins new days and weeks. Singleton::Of<PlayerService>().
 class PlayerService

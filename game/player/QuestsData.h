@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
 #include "game/player/PlayerData.h"
 
+enum class GroupQuestType : int32_t;
 struct QuestConfigItem;
 
 struct UserQuestData

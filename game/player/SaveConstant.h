@@ -10,3 +10,10 @@ constexpr const char* KNOWN_SERVER_DATA = "/known_server_data";       // file: b
 constexpr const char* DATA_SAVED_FOLDER = "/Save/";
 constexpr int32_t SAVE_DELAY_IN_MILLISECOND = 3000;
 }
+
+// Names of preferences on this device.
+namespace DataKey
+{
+constexpr const char* PLAYER_ID = "player_id";
+constexpr const char* FIRST_OPEN_FOG = "first_open_fog";
+}

@@ -15,7 +15,7 @@ struct EnableCheatCodeMessage
     bool IsEnable;
 };
 
-struct TimeDisconectedMessage
+struct TimeDisconnectedMessage
 {
-    bool IsDisconected;
+    bool IsDisconnected;
 };

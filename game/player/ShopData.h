@@ -57,7 +57,7 @@ public:
         return Shop().timeFlashSaleStartDictionary.Contains(uniquePackId);
     }
     int64_t GetFlashSaleRemainingTime(int32_t uniquePackId) const;  // seconds; may be negative
-    bool IsFlashSaleAvaiable(int32_t uniquePackId) const;           // running and not yet taken
+    bool IsFlashSaleAvailable(int32_t uniquePackId) const;          // running and not yet taken
     bool IsFlashSalePackTriggerNearest(int32_t uniquePackId) const;
     bool IsFlashSalePackTriggerNearestInFlashSaleLv(int32_t uniquePackId) const;
     bool IsFlashSalePackTriggerNearestInFlashSaleHero(int32_t uniquePackId) const;

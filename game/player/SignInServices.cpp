@@ -2,6 +2,7 @@
 
 #include "game/core/HashService.h"
 #include "game/core/LogicCode.h"
+#include "game/player/AccountData.h"
 #include "services/OnlineServices.h"
 
 namespace

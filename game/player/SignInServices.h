@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
 #include "services/Authentication.h"
 
 struct FirebaseSignInResult

@@ -1,5 +1,6 @@
 #include "game/player/SkillTreeConstant.h"
 
+#include "game/config/PlayerTables.h"
 #include "game/core/StringExtensions.h"
 
 namespace

@@ -1,8 +1,11 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
-
 #include <string>
+
+enum class SkillTreeSystemType : int32_t;
+enum class StatType : int32_t;
+
+ENUM(SkillTreeBranchType, FirstBranch = 1, SecondBranch)
 
 namespace Constant
 {

@@ -8,9 +8,9 @@ public:
     int32_t currentStoryQuestId = 0;
     std::string currentFogId;
     int32_t numberAdsCount = 0;
-    int64_t numberAchiveGold = 0, numberSpentGold = 0;
-    int64_t numberAchiveGem = 0, numberSpentGem = 0;
-    int64_t numberAchiveWood = 0, numberAchiveMineral = 0, numberAchiveFood = 0;
+    int64_t numberAchievedGold = 0, numberSpentGold = 0;
+    int64_t numberAchievedGem = 0, numberSpentGem = 0;
+    int64_t numberAchievedWood = 0, numberAchievedMineral = 0, numberAchievedFood = 0;
     std::string createdTime;  // local: "2026-03-01 08:30:00"
     int64_t onlineTime = 0;   // seconds
 
@@ -28,22 +28,22 @@ public:
     void SetCurrentFogId(const std::string& value) { Store(Tracking().currentFogId, value); }
     int32_t NumberAdsCount() const { return Tracking().numberAdsCount; }
     void SetNumberAdsCount() { Change(Tracking().numberAdsCount, 1); }  // one more
-    int64_t NumberAchiveGold() const { return Tracking().numberAchiveGold; }
+    int64_t NumberAchievedGold() const { return Tracking().numberAchievedGold; }
     int64_t NumberSpentGold() const { return Tracking().numberSpentGold; }
-    int64_t NumberAchiveGem() const { return Tracking().numberAchiveGem; }
+    int64_t NumberAchievedGem() const { return Tracking().numberAchievedGem; }
     int64_t NumberSpentGem() const { return Tracking().numberSpentGem; }
-    int64_t NumberAchiveWood() const { return Tracking().numberAchiveWood; }
-    int64_t NumberAchiveMineral() const { return Tracking().numberAchiveMineral; }
-    int64_t NumberAchiveFood() const { return Tracking().numberAchiveFood; }
+    int64_t NumberAchievedWood() const { return Tracking().numberAchievedWood; }
+    int64_t NumberAchievedMineral() const { return Tracking().numberAchievedMineral; }
+    int64_t NumberAchievedFood() const { return Tracking().numberAchievedFood; }
     const std::string& CreatedTime() const { return Tracking().createdTime; }
     int64_t OnlineTime() const { return Tracking().onlineTime; }
 
     // These count on.
-    void SetNumberAchiveGold(int64_t value) { Change(Tracking().numberAchiveGold, value); }
-    void SetNumberAchiveGem(int64_t value) { Change(Tracking().numberAchiveGem, value); }
-    void SetNumberAchiveWood(int64_t value) { Change(Tracking().numberAchiveWood, value); }
-    void SetNumberAchiveFood(int64_t value) { Change(Tracking().numberAchiveFood, value); }
-    void SetNumberAchiveMineral(int64_t value) { Change(Tracking().numberAchiveMineral, value); }
+    void SetNumberAchievedGold(int64_t value) { Change(Tracking().numberAchievedGold, value); }
+    void SetNumberAchievedGem(int64_t value) { Change(Tracking().numberAchievedGem, value); }
+    void SetNumberAchievedWood(int64_t value) { Change(Tracking().numberAchievedWood, value); }
+    void SetNumberAchievedFood(int64_t value) { Change(Tracking().numberAchievedFood, value); }
+    void SetNumberAchievedMineral(int64_t value) { Change(Tracking().numberAchievedMineral, value); }
     void SetNumberSpentGold(int64_t value) { Change(Tracking().numberSpentGold, value); }
     void SetNumberSpentGem(int64_t value) { Change(Tracking().numberSpentGem, value); }
 

@@ -1,8 +1,10 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
 #include "game/core/ResourceData.h"
 #include "game/player/PlayerData.h"
+
+enum class ResourceEarnSourceType : int32_t;
+enum class ResourceSpendSourceType : int32_t;
 
 class PlayerBasicInfo : public BasePlayerComponent
 {

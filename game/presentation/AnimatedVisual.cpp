@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
 #include "game/presentation/GameplayVisualController.h"
 

@@ -4,12 +4,14 @@
 #include "engine/drawing/Camera.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
 #include "game/core/ResourceConstant.h"
+#include "game/core/SpriteAtlasKey.h"
+#include "game/player/InventoryData.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/AudioConstants.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/WindowNavigator.h"
@@ -80,8 +82,8 @@ Vec2 GameplayVisualController::FreePlace(Vec2 at) const
     return at;
 }
 
-void GameplayVisualController::DislayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit,
-                                                  Vec2 spawnPosition)
+void GameplayVisualController::DisplayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit,
+                                                   Vec2 spawnPosition)
 {
     if (damageValue == 0)  // nobody is to make room for what can't be seen
         return;
@@ -89,14 +91,14 @@ void GameplayVisualController::DislayDamageVisual(std::string_view damageVisualK
     TakeDamageVisual(damageVisualKey, place).Init(place, damageValue, isCrit);
 }
 
-void GameplayVisualController::DislayDamageVisualMissed(std::string_view damageVisualKey, Vec2 spawnPosition)
+void GameplayVisualController::DisplayDamageVisualMissed(std::string_view damageVisualKey, Vec2 spawnPosition)
 {
     TakeDamageVisual(damageVisualKey, spawnPosition).InitMissedDamage(spawnPosition);
 }
 
 // Whoever has to make room has earned his experience all the same.
-void GameplayVisualController::DislayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition,
-                                               Action onCollectResource)
+void GameplayVisualController::DisplayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition,
+                                                Action onCollectResource)
 {
     while (int32_t(_expVisuals.size()) >= std::max(_maxExpVisualsNumber, 1))
         _expVisuals.front()->OnCompletedAnimation();
@@ -104,8 +106,8 @@ void GameplayVisualController::DislayExpVisual(const ResourceData& resourceData,
     visual.Init(spawnPosition, resourceData.resourceNumber, std::move(onCollectResource));
 }
 
-void GameplayVisualController::DislayKillStreakBonusVisual(std::string_view killStreakBonusVisualKey,
-                                                           Vec2 spawnPosition)
+void GameplayVisualController::DisplayKillStreakBonusVisual(std::string_view killStreakBonusVisualKey,
+                                                            Vec2 spawnPosition)
 {
     while (_killStreakBonusVisuals.size() >= MOST_KILL_STREAK_BONUS_VISUALS)
         HideKillStreakBonusVisual(*_killStreakBonusVisuals.front());
@@ -133,25 +135,25 @@ void GameplayVisualController::HideKillStreakBonusVisual(KillStreakBonusVisual& 
 
 // Rewards
 
-void GameplayVisualController::DislayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition,
-                                                  Action onCollectResource, bool isDynamic)
+void GameplayVisualController::DisplayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition,
+                                                   Action onCollectResource, bool isDynamic)
 {
     Take<RewardResourceVisual>(VFXKey::REWARD_VISUAL, spawnPosition)
         .Init(spawnPosition, IconOf(resourceData), resourceData.resourceNumber, std::move(onCollectResource), isDynamic,
               0);
 }
 
-void GameplayVisualController::DislayRewardEquipmentVisual(const EquipmentData& equipmentData, Vec2 spawnPosition,
-                                                           Action onCollectResource, bool isDynamic)
+void GameplayVisualController::DisplayRewardEquipmentVisual(const EquipmentData& equipmentData, Vec2 spawnPosition,
+                                                            Action onCollectResource, bool isDynamic)
 {
     Take<RewardResourceVisual>(VFXKey::REWARD_VISUAL, spawnPosition)
         .Init(spawnPosition, IconOf(equipmentData), 1, std::move(onCollectResource), isDynamic,
               int32_t(equipmentData.EquipmentRarity));
 }
 
-RewardResourceHoldVisual& GameplayVisualController::DislayRewardHoldVisual(const ResourceData& resourceData,
-                                                                           Vec2 spawnPosition, Action onCollectResource,
-                                                                           bool isDynamic)
+RewardResourceHoldVisual& GameplayVisualController::DisplayRewardHoldVisual(const ResourceData& resourceData,
+                                                                            Vec2 spawnPosition,
+                                                                            Action onCollectResource, bool isDynamic)
 {
     ResourceType type = resourceData.resourceType;
     auto rarity =
@@ -162,17 +164,17 @@ RewardResourceHoldVisual& GameplayVisualController::DislayRewardHoldVisual(const
     return visual;
 }
 
-RewardResourceHoldVisual& GameplayVisualController::DislayGoldHoldVisual(Vec2 spawnPosition, Action onCollectResource,
-                                                                         bool isDynamic)
+RewardResourceHoldVisual& GameplayVisualController::DisplayGoldHoldVisual(Vec2 spawnPosition, Action onCollectResource,
+                                                                          bool isDynamic)
 {
-    return DislayRewardHoldVisual({.resourceType = ResourceType::Gold}, spawnPosition, std::move(onCollectResource),
-                                  isDynamic);
+    return DisplayRewardHoldVisual({.resourceType = ResourceType::Gold}, spawnPosition, std::move(onCollectResource),
+                                   isDynamic);
 }
 
-RewardResourceHoldVisual& GameplayVisualController::DislayRewardEquipmentHoldVisual(const EquipmentData& equipmentData,
-                                                                                    Vec2 spawnPosition,
-                                                                                    Action onCollectResource,
-                                                                                    bool isDynamic)
+RewardResourceHoldVisual& GameplayVisualController::DisplayRewardEquipmentHoldVisual(const EquipmentData& equipmentData,
+                                                                                     Vec2 spawnPosition,
+                                                                                     Action onCollectResource,
+                                                                                     bool isDynamic)
 {
     auto& visual = Take<RewardResourceHoldVisual>(VFXKey::REWARD_HOLD_VISUAL, spawnPosition);
     visual.Init(spawnPosition, IconOf(equipmentData), std::move(onCollectResource), isDynamic,

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "game/core/Messenger.h"
+#include "game/core/ResourceData.h"
 #include "game/core/Singleton.h"
-#include "game/player/InventoryData.h"
 #include "game/presentation/RewardVisuals.h"
+
+struct EquipmentData;
 
 // What floats and drops in a play scene: numbers, rewards, the banner of a new level. None of it waits for anything.
 // Of numbers and banners only so many are in the air; the oldest makes room.
@@ -13,24 +15,24 @@ public:
     using Action = std::function<void()>;
 
     // Numbers. Negative amounts were lost, positive ones healed.
-    void DislayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit, Vec2 spawnPosition);
-    void DislayDamageVisualMissed(std::string_view damageVisualKey, Vec2 spawnPosition);
-    void DislayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource);
-    void DislayKillStreakBonusVisual(std::string_view killStreakBonusVisualKey, Vec2 spawnPosition);
+    void DisplayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit, Vec2 spawnPosition);
+    void DisplayDamageVisualMissed(std::string_view damageVisualKey, Vec2 spawnPosition);
+    void DisplayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource);
+    void DisplayKillStreakBonusVisual(std::string_view killStreakBonusVisualKey, Vec2 spawnPosition);
 
     // What drops and is owned at once: `onCollectResource` runs as its number shows.
-    void DislayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource,
-                            bool isDynamic = false);
-    void DislayRewardEquipmentVisual(const EquipmentData& equipmentData, Vec2 spawnPosition, Action onCollectResource,
-                                     bool isDynamic = false);
+    void DisplayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource,
+                             bool isDynamic = false);
+    void DisplayRewardEquipmentVisual(const EquipmentData& equipmentData, Vec2 spawnPosition, Action onCollectResource,
+                                      bool isDynamic = false);
 
     // What lies there until its OnCollect is called.
-    RewardResourceHoldVisual& DislayRewardHoldVisual(const ResourceData& resourceData, Vec2 spawnPosition,
-                                                     Action onCollectResource, bool isDynamic = false);
-    RewardResourceHoldVisual& DislayGoldHoldVisual(Vec2 spawnPosition, Action onCollectResource,
-                                                   bool isDynamic = false);
-    RewardResourceHoldVisual& DislayRewardEquipmentHoldVisual(const EquipmentData& equipmentData, Vec2 spawnPosition,
-                                                              Action onCollectResource, bool isDynamic = false);
+    RewardResourceHoldVisual& DisplayRewardHoldVisual(const ResourceData& resourceData, Vec2 spawnPosition,
+                                                      Action onCollectResource, bool isDynamic = false);
+    RewardResourceHoldVisual& DisplayGoldHoldVisual(Vec2 spawnPosition, Action onCollectResource,
+                                                    bool isDynamic = false);
+    RewardResourceHoldVisual& DisplayRewardEquipmentHoldVisual(const EquipmentData& equipmentData, Vec2 spawnPosition,
+                                                               Action onCollectResource, bool isDynamic = false);
 
     Task<> DisplayLevelUp(int32_t level);
     Task<> PlayShakeScreenEffectAsync();  // the game and the player hold their breath meanwhile

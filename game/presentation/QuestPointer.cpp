@@ -1,8 +1,8 @@
 #include "game/presentation/QuestPointer.h"
 
 #include "engine/base/AtEnd.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/entities/ProximityManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/EntitiesManager.h"
@@ -11,6 +11,7 @@
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/ToastManager.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace

@@ -2,6 +2,7 @@
 
 #include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/player/QuestsData.h"
 #include "game/quests/QuestMessages.h"
 

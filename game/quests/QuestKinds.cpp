@@ -1,14 +1,17 @@
 #include "game/quests/QuestKinds.h"
 
 #include "game/entities/EntityConstant.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
+#include "game/player/WalletData.h"
+#include "game/player/SkillTreeData.h"
 
 namespace
 {
 std::optional<int32_t> RegionOf(std::string_view enemyId)
 {
     auto id = ParseNumber<int32_t>(enemyId);
-    return id ? std::optional(*id / Constant::ENEMY_DEVIDE) : std::nullopt;
+    return id ? std::optional(*id / Constant::ENEMY_DIVIDE) : std::nullopt;
 }
 
 template<class T> std::shared_ptr<IQuest> Make()
@@ -20,7 +23,7 @@ template<class T> std::shared_ptr<IQuest> Make()
 bool LevelUpTrainingGroundQuest::IsFulfilled() const
 {
     auto steps = DataManager::Config().GetData<SkillTreeConfig>();
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<SkillTreeData>();
     return steps && player.FirstBranchSkillTreeHighestUnlocked() + 1 >= int32_t(steps->firstBranchItems.size()) &&
            player.SecondBranchSkillTreeHighestUnlocked() + 1 >= int32_t(steps->secondBranchItems.size());
 }
@@ -33,23 +36,23 @@ bool HuntQuest::Counts(const std::string& targetId) const
 
 bool SaveHeroQuest::IsFulfilled() const
 {
-    return DataManager::Local().HasHeroFragment(TargetId);
+    return DataManager::Local<HeroesData>().HasHeroFragment(TargetId);
 }
 
 bool ConstructBuildingQuest::IsFulfilled() const
 {
     auto building = ParseEnum<BuildingType>(TargetId);
-    return building && DataManager::Local().IsBuildingUnlocked(*building);
+    return building && DataManager::Local<MapData>().IsBuildingUnlocked(*building);
 }
 
 bool ConstructTeleportationQuest::IsFulfilled() const
 {
-    return DataManager::Local().GetStateTeleportationPortal(TargetId);
+    return DataManager::Local<MapData>().GetStateTeleportationPortal(TargetId);
 }
 
 bool UnlockMapFogQuest::IsFulfilled() const
 {
-    return DataManager::Local().IsFogUnlocked(TargetId);
+    return DataManager::Local<MapData>().IsFogUnlocked(TargetId);
 }
 
 bool GatherResourceQuest::Counts(const std::string& targetId) const
@@ -66,7 +69,7 @@ int64_t GatherResourceQuest::CountOn(int64_t counted, int64_t value) const
 int64_t GatherResourceQuest::Owned() const
 {
     auto resource = ParseEnum<ResourceType>(TargetId);
-    return resource ? DataManager::Local().GetResource(*resource) : 0;
+    return resource ? DataManager::Local<WalletData>().GetResource(*resource) : 0;
 }
 
 std::shared_ptr<IQuest> QuestFactory::GetQuest(GameActionType questType)

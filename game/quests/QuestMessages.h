@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/objects/SceneObject.h"
-#include "game/core/GameTypes.h"
 #include "game/core/Messenger.h"
+
+enum class GameActionType : int32_t;
 
 struct QuestViewChangedMessage
 {

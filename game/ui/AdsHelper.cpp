@@ -3,10 +3,13 @@
 #include "game/config/WorldTables.h"
 #include "game/core/ResourceConstant.h"
 #include "game/player/AdsManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
 #include "game/player/OfferConstant.h"
 #include "game/player/PlayerService.h"
 #include "game/player/SkillTreeConstant.h"
+#include "game/player/SkillTreeData.h"
+#include "game/player/WalletData.h"
 
 namespace
 {
@@ -52,6 +55,7 @@ bool AdsHelper::CanWatchAdsScaleByLevel(ResourceType resourceType, int64_t requi
     auto& rewards = chest->randomRewardResourcesData;
     auto reward = std::ranges::find(rewards, resourceType, &ResourceData::resourceType);
     int64_t amount = reward == rewards.end() ? 0 : reward->resourceNumber;
-    return amount * chest->GetRatioScaleReturnResource(DataManager::Local().PlayerLevel()) * chest->scaleAds >=
+    return amount * chest->GetRatioScaleReturnResource(DataManager::Local<WalletData>().PlayerLevel()) *
+               chest->scaleAds >=
            required;
 }

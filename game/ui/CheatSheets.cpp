@@ -4,8 +4,11 @@
 #include "game/config/ShopTables.h"
 #include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/gameplay/GameResourceManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/InventoryData.h"
+#include "game/player/WalletData.h"
 
 namespace
 {
@@ -41,14 +44,14 @@ template<NamedEnum E> E ChosenIn(const DropDown& list)
 
 void Give(ResourceType type, int64_t number)
 {
-    DataManager::Local().AddResource(type, ResourceEarnSourceType::Cheat, 0, number, false, "", true);
+    DataManager::Local<WalletData>().AddResource(type, ResourceEarnSourceType::Cheat, 0, number, false, "", true);
 }
 
 // The story stops for good when somebody is free before it asks for him.
 bool IsCaptive(const std::string& id)
 {
     auto cages = DataManager::Config().Loaded<WorldSaveHeroConfig>();
-    return cages && !DataManager::Local().HasHeroFragment(id) &&
+    return cages && !DataManager::Local<HeroesData>().HasHeroFragment(id) &&
            std::ranges::count(cages->items, id, &SaveHeroConfigItem::savedHeroId) > 0;
 }
 
@@ -57,7 +60,7 @@ void SetHero(const std::string& id, int32_t level, int32_t fragments)
     UserHeroFragmentData hero(id);
     hero.level = level;
     hero.fragmentsCount = fragments;
-    DataManager::Local().SetHeroFragmentInfo(hero);
+    DataManager::Local<HeroesData>().SetHeroFragmentInfo(hero);
 }
 }
 
@@ -91,7 +94,7 @@ void CheatResourceSheet::CheatEquipment(int32_t zoneLevel)
     if (auto equipment = GameResourceManager::CreateNewEquipmentData(zoneLevel))
     {
         ShowToast(SUCCESS);
-        DataManager::Local().AddEquipmentData(*equipment);
+        DataManager::Local<InventoryData>().AddEquipmentData(*equipment);
     }
 }
 
@@ -134,16 +137,16 @@ void CheatHeroFragmentSheet::Create()
         return;
     ClearFields();
     ShowToast(SUCCESS);
-    if (DataManager::Local().HasHeroFragment(id))
+    if (DataManager::Local<HeroesData>().HasHeroFragment(id))
         SetHero(id, *level, *fragments);
     else
-        DataManager::Local().AddHeroFragmentCount(id, 1, true);
+        DataManager::Local<HeroesData>().AddHeroFragmentCount(id, 1, true);
 }
 
 void CheatHeroFragmentSheet::Load()
 {
     std::vector<std::string> ids;
-    for (auto& hero : DataManager::Local().HeroFragments())
+    for (auto& hero : DataManager::Local<HeroesData>().HeroFragments())
         ids.push_back(hero->id);
     if (ids.empty())
         return ShowToast("You don't have any hero fragment, try make one!");
@@ -156,7 +159,7 @@ void CheatHeroFragmentSheet::Load()
 // The list may be older than the team.
 void CheatHeroFragmentSheet::ShowHero(int32_t index)
 {
-    auto& heroes = DataManager::Local().HeroFragments();
+    auto& heroes = DataManager::Local<HeroesData>().HeroFragments();
     if (size_t(index) >= heroes.size())
         return;
     auto& hero = *heroes[size_t(index)];
@@ -170,11 +173,11 @@ void CheatHeroFragmentSheet::Delete()
     std::string id = IdIn(*_heroFragmentIdInput);
     if (id.empty())
         return ShowToast(NO_ID);
-    auto hero = DataManager::Local().FindHero(id);
+    auto hero = DataManager::Local<HeroesData>().FindHero(id);
     if (!hero)
         return;
     ShowToast(SUCCESS);
-    DataManager::Local().RemoveHeroFragmentData(hero);
+    DataManager::Local<HeroesData>().RemoveHeroFragmentData(hero);
 }
 
 void CheatHeroFragmentSheet::CheatFullHeroes()
@@ -185,8 +188,8 @@ void CheatHeroFragmentSheet::CheatFullHeroes()
         {
             if (IsCaptive(row.fragmentId))
                 continue;
-            if (!DataManager::Local().HasHeroFragment(row.fragmentId))
-                DataManager::Local().AddHeroFragmentCount(row.fragmentId, 1, true);
+            if (!DataManager::Local<HeroesData>().HasHeroFragment(row.fragmentId))
+                DataManager::Local<HeroesData>().AddHeroFragmentCount(row.fragmentId, 1, true);
             SetHero(row.fragmentId, FULL_HERO_LEVEL, 1);
         }
     ShowToast(SUCCESS);
@@ -215,7 +218,7 @@ Task<> CheatHeroSlotSheet::Initialize(Arguments)
             auto slots = NumberIn(*_heroSlotInputField);
             ShowToast(slots ? SUCCESS : WRONG_INPUT);
             if (slots)
-                DataManager::Local().SetHeroSlots(*slots);
+                DataManager::Local<HeroesData>().SetHeroSlots(*slots);
         });
     return {};
 }

@@ -1,10 +1,11 @@
 #include "game/ui/GeneralPopups.h"
 
 #include "engine/content/Templates.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/ui/ReturnResourcesObj.h"
 #include "game/ui/StorePage.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 Task<> NotEnoughResourceModal::Initialize(std::shared_ptr<NotEnoughResourceModalData> modalData)

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/interface/Label.h"
-#include "game/core/GameTypes.h"
 #include "game/core/ResourceData.h"
 #include "game/ui/Modal.h"
+
+enum class MiningResourceType : int32_t;
 
 struct NotEnoughResourceModalData : ModalData
 {

@@ -1,6 +1,7 @@
 #include "game/ui/GiftCodeModal.h"
 
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/NetworkChecker.h"
 #include "game/player/AccountData.h"
 #include "game/player/GiftCodeManager.h"

@@ -2,6 +2,7 @@
 
 #include "engine/drawing/Tween.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
 
 namespace

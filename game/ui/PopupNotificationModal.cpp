@@ -1,6 +1,7 @@
 #include "game/ui/PopupNotificationModal.h"
 
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 
 Task<> PopupNotificationModal::Initialize(std::shared_ptr<PopupNotificationModalData> modalData)
 {

@@ -1,6 +1,7 @@
 #include "game/ui/PowerElement.h"
 
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/HeroMessages.h"

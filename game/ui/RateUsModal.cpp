@@ -2,6 +2,7 @@
 
 #include "game/player/OfferConstant.h"
 #include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
 #include "game/ui/StorePage.h"
 
 namespace

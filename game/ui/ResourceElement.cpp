@@ -1,12 +1,13 @@
 #include "game/ui/ResourceElement.h"
 
 #include "engine/drawing/Tween.h"
-#include "game/core/Keys.h"
+#include "game/core/SpriteAtlasKey.h"
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 #include "game/screens/shop/ShopModal.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/WindowNavigator.h"
+#include "game/ui/WindowIds.h"
 
 namespace
 {

@@ -1,5 +1,6 @@
 #include "game/ui/ResourceVisualDisplayer.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/content/Templates.h"
 #include "engine/interface/Interface.h"

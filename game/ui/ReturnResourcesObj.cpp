@@ -4,6 +4,7 @@
 #include "game/config/ShopTables.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/ResourceConstant.h"
+#include "game/player/InventoryData.h"
 #include "game/ui/ResourceIcons.h"
 
 namespace

@@ -2,8 +2,10 @@
 
 #include "engine/interface/Image.h"
 #include "game/core/ResourceData.h"
-#include "game/player/InventoryData.h"
 #include "game/ui/InfoBox.h"
+
+enum class RarityType : int32_t;
+struct EquipmentData;
 
 // The cell in which the game shows a reward or a price: "use reward_cell". A press tells what the thing is, unless the
 // window has a use for it.

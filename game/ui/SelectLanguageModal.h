@@ -3,7 +3,7 @@
 #include "engine/interface/Label.h"
 #include "game/ui/Modal.h"
 
-struct SelectLanguaModalData : ModalData
+struct SelectLanguageModalData : ModalData
 {
     using ModalData::ModalData;
 };
@@ -23,10 +23,10 @@ private:
 };
 
 // Lists the languages, each by its own name. The one that is pressed holds at once.
-class SelectLanguageModal : public Modal<SelectLanguaModalData>
+class SelectLanguageModal : public Modal<SelectLanguageModalData>
 {
 public:
-    Task<> Initialize(std::shared_ptr<SelectLanguaModalData> modalData) override;
+    Task<> Initialize(std::shared_ptr<SelectLanguageModalData> modalData) override;
 
     FIELDS_OF(Modal, _container, _languageElement)
 

@@ -3,18 +3,20 @@
 #include "engine/app/Application.h"
 #include "engine/base/AtEnd.h"
 #include "game/core/Initializer.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/LogicCode.h"
 #include "game/core/NetworkChecker.h"
 #include "game/core/SceneManager.h"
+#include "game/player/AccountData.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/GiftCodeManager.h"
-#include "game/player/LocalDataManager.h"
 #include "game/player/LoginService.h"
 #include "game/player/PlayerService.h"
+#include "game/player/SettingsData.h"
 #include "game/presentation/AudioController.h"
 #include "game/ui/SelectLanguageModal.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 using LocalizationUtils::GetGeneralLocalized;
@@ -43,7 +45,7 @@ Task<> SettingModal::Initialize(std::shared_ptr<ModalData>)
     _loadButton->tapped.Add([this] { OnClickLoadDataButton(); });
     SetText();
     ShowSwitches();
-    co_await ShowContenLogin();
+    co_await ShowContentLogin();
 }
 
 // A quick finger may have closed this window before that one opens.
@@ -55,7 +57,7 @@ void SettingModal::OnClickLanguage()
             self->SetText();
     };
     WindowNavigator::Instance()
-        .LoadModal({ModalId::SELECT_LANGUAGE}, std::make_shared<SelectLanguaModalData>(showChoice))
+        .LoadModal({ModalId::SELECT_LANGUAGE}, std::make_shared<SelectLanguageModalData>(showChoice))
         .Forget();
 }
 
@@ -68,7 +70,7 @@ void SettingModal::SetText()
 
 void SettingModal::OnClickMusic()
 {
-    auto& data = DataManager::Local();
+    auto& data = DataManager::Local<SettingsData>();
     data.SetEnableMusic();
     ShowSwitches();
     TrackSwitch(ButtonType::Music, data.HasEnableMusic());
@@ -77,7 +79,7 @@ void SettingModal::OnClickMusic()
 
 void SettingModal::OnClickSound()
 {
-    auto& data = DataManager::Local();
+    auto& data = DataManager::Local<SettingsData>();
     data.SetEnableSound();
     ShowSwitches();
     TrackSwitch(ButtonType::Sound, data.HasEnableSound());
@@ -86,16 +88,16 @@ void SettingModal::OnClickSound()
 
 void SettingModal::ShowSwitches()
 {
-    auto& data = DataManager::Local();
+    auto& data = DataManager::Local<SettingsData>();
     _musicButton->Object().Get<Image>()->SetSprite(data.HasEnableMusic() ? _switchOn : _switchOff);
     _soundButton->Object().Get<Image>()->SetSprite(data.HasEnableSound() ? _switchOn : _switchOff);
 }
 
 // The account
 
-Task<> SettingModal::ShowContenLogin()
+Task<> SettingModal::ShowContentLogin()
 {
-    auto& data = DataManager::Local();
+    auto& data = DataManager::Local<AccountData>();
     _idPlayerText->SetText("UID: " + data.CurrentPlayerId());
     _playerId->SetActive(data.IsLogon());
     _saveButton->Object().SetActive(data.IsLogon());
@@ -109,13 +111,13 @@ Task<> SettingModal::ShowContenLogin()
 // Until this device knows what the cloud has.
 void SettingModal::ShowLoadButton()
 {
-    auto& data = DataManager::Local();
+    auto& data = DataManager::Local<AccountData>();
     _loadButton->Object().SetActive(data.IsLogon() && !data.HasLoadServerData());
 }
 
 bool SettingModal::CheckLogon()
 {
-    bool isLogon = DataManager::Local().IsLogon();
+    bool isLogon = DataManager::Local<AccountData>().IsLogon();
     if (!isLogon)
         ShowToast(GetToastLocalized(LocalizeKeys::REQUIRE_LOGIN_GOOGLE));
     return isLogon;
@@ -187,7 +189,7 @@ Task<> SettingModal::RunOnClickLoginWithNetworkAsync()
         ShowToast(LocalizationUtils::GetLoginSuccessLocalized(outbound.AuthMethod));
     }
     if (!IsGone())
-        co_await ShowContenLogin();
+        co_await ShowContentLogin();
 }
 
 void SettingModal::OnClickLoadDataButton()
@@ -213,7 +215,7 @@ void SettingModal::Ask(const char* question, Task<> (SettingModal::*action)())
 // Also when the window has closed meanwhile: the world shows the old progress until it is loaded anew.
 Task<> SettingModal::RunOnLoadDataWithNetworkAsync()
 {
-    std::string playerId = DataManager::Local().CurrentPlayerId();
+    std::string playerId = DataManager::Local<AccountData>().CurrentPlayerId();
     if (playerId.empty())
         co_return;
     auto loading = ShowLoading();
@@ -227,6 +229,6 @@ Task<> SettingModal::RunOnLoadDataWithNetworkAsync()
         ShowToast(GetToastLocalized(LocalizeKeys::LOAD_DATA_FAILED));
         co_return;
     }
-    LocalizationUtils::InitSelectedLocale(DataManager::Local().SelectedLanguage(), Application::SystemLanguage());
+    LocalizationUtils::InitSelectedLocale(DataManager::Local<SettingsData>().SelectedLanguage(), Application::SystemLanguage());
     SceneManager::LoadSceneAsync(Initializer::FirstScene()).Forget();
 }

@@ -11,8 +11,8 @@ class SettingModal : public Modal<>
 public:
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
 
-    Task<> ShowContenLogin();  // who is signed in can do other things
-    void SetText();            // the language's own name
+    Task<> ShowContentLogin();  // who is signed in can do other things
+    void SetText();             // the language's own name
 
     FIELDS_OF(Modal, _musicButton, _soundButton, _switchOn, _switchOff, _showLanguageOptionsButton,
               _currentLanguageText, _giftCodeButton, _supportButton, _supportForm, _playerId, _idPlayerText,

@@ -3,7 +3,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/physics/Physics2D.h"
 #include "game/core/InputUtility.h"
-#include "game/core/Keys.h"
+#include "game/core/Layer.h"
 
 void SpriteRendererButton::OnUpdate()
 {

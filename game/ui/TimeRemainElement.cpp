@@ -12,7 +12,7 @@ constexpr int64_t STEP = 1000, SHORT_WAIT = 100;  // milliseconds
 
 int64_t MillisecondsUntil(int64_t endTimeInSeconds)
 {
-    auto left = TimeManager::ConverToDateTime(endTimeInSeconds) - TimeManager::Instance().Time();
+    auto left = TimeManager::ConvertToDateTime(endTimeInSeconds) - TimeManager::Instance().Time();
     return std::chrono::floor<std::chrono::milliseconds>(left).count();
 }
 

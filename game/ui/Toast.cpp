@@ -3,6 +3,8 @@
 #include "engine/interface/Interface.h"
 #include "engine/interface/Tweens.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/RarityType.h"
 #include "game/player/EquipmentConstant.h"
 
 namespace

@@ -4,8 +4,9 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
-#include "game/core/GameTypes.h"
 #include "game/ui/ToastManager.h"
+
+enum class RarityType : int32_t;
 
 // How those that still stand make room for a new one.
 ENUM(ToastOrder, Up = 0, Down, Across)

@@ -1,15 +1,16 @@
 #include "game/ui/ToastManager.h"
 
 #include "engine/content/Templates.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/ResourceConstant.h"
+#include "game/core/SpriteAtlasKey.h"
 #include "game/core/StringExtensions.h"
 #include "game/player/InventoryData.h"
 #include "game/presentation/SpriteAssetsLoader.h"
 #include "game/ui/PopupNotificationModal.h"
 #include "game/ui/ResourceVisualDisplayer.h"
 #include "game/ui/Toast.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace

@@ -2,13 +2,14 @@
 
 #include "engine/base/AtEnd.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/SceneManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/QuitModal.h"
 #include "game/ui/ScreenInteractionBlocker.h"
+#include "game/ui/ToastManager.h"
+#include "game/ui/WindowIds.h"
 
 namespace
 {

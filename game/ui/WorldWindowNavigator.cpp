@@ -2,13 +2,13 @@
 
 #include "game/core/CanvasGroupExtensions.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/Keys.h"
 #include "game/gameplay/MapManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/WorldResultModal.h"
 #include "game/ui/StorePage.h"
+#include "game/ui/WindowIds.h"
 
 namespace
 {

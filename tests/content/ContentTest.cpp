@@ -7,8 +7,16 @@
 #include "engine/content/Templates.h"
 #include "engine/drawing/AtlasFile.h"
 #include "game/Register.h"
+#include "game/config/BuildingType.h"
+#include "game/config/MiningTables.h"
+#include "game/config/PlayerTables.h"
+#include "game/config/SkillType.h"
+#include "game/core/ChallengeType.h"
+#include "game/core/HeroGroupType.h"
+#include "game/core/RarityType.h"
 #include "game/core/ResourceData.h"
 #include "game/core/StringExtensions.h"
+#include "game/modes/ModeConstant.h"
 #include "game/player/SkillTreeConstant.h"
 
 #include <filesystem>

@@ -1,5 +1,6 @@
 #include "tools/check/KeysInCode.h"
 #include "engine/base/Files.h"
+#include "engine/content/ContentCheck.h"
 
 #include "tests/Play.h"
 

@@ -1,7 +1,7 @@
 #include "tests/game/Roads.h"
 
 #include "game/gameplay/MapRestStation.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MapData.h"
 
 namespace
 {
@@ -53,7 +53,7 @@ const std::string& Roads::PartAt(Vec2 place)
 bool Roads::IsOpen(Vec2 place)
 {
     auto& part = Find(place);
-    auto isLifted = [&](const char* fog) { return DataManager::Local().IsFogUnlocked(part.id + fog); };
+    auto isLifted = [&](const char* fog) { return DataManager::Local<MapData>().IsFogUnlocked(part.id + fog); };
     if (&part == &BEACH)
         return true;
     if (&part == &VILLAGE)

@@ -11,15 +11,14 @@
 namespace
 {
 // All that is saved but for the time spent, which goes on.
-std::map<std::string, std::string> Progress()
+Json Progress()
 {
-    std::map<std::string, std::string> documents;
+    Json documents;
     Singleton::Of<PlayerService>().Player.ForEach(
-        [&](auto& component, auto)
+        [&](auto& component, const char* collection)
         {
-            Json document = Json::parse(SaveLoadService::ToDocument(*component));
-            document.erase("online_time");
-            documents[typeid(*component).name()] = document.dump();
+            documents[collection] = Json::parse(SaveLoadService::ToDocument(*component));
+            documents[collection].erase("online_time");
         });
     return documents;
 }
@@ -37,10 +36,11 @@ TEST(Story, ANewPlayerFindsHisWay)
     EXPECT_LT(traveller.Minutes(), 90) << traveller.Diary();
     traveller.Teleport("2_2", "1_2");
     EXPECT_LT(Roads::Length(traveller.Team(), Roads::HOME), 20);
-    traveller.Seconds(5);  // what he has gathered on the way arrives
-    auto before = Progress();
+    Application::Farewell();  // rewards that still fly are his
+    Json saved = Progress();
     traveller.Restart();
-    EXPECT_EQ(Progress(), before) << "something got lost";
+    Json changes = Json::diff(saved, Progress());
+    EXPECT_TRUE(changes.empty()) << "coming back changed " << changes.dump(4);
 
     traveller.FollowStory(44);  // into the first dungeon
     traveller.Climb();

@@ -5,7 +5,6 @@
 #include "engine/content/Localization.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
-#include "game/core/Keys.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/EntitiesManager.h"
@@ -19,6 +18,7 @@
 #include "game/screens/map/TeleportationPortalModal.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/SpriteRendererButton.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 #include "tests/game/Roads.h"

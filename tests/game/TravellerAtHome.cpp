@@ -1,6 +1,5 @@
 #include "engine/interface/RectTransform.h"
 #include "game/config/MiningTables.h"
-#include "game/core/Keys.h"
 #include "game/core/ResourceConstant.h"
 #include "game/core/SceneManager.h"
 #include "game/screens/heroes/EquipmentElementItem.h"
@@ -10,6 +9,7 @@
 #include "game/screens/heroes/SkillTreeModal.h"
 #include "game/screens/map/HeroFragmentItemElement.h"
 #include "game/screens/shop/QuestElement.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 #include "tests/game/Roads.h"

@@ -1,11 +1,11 @@
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
 #include "game/core/GameManager.h"
-#include "game/core/Keys.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/MapZone.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 #include "tests/game/Marks.h"

@@ -1,6 +1,5 @@
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
-#include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapTeam.h"
@@ -9,6 +8,7 @@
 #include "game/screens/trials/DungeonPortalSelectModal.h"
 #include "game/screens/trials/HeroSelectionChallengeModal.h"
 #include "game/ui/SpriteRendererButton.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 #include "tests/game/Traveller.h"

@@ -2,10 +2,13 @@
 
 #include "engine/content/Localization.h"
 #include "game/config/TableFiles.h"
-#include "game/core/Keys.h"
 #include "game/core/ResourceConstant.h"
+#include "game/core/SpriteAtlasKey.h"
 #include "game/core/StringExtensions.h"
 
+enum class AttackType : int32_t;
+enum class GroupQuestType : int32_t;
+enum class SkillType : int32_t;
 struct BossConfigItem;
 struct BuffTargetStatItem;
 struct CharacterLevelStats;

@@ -3,13 +3,16 @@
 #include "engine/drawing/Tween.h"
 #include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/GameExtensions.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/ResourceSource.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/FirebaseManager.h"
+#include "game/player/LocalDataManager.h"
 #include "game/screens/heroes/EquipmentManagerModal.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WorldWindowNavigator.h"
 
 namespace

@@ -1,7 +1,7 @@
 #include "game/gameplay/gates/ChestGate.h"
 
-#include "game/core/Keys.h"
 #include "game/screens/map/TreasureChestModalData.h"
+#include "game/ui/WindowIds.h"
 
 void ChestGate::Init(const ResourceData& chestResourceData, ChestType chestSourceType,
                      std::function<void()> clickChestAction)

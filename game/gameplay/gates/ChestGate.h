@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
+#include "game/config/ChestType.h"
 #include "game/gameplay/gates/MapGate.h"
 
 // A treasure chest that lies on the map. Who opens it finds out what is in it; then the chest is gone.

@@ -1,14 +1,14 @@
 #include "game/gameplay/gates/DungeonGate.h"
 
-#include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MapData.h"
 
 bool DungeonGate::IsDungeonGateUnlocked() const
 {
-    return DataManager::Local().IsDungeonGateUnlocked(DungeonGateId());
+    return DataManager::Local<MapData>().IsDungeonGateUnlocked(DungeonGateId());
 }
 
 void DungeonGate::Init(const std::string& belongedMapAreaId)

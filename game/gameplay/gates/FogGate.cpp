@@ -3,10 +3,12 @@
 #include "engine/base/Preferences.h"
 #include "game/config/ZoneTables.h"
 #include "game/core/GameActionMessages.h"
-#include "game/core/Keys.h"
+#include "game/core/GameActionType.h"
+#include "game/core/ResourceSource.h"
 #include "game/core/TimeManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/player/FirebaseManager.h"
+#include "game/player/SaveConstant.h"
 
 void FogGate::Init(MapFog& fog, bool isLifted)
 {

@@ -3,7 +3,8 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Tween.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/player/LocalDataManager.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/player/WalletData.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/SpriteRendererButton.h"
 #include "game/ui/ToastManager.h"
@@ -126,7 +127,7 @@ void GateUnlockPanel::ShowOwnedResources()
 {
     for (auto& slot : _requireResourcePanels)
         if (auto& required = slot->Required(); slot->Object().IsActive())
-            slot->ShowOwned(DataManager::Local().GetResource(required.resourceType, required.resourceId));
+            slot->ShowOwned(DataManager::Local<WalletData>().GetResource(required.resourceType, required.resourceId));
 }
 
 void GateUnlockPanel::CountDown(float seconds)

@@ -4,6 +4,8 @@
 #include "game/core/SceneManager.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/gates/FogGate.h"
+#include "game/player/MapData.h"
+#include "game/player/TrackingData.h"
 
 namespace
 {
@@ -31,21 +33,21 @@ bool MapFog::IsHidden(Vec2 place)
 void MapFog::Init(const std::string& belongedMapAreaId)
 {
     _belongedMapAreaId = belongedMapAreaId;
-    bool isLifted = DataManager::Local().IsFogUnlocked(FullFogId());
+    bool isLifted = DataManager::Local<MapData>().IsFogUnlocked(FullFogId());
     Object().SetActive(!isLifted);
     _fogGate->Init(*this, isLifted);
 }
 
 void MapFog::SaveUnlockGateData()
 {
-    DataManager::Local().UnlockFog(FullFogId());
+    DataManager::Local<MapData>().UnlockFog(FullFogId());
     SetCurrentFog();
 }
 
 // The farthest one counts.
 void MapFog::SetCurrentFog() const
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<TrackingData>();
     auto now = NumberOf(player.CurrentFogId()), lifted = NumberOf(FullFogId());
     if (player.CurrentFogId().empty() || (now && lifted && *now < *lifted))
         player.SetCurrentFogId(FullFogId());

@@ -1,6 +1,7 @@
 #include "game/gameplay/gates/MapGate.h"
 
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/TeamConstant.h"
 #include "game/gameplay/CameraManager.h"

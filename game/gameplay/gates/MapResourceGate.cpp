@@ -1,8 +1,10 @@
 #include "game/gameplay/gates/MapResourceGate.h"
 
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/player/AdsManager.h"
+#include "game/player/AnalyticsEvents.h"
+#include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/AdsHelper.h"
@@ -82,8 +84,8 @@ void MapResourceGate::ConsumeResource()
 {
     auto [source, id] = PaidFor();
     for (auto& resource : _requireResources)
-        DataManager::Local().RemoveResource(resource.resourceType, source, resource.resourceId, resource.resourceNumber,
-                                            id);
+        DataManager::Local<WalletData>().RemoveResource(resource.resourceType, source, resource.resourceId,
+                                                        resource.resourceNumber, id);
 }
 
 Task<> MapResourceGate::ChangeNumber(float seconds)

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "game/gameplay/gates/MapGate.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/WalletData.h"
+
+enum class ResourceSpendSourceType : int32_t;
 
 // A gate with a price. What is bought is saved in the moment of the payment; all that the player sees of it comes later
 // and may be cut short.
@@ -28,7 +30,7 @@ protected:
 
     bool HasEnoughResource() const
     {
-        return !_requireResources.empty() && DataManager::Local().EnoughResource(_requireResources);
+        return !_requireResources.empty() && DataManager::Local<WalletData>().EnoughResource(_requireResources);
     }
 
 private:

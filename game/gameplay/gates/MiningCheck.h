@@ -2,7 +2,7 @@
 
 #include "engine/drawing/WorldLabel.h"
 #include "engine/objects/ObjectFields.h"
-#include "game/core/GameTypes.h"
+#include "game/config/MiningTables.h"
 
 class SpriteAnimation;
 class SpriteAnimator;

@@ -1,9 +1,9 @@
 #include "game/gameplay/gates/MiningGate.h"
 
-#include "game/core/Keys.h"
 #include "game/core/ResourceConstant.h"
 #include "game/gameplay/gates/MiningCheck.h"
 #include "game/screens/heroes/MiningManagerModalData.h"
+#include "game/ui/WindowIds.h"
 
 void MiningGate::Describe(Fields& f)
 {

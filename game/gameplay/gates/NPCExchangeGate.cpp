@@ -4,6 +4,7 @@
 #include "game/config/WorldTables.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/gates/StorageGate.h"
+#include "game/player/LocalDataManager.h"
 #include "game/presentation/SpriteAnimator.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ToastManager.h"

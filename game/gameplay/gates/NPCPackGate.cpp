@@ -1,9 +1,9 @@
 #include "game/gameplay/gates/NPCPackGate.h"
 
 #include "game/config/WorldTables.h"
-#include "game/core/Keys.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
 #include "game/screens/shop/SaleByNPCModal.h"
+#include "game/ui/WindowIds.h"
 
 void NPCPackGate::Init(const std::string&)
 {
@@ -13,7 +13,7 @@ void NPCPackGate::Init(const std::string&)
 
 bool OwnHeroNPCPackGate::CanShow() const
 {
-    return !DataManager::Local().HasHeroFragment(heroId);
+    return !DataManager::Local<HeroesData>().HasHeroFragment(heroId);
 }
 
 void OwnHeroNPCPackGate::OnClickUnlockButtonActionCallback()

@@ -3,7 +3,7 @@
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/gameplay/PortalMessages.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/QuestsData.h"
 #include "game/presentation/SpriteAnimator.h"
 
 namespace
@@ -44,7 +44,7 @@ void PortalGate::CheckFocusToTeleport()
 
 bool PortalGate::DoesStorySuggestToGoHome()
 {
-    auto& quests = DataManager::Local().StoryQuests();
+    auto& quests = DataManager::Local<QuestsData>().StoryQuests();
     auto current = std::ranges::find_if(quests, [](auto& quest) { return !quest->hasClaimed; });
     if (current == quests.end() || (*current)->hasCompleted)
         return false;

@@ -3,12 +3,14 @@
 #include "engine/drawing/Tween.h"
 #include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
-#include "game/core/Keys.h"
+#include "game/core/GameActionType.h"
 #include "game/core/TimeManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/player/FirebaseManager.h"
+#include "game/player/HeroConstant.h"
+#include "game/player/HeroesData.h"
 #include "game/presentation/SpriteAnimator.h"
 
 constexpr float FADE_TIME = 0.5f;  // seconds
@@ -16,7 +18,7 @@ constexpr float FADE_TIME = 0.5f;  // seconds
 void SaveHeroGate::Init(const std::string&)
 {
     auto row = GetSaveHeroItemInfo();
-    bool isWaiting = row && !DataManager::Local().HasHeroFragment(row->savedHeroId);
+    bool isWaiting = row && !DataManager::Local<HeroesData>().HasHeroFragment(row->savedHeroId);
     Object().SetActive(isWaiting);
     if (!isWaiting)
         return;
@@ -46,7 +48,7 @@ std::vector<ResourceData> SaveHeroGate::GetRequiredResourcesData() const
 // Who has come to the player another way meanwhile costs nothing.
 void SaveHeroGate::OnClickUnlockButtonActionCallback()
 {
-    if (DataManager::Local().HasHeroFragment(_savedHeroId))
+    if (DataManager::Local<HeroesData>().HasHeroFragment(_savedHeroId))
         Leave();
     else
         MapResourceGate::OnClickUnlockButtonActionCallback();
@@ -55,7 +57,7 @@ void SaveHeroGate::OnClickUnlockButtonActionCallback()
 // His place in the team is his at once: whoever leaves now finds him there later.
 void SaveHeroGate::SaveData()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<HeroesData>();
     _joinsTeam = !player.IsFullHeroSlot();
     player.AddHeroFragmentCount(_savedHeroId, 1, false);
     if (_joinsTeam)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/ResourceSource.h"
 #include "game/gameplay/MapArea.h"
 #include "game/gameplay/gates/MapResourceGate.h"
 

@@ -1,6 +1,7 @@
 #include "game/gameplay/gates/StorageGate.h"
 
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceConstant.h"
 #include "game/player/WalletMessages.h"
 #include "game/ui/ToastManager.h"
@@ -11,7 +12,7 @@ void StorageGate::SaveUnlockBuilding()
     ShowCapacity();
     for (auto resource : Constant::LIST_RESOURCE_WITH_THRESHOLD)  // their counters show how full the stores are
         Messenger::Publish(
-            ResourceUpdatedMessage{resource, 0, DataManager::Local().GetResource(resource), true, false});
+            ResourceUpdatedMessage{resource, 0, DataManager::Local<WalletData>().GetResource(resource), true, false});
 }
 
 void StorageGate::ShowCapacity()
@@ -24,6 +25,6 @@ void StorageGate::ShowCapacity(ResourceType resource)
 {
     ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(
                                       LocalizeKeys::SHOW_CAPACITY, LocalizationUtils::GetResourceLocalized(resource, 0),
-                                      DataManager::Local().GetResourceCapacity()),
+                                      DataManager::Local<WalletData>().GetResourceCapacity()),
                                   ToastVisualType::Text);
 }

@@ -1,12 +1,15 @@
 #include "game/gameplay/gates/TeleportGate.h"
 
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/GameExtensions.h"
+#include "game/core/TransitionedData.h"
 #include "game/player/FirebaseManager.h"
+#include "game/player/MapData.h"
 
 void TeleportGate::SaveUnlockBuilding()
 {
-    DataManager::Local().SetTeleportationPortalUnlocked(TeleportId());
+    DataManager::Local<MapData>().SetTeleportationPortalUnlocked(TeleportId());
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::ConstructTeleportation, TeleportId(), 1});
     FirebaseManager::TrackBuildingEvent("build", TeleportId(),
                                         GameExtensions::ToTrackingFormat(BuildingType::TeleportationPortal), 1);

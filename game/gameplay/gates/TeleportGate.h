@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/gameplay/gates/BuildingGate.h"
+#include "game/player/MapData.h"
 
 // What the map's screens know of a portal.
 struct TeleportGateData
@@ -15,7 +16,10 @@ class TeleportGate : public BuildingGate
 {
 public:
     const std::string& TeleportId() const { return Object().Name(); }
-    bool IsBuildingUnlocked() const override { return DataManager::Local().GetStateTeleportationPortal(TeleportId()); }
+    bool IsBuildingUnlocked() const override
+    {
+        return DataManager::Local<MapData>().GetStateTeleportationPortal(TeleportId());
+    }
 
 protected:
     void SaveUnlockBuilding() override;

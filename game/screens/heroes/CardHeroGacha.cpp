@@ -1,12 +1,12 @@
 #include "game/screens/heroes/CardHeroGacha.h"
 
 #include "game/config/PlayerTables.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/HeroesData.h"
 #include "game/presentation/AudioController.h"
 #include "game/screens/heroes/HeroInfoModalData.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace

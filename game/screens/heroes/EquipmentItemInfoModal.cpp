@@ -2,7 +2,10 @@
 
 #include "engine/app/Time.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/ResourceSource.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/EquipmentConstant.h"
 #include "game/player/LocalDataManager.h"
@@ -262,7 +265,7 @@ void EquipmentItemInfoModal::ConfirmDismantle(std::vector<Item> items)
     if (std::ranges::find(items, _selected) != items.end())
         _selected = nullptr;
     OnRefundDismantle(int64_t(items.size()));
-    ShowToast(GetEquipmentLocalized(LocalizeKeys::DISMANTLE_SUCCES));
+    ShowToast(GetEquipmentLocalized(LocalizeKeys::DISMANTLE_SUCCESS));
     LoadEquipmentItemsScroll();
     if (!_equipmentItems.empty())
         return;

@@ -1,12 +1,15 @@
 #include "game/screens/heroes/EquipmentManagerModal.h"
 
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/screens/heroes/EquipmentItemInfoModal.h"
 #include "game/ui/ResourceIcons.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 using namespace LocalizationUtils;

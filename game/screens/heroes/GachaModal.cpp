@@ -2,9 +2,10 @@
 
 #include "engine/objects/Hooks.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/TimeManager.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/DataMessages.h"
@@ -15,6 +16,7 @@
 #include "game/screens/heroes/RefreshGachaModal.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/ResourceIcons.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace

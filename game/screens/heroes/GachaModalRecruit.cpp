@@ -3,8 +3,9 @@
 #include "engine/objects/Hooks.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/AudioController.h"
 #include "game/screens/heroes/GachaModal.h"
 #include "game/screens/shop/InsufficientResource.h"
@@ -51,7 +52,7 @@ void GachaModal::OnClickReroll()
 
 Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
 {
-    if (!DataManager::Local().EnoughResource(price))
+    if (!DataManager::Local<WalletData>().EnoughResource(price))
         co_return ShowInsufficientResource(price,
                                            [self = Ref(this), isRerolling]
                                            {
@@ -63,7 +64,7 @@ Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
     if (card == _cards.end())
         throw std::runtime_error("nobody in the pub can be recruited");
 
-    _isFirstRecruit = DataManager::Local().TotalRecruit() == 0;
+    _isFirstRecruit = DataManager::Local<HeroesData>().TotalRecruit() == 0;
     _recruit = HeroRecruit{price, isRerolling, RewardScale(), hero};
     {
         auto blocked = Block();
@@ -74,7 +75,7 @@ Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
         (*card)->SetIsReceivedCard();
         co_await Pause(SHOW_TIME);
 
-        auto& guests = DataManager::Local().UserGachaHeros();
+        auto& guests = DataManager::Local<HeroesData>().UserGachaHeros();
         for (size_t i = 0; i < std::min(guests.size(), _cards.size()); i++)
         {
             auto& each = *_cards[i];
@@ -172,9 +173,9 @@ void GachaModal::CompleteRecruit()
         WorldWindowNavigator::ShowRateUs = true;
     service.Save(true, false).Forget();
 
-    auto& guests = DataManager::Local().UserGachaHeros();
+    auto& guests = DataManager::Local<HeroesData>().UserGachaHeros();
     auto idOf = [&](size_t i) { return i < guests.size() ? guests[i]->fragmentId : ""; };
     FirebaseManager::TrackGachaEvent(recruit->price.resourceNumber, idOf(0), idOf(1), idOf(2),
-                                     _currentGachaRarityConfigItem->id, DataManager::Local().TotalRecruit(),
+                                     _currentGachaRarityConfigItem->id, DataManager::Local<HeroesData>().TotalRecruit(),
                                      hero.fragmentId);
 }

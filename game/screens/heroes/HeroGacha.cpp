@@ -2,6 +2,8 @@
 
 #include "engine/base/Random.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
+#include "game/core/ResourceSource.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/Tell.h"
 

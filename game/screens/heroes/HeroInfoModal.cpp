@@ -2,10 +2,12 @@
 
 #include "engine/content/Templates.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/AdsManager.h"
 #include "game/player/HeroConstant.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace

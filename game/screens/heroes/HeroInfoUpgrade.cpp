@@ -1,6 +1,7 @@
 #include "engine/base/AtEnd.h"
 #include "engine/interface/Tweens.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/AdsManager.h"
 #include "game/player/EquipmentConstant.h"
@@ -11,6 +12,7 @@
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/ui/AdsHelper.h"
 #include "game/ui/HardTutorialPanel.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 using HeroUpgrade::Lack;
@@ -110,7 +112,7 @@ void HeroInfoModal::OnClickInsufficientResources()
 void HeroInfoModal::OnClickClaimButton()
 {
     if (!FeatureUnlockChecker::IsGachaGateUnlocked())
-        return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::PLEASE_UNLOCK_GACHA_BUIDING));
+        return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::PLEASE_UNLOCK_GACHA_BUILDING));
     WindowNavigator::Instance().LoadModal({ModalId::GACHA_HERO}, std::make_shared<ModalData>()).Forget();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/interface/Image.h"
 #include "game/config/ConfigDataManager.h"
 #include "game/config/ShopTables.h"
+#include "game/core/SpriteAtlasKey.h"
 #include "game/ui/ResourceIcons.h"
 
 // A hero's face in the frame of his rarity, and the sign of his group. Content names the three in this order:

@@ -1,7 +1,8 @@
 #include "game/screens/heroes/HeroSkillModal.h"
 
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/SpriteAtlasKey.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/core/StringExtensions.h"
 

@@ -2,6 +2,7 @@
 
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/ResourceSource.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroConstant.h"

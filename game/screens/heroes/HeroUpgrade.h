@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/config/CharacterTables.h"
 #include "game/config/PlayerTables.h"
 #include "game/player/HeroesData.h"
 

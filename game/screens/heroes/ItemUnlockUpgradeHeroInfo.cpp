@@ -2,6 +2,7 @@
 
 #include "game/core/GameExtensions.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/StatTypeExtensions.h"
 
 using StringExtensions::ToSnakeCase;

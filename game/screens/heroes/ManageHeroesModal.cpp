@@ -4,11 +4,13 @@
 #include "game/config/PlayerTables.h"
 #include "game/config/ShopTables.h"
 #include "game/player/HeroConstant.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
 #include "game/screens/heroes/HeroInfoModalData.h"
 #include "game/screens/heroes/HeroUpgrade.h"
 #include "game/ui/HardTutorialPanel.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 // One hero
@@ -66,7 +68,7 @@ void ManageHeroesModal::CreateHeroFragmentData()
 {
     for (auto* section : {&_activeHeros, &_standbyHeros, &_unobtainedHeros})
         section->heroes.clear();
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<HeroesData>();
     for (auto& hero : player.HeroFragments())
     {
         hero->isUnobtainedHeroElements = false;
@@ -88,8 +90,8 @@ void ManageHeroesModal::SetText()
 {
     auto show = [](const Section& section, size_t of)
     { section.countText->SetText(fmt::format("{}/{}", section.heroes.size(), of)); };
-    size_t owned = DataManager::Local().HeroFragments().size();
-    show(_activeHeros, size_t(DataManager::Local().HeroSlots()));
+    size_t owned = DataManager::Local<HeroesData>().HeroFragments().size();
+    show(_activeHeros, size_t(DataManager::Local<HeroesData>().HeroSlots()));
     show(_standbyHeros, owned);
     show(_unobtainedHeros, owned + _unobtainedHeros.heroes.size());
 }
@@ -152,7 +154,7 @@ Button* ManageHeroesModal::GetButtonHeroCanUpgrade() const
     auto& service = Singleton::Of<PlayerService>();
     auto price = DataManager::Config().Find<ResourceUpgradeHeroConfig>(2);
     if (service.GetHighestLevelHero() > 1 || service.Player.Heroes->totalRecruit <= 0 || !price ||
-        !DataManager::Local().EnoughResource(price->requiredResourceData))
+        !DataManager::Local<WalletData>().EnoughResource(price->requiredResourceData))
         return nullptr;
     for (auto* section : {&_activeHeros, &_standbyHeros})
         for (auto& element : section->elements)

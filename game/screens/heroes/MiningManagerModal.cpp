@@ -2,7 +2,9 @@
 
 #include "game/config/MiningTables.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceConstant.h"
+#include "game/core/SpriteAtlasKey.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"

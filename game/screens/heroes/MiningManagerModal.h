@@ -4,6 +4,8 @@
 #include "engine/interface/Label.h"
 #include "game/screens/heroes/MiningManagerModalData.h"
 
+enum class UpgradeMiningType : int32_t;
+
 // What a mine brings in one respect, and what one level more adds.
 class UpgradeMiningElement : public Component
 {

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
 #include "game/ui/Modal.h"
+
+enum class MiningResourceType : int32_t;
 
 // Which mine its window shows. The picture's key is the building's name: "GoldMine".
 struct MiningManagerModalData : ModalData

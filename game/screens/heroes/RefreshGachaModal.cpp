@@ -2,9 +2,12 @@
 
 #include "game/config/ShopTables.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/ResourceSource.h"
 #include "game/player/AdsManager.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/ui/ResourceIcons.h"
 
@@ -22,7 +25,7 @@ Task<> RefreshGachaModal::Initialize(std::shared_ptr<RefreshGachaModalData> moda
 
 void RefreshGachaModal::ShowPrice()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<WalletData>();
     auto info = DataManager::Config().FindOnly<GachaInfoConfig>();
     if (!info)
         throw AssetError("nobody knows what new guests cost");
@@ -39,7 +42,7 @@ void RefreshGachaModal::ShowPrice()
 
 void RefreshGachaModal::ShowAds()
 {
-    int32_t left = DataManager::Local().GetValueCurrentRemainingAdsRefreshGacha();
+    int32_t left = DataManager::Local<HeroesData>().GetValueCurrentRemainingAdsRefreshGacha();
     _adsText->SetText(fmt::format("{} ({}/{})", LocalizationUtils::GetShopLocalized(LocalizeKeys::FREE), left,
                                   DataManager::Config().LimitAdsRefreshGacha()));
     _adsButton->SetInteractable(left > 0);
@@ -49,7 +52,7 @@ void RefreshGachaModal::OnClickRefresh()
 {
     if (_isDone)
         return;
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<WalletData>();
     if (!player.EnoughResource(_price))
         return ShowInsufficientResource(_price);
     _isDone = true;
@@ -62,7 +65,7 @@ void RefreshGachaModal::OnClickRefreshWithAds()
 {
     auto refresh = [self = Ref(this), callback = ownerModalData->refreshCallbackAction]
     {
-        DataManager::Local().SubtractValueCurrentRemainingAdsRefreshGacha();
+        DataManager::Local<HeroesData>().SubtractValueCurrentRemainingAdsRefreshGacha();
         if (self)
             self->ShowAds();
         callback();

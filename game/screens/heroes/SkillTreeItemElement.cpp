@@ -1,9 +1,10 @@
 #include "game/screens/heroes/SkillTreeItemElement.h"
 
-#include "game/core/Keys.h"
+#include "game/core/SpriteAtlasKey.h"
 #include "game/core/StatTypeExtensions.h"
-#include "game/player/LocalDataManager.h"
 #include "game/player/SkillTreeConstant.h"
+#include "game/player/SkillTreeData.h"
+#include "game/player/WalletData.h"
 #include "game/ui/AdsHelper.h"
 
 // A step
@@ -25,7 +26,8 @@ void FirstBranchSkillTreeItemUI::Init(const SkillTreeFirstBranchItemData& item, 
                                       std::function<void()> onSelect)
 {
     auto& step = *item.data;
-    bool canPay = AdsHelper::CanWatchAdsSkillTree(step.costs) || DataManager::Local().EnoughResource(step.costs);
+    bool canPay =
+        AdsHelper::CanWatchAdsSkillTree(step.costs) || DataManager::Local<WalletData>().EnoughResource(step.costs);
     SkillTreeItemUI::Init({item.isUnlocked, item.canUpgraded && canPay, isEndOfLine, isNext}, std::move(onSelect));
     _icon->SetSprite(SpriteRef(
         SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SKILL_TREE_ATLAS,
@@ -36,7 +38,7 @@ void FirstBranchSkillTreeItemUI::Init(const SkillTreeFirstBranchItemData& item, 
 void SecondBranchSkillTreeItemUI::Init(const SkillTreeSecondBranchItemdata& item, bool isNext,
                                        std::function<void()> onSelect)
 {
-    bool canPay = item.data && DataManager::Local().EnoughResource(item.data->costs);
+    bool canPay = item.data && DataManager::Local<WalletData>().EnoughResource(item.data->costs);
     SkillTreeItemUI::Init({item.isUnlocked, item.canUpgraded && canPay, item.hideLine, isNext}, std::move(onSelect));
     _itemContainer->SetActive(item.data != nullptr);
     if (item.data)
@@ -60,7 +62,7 @@ void SkillTreeItemElement::Init(const SkillTreeItemUIData& item, OnClick onClick
 
     auto isNext = [](const SkillTreeBranchItemData& step, int32_t highestUnlocked)
     { return highestUnlocked >= 0 && step.data && step.data->id == highestUnlocked + 1; };
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<SkillTreeData>();
     _firstBranchSkillTreeItemUI->Init(first, item.startStat,
                                       isNext(first, player.FirstBranchSkillTreeHighestUnlocked()),
                                       Selecting(first, *_firstBranchSkillTreeItemUI, onClick));

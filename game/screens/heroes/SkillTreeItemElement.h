@@ -6,6 +6,8 @@
 #include "game/screens/heroes/SkillTreeItems.h"
 #include "game/ui/ListCellView.h"
 
+enum class SkillTreeBranchType : int32_t;
+
 // How a step looks: learnt, next, or still grey.
 class SkillTreeItemUI : public Component
 {

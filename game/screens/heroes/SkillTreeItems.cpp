@@ -59,13 +59,13 @@ SkillTreeSecondBranchItemdata SkillTreeItems::SecondCell(int32_t position, bool 
     return cell;
 }
 
-int32_t SkillTreeItems::CaculateFirstHighestScrollIndex() const
+int32_t SkillTreeItems::CalculateFirstHighestScrollIndex() const
 {
     auto count = int32_t(_rows.size());
     return Before(count - std::min(count, _progress.firstHighestUnlocked + 2));
 }
 
-int32_t SkillTreeItems::CaculateSecondHighestScrollIndex() const
+int32_t SkillTreeItems::CalculateSecondHighestScrollIndex() const
 {
     return Before(int32_t(_rows.size()) - 1 - _rowOfNextSecond);
 }

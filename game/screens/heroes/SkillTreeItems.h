@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/config/PlayerTables.h"
+#include "game/player/SkillTreeConstant.h"
 
 // The skill tree as a list of rows: how far the player has come in its two branches, and what comes next.
 
@@ -47,8 +48,8 @@ public:
     const std::vector<SkillTreeItemUIData>& Rows() const { return _rows; }
 
     // Which row to scroll to, so that the branch's next step is in view.
-    int32_t CaculateFirstHighestScrollIndex() const;
-    int32_t CaculateSecondHighestScrollIndex() const;
+    int32_t CalculateFirstHighestScrollIndex() const;
+    int32_t CalculateSecondHighestScrollIndex() const;
 
 private:
     SkillTreeSecondBranchItemdata SecondCell(int32_t position, bool isSameLevel) const;

@@ -2,6 +2,8 @@
 
 #include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/ResourceSource.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/player/AdsManager.h"
 #include "game/player/DataMessages.h"
@@ -13,6 +15,7 @@
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/ui/AdsHelper.h"
 #include "game/ui/ResourceIcons.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 using namespace LocalizationUtils;
@@ -112,7 +115,7 @@ void SkillTreeModal::OnEntered()
         auto& step = row.secondBranchItem;
         return step.systemType == SkillTreeSystemType::MaximumMember && step.canUpgraded && !FindMissing(step);
     };
-    int32_t first = items.CaculateFirstHighestScrollIndex(), second = items.CaculateSecondHighestScrollIndex();
+    int32_t first = items.CalculateFirstHighestScrollIndex(), second = items.CalculateSecondHighestScrollIndex();
     bool isPlaceNext = std::ranges::any_of(items.Rows(), isPlaceToLearn);
     _itemsContainer->JumToDataIndex(isPlaceNext ? second : std::max(first, second));
     RunTutorial();
@@ -247,8 +250,8 @@ void SkillTreeModal::UpgradeSkillTreeSuccess(const SkillTreeBranchItemData& step
     auto items = LoadItems();
     _itemsContainer->Reload(items.Rows());
     _itemsContainer->JumToDataIndex(step.branchType == SkillTreeBranchType::FirstBranch
-                                        ? items.CaculateFirstHighestScrollIndex()
-                                        : items.CaculateSecondHighestScrollIndex());
+                                        ? items.CalculateFirstHighestScrollIndex()
+                                        : items.CalculateSecondHighestScrollIndex());
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();
     if (auto* view = FindView(step.branchType, step.data->id))
         Tweens::Punch(view->ItemContainer(), CHEER, CHEER_SECONDS);

@@ -2,6 +2,7 @@
 
 #include "game/core/LocalizationUtils.h"
 #include "game/core/StatTypeExtensions.h"
+#include "game/core/StringExtensions.h"
 #include "game/ui/ResourceIcons.h"
 
 namespace

@@ -2,10 +2,10 @@
 
 #include "engine/app/Time.h"
 #include "game/config/ModeTables.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/SpriteAtlasKey.h"
 #include "game/modes/ModeConstant.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/DataManager.h"
 
 bool Conversation::Say(int32_t dialogId)
 {

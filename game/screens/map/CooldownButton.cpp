@@ -3,6 +3,7 @@
 #include "engine/app/Time.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/ui/ToastManager.h"
 

@@ -1,9 +1,10 @@
 #include "game/screens/map/HeroFragmentItemElement.h"
 
 #include "game/config/ShopTables.h"
+#include "game/core/SpriteAtlasKey.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/HeroConstant.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
 #include "game/screens/heroes/HeroUpgrade.h"
 #include "game/ui/ResourceIcons.h"
 
@@ -40,7 +41,7 @@ void HeroFragmentItemElement::CheckUpLevel()
 
 Task<std::vector<HeroFragmentItemsContainer::Hero>> HeroFragmentItemsContainer::GetSortedHeroes(CancelToken token)
 {
-    std::vector<Hero> heroes = DataManager::Local().HeroFragments();
+    std::vector<Hero> heroes = DataManager::Local<HeroesData>().HeroFragments();
     for (auto& hero : heroes)
     {
         auto stats = co_await GameplayDataManager::Instance().GetHeroStatsAsync(hero->id, hero->level, token);

@@ -4,11 +4,11 @@
 #include "game/config/ShopTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/HeroMessages.h"
 #include "game/player/HeroesData.h"
-#include "game/player/LocalDataManager.h"
 
 namespace
 {
@@ -23,8 +23,8 @@ int32_t HeroSelectionScreen::LargestTeam()
 
 Task<> HeroSelectionScreen::Initialize(std::shared_ptr<ScreenData>)
 {
-    _hasHeroTeamPickUpdated = DataManager::Local().SettleTeam();
-    _heroSlots = DataManager::Local().HeroSlots();
+    _hasHeroTeamPickUpdated = DataManager::Local<HeroesData>().SettleTeam();
+    _heroSlots = DataManager::Local<HeroesData>().HeroSlots();
     _autoAssignButton->tapped.Clear();
     _autoAssignButton->tapped.Add([this] { OnAutoAssign(); });
     _formation->OnSelectLeader = [this](auto&) { OnSetHeroLeader(); };
@@ -41,10 +41,10 @@ Task<> HeroSelectionScreen::Cleanup()
     _formation->Clear();
     if (_hasHeroTeamPickUpdated)
     {
-        SharedList<UserHeroFragmentData> heroes = DataManager::Local().HeroFragments();
+        SharedList<UserHeroFragmentData> heroes = DataManager::Local<HeroesData>().HeroFragments();
         // In the order of the list; who has joined meanwhile comes last.
         std::ranges::stable_sort(heroes, {}, [this](auto& hero) { return std::ranges::find(_heroes, hero); });
-        DataManager::Local().SaveHeroFragments(std::move(heroes));
+        DataManager::Local<HeroesData>().SaveHeroFragments(std::move(heroes));
         Messenger::Publish(GameStateChangedMessage{GameStateEventType::HeroTeamPickUpdated});
     }
     return {};
@@ -78,7 +78,7 @@ void HeroSelectionScreen::RemoveHero(const Hero& hero)
     _hasHeroTeamPickUpdated = true;
     if (std::exchange(hero->isLeader, false))
         GetTeam().front()->isLeader = true;
-    _formation->HandleRemoveHeroEquiped(hero);
+    _formation->HandleRemoveHeroEquipped(hero);
 }
 
 // What the player does

@@ -1,6 +1,5 @@
 #include "game/screens/map/HeroUI.h"
 
-#include "game/core/Keys.h"
 #include "game/player/HeroConstant.h"
 
 namespace

@@ -1,6 +1,7 @@
 #include "game/screens/map/MinimapScreen.h"
 
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 
 Task<> MinimapScreen::Initialize(std::shared_ptr<ScreenData> screenData)
 {

@@ -2,8 +2,11 @@
 
 #include "engine/app/Time.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/ResourceSource.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MapData.h"
+#include "game/player/WalletData.h"
 
 namespace
 {
@@ -37,7 +40,7 @@ Task<> ReviveModal::Initialize(std::shared_ptr<ReviveModalData>)
     _descriptionText->SetText(GetDungeonGameplayLocalized(terms.descriptionKey) + "!");
     _giveUpText->SetText(GetDungeonGameplayLocalized(LocalizeKeys::GIVE_UP));
     _gemText->SetText(std::to_string(terms.gems));
-    if (isOnWorldMap && !DataManager::Local().EnoughResource(ResourceType::Gem, 0, terms.gems))
+    if (isOnWorldMap && !DataManager::Local<WalletData>().EnoughResource(ResourceType::Gem, 0, terms.gems))
         _gemText->SetColor(SHORT);
     ShowAdsLeft();
     _giveUpButton->tapped.Add([this] { End(false); });
@@ -52,7 +55,7 @@ void ReviveModal::ShowAdsLeft()
     std::string text = LocalizationUtils::GetShopLocalized(LocalizeKeys::FREE);
     if (!isOnWorldMap)
         return _adsText->SetText(text);
-    int32_t left = DataManager::Local().GetValueCurrentRemainingReviveWorld();
+    int32_t left = DataManager::Local<MapData>().GetValueCurrentRemainingReviveWorld();
     _adsText->SetText(fmt::format("{} ({}/{})", text, left, VALUE_MAX_WATCH_ADS_REVIVE_WORLD));
     _reviveAdsButton->SetInteractable(left > 0);
 }
@@ -76,10 +79,10 @@ void ReviveModal::ReviveForGems()
     auto& terms = GetTerms();
     if (!ownerModalData)
         return;
-    if (!DataManager::Local().EnoughResource(ResourceType::Gem, 0, terms.gems))
+    if (!DataManager::Local<WalletData>().EnoughResource(ResourceType::Gem, 0, terms.gems))
         return ShowToast("not enough gem!");
     End(true);
-    DataManager::Local().RemoveResource(ResourceType::Gem, terms.spendSource, 0, terms.gems, "Confirm");
+    DataManager::Local<WalletData>().RemoveResource(ResourceType::Gem, terms.spendSource, 0, terms.gems, "Confirm");
 }
 
 void ReviveModal::ReviveByAds()
@@ -90,7 +93,7 @@ void ReviveModal::ReviveByAds()
         if (!self || !self->ownerModalData)
             return;
         if (self->isOnWorldMap)
-            DataManager::Local().SubtractValueCurrentRemainingReviveWorld();
+            DataManager::Local<MapData>().SubtractValueCurrentRemainingReviveWorld();
         self->End(true);
     };
     auto fail = [self = Ref(this)]

@@ -2,9 +2,10 @@
 
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
-#include "game/core/GameTypes.h"
 #include "game/player/AdsManager.h"
 #include "game/ui/Modal.h"
+
+enum class ResourceSpendSourceType : int32_t;
 
 struct ReviveModalData : ModalData
 {

@@ -1,9 +1,9 @@
 #include "game/screens/map/TeamFormation.h"
 
 #include "engine/content/Templates.h"
-#include "game/core/Keys.h"
 #include "game/core/PoolManager.h"
 #include "game/entities/TeamConstant.h"
+#include "game/presentation/VisualConstant.h"
 
 namespace
 {
@@ -104,7 +104,7 @@ Task<> TeamFormation::Place(Hero hero, int32_t foothold)
     ShowHerosLeader();
 }
 
-void TeamFormation::HandleRemoveHeroEquiped(const Hero& hero)
+void TeamFormation::HandleRemoveHeroEquipped(const Hero& hero)
 {
     auto* member = Find(hero);
     if (!member || !member->figure)

@@ -30,9 +30,9 @@ public:
 
     // He takes the foothold at once and walks in as soon as he is there.
     Task<> Place(Hero hero, int32_t foothold);
-    void HandleRemoveHeroEquiped(const Hero& hero);  // he walks off
-    void Clear();                                    // all, at once
-    bool IsBlockEquip() const;                       // somebody is on his way
+    void HandleRemoveHeroEquipped(const Hero& hero);  // he walks off
+    void Clear();                                     // all, at once
+    bool IsBlockEquip() const;                        // somebody is on his way
 
     void ShowHerosLeader(bool isChosenNow = false);  // none while another one is being chosen
 

@@ -1,11 +1,13 @@
 #include "game/screens/map/TeleportationPortalModal.h"
 
 #include "game/config/WorldTables.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/SpriteAtlasKey.h"
+#include "game/core/TransitionedData.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MapData.h"
 
 bool TeleportationItemUIData::IsHere() const
 {
@@ -39,7 +41,7 @@ Task<> TeleportationPortalModal::Initialize(std::shared_ptr<ModalData>)
     std::vector<TeleportationItemUIData> items;
     if (auto portals = DataManager::Config().Loaded<WorldTeleportPortalConfig>())
         for (auto& portal : portals->items)
-            items.push_back({{portals, &portal}, DataManager::Local().GetTeleportationPortal(portal.id)});
+            items.push_back({{portals, &portal}, DataManager::Local<MapData>().GetTeleportationPortal(portal.id)});
     std::ranges::reverse(items);
     _teleportationItemsContainer->Init(std::move(items), [this](auto& item) { OnSelect(item); });
     return {};

@@ -2,14 +2,19 @@
 
 #include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/GameExtensions.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/ResourceSource.h"
+#include "game/core/TimeConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/player/AdsManager.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
 
@@ -27,7 +32,7 @@ int32_t& SkippedAds()
 // What is in it
 
 TreasureChestReward::TreasureChestReward(const ResourceData& resourceData, ChestType chestSourceType)
-    : _finalResourceData(resourceData), _isEmpty(DataManager::Local().GetValueCurrentRemaining() <= 0)
+    : _finalResourceData(resourceData), _isEmpty(DataManager::Local<MapData>().GetValueCurrentRemaining() <= 0)
 {
     auto row = DataManager::Config().Find<WorldChestConfig>(chestSourceType);
     if (!row)
@@ -36,9 +41,10 @@ TreasureChestReward::TreasureChestReward(const ResourceData& resourceData, Chest
         _bonusSteps = SkippedAds() / Constant::UP_SCALE_CHEST;
     _valueScaleAds = row->scaleAds * (_bonusSteps + 1);
     if (resourceData.resourceType != row->resourceTypeIgnoreScaleLevel)
-        _finalResourceData.resourceNumber *= row->GetRatioScaleReturnResource(DataManager::Local().PlayerLevel());
+        _finalResourceData.resourceNumber *=
+            row->GetRatioScaleReturnResource(DataManager::Local<WalletData>().PlayerLevel());
     if (!IsEmpty())
-        DataManager::Local().SetOpenChest({{resourceData, chestSourceType}});
+        DataManager::Local<MapData>().SetOpenChest({{resourceData, chestSourceType}});
 }
 
 ResourceData TreasureChestReward::Amount(bool byAds) const
@@ -52,14 +58,14 @@ void TreasureChestReward::Claim(bool byAds)
 {
     if (std::exchange(_isClaimed, true) || IsEmpty())
         return;
-    DataManager::Local().SetOpenChest({});
+    DataManager::Local<MapData>().SetOpenChest({});
     auto amount = Amount(byAds);
     std::string type = ToText(amount.resourceType);
     SkippedAds() = byAds ? 0 : SkippedAds() + 1;
-    DataManager::Local().AddResource(
+    DataManager::Local<WalletData>().AddResource(
         amount, byAds ? ResourceEarnSourceType::TreasureChestAds : ResourceEarnSourceType::TreasureChest, true,
         byAds ? "watch_ads" : "treasure_chest", true);
-    DataManager::Local().SubtractValueCurrentRemaining();
+    DataManager::Local<MapData>().SubtractValueCurrentRemaining();
     ToastManager::Instance().ShowToastWithVisualResource(amount, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
     if (byAds)
         FirebaseManager::TrackAdsReward(ToText(EarnSource::AdsTreasureChest), type, amount.resourceNumber);
@@ -70,7 +76,7 @@ void TreasureChestReward::Claim(bool byAds)
 
 void TreasureChestReward::ClaimLeftOpen()
 {
-    if (auto chest = DataManager::Local().OpenChest())
+    if (auto chest = DataManager::Local<MapData>().OpenChest())
         TreasureChestReward(chest->resourceData, chest->chestSourceType).Claim(false);
 }
 
@@ -129,7 +135,7 @@ void TreasureChestModal::ShowReward()
 
 void TreasureChestModal::ShowCount()
 {
-    _countValueText->SetText(fmt::format("{}/{}", std::max(DataManager::Local().GetValueCurrentRemaining(), 0),
+    _countValueText->SetText(fmt::format("{}/{}", std::max(DataManager::Local<MapData>().GetValueCurrentRemaining(), 0),
                                          Constant::VALUE_MAX_REMAINING_TREASURE_CHEST));
 }
 

@@ -5,6 +5,8 @@
 #include "game/ui/ReturnResourcesObj.h"
 #include "game/ui/TimeRemainElement.h"
 
+enum class ChestType : int32_t;
+
 // What a chest holds for this player. Only so many a day hold anything. It is his however the window closes.
 class TreasureChestReward
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
+#include "game/config/ChestType.h"
 #include "game/core/ResourceData.h"
 #include "game/ui/Modal.h"
 

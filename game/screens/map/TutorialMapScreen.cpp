@@ -1,15 +1,16 @@
 #include "game/screens/map/TutorialMapScreen.h"
 
 #include "game/config/ModeTables.h"
-#include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
+#include "game/core/TransitionedData.h"
 #include "game/gameplay/MapManager.h"
 #include "game/modes/ModeConstant.h"
 #include "game/modes/TutorialMessages.h"
+#include "game/player/AccountData.h"
 #include "game/player/AppsFlyerManager.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/TutorialData.h"
 
 namespace
 {
@@ -64,7 +65,7 @@ void TutorialMapScreen::Show(int32_t dialogId)
                                             SecondsPlayed());
     else
     {
-        DataManager::Local().CompletedTutorial(TutorialType::TutorialMap);
+        DataManager::Local<TutorialData>().CompletedTutorial(TutorialType::TutorialMap);
         Close(true);
     }
 }
@@ -85,7 +86,7 @@ void TutorialMapScreen::HandleEndDialogs()
 {
     DataManager::Transitioned().IsEndTutorialDialog = true;
     if (auto* attribution = AppsFlyerManager::Existing())
-        attribution->TrackCompleteTutorial(DataManager::Local().CurrentPlayerId(), "tutorial", "complete");
+        attribution->TrackCompleteTutorial(DataManager::Local<AccountData>().CurrentPlayerId(), "tutorial", "complete");
     auto* map = MapManager::Existing();
     if (auto areas = map ? map->GetActiveMapAreaIds() : std::vector<std::string>(); !areas.empty())
         FirebaseManager::TrackDiedEvent(FirebaseManager::HeroTeam(), "tutorial", areas.front());
@@ -93,6 +94,6 @@ void TutorialMapScreen::HandleEndDialogs()
 
 void TutorialMapScreen::OnClickNextMap()
 {
-    DataManager::Local().UpdatePassTutorialMap();
+    DataManager::Local<TutorialData>().UpdatePassTutorialMap();
     SceneManager::LoadSceneAsync(SceneName::WORLD_MAP_SCENE_NAME).Forget();
 }

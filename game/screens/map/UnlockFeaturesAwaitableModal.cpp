@@ -4,6 +4,7 @@
 #include "engine/drawing/Camera.h"
 #include "game/core/Easing.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/StringExtensions.h"
 
 namespace
 {

@@ -5,8 +5,8 @@
 #include "engine/content/Localization.h"
 #include "engine/content/Templates.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
@@ -27,6 +27,7 @@
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/ScreenInteractionBlocker.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace
@@ -45,7 +46,7 @@ LocalDataManager& Progress()
 
 bool IsAvailable(int32_t packId)
 {
-    return FeatureUnlockChecker::IsFlashSaleUnlocked(packId) && Progress().IsFlashSaleAvaiable(packId);
+    return FeatureUnlockChecker::IsFlashSaleUnlocked(packId) && Progress().IsFlashSaleAvailable(packId);
 }
 
 // Of each family only the one that began last.
@@ -54,7 +55,7 @@ bool CanShowFlashSaleButtonOnUI(int32_t packId)
     return IsAvailable(packId) && (Constant::IsFlashSaleStartAdventure(packId) ||
                                    (Constant::IsFlashSaleLevelAccount(packId) &&
                                     Progress().IsFlashSalePackTriggerNearestInFlashSaleLv(packId)) ||
-                                   (Constant::IsFlashSaleNewHeroLegened(packId) &&
+                                   (Constant::IsFlashSaleNewHeroLegend(packId) &&
                                     Progress().IsFlashSalePackTriggerNearestInFlashSaleHero(packId)));
 }
 
@@ -188,7 +189,7 @@ void WorldMapOffers::InitBattlePassButton()
     auto& button = _battlePassButton->Object();
     button.SetActive(FeatureUnlockChecker::IsBattlePassActive());
     if (button.IsActive())
-        ShowTimeLeft(TimeManager::ConverToSeconds(BattlePassUtil::EndTime()) - TimeManager::Instance().NowInSeconds(),
+        ShowTimeLeft(TimeManager::ConvertToSeconds(BattlePassUtil::EndTime()) - TimeManager::Instance().NowInSeconds(),
                      DAY, *_battlePassDayText, *_battlePassTimeRemain, [this] { InitBattlePassButton(); });
 }
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/AtEnd.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
 #include "game/core/TimeManager.h"
 #include "game/entities/EntityMessages.h"
@@ -19,6 +19,7 @@
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/presentation/QuestPointer.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestMessages.h"
 #include "game/screens/map/HeroSelectionScreen.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
@@ -122,7 +123,7 @@ void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
     if (!message.IsInRestStation)
         return;
     DataManager::Local().ResetValueCurrentRemainingReviveWorld();
-    ShowToast(LocalizationUtils::GetToastLocalized(message.IsBase ? LocalizeKeys::BEGINNER_VILAGE
+    ShowToast(LocalizationUtils::GetToastLocalized(message.IsBase ? LocalizeKeys::BEGINNER_VILLAGE
                                                                   : LocalizeKeys::REST_IN_CAMP),
               ToastVisualType::Map);
 }

@@ -1,8 +1,10 @@
 #include "game/screens/shop/BattlePassActivePremiumModal.h"
 
 #include "game/core/LocalizationUtils.h"
-#include "game/player/LocalDataManager.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/player/PlayerService.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/shop/OfferHero.h"
 
 void BattlePassPack::Init(const BattlePassPackData& data, std::function<void()> action)
@@ -50,7 +52,7 @@ void BattlePassActivePremiumModal::ActivePremium(const BattlePassPackData& pack)
         return;
     auto seasons = DataManager::Config().Loaded<BattlePassConfig>();
     int64_t expPerLevel = seasons && !seasons->items.empty() ? seasons->items.front().expPerLevel : 0;
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<WalletData>();
     player.SetResource(ResourceType::BattlePassExp, 0,
                        std::max(pack.levelJump * expPerLevel, player.GetResource(ResourceType::BattlePassExp)));
     Close(true);

@@ -2,13 +2,16 @@
 
 #include "engine/content/Templates.h"
 #include "engine/interface/LayoutGroup.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/ResourceSource.h"
+#include "game/core/SpriteAtlasKey.h"
 #include "game/core/TimeManager.h"
-#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
 #include "game/screens/shop/BattlePassActivePremiumModal.h"
 #include "game/screens/shop/BattlePassUtil.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace
@@ -19,7 +22,7 @@ constexpr float REWARD_SPREAD = 0.2f;
 
 int64_t Experience()
 {
-    return DataManager::Local().GetResource(ResourceType::BattlePassExp);
+    return DataManager::Local<WalletData>().GetResource(ResourceType::BattlePassExp);
 }
 }
 
@@ -51,7 +54,7 @@ void BattlePassModal::Init(int32_t dataId)
 
 void BattlePassModal::InitTime()
 {
-    _timeRemainElement->SetTimeRemain(TimeManager::ConverToSeconds(BattlePassUtil::EndTime()),
+    _timeRemainElement->SetTimeRemain(TimeManager::ConvertToSeconds(BattlePassUtil::EndTime()),
                                       TimeFormatType::AutoDetect, [this] { Close(true); });
 }
 
@@ -134,8 +137,8 @@ void BattlePassModal::Claim(const BattlePassRewardData& step, const ResourceData
     if (std::ranges::count(received, step.levelRequired))
         return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::CLAIMED_BEFORE));
     received.push_back(step.levelRequired);
-    DataManager::Local().AddResource(reward, ResourceEarnSourceType::BattlePass, true,
-                                     track + std::to_string(step.levelRequired), true);
+    DataManager::Local<WalletData>().AddResource(reward, ResourceEarnSourceType::BattlePass, true,
+                                                 track + std::to_string(step.levelRequired), true);
     Singleton::Of<PlayerService>().Save(true, false).Forget();
     row.Refresh(ShownLevel(), Pass());
     ToastManager::Instance().ShowToastWithVisualResource(reward, position, REWARD_SPREAD);
@@ -162,7 +165,7 @@ void BattlePassModal::BuyLevel()
 {
     if (!BattlePassUtil::IsUnlocked())
         return;
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<WalletData>();
     if (!player.EnoughResource(ResourceType::Gem, 0, _data.costPayExp))
         return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
     std::string level = std::to_string(Level());

@@ -2,11 +2,12 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "game/core/TimeConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/player/ShopData.h"
 
 // Reads the setting only when it is another one.
 void BattlePassUtil::Cache()
@@ -51,7 +52,7 @@ bool BattlePassUtil::IsReset()
 void BattlePassUtil::CheckReset()
 {
     if (IsReset())
-        DataManager::Local().ResetBattlePass(CurrentSeason());
+        DataManager::Local<ShopData>().ResetBattlePass(CurrentSeason());
 }
 
 DateTime BattlePassUtil::EndTime()

@@ -1,12 +1,12 @@
 #include "game/screens/shop/FlashSaleButton.h"
 
 #include "game/core/GameExtensions.h"
-#include "game/core/Keys.h"
 #include "game/core/TimeManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/OfferMessages.h"
 #include "game/player/ShopData.h"
 #include "game/screens/shop/FlashSaleModal.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 void FlashSaleButton::Init(int32_t packId, std::function<void()> checkShowButtonCallback)

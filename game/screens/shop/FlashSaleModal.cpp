@@ -1,11 +1,12 @@
 #include "game/screens/shop/FlashSaleModal.h"
 #include "game/player/OfferConstant.h"
 
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/SpriteAtlasKey.h"
 #include "game/core/TimeManager.h"
 #include "game/modes/FeatureUnlockChecker.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/ShopData.h"
 
 SpriteRef FlashSale::IconOf(int32_t uniquePackId)
 {
@@ -52,7 +53,7 @@ void FlashSaleModal::Show()
     Packs::ShowRewards(_returnResourcesObj, offer.resourcesData);
     _actionButton->SetInteractable(true);
     _timeRemainElement->SetTimeRemain(TimeManager::Instance().NowInSeconds() +
-                                          DataManager::Local().GetFlashSaleRemainingTime(offer.uniquePackId),
+                                          DataManager::Local<ShopData>().GetFlashSaleRemainingTime(offer.uniquePackId),
                                       TimeFormatType::AutoDetect, [this] { _actionButton->SetInteractable(false); });
     CheckButtonSwitch();
 }
@@ -63,7 +64,7 @@ void FlashSaleModal::SetContentFlashSale(const std::string& heroId)
     int32_t id = ownerModalData->uniquePackId;
     std::string info = ". " + GetShopLocalized(heroId.empty() ? LocalizeKeys::INFO_FLASH_SALE_RESOURCE
                                                               : LocalizeKeys::INFO_FLASH_SALE_HERO);
-    bool isLegend = Constant::IsFlashSaleNewHeroLegened(id);
+    bool isLegend = Constant::IsFlashSaleNewHeroLegend(id);
     if (Constant::IsFlashSaleStartAdventure(id))
         _contentMainText->SetText(
             GetShopLocalized(LocalizeKeys::FLASH_SALE_CONTENT, LocalizationUtils::GetHeroLocalized(heroId)));
@@ -84,7 +85,7 @@ void FlashSaleModal::SetContentFlashSale(const std::string& heroId)
 bool FlashSaleModal::GetActiveFlashSale(int32_t uniquePackId)
 {
     return FeatureUnlockChecker::IsFlashSaleUnlocked(uniquePackId) &&
-           DataManager::Local().IsFlashSaleAvaiable(uniquePackId);
+           DataManager::Local<ShopData>().IsFlashSaleAvailable(uniquePackId);
 }
 
 std::vector<int32_t> FlashSaleModal::ActiveFlashSales()

@@ -4,9 +4,12 @@
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Tweens.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/ResourceSource.h"
 #include "game/player/AdsManager.h"
-#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 
 namespace
 {
@@ -87,8 +90,8 @@ void GrowPackModal::Claim(const GrowPackData& chain, const GrowPackElementData& 
 {
     auto& service = Singleton::Of<PlayerService>();
     service.Player.Shop->IncGrowIndex(chain.dataId);
-    DataManager::Local().AddResource(element.rewards, ResourceEarnSourceType::GrowPack, true,
-                                     std::string(ToText(element.elementType)), true);
+    DataManager::Local<WalletData>().AddResource(element.rewards, ResourceEarnSourceType::GrowPack, true,
+                                                 std::string(ToText(element.elementType)), true);
     service.Save(false, false).Forget();
     ToastManager::Instance().ShowToastWithVisualResource(element.rewards, from, REWARD_SPREAD);
 }
@@ -113,7 +116,7 @@ void MiniRemoveAdsPack::OnCreated()
 
 void MiniRemoveAdsPack::OnEnabled()
 {
-    _removeAdsButton->Object().SetActive(!DataManager::Local().HasApplySkipAds());
+    _removeAdsButton->Object().SetActive(!DataManager::Local<ShopData>().HasApplySkipAds());
 }
 
 void MiniRemoveAdsPack::Obtain()

@@ -1,12 +1,14 @@
 #include "game/screens/shop/InsufficientResource.h"
 
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/ResourceSource.h"
 #include "game/player/PlayerRules.h"
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 #include "game/screens/shop/ShopModal.h"
 #include "game/ui/ResourceIcons.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace

@@ -1,8 +1,8 @@
 #include "game/screens/shop/OfferHero.h"
 
 #include "engine/content/Templates.h"
-#include "game/core/Keys.h"
 #include "game/player/HeroConstant.h"
+#include "game/presentation/VisualConstant.h"
 
 Task<Asset<SpriteAnimation>> OfferHero::LoadHeroIdleAnimationsAsync(std::string heroId, CancelToken token)
 {

@@ -1,6 +1,7 @@
 #include "game/screens/shop/Packs.h"
 
 #include "game/core/LocalizationUtils.h"
+#include "game/core/ResourceSource.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 

@@ -1,7 +1,8 @@
 #include "game/screens/shop/QuestElement.h"
 
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/SpriteAtlasKey.h"
 #include "game/ui/ToastManager.h"
 #include "game/ui/WindowNavigator.h"
 

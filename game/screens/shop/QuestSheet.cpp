@@ -3,6 +3,7 @@
 #include "engine/content/Templates.h"
 #include "engine/interface/Tweens.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/ResourceSource.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"

@@ -2,7 +2,7 @@
 
 #include "game/config/WorldTables.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/DataManager.h"
 
 SaleByNPCModalData::SaleByNPCModalData(const NpcPackData& pack, std::function<void()> receiveRewardCallbackAction)
     : id(pack.id), uniquePackId(pack.uniquePackId), profit(pack.profit), resourcesData(pack.rewards),

@@ -5,7 +5,8 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/player/AdsManager.h"
 #include "game/player/AnalyticsEvents.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/screens/shop/Packs.h"
 
@@ -82,7 +83,8 @@ void ShopResourcesItemObj::SetData(RowRef<ShopResourcesItem> data)
 
 ShopResourcesItemObj::Offer ShopResourcesItemObj::CurrentOffer() const
 {
-    bool isFree = _data->limitFree > 0 && !DataManager::Local().GetCountBuyShopPackageItemById(_data->uniquePackId);
+    bool isFree =
+        _data->limitFree > 0 && !DataManager::Local<ShopData>().GetCountBuyShopPackageItemById(_data->uniquePackId);
     return isFree ? Offer::Free : Offer::Priced;
 }
 
@@ -106,19 +108,19 @@ void ShopResourcesItemObj::OnClickObj()
 void ShopResourcesItemObj::Buy()
 {
     auto& cost = _data->requiredResourceData;
-    if (!DataManager::Local().EnoughResource(cost))
+    if (!DataManager::Local<WalletData>().EnoughResource(cost))
         return ShowInsufficientResource(cost);
-    DataManager::Local().RemoveResource(cost.resourceType, SpendSource(), cost.resourceId, cost.resourceNumber,
-                                        std::to_string(_data->uniquePackId));
+    DataManager::Local<WalletData>().RemoveResource(cost.resourceType, SpendSource(), cost.resourceId,
+                                                    cost.resourceNumber, std::to_string(_data->uniquePackId));
     OnReward();
 }
 
 void ShopResourcesItemObj::OnReward(bool counts)
 {
-    DataManager::Local().AddResource(_data->returnResourceData, ResourceEarnSourceType::Shop, true,
-                                     std::to_string(_data->uniquePackId), true);
+    DataManager::Local<WalletData>().AddResource(_data->returnResourceData, ResourceEarnSourceType::Shop, true,
+                                                 std::to_string(_data->uniquePackId), true);
     if (counts)
-        DataManager::Local().AddCountBuyShopPackageItemById(_data->uniquePackId);
+        DataManager::Local<ShopData>().AddCountBuyShopPackageItemById(_data->uniquePackId);
     ToastManager::Instance().ShowToastWithVisualResource(_data->returnResourceData, {}, REWARD_SPREAD);
 }
 
@@ -137,13 +139,13 @@ void ShopGoldItemObj::OnCreated()
 
 void ShopGoldItemObj::SetReplacement(ShopGoldItemObj& replacement)
 {
-    _shopGoldItemObjLinkProrioty = replacement;
+    _shopGoldItemObjLinkPriority = replacement;
     ShowOffer();
 }
 
 ShopResourcesItemObj::Offer ShopGoldItemObj::CurrentOffer() const
 {
-    int32_t count = DataManager::Local().GetCountBuyShopPackageItemById(_data->uniquePackId);
+    int32_t count = DataManager::Local<ShopData>().GetCountBuyShopPackageItemById(_data->uniquePackId);
     return count >= 1 && count <= _data->limitAd ? Offer::Advertisement : ShopResourcesItemObj::CurrentOffer();
 }
 
@@ -151,11 +153,11 @@ void ShopGoldItemObj::ShowOffer()
 {
     ShopResourcesItemObj::ShowOffer();
     _advertisementIcon->SetActive(CurrentOffer() == Offer::Advertisement);
-    if (!_shopGoldItemObjLinkProrioty)
+    if (!_shopGoldItemObjLinkPriority)
         return;
     bool isGift = CurrentOffer() != Offer::Priced;
     Object().SetActive(isGift);
-    _shopGoldItemObjLinkProrioty->Object().SetActive(!isGift);
+    _shopGoldItemObjLinkPriority->Object().SetActive(!isGift);
 }
 
 void ShopGoldItemObj::OnClickObj()

@@ -5,6 +5,7 @@
 #include "game/config/ConfigDataManager.h"
 #include "game/config/ShopTables.h"
 #include "game/core/Messenger.h"
+#include "game/core/ResourceSource.h"
 
 // What lies in the shop. Most packages and all gems are had once; `onGone` runs when one of them goes.
 
@@ -70,7 +71,7 @@ class ShopGoldItemObj : public ShopResourcesItemObj
 {
 public:
     // The replacement stands there while this one has nothing to give away.
-    void SetReplacement(ShopGoldItemObj& shopGoldItemObjLinkProrioty);
+    void SetReplacement(ShopGoldItemObj& shopGoldItemObjLinkPriority);
 
     FIELDS_OF(ShopResourcesItemObj, _advertisementIcon)
 
@@ -85,6 +86,6 @@ private:
     void OnSuccessWatchFreeAds();
 
     Ref<SceneObject> _advertisementIcon;
-    Ref<ShopGoldItemObj> _shopGoldItemObjLinkProrioty;
+    Ref<ShopGoldItemObj> _shopGoldItemObjLinkPriority;
     MessageRegistry _gameStateChangedMessageRegistry;
 };

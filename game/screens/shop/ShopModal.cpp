@@ -1,6 +1,6 @@
 #include "game/screens/shop/ShopModal.h"
 
-#include "game/player/LocalDataManager.h"
+#include "game/player/DataManager.h"
 #include "game/screens/shop/InsufficientResource.h"
 
 namespace
@@ -105,7 +105,7 @@ void ShopModal::Highlight(size_t section)
 {
     auto sections = Sections();
     for (size_t i = 0; i < sections.size(); i++)
-        i == section ? sections[i].button->Highlight() : sections[i].button->UnHightLight();
+        i == section ? sections[i].button->Highlight() : sections[i].button->Unhighlight();
 }
 
 void ShopModal::ClickGoTo(size_t section)

@@ -11,7 +11,7 @@ class ShopModalGotoButton : public Component
 public:
     void AddListener(std::function<void()> action) { Object().Get<Button>()->tapped.Add(std::move(action)); }
     void Highlight() { _imgHighlight->SetActive(true); }
-    void UnHightLight() { _imgHighlight->SetActive(false); }
+    void Unhighlight() { _imgHighlight->SetActive(false); }
 
     FIELDS_OF(Component, _imgHighlight)
 

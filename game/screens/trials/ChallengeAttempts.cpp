@@ -5,6 +5,7 @@
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/screens/trials/ChallengeEntry.h"
+#include "game/core/LocalizeKeys.h"
 
 void ChallengeAttempts::OnEnabled()
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/interface/Label.h"
-#include "game/core/GameTypes.h"
+#include "game/core/ChallengeType.h"
 #include "game/core/Messenger.h"
 #include "game/ui/TimeRemainElement.h"
 

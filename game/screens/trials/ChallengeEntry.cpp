@@ -1,9 +1,9 @@
 #include "game/screens/trials/ChallengeEntry.h"
 
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/LocalDataManager.h"
 #include "game/screens/trials/HeroSelectionChallengeModal.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 std::optional<int32_t> ChallengeEntry::AttemptsLeft(ChallengeType challengeType)

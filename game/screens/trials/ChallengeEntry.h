@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/core/GameTypes.h"
-
 #include <optional>
+
+enum class ChallengeType : int32_t;
 
 // How the player gets from a challenge's window to its fight: not more often a day than it allows, and with a team of
 // its own.

@@ -1,9 +1,12 @@
 #include "game/screens/trials/ChallengeModal.h"
 
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/player/LocalDataManager.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/SpriteAtlasKey.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/trials/ChallengeEntry.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 using namespace LocalizationUtils;
@@ -68,7 +71,7 @@ Task<> ChallengeModal::Initialize(std::shared_ptr<ModalData>)
         _challengeItems[i]->Object().SetActive(isThere);
         if (isThere)
             _challengeItems[i]->Init(table->items[i],
-                                     !DataManager::Local().CheckPlayerLevel(table->items[i].levelRequired));
+                                     !DataManager::Local<WalletData>().CheckPlayerLevel(table->items[i].levelRequired));
     }
     return {};
 }
@@ -92,6 +95,6 @@ void ChallengeModal::RunTutorial()
         return true;
     };
     if (!lead(ChallengeType::TowerTrial, GuidedHint::CHALLENGE_TOWER, LocalizeKeys::TUT_CHALLENGE_TOWER_DESC) &&
-        DataManager::Local().GetChallengeCountUsedTimes(ChallengeType::Golden) <= 0)
+        DataManager::Local<ChallengesData>().GetChallengeCountUsedTimes(ChallengeType::Golden) <= 0)
         lead(ChallengeType::Golden, GuidedHint::CHALLENGE_MIMIC, LocalizeKeys::TUT_CHALLENGE_MIMIC_DESC);
 }

@@ -3,11 +3,10 @@
 #include "engine/base/Random.h"
 #include "engine/interface/Tweens.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/Keys.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/modes/DungeonGameResourceManager.h"
 #include "game/modes/DungeonMapManager.h"
-#include "game/player/LocalDataManager.h"
 #include "game/presentation/GameplayVisualController.h"
 #include "game/presentation/VisualConstant.h"
 
@@ -100,7 +99,7 @@ void DungeonMapScreen::DropByChance(Vec2 position)
 // In handfuls.
 void DungeonMapScreen::DropBonus(const ResourceData& bonus, Vec2 position)
 {
-    GameplayVisualController::Instance().DislayKillStreakBonusVisual(VFXKey::KILL_STEAK_BONUS_VISUAL, position);
+    GameplayVisualController::Instance().DisplayKillStreakBonusVisual(VFXKey::KILL_STREAK_BONUS_VISUAL, position);
     for (int64_t part :
          DungeonMapManager::DivResourceNumber(bonus.resourceNumber, Constant::LIMIT_REWARD_VISUAL_REWARD_DROP_DOWN))
         Drop({bonus.resourceType, bonus.resourceId, part}, position);
@@ -117,5 +116,5 @@ void DungeonMapScreen::Drop(const ResourceData& reward, Vec2 position)
         show = [this, number = reward.resourceNumber]
         { _collectedGoldText->SetText(std::to_string(_countNumberGoldForShowUI += number)); };
     TrialGameResourceManager::Instance().AddRewardHold(
-        GameplayVisualController::Instance().DislayRewardHoldVisual(reward, position, show), own);
+        GameplayVisualController::Instance().DisplayRewardHoldVisual(reward, position, show), own);
 }

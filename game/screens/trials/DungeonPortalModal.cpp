@@ -1,13 +1,18 @@
 #include "game/screens/trials/DungeonPortalModal.h"
 
 #include "game/core/GameActionMessages.h"
-#include "game/core/Keys.h"
+#include "game/core/GameActionType.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/ResourceSource.h"
 #include "game/core/SceneManager.h"
+#include "game/core/SpriteAtlasKey.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/WalletData.h"
 #include "game/screens/shop/Packs.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 using LocalizationUtils::GetDungeonGameplayLocalized;
@@ -18,8 +23,9 @@ namespace
 Task<> GoDown(ResourceData price)
 {
     co_await SceneManager::LoadSceneAsync(SceneName::DUNGEON_MAP_SCENE_NAME);
-    DataManager::Local().RemoveResource(price.resourceType, ResourceSpendSourceType::DungeonScroll, price.resourceId,
-                                        price.resourceNumber, DataManager::Transitioned().GoneToDungeonId);
+    DataManager::Local<WalletData>().RemoveResource(price.resourceType, ResourceSpendSourceType::DungeonScroll,
+                                                    price.resourceId, price.resourceNumber,
+                                                    DataManager::Transitioned().GoneToDungeonId);
 }
 }
 
@@ -27,7 +33,7 @@ Task<> DungeonPortalModal::Initialize(std::shared_ptr<ModalData>)
 {
     for (auto& button : {_selectButton, _reselectButton})
         button->tapped.Add([this] { OnClickSelectDungeonScrollButton(); });
-    _enterEnabledButton->tapped.Add([this] { OnClickEnterDungeonScrollEnabledButtonn(); });
+    _enterEnabledButton->tapped.Add([this] { OnClickEnterDungeonScrollEnabledButton(); });
     _showCombatPowerInfoButton->tapped.Add([this]
                                            { _combatPowerInfoPanel->SetActive(!_combatPowerInfoPanel->IsActive()); });
     ShowState();
@@ -68,7 +74,7 @@ void DungeonPortalModal::OnSelectDungeonScrollItem(const DungeonScrollData& scro
     _recommendedCombatPowerText->SetText(std::to_string(scroll.recommendedCombatPowerValue));
     _currentCombatPowerText->SetText(std::to_string(scroll.heroesTeamTotalCombatPowerValue));
     _currentCombatPowerText->SetColor(scroll.combatPowerDifficultyHintColor);
-    _requiredResource->Init(scroll.requiredResouceData);
+    _requiredResource->Init(scroll.requiredResourceData);
     auto picture = [](const std::string& name)
     { return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS, name)); };
     _dungeonScrollIcon->SetSprite(picture(scroll.dungeonScrollId));
@@ -93,12 +99,12 @@ void DungeonPortalModal::ShowRewards()
 }
 
 // A scroll opens one dungeon, whoever taps how often.
-void DungeonPortalModal::OnClickEnterDungeonScrollEnabledButtonn()
+void DungeonPortalModal::OnClickEnterDungeonScrollEnabledButton()
 {
     if (!_selected || SceneManager::IsLoadingScene())
         return;
-    auto price = _selected->requiredResouceData;
-    if (!DataManager::Local().EnoughResource(price))
+    auto price = _selected->requiredResourceData;
+    if (!DataManager::Local<WalletData>().EnoughResource(price))
         return ShowToast(GetDungeonGameplayLocalized(LocalizeKeys::NO_ENTRY_MATERIALS));
 
     auto& next = DataManager::Transitioned();

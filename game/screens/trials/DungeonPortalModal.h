@@ -19,7 +19,7 @@ public:
 private:
     void OnClickSelectDungeonScrollButton();
     void OnSelectDungeonScrollItem(const DungeonScrollData& scroll);
-    void OnClickEnterDungeonScrollEnabledButtonn();
+    void OnClickEnterDungeonScrollEnabledButton();
     void ShowRewards();
     void ShowState();
     void RunTutorial();

@@ -1,9 +1,10 @@
 #include "game/screens/trials/DungeonPortalSelectModal.h"
 
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/modes/ModeConstant.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/WalletData.h"
 
 using LocalizationUtils::GetDungeonGameplayLocalized;
 
@@ -15,7 +16,7 @@ std::vector<DungeonScrollData> DungeonScrollData::GetOwned(int64_t heroesTeamTot
         for (auto& row : scroll.dungeonScrollDifficultyConfigItems)
         {
             auto& price = row.enterRequiredResourceData;
-            int64_t owned = DataManager::Local().GetResource(price.resourceType, price.resourceId);
+            int64_t owned = DataManager::Local<WalletData>().GetResource(price.resourceType, price.resourceId);
             if (owned <= 0)
                 continue;
             auto difficulty = Constant::GetDungeonScrollCombatPowerDifficultyType(double(heroesTeamTotalCombatPower) /
@@ -23,7 +24,7 @@ std::vector<DungeonScrollData> DungeonScrollData::GetOwned(int64_t heroesTeamTot
             scrolls.push_back(
                 {.dungeonScrollId = scroll.dungeonScrollId,
                  .dungeonScrollName = GetDungeonGameplayLocalized(scroll.dungeonScrollName),
-                 .requiredResouceData = price,
+                 .requiredResourceData = price,
                  .resourceNumber = owned,
                  .dungeonScrollDifficultyType = row.difficultyType,
                  .heroesTeamTotalCombatPowerValue = heroesTeamTotalCombatPower,
@@ -47,7 +48,7 @@ void DungeonScrollElementItem::Init(const DungeonScrollData& scroll, OnClick onC
     };
     _selectButton->tapped.Clear();
     _selectButton->tapped.Add(choose);
-    auto& price = scroll.requiredResouceData;
+    auto& price = scroll.requiredResourceData;
     _resource->Init({price.resourceType, price.resourceId, scroll.resourceNumber}, choose);
     _nameText->SetText(
         fmt::format("{}\n({})", scroll.dungeonScrollName,

@@ -6,11 +6,13 @@
 #include "game/ui/Modal.h"
 #include "game/ui/ReturnResourcesObj.h"
 
+enum class DungeonScrollCombatPowerDifficultyType : int32_t;
+
 // A scroll that the player has, and what it opens. Each difficulty of a dungeon takes another one.
 struct DungeonScrollData
 {
     std::string dungeonScrollId, dungeonScrollName;
-    ResourceData requiredResouceData;
+    ResourceData requiredResourceData;
     int64_t resourceNumber = 0;  // how many he has
     DungeonScrollDifficultyType dungeonScrollDifficultyType = DungeonScrollDifficultyType::Normal;
 

@@ -4,7 +4,7 @@
 
 namespace
 {
-constexpr float BALACE_RATE_GET_REWARD = 0.25f;
+constexpr float BALANCE_RATE_GET_REWARD = 0.25f;
 }
 
 std::vector<ResourceData> FloorShares::TakeForKill()
@@ -12,7 +12,7 @@ std::vector<ResourceData> FloorShares::TakeForKill()
     if (_remainingEnemy <= 0)
         return {};
     int64_t enemies = _remainingEnemy--;
-    if (enemies >= _totalEnemy / 2 && enemies > 1 && Random::Range(0.0f, 1.0f) > BALACE_RATE_GET_REWARD)
+    if (enemies >= _totalEnemy / 2 && enemies > 1 && Random::Range(0.0f, 1.0f) > BALANCE_RATE_GET_REWARD)
         return {};
     std::vector<ResourceData> shares;
     for (auto& reward : _remainingResourceDatasReward)

@@ -1,6 +1,11 @@
 #include "game/screens/trials/GoldenChallengeSelectModal.h"
 
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/TimeConstant.h"
+#include "game/core/TimeManager.h"
+#include "game/core/TransitionedData.h"
+#include "game/player/ChallengesData.h"
 #include "game/player/LocalDataManager.h"
 #include "game/screens/trials/ChallengeEntry.h"
 
@@ -12,7 +17,7 @@ constexpr int32_t NO_MODE = -1;  // there is only one mimic
 
 int32_t LastReachedStage()
 {
-    return DataManager::Local().GetLastReachChallengeMilestoneIndex(ChallengeType::Golden, NO_MODE);
+    return DataManager::Local<ChallengesData>().GetLastReachChallengeMilestoneIndex(ChallengeType::Golden, NO_MODE);
 }
 }
 
@@ -44,6 +49,6 @@ void GoldenChallengeSelectModal::OnClickEnterChallenge()
 void GoldenChallengeSelectModal::RunTutorial()
 {
     if (!GuidedHint::IsDone(GuidedHint::CHALLENGE_MIMIC) &&
-        DataManager::Local().GetChallengeCountUsedTimes(ChallengeType::Golden) <= 0)
+        DataManager::Local<ChallengesData>().GetChallengeCountUsedTimes(ChallengeType::Golden) <= 0)
         _hint.Say(LocalizeKeys::TUT_CHALLENGE_DETAIL_MIMIC_DESC, [this] { _hint.PointAt(*_enterButton); });
 }

@@ -1,10 +1,12 @@
 #include "game/screens/trials/HeroSelectionChallengeModal.h"
 
 #include "engine/app/Time.h"
-#include "game/core/Keys.h"
+#include "game/core/ChallengeType.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/SceneManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/HeroesData.h"
 
 namespace
 {
@@ -15,7 +17,7 @@ Task<> HeroSelectionChallengeModal::Initialize(std::shared_ptr<HeroSelectionChal
 {
     if (!modalData)
         throw std::invalid_argument("a team was asked for without saying for what");
-    _heroSlots = DataManager::Local().HeroSlots();
+    _heroSlots = DataManager::Local<HeroesData>().HeroSlots();
     _autoAssignButton->tapped.Add([this] { OnAutoAssign(); });
     _enterButton->tapped.Add([this] { OnClickEnterChallengeButton(); });
     _formation->OnUnEquip = [this](auto& hero) { OnUnequipHero(hero); };
@@ -38,8 +40,8 @@ void HeroSelectionChallengeModal::OnClose()
 
 std::vector<std::string> HeroSelectionChallengeModal::GetTeam() const
 {
-    return DataManager::Local().GetHeroIdsOnChallenge(ownerModalData->selectedChallengeType,
-                                                      ownerModalData->selectedChallengeModeId);
+    return DataManager::Local<ChallengesData>().GetHeroIdsOnChallenge(ownerModalData->selectedChallengeType,
+                                                                      ownerModalData->selectedChallengeModeId);
 }
 
 bool HeroSelectionChallengeModal::IsInTeam(const Hero& hero) const
@@ -55,8 +57,8 @@ void HeroSelectionChallengeModal::OnHeroFragmentItem(const Hero& hero)
         return OnUnequipHero(hero);
     if (_formation->IsBlockEquip() || int32_t(GetTeam().size()) >= _heroSlots)
         return;
-    DataManager::Local().AddHeroIdOnChallenge(hero->id, ownerModalData->selectedChallengeType,
-                                              ownerModalData->selectedChallengeModeId);
+    DataManager::Local<ChallengesData>().AddHeroIdOnChallenge(hero->id, ownerModalData->selectedChallengeType,
+                                                              ownerModalData->selectedChallengeModeId);
     _formation->Place(hero, _formation->GetNextSpawnPositionIndex()).Forget();
     LoadHeroFragmentItems();
 }
@@ -65,9 +67,9 @@ void HeroSelectionChallengeModal::OnUnequipHero(const Hero& hero)
 {
     if (_formation->IsBlockEquip() || GetTeam().size() < 2)
         return;
-    DataManager::Local().RemoveHeroIdOnChallenge(hero->id, ownerModalData->selectedChallengeType,
-                                                 ownerModalData->selectedChallengeModeId);
-    _formation->HandleRemoveHeroEquiped(hero);
+    DataManager::Local<ChallengesData>().RemoveHeroIdOnChallenge(hero->id, ownerModalData->selectedChallengeType,
+                                                                 ownerModalData->selectedChallengeModeId);
+    _formation->HandleRemoveHeroEquipped(hero);
     LoadHeroFragmentItems();
 }
 
@@ -80,8 +82,8 @@ void HeroSelectionChallengeModal::OnAutoAssign()
     std::vector<std::string> team;
     for (auto& hero : HeroFragmentItemsContainer::StrongestFirst(_heroes) | std::views::take(_heroSlots))
         team.push_back(hero->id);
-    DataManager::Local().SetHeroesIdOnChallenge(team, ownerModalData->selectedChallengeType,
-                                                ownerModalData->selectedChallengeModeId);
+    DataManager::Local<ChallengesData>().SetHeroesIdOnChallenge(team, ownerModalData->selectedChallengeType,
+                                                                ownerModalData->selectedChallengeModeId);
     ShowHeroElements();
 }
 

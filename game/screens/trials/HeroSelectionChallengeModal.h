@@ -5,6 +5,8 @@
 #include "game/screens/map/TeamFormation.h"
 #include "game/ui/Modal.h"
 
+enum class ChallengeType : int32_t;
+
 struct HeroSelectionChallengeModalData : ModalData
 {
     ChallengeType selectedChallengeType;

@@ -1,7 +1,8 @@
 #include "game/screens/trials/TowerTrialChallengeSelectFloorModal.h"
 
 #include "game/core/LocalizationUtils.h"
-#include "game/player/LocalDataManager.h"
+#include "game/core/TransitionedData.h"
+#include "game/player/ChallengesData.h"
 #include "game/screens/shop/Packs.h"
 #include "game/screens/trials/ChallengeEntry.h"
 
@@ -62,7 +63,8 @@ TowerTrialChallengeSelectFloorModal::Initialize(std::shared_ptr<TowerTrialChalle
 void TowerTrialChallengeSelectFloorModal::LoadTowerTrialChallengeFloorItems(TowerTrialChallengeModeType mode)
 {
     auto& config = DataManager::Config();
-    int32_t passed = DataManager::Local().GetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial, int32_t(mode));
+    int32_t passed = DataManager::Local<ChallengesData>().GetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial,
+                                                                                              int32_t(mode));
     auto indexes = GetDisplayedFloorIndexes(passed, 0, config.GetTowerTrialChallengeLastFloorIndex(mode));
     std::vector<TowerTrialChallengeFloorData> floors;
     _currentIndexView = int32_t(indexes.size()) - 1;

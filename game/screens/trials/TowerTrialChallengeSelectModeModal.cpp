@@ -1,9 +1,12 @@
 #include "game/screens/trials/TowerTrialChallengeSelectModeModal.h"
 
-#include "game/core/Keys.h"
+#include "game/core/HeroGroupType.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/player/LocalDataManager.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/SpriteAtlasKey.h"
+#include "game/player/ChallengesData.h"
 #include "game/screens/trials/TowerTrialChallengeSelectFloorModal.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 using namespace LocalizationUtils;
@@ -66,8 +69,8 @@ void TowerTrialChallengeModeItemElement::Show(const TowerTrialChallengeInfoConfi
     _openedDaysText->Object().SetActive(tower.openedDayTypes.size() != DAYS_OF_A_WEEK);
 
     // The one to climb next, as people count.
-    int32_t reached =
-        DataManager::Local().GetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial, int32_t(mode));
+    int32_t reached = DataManager::Local<ChallengesData>().GetLastReachChallengeMilestoneIndex(
+        ChallengeType::TowerTrial, int32_t(mode));
     int32_t next = std::min(std::max(reached, -1) + 2, int32_t(tower.towerTrialFloorsInfoData.size()));
     _floorText->SetText(fmt::format("{}F", next));
 }

@@ -3,9 +3,10 @@
 #include "engine/content/Templates.h"
 #include "engine/drawing/AutoTween.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/ResourceSource.h"
 #include "game/player/AdsManager.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/WalletData.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/ReturnResourcesObj.h"
 
@@ -108,7 +109,7 @@ void RewardDungeonModal::CollectBonus(const RewardDungeonModalData& reward)
         if (reward.IsScaledByAds(more.resourceType))
         {
             more.resourceNumber = timesAsMuch(more.resourceNumber) - more.resourceNumber;
-            DataManager::Local().AddResource(more, ResourceEarnSourceType::Dungeon, false, "dungeon", true);
+            DataManager::Local<WalletData>().AddResource(more, ResourceEarnSourceType::Dungeon, false, "dungeon", true);
         }
     auto& first = reward.resourcesData.front();
     FirebaseManager::TrackAdsReward(

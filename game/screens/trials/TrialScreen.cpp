@@ -6,7 +6,9 @@
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/player/LocalDataManager.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/TransitionedData.h"
+#include "game/player/DataManager.h"
 
 using LocalizationUtils::GetDungeonGameplayLocalized;
 

@@ -3,16 +3,17 @@
 #include "engine/drawing/Tween.h"
 #include "game/config/ModeTables.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
+#include "game/core/TransitionedData.h"
 #include "game/modes/DungeonGameResourceManager.h"
 #include "game/modes/DungeonMapManager.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
 #include "game/screens/map/ReviveModal.h"
 #include "game/screens/trials/TrialResultModal.h"
+#include "game/ui/WindowIds.h"
 
 namespace
 {

@@ -1,4 +1,4 @@
-#include "game/core/Keys.h"
+#include "game/config/PlayerTables.h"
 #include "game/core/ResourceConstant.h"
 #include "game/core/StringExtensions.h"
 #include "game/entities/CharacterStats.h"

@@ -1,4 +1,9 @@
 #include "game/core/LocalizationUtils.h"
+#include "game/config/BuildingType.h"
+#include "game/config/PlayerTables.h"
+#include "game/config/SkillType.h"
+#include "game/core/GameActionType.h"
+#include "game/core/LocalizeKeys.h"
 
 #include "engine/base/Files.h"
 #include "game/player/FeatureUnlockedType.h"

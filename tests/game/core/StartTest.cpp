@@ -4,8 +4,9 @@
 #include "game/core/GameManager.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/AccountData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/TutorialData.h"
 
 #include "tests/Play.h"
 
@@ -41,7 +42,7 @@ struct Start : testing::Test
 TEST_F(Start, ANewPlayerReadsTheFirstWordsAndStandsInTheStreet)
 {
     Begin();
-    EXPECT_FALSE(DataManager::Local().CurrentPlayerId().empty()) << "a guest";
+    EXPECT_FALSE(DataManager::Local<AccountData>().CurrentPlayerId().empty()) << "a guest";
     play.Frames(2);
     EXPECT_FALSE(Atlases::FinishRequests()) << "somebody brings the pictures that are seen";
     play.Click("tap_to_start");
@@ -62,7 +63,7 @@ TEST_F(Start, ANewPlayerReadsTheFirstWordsAndStandsInTheStreet)
 TEST_F(Start, WhoKnowsTheStreetGoesToTheValleyWhereTheClockRuns)
 {
     Begin();
-    DataManager::Local().UpdatePassTutorialMap();
+    DataManager::Local<TutorialData>().UpdatePassTutorialMap();
     play.Click("tap_to_start");
     EXPECT_TRUE(StandsIn("WorldMap"));
     EXPECT_FALSE(IsShown("first_start"));

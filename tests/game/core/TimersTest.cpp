@@ -116,7 +116,7 @@ TEST(TimeManagerTest, TheServersTimeGoesOnByItself)
     EXPECT_NEAR(double((server - device) / std::chrono::seconds(1)), 3600, 2);
     play.Seconds(5);
     EXPECT_NEAR(double((clock.Time() - server) / std::chrono::milliseconds(1)), 5000, 20);
-    EXPECT_EQ(TimeManager::ConverToDateTime(clock.NowInSeconds()),
+    EXPECT_EQ(TimeManager::ConvertToDateTime(clock.NowInSeconds()),
               std::chrono::floor<std::chrono::seconds>(clock.Time()));
     clock.TakeServerTime(0);
 }

@@ -2,8 +2,10 @@
 #include "game/config/ModeTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/InventoryData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/SkillTreeData.h"
 
 #include "tests/Play.h"
 
@@ -61,7 +63,7 @@ struct HeroStatsTest : testing::Test
     }
     GameplayDataManager& Load(SharedList<UserHeroFragmentData> heroes)
     {
-        DataManager::Local().SaveHeroFragments(std::move(heroes));
+        DataManager::Local<HeroesData>().SaveHeroFragments(std::move(heroes));
         auto& data = SceneObject::Create("data").Add<WorldGameplayDataManager>();
         Wait(data.LoadConfig({}));
         return data;
@@ -93,12 +95,12 @@ TEST_F(HeroStatsTest, HeroesGrowLearnAndStrengthenEachOther)
     EXPECT_EQ(StatsOf(data, "firm", 1), "100.4 11.33");
     EXPECT_EQ(StatsOf(data, "quick", 1), "100.4 10.30");
 
-    DataManager::Local().AddHeroFragmentCount("quick", 1, false);
+    DataManager::Local<HeroesData>().AddHeroFragmentCount("quick", 1, false);
     play.Frames(2);
     EXPECT_EQ(StatsOf(data, "firm", 1), "400.4 11.33") << "a new hero strengthens all";
 
-    DataManager::Local().SetFirstBranchSkillTreeHighestUnlocked(0);
-    DataManager::Local().SetSecondBranchSkillTreeHighestUnlocked(7);  // stored when the tree was larger
+    DataManager::Local<SkillTreeData>().SetFirstBranchSkillTreeHighestUnlocked(0);
+    DataManager::Local<SkillTreeData>().SetSecondBranchSkillTreeHighestUnlocked(7);  // stored when the tree was larger
     EXPECT_EQ(StatsOf(data, "firm", 1), "7400.4 11.33");
 
     auto boss = Wait(data.GetHeroBossStatsAsync("strong", 5, 2, {}));
@@ -116,7 +118,7 @@ TEST_F(HeroStatsTest, TheTeamsPowerIsThatOfItsChosenHeroes)
     };
     EXPECT_EQ(power(), std::pair(int64_t(2 * 442), int64_t(2 * 441)));
 
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<InventoryData>();
     EquipmentData sword;
     sword.EquipmentType = EquipmentType::Weapon;
     sword.EquipmentStat = {StatType::AttackDamage, 10};

@@ -2,7 +2,6 @@
 #include "engine/interface/Label.h"
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
-#include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
 #include "game/entities/HeroEntity.h"
@@ -16,8 +15,10 @@
 #include "game/gameplay/gates/MapGates.h"
 #include "game/gameplay/gates/MiningCheck.h"
 #include "game/gameplay/gates/PortalGate.h"
+#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/screens/map/ReviveModal.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 #include "tests/Play.h"

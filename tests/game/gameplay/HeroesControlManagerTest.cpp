@@ -1,12 +1,13 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Ground.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/GameManager.h"
 #include "game/core/ScreenUtility.h"
 #include "game/entities/EnemyEntity.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
 
@@ -204,8 +205,8 @@ TEST(HeroesControlManager, WhoIsShotAtLeavesHisWork)
     TeamPlay play(MEADOW);
     while (play.Heroes().size() > 1)
         EntitiesManager::Instance().RemoveEntity(*play.Heroes().back());
-    auto tree = EntitiesManager::Instance().CreateObjectAsync("4023", ObjectType::Tree, play.Centre() + Vec2{1, 0},
-                                                              false, {});
+    auto tree =
+        EntitiesManager::Instance().CreateObjectAsync("4023", ObjectType::Tree, play.Centre() + Vec2{1, 0}, false, {});
     ASSERT_TRUE(play.Until([&] { return tree.IsDone(); }));
     play.Steer(0, 0.1f);
     play.Release();
@@ -358,7 +359,7 @@ TEST(HeroesControlManager, WhoIsTrainedIsStrongerAtOnce)
     auto& hero = play.Heroes()[0]->Hero();
     float before = hero.GetTotalStatValue(StatType::AttackDamage), health = hero.MaxHp();
     hero.DeductHp(0.5f);
-    DataManager::Local().HeroFragments()[0]->level = 20;
+    DataManager::Local<HeroesData>().HeroFragments()[0]->level = 20;
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::UpgradeHero, hero.entityId, 1});
     EXPECT_TRUE(play.Until([&] { return hero.GetTotalStatValue(StatType::AttackDamage) > before; }, 2));
     EXPECT_GT(hero.MaxHp(), health);

@@ -1,4 +1,5 @@
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/entities/HeroEntity.h"

@@ -9,6 +9,8 @@
 
 #include "tests/game/gameplay/TeamPlay.h"
 #include "tests/game/gameplay/Valley.h"
+#include "game/player/LocalDataManager.h"
+#include "game/config/BuildingType.h"
 
 // What the story asks for is there, and it leads to it, whatever the player did before.
 namespace

@@ -4,7 +4,6 @@
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapManager.h"
-#include "game/player/LocalDataManager.h"
 
 #include "tests/Play.h"
 

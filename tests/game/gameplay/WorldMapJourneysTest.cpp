@@ -1,11 +1,17 @@
 #include "tests/game/gameplay/Valley.h"
 
 #include "engine/app/Time.h"
+#include "game/config/ChestType.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/WarningMessages.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
+#include "game/player/DataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/LocalDataManager.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
 

@@ -2,13 +2,17 @@
 
 #include "engine/drawing/Ground.h"
 #include "engine/drawing/Particles.h"
+#include "game/config/BuildingType.h"
 #include "game/config/ZoneTables.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WeatherController.h"
 #include "game/gameplay/WorldMapLight.h"
+#include "game/player/DataManager.h"
 #include "game/player/FeatureMessages.h"
+#include "game/player/LocalDataManager.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
 

@@ -2,6 +2,7 @@
 #include "game/config/ShopTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/ResourceSource.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/modes/SoftTutorial.h"
 #include "game/player/FeatureMessages.h"

@@ -1,3 +1,4 @@
+#include "game/config/PlayerTables.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/SceneManager.h"
@@ -10,6 +11,7 @@
 #include "game/screens/trials/HeroSelectionChallengeModal.h"
 #include "game/screens/trials/KillStreak.h"
 #include "game/ui/ReturnResourcesObj.h"
+#include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/Village.h"
 

@@ -1,5 +1,10 @@
 #include "engine/content/Localization.h"
+#include "game/player/AccountData.h"
+#include "game/player/HeroesData.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/SettingsData.h"
+#include "game/player/TrackingData.h"
+#include "game/player/WalletData.h"
 
 #include "tests/game/player/SavingTest.h"
 
@@ -69,7 +74,7 @@ struct CloudSavingTest : SavingTest
         info.resourcesDictionary[0] = gold;
         PlayerTracking tracking;
         tracking.PlayerId = id;
-        tracking.numberAchiveGold = gold;
+        tracking.numberAchievedGold = gold;
         for (auto [collection, component] : std::map<std::string, BasePlayerComponent*>{
                  {"player_auth", &account}, {"player_basic_info", &info}, {"player_tracking", &tracking}})
             WriteFields(cloud.documents[collection + "/" + id] = "", *component, Fields::For::Cloud);
@@ -170,7 +175,7 @@ TEST_F(CloudSavingTest, WhatAnotherDeviceHasSavedMeanwhileIsLeftAloneToo)
         if (isNextRun)
             startAnew();
         EXPECT_FALSE(savesUnasked());
-        EXPECT_FALSE(DataManager::Local().HasLoadServerData()) << "the player can choose it";
+        EXPECT_FALSE(DataManager::Local<AccountData>().HasLoadServerData()) << "the player can choose it";
         Wait(service.Save(true, true));
         Wait(service.LoadFromFirestore("me"));
         EXPECT_EQ(Gold(), 5) << "or his own, which is then there as a whole";
@@ -229,7 +234,7 @@ TEST_F(CloudSavingTest, ADamagedFileLeavesTheCloudsCopyAlone)
         service.FillPlayerId("me", 10);
         Wait(service.Save(true, false));
         EXPECT_EQ(cloud.documents, stored) << file;
-        EXPECT_FALSE(DataManager::Local().HasLoadServerData()) << "it can be loaded";
+        EXPECT_FALSE(DataManager::Local<AccountData>().HasLoadServerData()) << "it can be loaded";
         Wait(service.LoadFromFirestore("me"));
         EXPECT_EQ(service.Player.Heroes->heroSlots, 6);
     }

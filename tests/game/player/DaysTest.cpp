@@ -1,7 +1,10 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/TimeConstant.h"
 #include "game/core/TimeManager.h"
+#include "game/player/LocalDataManager.h"
 #include "game/player/OfferConstant.h"
+#include "game/player/QuestsData.h"
 #include "game/quests/QuestManager.h"
 
 #include "tests/game/player/SavingTest.h"
@@ -54,7 +57,7 @@ TEST_F(DaysTest, AClockThatWasYearsAheadHoldsNothingUp)
     auto& clock = TimeManager::Instance();
     int64_t far = clock.NowInSeconds() + 900'000'000;
     Player& player = service.Player;
-    player.Auth->LoginTime = player.Auth->WeekTime = clock.ConverToDateTime(far);
+    player.Auth->LoginTime = player.Auth->WeekTime = clock.ConvertToDateTime(far);
     int64_t* moments[] = {&player.Heroes->timeRefreshGachaStart, &player.Shop->timeFlashSaleStartDictionary[14],
                           &player.Shop->growPackStartTime[1], &player.Mining->MiningCheckPointTimeDictionary[0]};
     for (auto* moment : moments)

@@ -2,9 +2,9 @@
 #include "engine/base/Crypto.h"
 #include "engine/net/Http.h"
 #include "game/player/GiftCodeManager.h"
-#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/player/ServiceMessages.h"
+#include "game/player/WalletData.h"
 #include "services/local/LocalWebService.h"
 
 #include "tests/game/player/Online.h"
@@ -160,7 +160,7 @@ TEST_F(GiftCodeTest, ThePlayerGetsWhatACodeHoldsAndHearsOfIt)
     auto claim = [&](const char* code) { codes.ClaimGiftCode(AuthProvider::ANDROID_DEVICE, "Me", code); };
 
     Await(codes.InitAsync());
-    int64_t wood = DataManager::Local().GetResource(ResourceType::Wood);
+    int64_t wood = DataManager::Local<WalletData>().GetResource(ResourceType::Wood);
     for (auto [code, toast] : std::vector<std::pair<const char*, const char*>>{{"warmbread", "gift_code_success"},
                                                                                {"warmbread", "gift_code_already_used"},
                                                                                {"firstsnow", "gift_code_expire"},
@@ -172,7 +172,7 @@ TEST_F(GiftCodeTest, ThePlayerGetsWhatACodeHoldsAndHearsOfIt)
         service.Init();  // as if it were killed now: no code is good for a second gift
         service.LoadPlayerFromLocal();
     }
-    EXPECT_EQ(DataManager::Local().GetResource(ResourceType::Wood), wood + 150);
+    EXPECT_EQ(DataManager::Local<WalletData>().GetResource(ResourceType::Wood), wood + 150);
     claim("");
     EXPECT_TRUE(ShowsToast("gift_code_error", " 5"));
     EXPECT_FALSE(hasOpenedCheats);
@@ -193,7 +193,7 @@ TEST_F(GiftCodeTest, AGiftThatGotLostOnItsWayComesTheNextTime)
     service.LoadPlayerFromLocal();
     auto& codes = Singleton::Of<GiftCodeManager>();
     Await(codes.InitAsync());
-    int64_t wood = DataManager::Local().GetResource(ResourceType::Wood);
+    int64_t wood = DataManager::Local<WalletData>().GetResource(ResourceType::Wood);
 
     codes.ClaimGiftCode(AuthProvider::ANDROID_DEVICE, "Me", "warmbread");
     auto sent = service.Player.Auth->GiftCodeClaims.at(0);
@@ -212,7 +212,7 @@ TEST_F(GiftCodeTest, AGiftThatGotLostOnItsWayComesTheNextTime)
         Await(codes.ClaimAgain());  // another scene, before the answer
         EXPECT_TRUE(WaitFor([&] { return service.Player.Auth->GiftCodeClaims.empty(); }));
         Frames(60);
-        EXPECT_EQ(DataManager::Local().GetResource(ResourceType::Wood), wood + 150);
+        EXPECT_EQ(DataManager::Local<WalletData>().GetResource(ResourceType::Wood), wood + 150);
         service.Init();
         service.LoadPlayerFromLocal();
     }

@@ -1,3 +1,5 @@
+#include "game/config/MiningTables.h"
+#include "game/core/ResourceSource.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
 #include "game/player/AdsManager.h"
@@ -122,16 +124,16 @@ TEST_F(Journey, WhatStillFliesToThePlayerIsHis)
     {
         auto& visuals = GameplayVisualController::Instance();
         auto own = [&] { Player().AddResource(ResourceType::Gold, ResourceEarnSourceType::Gameplay, 0, 5); };
-        visuals.DislayRewardVisual({ResourceType::Gold, 0, 5}, {}, own);
-        visuals.DislayExpVisual({ResourceType::PlayerExp, 0, 3}, {}, own);
+        visuals.DisplayRewardVisual({ResourceType::Gold, 0, 5}, {}, own);
+        visuals.DisplayExpVisual({ResourceType::PlayerExp, 0, 3}, {}, own);
         EquipmentData helmet(EquipmentType::Helmet, SetEquipmentType::Set1, RarityType::Rare, 5, {}, {},
                              EquipmentGrade::Normal);
-        visuals.DislayRewardEquipmentVisual(helmet, {},
-                                            [=]
-                                            {
-                                                DataManager::Local().AddEquipmentData(helmet);
-                                                ToastManager::Instance().Show(helmet, ToastVisualType::Equipment);
-                                            });
+        visuals.DisplayRewardEquipmentVisual(helmet, {},
+                                             [=]
+                                             {
+                                                 DataManager::Local().AddEquipmentData(helmet);
+                                                 ToastManager::Instance().Show(helmet, ToastVisualType::Equipment);
+                                             });
     };
     earn();
     SceneManager::LoadSceneAsync("WorldMap").Forget();

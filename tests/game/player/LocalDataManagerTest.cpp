@@ -1,6 +1,8 @@
 #include "game/player/LocalDataManager.h"
+#include "game/config/MiningTables.h"
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/ResourceSource.h"
 #include "game/core/TimeManager.h"
 #include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
@@ -48,10 +50,10 @@ TEST_F(LocalDataManagerTest, StoresHoldWoodOnlyToTheirLimitButQuestsCountItAll)
     data.SetResource(ResourceType::Wood, 0, 900);
     data.UnlockBuilding(BuildingType::StorageFirst);
     data.UnlockBuilding(BuildingType::StorageThird);
-    int64_t earned = data.NumberAchiveWood();
+    int64_t earned = data.NumberAchievedWood();
     data.AddResource(ResourceType::Wood, ResourceEarnSourceType::Gameplay, 0, 300);
     EXPECT_EQ(Take(), "GatherResource Wood 300, EarnResource Wood 300, Wood=1000+, ");
-    EXPECT_EQ(data.NumberAchiveWood() - earned, 100);
+    EXPECT_EQ(data.NumberAchievedWood() - earned, 100);
 
     data.AddResource(ResourceData{ResourceType::Wood, 0, 300}, ResourceEarnSourceType::GiftCode);
     EXPECT_EQ(data.GetResource(ResourceType::Wood), 1300);

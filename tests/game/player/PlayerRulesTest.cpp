@@ -83,7 +83,7 @@ TEST_F(PlayerRulesTest, OfTheRunningOffersTheLastStartedIsShown)
         starts[pack] = now - 100;
 
     EXPECT_NEAR(double(data.GetFlashSaleRemainingTime(20)), 3500, 2);
-    EXPECT_FALSE(data.IsFlashSaleAvaiable(23)) << "it is over";
+    EXPECT_FALSE(data.IsFlashSaleAvailable(23)) << "it is over";
     EXPECT_TRUE(data.IsFlashSalePackTriggerNearestInFlashSaleLv(21));
     EXPECT_FALSE(data.IsFlashSalePackTriggerNearestInFlashSaleLv(20));
     EXPECT_TRUE(data.IsFlashSalePackTriggerNearestInFlashSaleHero(24));

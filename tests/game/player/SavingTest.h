@@ -20,6 +20,8 @@ struct SavingTest : testing::Test
 
     void SetUp() override
     {
+        service.Cloud = nullptr;  // a scene of another test had its own
+        service.ShowToast = nullptr;
         std::filesystem::remove_all(folder);
         Files::CreateFolder(folder);
         Files::SetFolders(folder, oldContent);

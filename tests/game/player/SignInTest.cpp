@@ -1,6 +1,8 @@
 #include "engine/base/Crypto.h"
 #include "game/player/LoginService.h"
 #include "game/player/PlayerService.h"
+#include "game/player/SettingsData.h"
+#include "game/player/WalletData.h"
 
 #include "tests/game/player/Online.h"
 
@@ -35,8 +37,8 @@ TEST_F(SignInTest, SignsInAndLinksAndSaysWhatWentWrong)
     EXPECT_EQ(guest.ResultCode, 0);
     EXPECT_FALSE(guest.PlayerId.empty());
     EXPECT_EQ(Login(AuthMethod::BINDING_GOOGLE).PlayerId, guest.PlayerId);
-    EXPECT_TRUE(FirebaseManager::Instance().IsGoogleBinded());
-    EXPECT_FALSE(FirebaseManager::Instance().IsAppleBinded());
+    EXPECT_TRUE(FirebaseManager::Instance().IsGoogleBound());
+    EXPECT_FALSE(FirebaseManager::Instance().IsAppleBound());
     EXPECT_EQ(Login(AuthMethod::BINDING_GOOGLE).ResultCode, 1115);
     EXPECT_EQ(Login(AuthMethod::LOGIN_GUEST).PlayerId, guest.PlayerId) << "the current user, whoever that is";
 

@@ -2,9 +2,10 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Random.h"
-#include "game/core/GameTypes.h"
+#include "game/config/SkillType.h"
 #include "game/core/StringExtensions.h"
 #include "game/player/PlayerService.h"
+#include "game/player/SettingsData.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/AudioPoolManager.h"
 #include "game/presentation/EventBasedAudioTriggerer.h"

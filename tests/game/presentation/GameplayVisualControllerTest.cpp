@@ -29,7 +29,7 @@ TEST_F(GameplayVisualControllerTest, DamageFliesAndGoesBackToThePool)
     Time::SetScale(0);
     for (int round = 0; round < 2; round++)
     {
-        visuals.DislayDamageVisual("enemy_damage_visual", -120, round == 0, {2, 1});
+        visuals.DisplayDamageVisual("enemy_damage_visual", -120, round == 0, {2, 1});
         auto* number = InTheAir<DamageVisual>().at(0);
         EXPECT_EQ(number->_damageText->GetColor().a, 1);
         EXPECT_EQ(number->_spriteRendererCrit->Object().IsActive(), round == 0);
@@ -47,7 +47,7 @@ TEST_F(GameplayVisualControllerTest, DamageFliesAndGoesBackToThePool)
 TEST_F(GameplayVisualControllerTest, NumbersOfOneMomentStandAboveEachOther)
 {
     for (int damage : {-24, -7, -7})
-        visuals.DislayDamageVisual("enemy_damage_visual", damage, false, {2, 1});
+        visuals.DisplayDamageVisual("enemy_damage_visual", damage, false, {2, 1});
     std::vector<float> heights;
     for (auto* number : InTheAir<DamageVisual>())
         heights.push_back(number->Object().Position().y);
@@ -60,7 +60,7 @@ TEST_F(GameplayVisualControllerTest, NoExperienceIsLostWhenTheAirIsFull)
 {
     int collected = 0;
     for (int i = 0; i < 5; i++)
-        visuals.DislayExpVisual({.resourceNumber = 10}, {}, [&] { collected++; });
+        visuals.DisplayExpVisual({.resourceNumber = 10}, {}, [&] { collected++; });
     EXPECT_EQ(collected, 2);
     EXPECT_EQ(InTheAir<ExpVisual>().size(), 3u);
     play.Seconds(1);
@@ -71,7 +71,7 @@ TEST_F(GameplayVisualControllerTest, NoExperienceIsLostWhenTheAirIsFull)
 TEST_F(GameplayVisualControllerTest, ARewardIsOwnedOnceItHasLanded)
 {
     int collected = 0;
-    visuals.DislayRewardVisual({.resourceType = ResourceType::Wood, .resourceNumber = 7}, {}, [&] { collected++; });
+    visuals.DisplayRewardVisual({.resourceType = ResourceType::Wood, .resourceNumber = 7}, {}, [&] { collected++; });
     play.Seconds(0.5f);
     EXPECT_EQ(collected, 0);
     play.Seconds(0.9f);
@@ -83,7 +83,7 @@ TEST_F(GameplayVisualControllerTest, ARewardIsOwnedOnceItHasLanded)
 TEST_F(GameplayVisualControllerTest, AHeldRewardWaitsForTheHeroes)
 {
     int collected = 0;
-    auto& reward = visuals.DislayRewardHoldVisual(
+    auto& reward = visuals.DisplayRewardHoldVisual(
         {.resourceType = ResourceType::GlacierCaveScrollEpic, .resourceNumber = 1}, {}, [&] { collected++; });
     play.Seconds(5);
     EXPECT_EQ(collected, 0);
@@ -98,7 +98,7 @@ TEST_F(GameplayVisualControllerTest, AHeldRewardWaitsForTheHeroes)
 
 TEST_F(GameplayVisualControllerTest, AStreaksBannerEndsByItself)
 {
-    visuals.DislayKillStreakBonusVisual("kill_streak_bonus_visual", {});
+    visuals.DisplayKillStreakBonusVisual("kill_streak_bonus_visual", {});
     play.Seconds(1);
     EXPECT_EQ(InTheAir<KillStreakBonusVisual>().size(), 1u);
     play.Seconds(1);

@@ -1,4 +1,5 @@
 #include "game/core/GameActionMessages.h"
+#include "game/core/ResourceSource.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"

@@ -1,3 +1,5 @@
+#include "game/config/PlayerTables.h"
+#include "game/core/ResourceSource.h"
 #include "game/screens/NotificationIcon.h"
 
 #include "tests/game/screens/shop/ShopTest.h"

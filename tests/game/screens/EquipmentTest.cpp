@@ -2,6 +2,7 @@
 #include "game/player/EquipmentConstant.h"
 #include "game/screens/heroes/EquipmentItemInfoModal.h"
 #include "game/screens/heroes/EquipmentManagerModal.h"
+#include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/Village.h"
 

@@ -1,6 +1,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/player/HeroMessages.h"
 #include "game/screens/map/HeroSelectionScreen.h"
+#include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/Village.h"
 

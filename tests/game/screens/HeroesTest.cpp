@@ -5,6 +5,7 @@
 #include "game/player/WalletMessages.h"
 #include "game/screens/heroes/HeroInfoModal.h"
 #include "game/screens/heroes/ManageHeroesModal.h"
+#include "game/ui/WindowIds.h"
 
 #include "services/OnlineServices.h"
 

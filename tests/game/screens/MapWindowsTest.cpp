@@ -4,6 +4,7 @@
 #include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/TreasureChestModal.h"
 #include "game/screens/map/WorldResultModal.h"
+#include "game/ui/WindowIds.h"
 #include "services/OnlineServices.h"
 #include "services/local/LocalServices.h"
 

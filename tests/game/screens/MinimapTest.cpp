@@ -1,12 +1,15 @@
 #include "engine/app/Input.h"
 #include "engine/app/Time.h"
 #include "engine/objects/Registry.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/gates/DungeonGate.h"
 #include "game/gameplay/gates/TeleportGate.h"
 #include "game/screens/map/MinimapPointerElement.h"
+#include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/Village.h"
 

@@ -1,5 +1,7 @@
 #include "engine/interface/Label.h"
+#include "game/config/MiningTables.h"
 #include "game/screens/heroes/MiningManagerModalData.h"
+#include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/Village.h"
 

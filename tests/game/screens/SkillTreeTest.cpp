@@ -1,6 +1,7 @@
 #include "game/core/GameActionMessages.h"
 #include "game/player/FeatureMessages.h"
 #include "game/screens/heroes/SkillTreeModal.h"
+#include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/Village.h"
 
@@ -62,8 +63,8 @@ TEST(SkillTreeItems, ScrollToTheNextStepWithAViewAhead)
     std::iota(levels.begin(), levels.end(), 1);
     auto tree = MakeTree(levels, {1, 10});
     for (auto [highest, index] : {std::pair{-1, 19}, {0, 18}, {2, 16}, {3, 13}, {8, 8}, {13, 3}, {18, 0}, {19, 0}})
-        EXPECT_EQ(SkillTreeItems(tree, {highest, 0, 1}).CaculateFirstHighestScrollIndex(), index) << highest;
-    EXPECT_EQ(SkillTreeItems(tree, {0, 0, 1}).CaculateSecondHighestScrollIndex(), 8);
+        EXPECT_EQ(SkillTreeItems(tree, {highest, 0, 1}).CalculateFirstHighestScrollIndex(), index) << highest;
+    EXPECT_EQ(SkillTreeItems(tree, {0, 0, 1}).CalculateSecondHighestScrollIndex(), 8);
 }
 
 namespace

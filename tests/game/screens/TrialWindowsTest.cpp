@@ -5,6 +5,7 @@
 #include "game/screens/trials/DungeonPortalSelectModal.h"
 #include "game/screens/trials/HeroSelectionChallengeModal.h"
 #include "game/screens/trials/TowerTrialChallengeSelectFloorModal.h"
+#include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/Village.h"
 

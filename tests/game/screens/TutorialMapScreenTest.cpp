@@ -3,9 +3,9 @@
 #include "engine/interface/Button.h"
 #include "game/config/ModeTables.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/TransitionedData.h"
 #include "game/modes/TutorialGameplayDataManager.h"
 #include "game/modes/TutorialMessages.h"
-#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 
 #include "tests/Play.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/interface/Label.h"
-#include "game/core/Keys.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/player/LocalDataManager.h"

@@ -3,7 +3,9 @@
 #include "game/config/ShopTables.h"
 #include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
 #include "game/ui/CheatModal.h"
+#include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/Village.h"
 

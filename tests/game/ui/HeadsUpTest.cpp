@@ -5,6 +5,7 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/ResourceSource.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"

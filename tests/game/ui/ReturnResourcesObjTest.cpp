@@ -1,5 +1,6 @@
 #include "game/ui/ReturnResourcesObj.h"
 #include "game/config/ShopTables.h"
+#include "game/player/InventoryData.h"
 
 #include "game/config/ConfigDataManager.h"
 

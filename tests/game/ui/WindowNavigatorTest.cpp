@@ -2,7 +2,6 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/Registry.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/Keys.h"
 #include "game/core/SceneManager.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/Modal.h"

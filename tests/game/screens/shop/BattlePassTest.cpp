@@ -1,6 +1,7 @@
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/screens/shop/BattlePassModal.h"
 #include "game/screens/shop/BattlePassUtil.h"
+#include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/shop/ShopTest.h"
 

@@ -2,6 +2,7 @@
 #include "game/player/OfferMessages.h"
 #include "game/screens/shop/FlashSaleButton.h"
 #include "game/screens/shop/FlashSaleModal.h"
+#include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/shop/ShopTest.h"
 
@@ -73,7 +74,7 @@ TEST_F(FlashSaleTest, AnOfferIsGivenOnceAndOnlyInTime)
     service.Init();  // killed in this moment
     service.LoadPlayerFromLocal();
     EXPECT_EQ(Has(ResourceType::Gold), 200);
-    EXPECT_FALSE(player.IsFlashSaleAvaiable(14));
+    EXPECT_FALSE(player.IsFlashSaleAvailable(14));
 
     heard.clear();
     service.Player.Shop->timeFlashSaleStartDictionary[20] -= 86400 - 6;

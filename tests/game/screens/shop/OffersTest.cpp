@@ -6,6 +6,7 @@
 #include "game/quests/QuestMessages.h"
 #include "game/screens/map/WorldMapOffers.h"
 #include "game/ui/LevelUpActivity.h"
+#include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/shop/ShopTest.h"
 

@@ -2,6 +2,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/TimeManager.h"
 #include "game/screens/shop/QuestSheet.h"
+#include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/shop/ShopTest.h"
 
@@ -106,7 +107,7 @@ TEST_F(QuestModalTest, AtMidnightNewQuestsStandInTheOpenWindow)
     EXPECT_TRUE(Boxes()[0]->Object().Find("full_mark")->IsActive());
     play.Seconds(4);
 
-    EXPECT_EQ(turned, TimeManager::ConverToSeconds(midnight)) << "to the second";
+    EXPECT_EQ(turned, TimeManager::ConvertToSeconds(midnight)) << "to the second";
     EXPECT_EQ(Rows(), "CVVVVVVVVV") << "only today's visit";
     EXPECT_EQ(play.Find("prefab_sheet_daily_quest").Find("points_number")->Get<Label>()->Text(), "0");
     EXPECT_FALSE(Boxes()[0]->Object().Find("full_mark")->IsActive());

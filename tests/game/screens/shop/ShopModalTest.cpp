@@ -6,6 +6,7 @@
 #include "game/screens/map/TreasureChestModalData.h"
 #include "game/screens/shop/GrowPackModal.h"
 #include "game/screens/shop/SaleByNPCModal.h"
+#include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/shop/ShopTest.h"
 

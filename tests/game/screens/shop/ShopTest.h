@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/Keys.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
 #include "game/gameplay/WorldGameplayDataManager.h"

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+
+// The numbers are stored.
+ENUM(HeroGroupType, None = 0, Strength, Intellect, Agility)

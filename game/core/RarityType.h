@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+
+// Of heroes and of equipment. The numbers are stored.
+ENUM(RarityType, Common = 0, Rare, Epic, Legend)

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace SpriteAtlasKey
+{
+constexpr const char* SPRITE_ICON_ATLAS = "SpriteIconAtlas";
+constexpr const char* SPRITE_HERO_ATLAS = "SpriteHeroAtlas";
+constexpr const char* SKILL_TREE_ATLAS = "SkillTreeAtlas";
+constexpr const char* SPRITE_ENEMY_ATLAS = "SpriteEnemyAtlas";
+constexpr const char* SPRITE_BUILDING_ATLAS = "SpriteBuildingAtlas";
+constexpr const char* SPRITE_PORTAL_ATLAS = "SpritePortalAtlas";
+constexpr const char* SPRITE_ICON_SKILL_HERO_ATLAS = "SpriteIconSkillHeroAtlas";
+constexpr const char* SPRITE_EQUIPMENT_ICON_ATLAS = "SpriteEquipmentIconAtlas";
+constexpr const char* SPRITE_DUNGEON_SCROLL_ATLAS = "SpriteDungeonScrollAtlas";
+constexpr const char* SPRITE_DUNGEON_SCROLL_ATLAS_DIFFICULTY_HINT_POSTFIX = "difficulty_";  // and the number
+constexpr const char* SPRITE_WORLD_MAP_ATLAS = "SpriteWorldMapAtlas";
+constexpr const char* SPRITE_CHALLENGE_ATLAS = "SpriteChallengeAtlas";
+constexpr const char* SPRITE_QUEST_ATLAS = "SpriteQuestAtlas";  // by the kind of action
+constexpr const char* SPRITE_BUILDING_ITEM_ATLAS = "SpriteBuildingItemAtlas";
+
+// "SpriteBuildingAtlas[fog_gate_active]"
+inline std::string GetSpriteKey(std::string_view atlas, std::string_view name)
+{
+    return std::string(atlas) + "[" + std::string(name) + "]";
+}
+}
