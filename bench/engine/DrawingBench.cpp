@@ -9,7 +9,8 @@
 
 #include <SDL.h>
 
-// 5,000 sprites of one atlas, all on the move, through the scene and as bare calls to SDL with the same corners.
+// 5,000 sprites of one atlas, all on the move, through the scene and as bare calls to SDL's own rasteriser with the
+// same corners.
 namespace
 {
 constexpr int SPRITES = 5000;
@@ -18,15 +19,6 @@ constexpr const char* PICTURE = "World[flowers_white]";
 Vec2 PlaceOf(int sprite, int frame)
 {
     return {float(sprite % 100) * 0.19f - 9.4f + float(frame % 7) * 0.01f, float(sprite / 100) * 0.2f - 5};
-}
-
-// Waits until all is drawn.
-void Finish()
-{
-    auto* renderer = SDL_GetRenderer(SDL_GetWindowFromID(1));
-    uint32_t pixel;
-    SDL_Rect corner{0, 0, 1, 1};
-    SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
 }
 
 void SpritesOfAScene(benchmark::State& state)
@@ -49,7 +41,6 @@ void SpritesOfAScene(benchmark::State& state)
         for (int i = 0; i < SPRITES; i++)
             objects[size_t(i)]->SetPosition(PlaceOf(i, frame));
         Graphics::Show(PaintWorld);
-        Finish();
     }
     Application::Clear();
 }
@@ -57,9 +48,8 @@ void SpritesOfAScene(benchmark::State& state)
 void BareGeometry(benchmark::State& state)
 {
     Bench::Start();
-    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
-    static auto* renderer =
-        SDL_CreateRenderer(SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_HIDDEN), -1, SDL_RENDERER_TARGETTEXTURE);
+    auto* target = SDL_CreateRGBSurfaceWithFormat(0, 1280, 720, 32, SDL_PIXELFORMAT_RGB888);
+    auto* renderer = SDL_CreateSoftwareRenderer(target);
     auto picture = Atlases::Find(PICTURE);
     picture->Choose(1);
     Atlases::FinishRequests();
@@ -68,7 +58,6 @@ void BareGeometry(benchmark::State& state)
     AtlasFile atlas = AtlasFile::Read(path);
     int width = atlas.width, height = atlas.FullHeight();
     auto* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);
-    auto* target = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, 1280, 720);
     SDL_UpdateTexture(texture, nullptr, AtlasFile::ReadPixels(path).data(), width * 4);
     SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
     SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
@@ -87,7 +76,6 @@ void BareGeometry(benchmark::State& state)
     for (auto _ : state)
     {
         frame++;
-        SDL_SetRenderTarget(renderer, target);
         SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
         SDL_RenderClear(renderer);
         SDL_Vertex* vertex = vertices.data();
@@ -102,11 +90,11 @@ void BareGeometry(benchmark::State& state)
         }
         SDL_RenderGeometry(renderer, texture, vertices.data(), int(vertices.size()), indices.data(),
                            int(indices.size()));
-        Finish();
+        SDL_RenderFlush(renderer);
     }
-    SDL_SetRenderTarget(renderer, nullptr);
     SDL_DestroyTexture(texture);
-    SDL_DestroyTexture(target);
+    SDL_DestroyRenderer(renderer);
+    SDL_FreeSurface(target);
 }
 
 BENCHMARK(SpritesOfAScene)->Unit(benchmark::kMicrosecond)->UseRealTime();

@@ -12,6 +12,7 @@ namespace
 constexpr const char* USAGE = R"(  --data FOLDER        keep the player's progress there
   --size WIDTHxHEIGHT  of the window
   --silent             without sound
+  --opengl             draw as on a graphics card, even without one
   --scene NAME         begin there, not at the title
   --services FILE      keep accounts and cloud there
   --headless           without a display, as fast as it can
@@ -49,6 +50,8 @@ AppOptions AppOptions::Parse(int argc, char** argv)
             options.headless = true;
         else if (option == "--silent")
             options.silent = true;
+        else if (option == "--opengl")
+            options.openGl = true;
         else if (option == "--frames")
             options.frames = ReadNumber<int>(option, value());
         else if (option == "--screenshot")

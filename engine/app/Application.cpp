@@ -182,33 +182,34 @@ void PushPointer(Input::Event::Type type, int x, int y)
     Input::Push({type, Graphics::WindowToCanvas({float(x), float(y)})});
 }
 
-// Nobody tells a minimised window that the button was let go, so the next press is kept from it as no change. Until it
-// hears of a release again, this looks at the button itself.
+// Nobody tells a window that the player has left when the button is let go, so the next press is kept from it as no
+// change. Until it hears of a release again, this looks at the button itself.
 class LostRelease
 {
 public:
     void Expect()
     {
         _isLost = SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
-        _isUp = false;
+        _seenUp = 0;
     }
     void Follow()
     {
         if (!_isLost)
             return;
         bool isDown = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
-        if (isDown && _isUp && SDL_GetMouseFocus())
+        if (isDown && IsUp() && SDL_GetMouseFocus())
             PushPress();
-        _isUp = !isDown;
+        _seenUp = isDown ? 0 : _seenUp + 1;
     }
     void HearRelease()
     {
-        if (_isLost && _isUp)  // so quick a press that nobody looked
+        if (_isLost && IsUp())  // so quick a press that nobody looked
             PushPress();
         _isLost = false;
     }
 
 private:
+    bool IsUp() const { return _seenUp > 1; }  // after the first look the window may still hear of it
     void PushPress()
     {
         int x = 0, y = 0;
@@ -217,18 +218,24 @@ private:
         _isLost = false;
     }
 
-    bool _isLost = false, _isUp = false;
+    bool _isLost = false;
+    int _seenUp = 0;
 } s_lostRelease;
+
+// The player is elsewhere now, and whatever he held down would stay so.
+void LetGo()
+{
+    Input::Push({Input::Event::Type::Up, {-1, -1}});  // which presses nothing
+    s_lostRelease.Expect();
+}
 
 void SetMinimised(bool minimised)
 {
     if (minimised == s_isMinimised)
         return;
     s_isMinimised = minimised;
-    if (minimised)  // nobody tells the window when the button is let go, nor does that press anything
-        Input::Push({Input::Event::Type::Up, {-1, -1}});
-    else
-        s_lostRelease.Expect();
+    if (minimised)
+        LetGo();
     Tell(s_paused, "Paused", minimised);
 }
 
@@ -279,6 +286,8 @@ void Take(const SDL_Event& event)
             SetMinimised(true);
         else if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
             SetMinimised(false);
+        else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+            LetGo();
         Graphics::ShowAnew();
         break;
     }
@@ -352,7 +361,7 @@ void Application::Start(const AppOptions& options)
         }
     }
     auto reading = std::async(std::launch::async, Atlases::Reload);  // takes as long as to open a window
-    Graphics::Start(options.title, {options.width, options.height}, options.headless);
+    Graphics::Start(options.title, {options.width, options.height}, options.headless, options.openGl);
     reading.get();
     if (!options.headless)
         ShowIcon();

@@ -22,11 +22,12 @@ struct AppOptions
     std::string script;                // pointer and keys to play, see Input.h
     uint64_t seed = 0;                 // 0: another one each time
     int width = 0, height = 0;         // window size in pixels; 0: fits the display, 1280 x 720 headless
+    bool openGl = false;               // draws with OpenGL even where no graphics card is
     bool silent = false;               // no sound device
     std::string startScene = "Start";  // empty: none
 
-    // Understands --headless --frames N --screenshot FILE --data DIR --seed N --size WxH --script FILE --silent --scene
-    // NAME --services FILE. Throws std::invalid_argument with a message for the user.
+    // Understands --headless --frames N --screenshot FILE --data DIR --seed N --size WxH --script FILE --silent
+    // --opengl --scene NAME --services FILE. Throws std::invalid_argument with a message for the user.
     static AppOptions Parse(int argc, char** argv);
 };
 

@@ -1,8 +1,8 @@
 #include "engine/drawing/FogLayer.h"
 
-#include "engine/app/Time.h"
 #include "engine/base/Random.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/SlowClock.h"
 
 namespace
 {
@@ -166,7 +166,7 @@ void FogLayer::Paint(Painter& painter) const
                            [&](auto* other) { return other != this && other->Covers(at); });
     };
     Box seen = Camera::Main() ? Camera::Main()->VisibleArea().Grown(MARGIN) : _area;
-    float now = Time::Now(), gone = 1 - color.a;
+    float now = float(SlowClock()), gone = 1 - color.a;
     for (auto& cloud : _clouds)
     {
         const Sprite* picture = seen.Contains(cloud.at) ? _pictures[cloud.picture].Get() : nullptr;

@@ -23,8 +23,9 @@ class Graphics
 public:
     static constexpr float CANVAS_HEIGHT = 1080, LEAST_CANVAS_WIDTH = 1920;
 
-    // A size of 0 fits the display. Throws std::runtime_error when nothing can be drawn.
-    static void Start(const std::string& title, Vec2Int size, bool headless);
+    // A size of 0 fits the display. With OpenGL it draws as on a graphics card, even where there is none. Throws
+    // std::runtime_error when nothing can be drawn.
+    static void Start(const std::string& title, Vec2Int size, bool headless, bool openGl);
     static void Stop();
     static void Resize(Vec2Int size);
     // What small textures left, and what drawing needed only once: takes a millisecond or two.
@@ -43,7 +44,7 @@ public:
     // Shows a picture; its painter begins in canvas units. False when it is the same as before, and so was not drawn
     // again.
     static bool Show(const Paint& paint);
-    static void ShowAnew() { s_isStale = true; }  // the next one in any case: the window was covered, a texture changed
+    static void ShowAnew() { s_isStale = true; }  // the next one in any case: the window was covered
     static Screenshot TakePicture(const Paint& paint);
     // Draws on a texture, from its upper left, in pixels; makes it when there is none. Nothing on it can fade as a
     // whole.

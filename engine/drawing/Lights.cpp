@@ -1,7 +1,7 @@
 #include "engine/drawing/Lights.h"
 
-#include "engine/app/Time.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/SlowClock.h"
 
 namespace
 {
@@ -18,6 +18,7 @@ const std::vector<Color> RAYS = {{1, 0.94f, 0.78f, 1},
                                  {1, 0.76f, 0.51f, 0}};
 
 std::vector<Lamp*> s_lamps;
+int s_changes = 0;  // of who is on that list
 std::vector<Dusk*> s_dusks;
 
 // The light that a lamp throws on the ground lies below all that stands there.
@@ -49,11 +50,13 @@ void Lamp::OnCreated()
 void Lamp::OnEnabled()
 {
     s_lamps.push_back(this);
+    s_changes++;
 }
 
 void Lamp::OnDisabled()
 {
     std::erase(s_lamps, this);
+    s_changes++;
 }
 
 std::vector<Vec2> Lamp::Places() const
@@ -74,14 +77,14 @@ std::vector<Vec2> Lamp::Places() const
 float Lamp::Brightness() const
 {
     Vec2 place = Object().Position();  // each at its own pace
-    float now = Time::Now() * 7 + place.x * 3 + place.y * 5;
+    float now = float(SlowClock()) * 7 + place.x * 3 + place.y * 5;
     return 1 - flicker * (0.5f + 0.3f * std::sin(now) + 0.2f * std::sin(now * 2.7f));
 }
 
 void Lamp::PaintGlow(Painter& painter, Vec2 at, Vec2 shape, float strength, Blend blend) const
 {
     const Sprite* glow = _glow.Get();
-    if (!glow)
+    if (!glow || size <= 0)
         return;
     Vec2 scale = shape * (size / glow->pixelsPerUnit);
     glow->Paint(painter, Matrix::Place(at, 0, scale),
@@ -117,15 +120,23 @@ void Dusk::OnDisabled()
     std::erase(s_dusks, this);
 }
 
+// Whoever carries one walks through the dark in steps that are too small to see.
+const std::vector<Dusk::Light>& Dusk::Lights() const
+{
+    bool isSame = std::exchange(_seenAt, SlowClock()) == SlowClock();
+    if (std::exchange(_seenChanges, s_changes) == s_changes && isSame)
+        return _lights;
+    _lights.clear();
+    for (auto* lamp : s_lamps)
+        if (lamp->IsEnabled())
+            for (Vec2 at : lamp->Places())
+                _lights.push_back({at, lamp->reach, lamp->color.a * lamp->Brightness()});
+    return _lights;
+}
+
 // The hour and the weather have one each; to cover the view once for all of them is quicker.
 void Dusk::Paint(Painter& painter) const
 {
-    struct Light
-    {
-        Vec2 at;
-        float reach, strength;
-    };
-    static std::vector<Light> lights;
     static std::vector<const Dusk*> dusks;
     static std::vector<uint8_t> pixels;
     dusks.clear();
@@ -133,14 +144,13 @@ void Dusk::Paint(Painter& painter) const
                          [](auto* dusk) { return dusk->IsEnabled() && !dusk->colors.empty() && dusk->color.a > 0; });
     if (dusks.empty() || dusks.front() != this)
         return;
-    lights.clear();
-    pixels.clear();
     Box seen = Bounds();
-    for (auto* lamp : s_lamps)
-        if (lamp->IsEnabled())
-            for (Vec2 at : lamp->Places())
-                if (Box{at, {}}.Grown(lamp->reach).Overlaps(seen))
-                    lights.push_back({at, lamp->reach, lamp->color.a * lamp->Brightness()});
+    static std::vector<Light> lights;
+    lights.clear();
+    for (auto& light : Lights())
+        if (Box{light.at, {}}.Grown(light.reach).Overlaps(seen))
+            lights.push_back(light);
+    pixels.clear();
 
     // The points stay where they are while the camera moves, or the edges of light would tremble.
     Vec2 from{std::floor(seen.min.x / STEP) * STEP, std::floor(seen.min.y / STEP) * STEP};

@@ -60,6 +60,16 @@ protected:
     void OnDisabled() override;
 
 private:
+    struct Light
+    {
+        Vec2 at;
+        float reach, strength;
+    };
+    const std::vector<Light>& Lights() const;
+
+    mutable std::vector<Light> _lights;
+    mutable double _seenAt = -1;
+    mutable int _seenChanges = 0;
     // A pixel for each of its points. One small picture, softly stretched over the view, is drawn many times as fast as
     // triangles between all points.
     mutable std::shared_ptr<Texture> _texture;

@@ -3,13 +3,14 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 
+#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <span>
 #include <string>
 #include <vector>
 
-// A picture on the graphics side. Sprites and glyphs lie in shared ones.
+// A picture as it is drawn with. Sprites and glyphs lie in shared ones.
 class Texture
 {
 public:
@@ -20,7 +21,17 @@ public:
     // textures as they are at its end.
     virtual void Upload(int x, int y, int width, int height, const uint8_t* rgba) = 0;
 
+    uint64_t Version() const { return _version; }  // another one whenever it has changed, and for each texture
+    static uint64_t LatestVersion() { return s_version; }
+
     static std::shared_ptr<Texture> Create(int width, int height);
+
+protected:
+    void HasChanged() { _version = ++s_version; }
+
+private:
+    static inline std::atomic<uint64_t> s_version = 0;
+    uint64_t _version = ++s_version;
 };
 
 struct Vertex

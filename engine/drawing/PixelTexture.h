@@ -2,7 +2,6 @@
 
 #include "engine/drawing/Painter.h"
 
-#include <atomic>
 #include <cstdlib>
 
 // A texture that the processor draws with: premultiplied BGRA, as windows want it.
@@ -28,19 +27,22 @@ public:
     // One more row and pixel than there are may be read.
     uint32_t* Row(int y) { return _pixels.get() + size_t(y) * size_t(_width); }
     const uint32_t* Row(int y) const { return _pixels.get() + size_t(y) * size_t(_width); }
+    using Texture::HasChanged;  // for who writes there
 
-    void HasChanged() { _version = ++s_version; }
-    uint64_t Version() const { return _version; }  // another one whenever it has changed, and for each texture
-    static uint64_t LatestVersion() { return s_version; }
+    // Whether nothing shines through between two places, in texels.
+    bool IsOpaque(Vec2 from, Vec2 to) const;
 
 private:
     struct Free
     {
         void operator()(void* memory) const { std::free(memory); }
     };
-    static inline std::atomic<uint64_t> s_version = 0;
+    bool IsOpaqueBlock(int column, int row) const;
 
     int _width, _height;
-    uint64_t _version = ++s_version;
     std::unique_ptr<uint32_t[], Free> _pixels;
+    // Each block of texels is looked at when somebody asks for it first.
+    enum class Opacity : uint8_t { Unknown, Opaque, Open };
+    mutable std::vector<Opacity> _blocks;
+    mutable uint64_t _seenVersion = 0;
 };

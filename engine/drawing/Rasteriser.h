@@ -3,28 +3,30 @@
 #include "engine/drawing/PixelTexture.h"
 #include "engine/drawing/Recording.h"
 
-// Draws with the processor, where there is no graphics card: only what differs from the picture before.
+// Draws with the processor, where there is no graphics card: only what differs from the picture before, and nothing
+// that lies hidden below something else.
 class Rasteriser
 {
 public:
-    struct Run  // of pixels in a row
-    {
-        int from, to;
-    };
-    using Runs = std::vector<std::vector<Run>>;  // for each row of tiles
+    static constexpr uint32_t BLACK = 0xff000000, NOTHING = 0;
 
-    // On the same texture each time. Answers what it drew anew.
-    const std::vector<PixelBox>& DrawChanges(const Recording& recording, PixelTexture& into);
-    // All of it, on a texture that is empty before: black, or with nothing there.
-    void DrawAll(const Recording& recording, PixelTexture& into, bool isOpaque);
+    // On the same texture each time, or after all was forgotten. Answers where it drew.
+    const std::vector<PixelBox>& Draw(const Recording& recording, PixelTexture& into, uint32_t ground = BLACK);
     void Forget() { _tiles.clear(); }  // what the picture before was like
 
-private:
-    void ClearRuns(int rows);
-    void Draw(const Recording& recording, PixelTexture& into, bool isOpaque);
+    struct Tile
+    {
+        uint64_t content = 1;  // all that is seen there, as one number
+        int lowest = 0;        // shape that is drawn there: 0 is the ground, the recording's first one 1
+    };
 
-    std::vector<uint64_t> _tiles, _before;  // all that is drawn on each, as one number
-    Runs _runs;                             // that are drawn
+private:
+    void Look(const Recording& recording);
+    void CollectChanges();
+
+    Vec2Int _size;
+    int _columns = 0;
+    std::vector<Tile> _tiles, _before;
     std::vector<PixelBox> _changed;
     std::vector<std::unique_ptr<PixelTexture>> _sheets;  // for what fades as a whole
 };

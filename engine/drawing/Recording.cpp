@@ -7,9 +7,9 @@ namespace
 constexpr float FULL = 0.998f, NOTHING = 0.002f;  // opacities that no screen tells from 1 and 0
 constexpr size_t MOST_CORNERS = 60000;            // of one step
 
-uint8_t ToByte(float share)
+uint8_t ToByte(float share)  // nothing of what is no number
 {
-    return uint8_t(Clamp01(share) * 255 + 0.5f);
+    return uint8_t(std::min(std::max(0.0f, share), 1.0f) * 255 + 0.5f);
 }
 
 // The colour is multiplied by its opacity, as the textures' pixels are. Without an opacity of its own it then adds to
@@ -90,9 +90,11 @@ void RecordingPainter::SetSpace(const Matrix& toPixels)
 
 PixelBox RecordingPainter::ToPixels(const Box& box) const
 {
+    constexpr float FAR = 1e6f;  // any box that is larger covers everything
+    auto round = [=](float at) { return int(std::lround(std::max(std::min(FAR, at), -FAR))); };
     Vec2 a = _space * box.min, b = _space * box.Max();
-    int left = int(std::lround(std::min(a.x, b.x))), top = int(std::lround(std::min(a.y, b.y)));
-    return {left, top, int(std::lround(std::max(a.x, b.x))) - left, int(std::lround(std::max(a.y, b.y))) - top};
+    int left = round(std::min(a.x, b.x)), top = round(std::min(a.y, b.y));
+    return {left, top, round(std::max(a.x, b.x)) - left, round(std::max(a.y, b.y)) - top};
 }
 
 // The step that the next corners belong to.

@@ -12,7 +12,7 @@ struct PixelBox
     PixelBox Common(const PixelBox& other) const;
 };
 
-// A picture as a list of steps for the graphics card, with everything in pixels. Being data, it can be compared with
+// A picture as a list of steps for whoever draws it, with everything in pixels. Being data, it can be compared with
 // the one before: a picture that did not change need not be drawn again.
 struct Recording
 {

@@ -1,6 +1,6 @@
 #include "engine/drawing/SpriteRenderer.h"
 
-#include "engine/app/Time.h"
+#include "engine/drawing/SlowClock.h"
 
 namespace
 {
@@ -9,7 +9,7 @@ constexpr float ROOM_FOR_OUTLINE = 4;  // art pixels
 // From -1 to 1: a breeze that runs over the land from the left.
 float Wind(Vec2 at)
 {
-    double way = Time::ScaledNow() * 1.4 - at.x * 0.25 + at.y * 0.1;
+    double way = SlowClock() * 1.4 - at.x * 0.25 + at.y * 0.1;
     return float(0.65 * std::sin(way) + 0.35 * std::sin(way * 2.3 + at.x));
 }
 }

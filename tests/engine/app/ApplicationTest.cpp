@@ -5,6 +5,9 @@
 #include "engine/objects/Registry.h"
 #include "engine/physics/Physics2D.h"
 
+#include <SDL.h>
+
+#include <csignal>
 #include <filesystem>
 
 namespace
@@ -121,6 +124,29 @@ TEST(Application, QuittingRunsAllHandlersThenOneLastSaveThenTheFarewells)
     EXPECT_EQ(s_steps, "quit save ");
     Application::Clear();
     EXPECT_EQ(s_steps, "quit save gone ");
+}
+
+TEST(Application, WhoChangesToAnotherWindowLetsGoOfThisOne)
+{
+    Play play;
+    std::vector<bool> isDown;
+    auto hold = [](std::vector<bool>& isDown) -> Task<>
+    {
+        SDL_Event press{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 300, .y = 300}};
+        SDL_Event leave{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
+        for (auto* event : {&press, &leave})
+        {
+            SDL_PushEvent(event);
+            co_await NextFrame();
+            isDown.push_back(Input::IsPointerDown());
+        }
+        Application::Quit();
+    };
+    hold(isDown).Forget();
+    Application::Run();
+    for (int signal : {SIGINT, SIGTERM, SIGHUP, SIGPIPE})  // which the game hears, but tests don't
+        std::signal(signal, SIG_DFL);
+    EXPECT_EQ(isDown, (std::vector{true, false}));
 }
 
 TEST(Application, TwoRunsNeverSaveToTheSameFolder)

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/drawing/Graphics.h"
+#include "engine/drawing/Recording.h"
+
+struct SDL_Window;
+
+// Who draws the recordings: a graphics card, or where there is none the processor.
+class Drawer
+{
+public:
+    static std::unique_ptr<Drawer> Processor(SDL_Window* window);  // without one it draws pictures only
+    // None where OpenGL can't draw or, unless an imitation will do, where the processor would have to imitate a card.
+    static std::unique_ptr<Drawer> Card(SDL_Window* window, bool isImitationWelcome);
+
+    virtual ~Drawer() = default;
+    virtual std::shared_ptr<Texture> CreateTexture(Vec2Int size, bool isDrawnOn) = 0;
+    virtual void DrawOn(Texture& texture, const Recording& recording) = 0;
+    virtual Screenshot TakePicture(const Recording& recording, Vec2Int size) = 0;
+    virtual void Show(const Recording& recording, Vec2Int size, bool isWindowStale) = 0;
+};
