@@ -381,7 +381,7 @@ TEST(Fights, AskForNoMemory)
             duel.Seconds(1);
         }
     };
-    fight(20);
+    fight(60);  // until the rarest blow has been struck
     int64_t before = AllocationCount();
     fight(10);
     EXPECT_EQ(AllocationCount() - before, 0);
