@@ -60,22 +60,44 @@ TEST(Story, ANewPlayerFindsHisWay)
     traveller.FollowStory(45);
 }
 
-// To be started by hand, for it takes minutes: whether the story keeps its pace. SEED=2 throws other dice.
-TEST(Story, DISABLED_TenHours)
+// To be started by hand, for it takes minutes: whether the story keeps its pace, from the title to the last boss.
+// SEED=2 throws other dice. Every region's beginning is kept in build/journeys/SEED/QUEST; FROM=build/journeys/1/89
+// goes on there, UNTIL=107 ends sooner.
+TEST(Story, DISABLED_ToTheLastBoss)
 {
-    auto* seed = getenv("SEED");
-    Traveller traveller(seed ? strtoull(seed, nullptr, 10) : 1);
+    auto given = [](const char* name, const char* otherwise) { return std::string(getenv(name) ?: otherwise); };
+    auto seed = given("SEED", "1"), from = given("FROM", "");
+    Traveller traveller(std::stoull(seed), from);
+    int32_t last = std::stoi(given("UNTIL", "0"));
+    std::string region;
     std::vector<size_t> memory;  // in MB
-    for (int hour = 1; hour <= 10; hour++)
+    fmt::print("{}\n", TravelLog::TableHead());
+    auto goOn = [&]
     {
-        traveller.FollowStory(INT32_MAX, float(60 * hour));
-        memory.push_back((mallinfo2().uordblks + mallinfo2().hblkhd) >> 20);
-        fmt::print("{} h: quest {}, level {}, {} MB\n", hour, traveller.CurrentQuest(),
-                   DataManager::Local().PlayerLevel(), memory.back());
+        auto quest = DataManager::Config().Find<StoryQuestConfig>(traveller.CurrentQuest());
+        if (quest->questType == GameActionType::UnlockMapFog && quest->chunkViewId != region)
+        {
+            region = quest->chunkViewId;
+            traveller.KeepProgress(fmt::format(SOURCE_DIR "/build/journeys/{}/{}", seed, quest->id));
+        }
+        return !(last ? traveller.CurrentQuest() >= last : traveller.HasFinishedTheStory());
+    };
+    for (float hour = 60; goOn();)
+    {
+        traveller.FollowStory(traveller.CurrentQuest() + 1, hour);
+        if (traveller.Minutes() >= hour || !goOn())
+        {
+            memory.push_back((mallinfo2().uordblks + mallinfo2().hblkhd) >> 20);
+            fmt::print("{}\n", traveller.Log.TakeRow());
+            fflush(stdout);
+            hour += 60;
+        }
     }
     EXPECT_LT(memory.back(), memory.front() + 10);
-    EXPECT_THAT(traveller.CurrentQuest(), testing::AllOf(testing::Ge(93), testing::Le(187)));
-    EXPECT_THAT(DataManager::Local().PlayerLevel(), testing::AllOf(testing::Ge(18), testing::Le(36)));
+    EXPECT_LE(traveller.Log.MostDefeats(), 3);
+    EXPECT_LE(traveller.Log.LongestWithoutNews(), 15);
+    if (from.empty() && !last)
+        EXPECT_THAT(traveller.Minutes() / 60, testing::AllOf(testing::Ge(13), testing::Le(17)));
 }
 
 TEST(Story, EveryPlaceIsOpenWhenTheStoryLeadsThereAndHasRoomForWhoLivesThere)

@@ -2,8 +2,10 @@
 
 #include "game/config/PlayerTables.h"
 #include "game/entities/CharacterModel.h"
+#include "game/gameplay/MapZone.h"
 #include "game/player/LocalDataManager.h"
 
+#include "tests/game/TravelLog.h"
 #include "tests/game/player/Online.h"
 
 // Plays the valley as a sensible person does: by the stick, and by taps on what shows. Nothing is given to him. He does
@@ -14,16 +16,19 @@
 //     traveller.Open(WorldMapManager::Instance().GetFogGatePosition("1_2", "1"));  // gathers what it costs
 //     traveller.FollowStory(10);
 //
-// Who can't go on throws his diary: what he did, and when. DIARY=1 prints it as he goes.
+// Who can't go on, or has seen nothing new for half an hour, throws his diary: what he did, and when. DIARY=1 prints it
+// as he goes.
 class Traveller : public OnlinePlay
 {
 public:
-    explicit Traveller(uint64_t luck = 1);
-    void Restart();       // closes the game and comes back
-    void BuyAComputer();  // and begins there, without any of his progress
+    explicit Traveller(uint64_t luck = 1, const std::string& progress = "");
+    void KeepProgress(const std::string& folder);  // for another one who begins there
+    void Restart();                                // closes the game and comes back
+    void BuyAComputer();                           // and begins there, without any of his progress
 
     void FollowStory(int32_t untilQuest, float untilMinute = INFINITY);  // until that one comes next
     int32_t CurrentQuest() const { return _player.CurrentStoryQuestId(); }
+    bool HasFinishedTheStory() const;
 
     void WalkTo(Vec2 place, float near = 1);
     void Gather(ResourceType type, int64_t amount);                                  // until he has so much
@@ -53,12 +58,15 @@ public:
     void Visit(const char* house, const char* window);  // until that is open
     void Visit(Vec2 place, const char* window);
 
-    Vec2 Team() const;                                   // where its leader is
-    float Minutes() const { return _frames / 3600.0f; }  // played so far
+    Vec2 Team() const;                               // where its leader is
+    float Minutes() const { return Log.Minutes(); }  // played so far
     std::string Diary() const { return _diary; }
+
+    TravelLog Log;
 
 private:
     using Foes = std::vector<std::shared_ptr<EnemyModel>>;
+    static constexpr float NEAR = 6;     // so close somebody wants to fight
     static constexpr float COMPANY = 7;  // who sees a friend fight comes along
     static constexpr float DARE = 1.6f;  // begins a fight that may cost so much of the team's health
 
@@ -67,8 +75,9 @@ private:
     void LiveThroughTheNight();
     void SeeItThrough();
     void SignIn();
-    void TakeOn(std::initializer_list<const char*> way);  // by what is to be tapped
-    void Wait(float seconds);
+    void TakeOn(std::initializer_list<const char*> way);                         // by what is to be tapped
+    void Wait(float seconds, TravelLog::Doing quiet = TravelLog::Doing::Waits);  // what he does when nobody comes
+    TravelLog::Doing WhatHeDoes(TravelLog::Doing quiet) const;
     void Write(const std::string& line);
     std::string Heroes() const;  // their levels
     [[noreturn]] void GetStuck(const std::string& why);
@@ -76,6 +85,7 @@ private:
     // What comes before any plan. Each says whether it took time.
     bool Answer();  // what the game wants to be looked at first
     bool AnswerOnce();
+    void Listen();  // to a lesson; the same one all over again is no lesson
     bool TakeDefeat();
     bool Fight(float dare = INFINITY);  // whoever has come close, if it costs no more of the team's health
     bool Dodge(const Foes& foes);       // a boss's blow
@@ -97,10 +107,12 @@ private:
     bool IsHurt(float least = 0.5f) const;  // has less than this share of its health
     std::shared_ptr<EntityModel> Nearest(const std::vector<std::string>& ids, float dare) const;
     Vec2 Haunt(const std::vector<std::string>& ids);  // where they live
-    void Practise();                                  // on weaker ones
+    void Practise();                                  // on weaker ones, and uses what it brings
 
+    std::shared_ptr<UserQuestData> StoryRecord() const;  // of the current quest
     void Do(const QuestConfigItem& quest);
     void SaveForTraining();
+    void SpendTheDay();  // on trials: there are a few a day
     void TakeReward();
     bool IsWorthATripHome() const;
     void CloseWindows();
@@ -111,7 +123,6 @@ private:
     int64_t Has(ResourceType type) const { return _player.GetResource(type); }
 
     LocalDataManager& _player = DataManager::Local();
-    int _frames = 0;
     int _defeats = 0;  // since he last grew stronger
     int _flights = 0;
     int64_t _items = 0;                    // that he has looked at
@@ -124,7 +135,14 @@ private:
     int _stepsInPlace = 0;
     bool _isAfterElites = false;
     bool _isPractising = false;
+    bool _isGrowing = false;  // one plan at a time: who is at it does not begin again
+    bool _isTakingPortals = false;
+    float _nextTrials = 0;
+    std::string _wanted;                    // what he goes for
+    std::map<std::string, int> _lessons;    // taps on each
     bool _isInside = false;                 // at a window that he opened himself
+    float _nextLook = 0;                    // for a chest
     std::map<const void*, float> _visited;  // zones, and when
+    std::map<const void*, std::vector<SpawnedMapZoneInfo>> _inhabitants;
     std::string _diary;
 };

@@ -1,3 +1,4 @@
+#include "engine/base/AtEnd.h"
 #include "engine/interface/RectTransform.h"
 #include "game/config/MiningTables.h"
 #include "game/core/ResourceConstant.h"
@@ -29,6 +30,9 @@ Vec2 MiddleOf(Button& button)
 
 void Traveller::GrowStronger()
 {
+    if (std::exchange(_isGrowing, true))
+        return;
+    AtEnd grown{[this] { _isGrowing = false; }};
     _defeats = 0;
     if (_player.IsBuildingUnlocked(BuildingType::Pub) && Has(ResourceType::Gold) >= 100)
         Recruit();

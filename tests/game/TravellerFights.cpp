@@ -14,8 +14,6 @@
 
 namespace
 {
-constexpr float PATIENCE = 30;      // minutes until he gives up
-constexpr float NEAR = 6;           // so close somebody wants to fight
 constexpr float FLEE = 2.5f;        // runs from one that will cost so much
 constexpr float FAR = 60;           // maybe there is a portal
 constexpr float SOUND = 0.8f;       // as a team goes to a boss
@@ -131,7 +129,7 @@ bool Traveller::Fight(float dare)
     {
         Write("runs from" + ToText(foes));
         Rest();
-        if (++_flights % 3 == 0 && !_isPractising)
+        if (++_flights % 3 == 0)
             Practise();
     }
     else if (Dodge(foes))
@@ -154,8 +152,10 @@ bool Traveller::Fight(float dare)
 bool Traveller::Dodge(const Foes& foes)
 {
     auto boss = std::ranges::find_if(foes, [](auto& foe) { return IsBoss(*foe); });
+    if (boss == foes.end())
+        return false;
     Marks marks;
-    if (boss == foes.end() || marks.Count() < (_isSteering ? 1u : 2u))
+    if (marks.Count() < (_isSteering ? 1u : 2u))
         return false;
     Steer(Front() + marks.WayOut((*boss)->position));
     return true;
@@ -169,6 +169,7 @@ bool Traveller::TakeDefeat()
           ToText(FoesAround(Camera::Main()->Object().Position(), COMPANY)));
     Release();
     _defeats++;
+    Log.NoteDefeat();
     if (!Until([&] { return WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_RESULT); }, 15))
         GetStuck("nobody tells what comes now");
     Wait(1);
@@ -207,11 +208,15 @@ void Traveller::Rest()
         camp = Roads::HOME;
         TakePortals(camp);
     }
+    auto runTo = [this](Vec2 place)
+    {
+        for (int steps = 0; steps < 1200 && Distance(Team(), place) > 1.5f; steps++)
+            if (!Answer())
+                Steer(NextStep(place));
+    };
     if (Distance(Team(), camp) < CAMP)
-        WalkTo(camp - Vec2{0, 12}, 1);
-    for (int steps = 0; steps < 1200 && Distance(Team(), camp) > 1.5f; steps++)
-        if (!Answer())
-            Steer(NextStep(camp));
+        runTo(camp - Vec2{0, 12});
+    runTo(camp);
     Release();
     Wait(0.5f);
 }
@@ -248,7 +253,11 @@ Vec2 Traveller::Haunt(const Ids& ids)
     for (auto* zone : World::FindAll<MapZone>(true))
     {
         Vec2 place = zone->Object().Position();
-        auto inhabitants = zone->GetWorldSpawnedZonesInfo();
+        if (!Roads::IsOpen(place))
+            continue;
+        auto& inhabitants = _inhabitants.try_emplace(zone).first->second;
+        if (inhabitants.empty())
+            inhabitants = zone->GetWorldSpawnedZonesInfo();
         auto visit = _visited.find(zone);
         float since = visit == _visited.end() ? COMES_BACK : Minutes() - visit->second;
         float worth = Roads::Length(Team(), place) + (since < COMES_BACK ? 1000 - 100 * since : 0);
@@ -256,10 +265,9 @@ Vec2 Traveller::Haunt(const Ids& ids)
             worth -= WorthOf(inhabitants.front().spawnedEntityId);
         if (_isPractising && !inhabitants.empty())
             worth += FAR * float(std::max(_player.PlayerLevel() - inhabitants.front().zoneLevel, 0));
-        if (worth < least && Roads::IsOpen(place) &&
-            std::ranges::any_of(
-                inhabitants,
-                [&](auto& info) { return IsOneOf(ids, info.spawnedEntityId) && (!_isAfterElites || info.isElite); }))
+        if (worth < least && std::ranges::any_of(
+                                 inhabitants, [&](auto& info)
+                                 { return IsOneOf(ids, info.spawnedEntityId) && (!_isAfterElites || info.isElite); }))
             best = zone, least = worth;
     }
     if (!best)
@@ -270,11 +278,8 @@ Vec2 Traveller::Haunt(const Ids& ids)
 
 void Traveller::Seek(const Ids& ids, std::function<bool()> isEnough)
 {
-    float deadline = Minutes() + PATIENCE;
     while (!isEnough())
     {
-        if (Minutes() > deadline)
-            GetStuck("he does not find enough " + ids.front());
         if (Attend())
             continue;
         if (IsHurt())
@@ -312,7 +317,7 @@ void Traveller::Seek(const Ids& ids, std::function<bool()> isEnough)
             else
             {
                 Release();
-                Wait(0.25f);
+                Wait(0.25f, target->IsObject() ? TravelLog::Doing::Gathers : TravelLog::Doing::Fights);
             }
     }
     Release();
@@ -322,14 +327,20 @@ void Traveller::Gather(ResourceType type, int64_t amount)
 {
     if (Has(type) < amount)
         Write(fmt::format("gathers {} {}", amount, ToText(type)));
+    auto before = std::exchange(_wanted, ToText(type));
     Seek(SourcesOf(type), [&] { return Has(type) >= amount; });
+    _wanted = before;
 }
 
 void Traveller::Practise()
 {
+    if (_isPractising || _isGrowing)
+        return;
     Write("practises");
+    auto before = std::exchange(_wanted, "practice");
     _isPractising = true;
     Seek(EVERYBODY, [&, until = Minutes() + PRACTICE] { return Minutes() > until; });
     _isPractising = false;
+    _wanted = before;
     GrowStronger();
 }

@@ -7,6 +7,7 @@
 #include "game/gameplay/gates/MapFog.h"
 #include "game/screens/trials/DungeonPortalSelectModal.h"
 #include "game/screens/trials/HeroSelectionChallengeModal.h"
+#include "game/screens/trials/TowerTrialChallengeSelectFloorModal.h"
 #include "game/ui/SpriteRendererButton.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
@@ -111,7 +112,7 @@ void Traveller::GoDown()
 void Traveller::Climb()
 {
     Write("climbs a tower");
-    TakeOn({"challenges", "first", "trials", "fight"});
+    TakeOn({"challenges", "first", "trials"});
 }
 
 void Traveller::BeatTheMimic()
@@ -126,11 +127,23 @@ void Traveller::TakeOn(std::initializer_list<const char*> way)
     CloseWindows();
     _isInside = true;
     for (auto* step : way)
-        Tap(step, 1);
-    if (auto* choice = World::Find<HeroSelectionChallengeModal>())
     {
-        Tap("auto_assign", 1);
-        Tap(choice->Object().Find("enter")->Get<RectTransform>()->WorldBox().Centre());
+        auto* windows = WindowNavigator::Existing();  // a lesson may have led him into the trial
+        bool isInWindow = windows && windows->IsOpenAWindowAbove();
+        auto* button = isInWindow ? windows->Top()->Object().Find(step) : World::FindObject(step);
+        if (button && button->IsActiveInHierarchy())
+            Tap(button->Get<RectTransform>()->WorldBox().Centre(), 1);
     }
+    for (auto* floor : World::FindAll<TowerTrialChallengeFloorElementItem>())
+        if (auto& fight = floor->PlayButton(); fight.Object().IsActiveInHierarchy())  // that floor is the next one
+        {
+            Tap(fight.Rect().WorldBox().Centre(), 1);
+            break;
+        }
+    if (World::Find<HeroSelectionChallengeModal>())
+        Tap("auto_assign", 1);
+    if (auto* choice = World::Find<HeroSelectionChallengeModal>())
+        if (auto* enter = choice->Object().Find("enter"))
+            Tap(enter->Get<RectTransform>()->WorldBox().Centre());
     SeeItThrough();
 }

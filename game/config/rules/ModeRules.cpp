@@ -1,6 +1,7 @@
 #include "game/config/rules/TableRules.h"
 
 #include "game/config/ModeTables.h"
+#include "game/config/PlayerTables.h"
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
 #include "game/entities/EntityConstant.h"
@@ -81,8 +82,23 @@ void TableRules::CheckDungeons()
             Expect(Row<DungeonZoneConfig>(id), "DungeonZoneConfig: {} is missing", id);
         }
     }
+    std::set<ResourceType> given;  // in boxes and by other dungeons
+    for (auto& row : Of<ResourceDungeonScrollByStoryQuestConfig>().items)
+    {
+        auto& boxes = row.optionsResourcesDungeonScroll;
+        for (auto* box : {&boxes.dailyFirstOptionResourcesData, &boxes.dailySecondOptionResourcesData,
+                          &boxes.weeklyFirstOptionResourcesData, &boxes.weeklySecondOptionResourcesData})
+            for (auto& scroll : *box)
+                given.insert(scroll.resourceType);
+    }
+    for (auto& dungeon : Of<DungeonRewardConfig>().items)
+        for (auto& reward : dungeon.resourceRewardByChance)
+            given.insert(reward.resourceData.resourceType);
     for (auto scroll : Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE)
+    {
         Expect(scrolls.contains(scroll), "DungeonScrollInfoConfig: nothing opens with a {}", ToText(scroll));
+        Expect(given.contains(scroll), "DungeonScrollInfoConfig: nobody ever gets a {}", ToText(scroll));
+    }
     for (auto& dungeon : Of<DungeonZoneConfig>().items)
     {
         std::string who = "DungeonZoneConfig: " + dungeon.dungeonId;

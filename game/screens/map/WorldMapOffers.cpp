@@ -64,7 +64,8 @@ bool IsPlayerBusy()
 {
     return Input::IsPointerDown() || SceneManager::IsSceneCovered() || Time::Scale() == 0 ||
            ScreenInteractionBlocker::Instance().IsBlocking() || WindowNavigator::Instance().IsOpenAWindowAbove() ||
-           HardTutorialPanel::IsTeaching() || World::Find<LevelUpActivity>();
+           HardTutorialPanel::IsTeaching() ||
+           WindowNavigator::Instance().TopMostTransform().GetInChildren<LevelUpActivity>();
 }
 }
 

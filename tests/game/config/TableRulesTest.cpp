@@ -88,6 +88,8 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
         {"WorldSaveHeroConfig", "1027", "1039", "1027 is no captive in 7_1"},
         {"StoryQuestConfig", "KeyCage", "Gem", "StoryQuestConfig: 9: no key comes before it"},
         {"StoryQuestConfig", "LostCityScrollRare", "Gem", "StoryQuestConfig: 43: no scroll comes before it"},
+        {"ResourceDungeonScrollByStoryQuestConfig", "LostCityScrollLegend", "LostCityScrollEpic",
+         "nobody ever gets a LostCityScrollLegend"},
         {"ResourceDungeonScrollByStoryQuestConfig", "GlacierCaveScrollRare", "Gem", "123 has a box without scrolls"},
         // What one table names in another, in the texts and pictures
         {"WorldZoneConfig", " 2003 ", " 2099 ", "there is no enemy, boss or object 2099"},

@@ -121,25 +121,25 @@ TEST_F(MapWindowsTest, AChestIsTheFindersHoweverItCloses)
     auto wood = [&] { return player.GetResource(ResourceType::Wood); };
     auto& skipped = Singleton::Of<PlayerService>().Player.Map->chestSkipAds;
 
-    player.SetPlayerLevel(10);  // a chest holds more with every fifth level
+    player.SetPlayerLevel(10);  // a chest holds more with every third level
     player.SetResource(ResourceType::Wood, 0, 0);
     open({ResourceType::Wood, 0, 20});
-    EXPECT_EQ(TextOf("amount"), "60");
-    EXPECT_EQ(TextOf("more_amount"), "120");
+    EXPECT_EQ(TextOf("amount"), "80");
+    EXPECT_EQ(TextOf("more_amount"), "240");
     EXPECT_EQ(TextOf("left_number"), "25/25");
     Tap("claim");
-    EXPECT_EQ(wood(), 60);
+    EXPECT_EQ(wood(), 80);
     EXPECT_EQ(skipped, 1);
     open({ResourceType::Wood, 0, 20});
     Back();
     Seconds(0.5f);
-    EXPECT_EQ(wood(), 120);
+    EXPECT_EQ(wood(), 160);
     EXPECT_EQ(player.GetValueCurrentRemaining(), 23);
     open({ResourceType::Wood, 0, 20});
     Quit();
     Singleton::Of<PlayerService>().Init();
     Singleton::Of<PlayerService>().LoadPlayerFromLocal();
-    EXPECT_EQ(wood(), 180);
+    EXPECT_EQ(wood(), 240);
 }
 
 TEST_F(MapWindowsTest, AChestOutlivesAGameThatIsKilled)
@@ -171,7 +171,7 @@ TEST_F(MapWindowsTest, ChestsAreSoManyADay)
     // Gold grows for those who never watch an advertisement.
     skipped = 13;
     open({ResourceType::Gold, 0, 10});
-    EXPECT_EQ(TextOf("times"), "X4");
+    EXPECT_EQ(TextOf("times"), "X6");
     EXPECT_TRUE(IsShown("bonus_glow"));
     Tap("claim");
 

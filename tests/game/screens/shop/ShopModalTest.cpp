@@ -97,7 +97,7 @@ TEST_F(ShopModalTest, AdvertisementsEndWhereTheyAreOffered)
         play.Click("watch");
         play.Seconds(1);
     }
-    EXPECT_EQ(Has(ResourceType::Wood), 80) << "twice as much without watching";
+    EXPECT_EQ(Has(ResourceType::Wood), 120) << "as much as an advertisement brings, without watching";
     EXPECT_EQ(player.GetCountBuyShopPackageItemById(0), 1);
 }
 

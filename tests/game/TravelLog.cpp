@@ -1,0 +1,69 @@
+#include "tests/game/TravelLog.h"
+
+#include "game/player/LocalDataManager.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+constexpr float WORTH_A_WORD = 3;  // minutes
+constexpr ResourceType PURSES[] = {ResourceType::Gold,         ResourceType::Food,         ResourceType::Wood,
+                                   ResourceType::GreenCrystal, ResourceType::PieceOfLight, ResourceType::RedCrystal};
+
+// Each of them only ever grows, so their sum tells whether one has.
+int64_t CountNews()
+{
+    auto& player = DataManager::Local();
+    int64_t news = player.CurrentStoryQuestId() + player.PlayerLevel() + int64_t(player.HeroFragments().size()) +
+                   player.FirstBranchSkillTreeHighestUnlocked() + player.SecondBranchSkillTreeHighestUnlocked();
+    for (auto tower : AllOf<TowerTrialChallengeModeType>())
+        news += player.GetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial, int32_t(tower));
+    return news;
+}
+}
+
+void TravelLog::Note(int frames, Doing doing, const std::string& wanted)
+{
+    _frames += frames;
+    _hour.spent[size_t(doing)] += frames;
+    if (!wanted.empty())
+        _hour.wanted[wanted] += frames;
+    if (int64_t news = CountNews(); std::exchange(_news, news) != news)
+        _lastNews = _frames;
+    _hour.withoutNews = std::max(_hour.withoutNews, MinutesWithoutNews());
+    _longest = std::max(_longest, MinutesWithoutNews());
+    for (auto type : PURSES)
+    {
+        int64_t owned = DataManager::Local().GetResource(type), before = std::exchange(_owned[type], owned);
+        (owned > before ? _hour.purses[type].earned : _hour.purses[type].spent) += std::abs(owned - before);
+    }
+}
+
+std::string TravelLog::TableHead()
+{
+    std::string head =
+        "| h | Quest, level | Falls | Nothing new | Walking / fighting / gathering / waiting / windows | "
+        "Wanted |";
+    for (auto type : PURSES)
+        head += fmt::format(" {} + / - / left |", ToText(type));
+    return head;
+}
+
+std::string TravelLog::TakeRow()
+{
+    auto hour = std::exchange(_hour, {});
+    _mostDefeats = std::max(_mostDefeats, hour.defeats);
+    auto row =
+        fmt::format("| {:.1f} | {}, {} | {} | {:.0f} |", Minutes() / 60, DataManager::Local().CurrentStoryQuestId(),
+                    DataManager::Local().PlayerLevel(), hour.defeats, hour.withoutNews);
+    for (const char* between = " "; int frames : hour.spent)
+        row += fmt::format("{}{:.0f}", std::exchange(between, " / "), ToMinutes(frames));
+    row += " |";
+    for (const char* between = " "; auto& [what, frames] : hour.wanted)
+        if (float minutes = ToMinutes(frames); minutes >= WORTH_A_WORD)
+            row += fmt::format("{}{} {:.0f}", std::exchange(between, ", "), what, minutes);
+    row += " |";
+    for (auto type : PURSES)
+        row += fmt::format(" {} / {} / {} |", hour.purses[type].earned, hour.purses[type].spent, _owned[type]);
+    return row;
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "game/core/ResourceData.h"
+
+#include <map>
+#include <string>
+
+// What a player's hours are made of: how he spends them, what he earns, what he goes for, and how long he waits for
+// something new. That is a quest, a level, a hero, a lesson in the training ground or a floor of a tower.
+class TravelLog
+{
+public:
+    enum class Doing {
+        Walks,
+        Fights,
+        Gathers,
+        Waits,
+        Reads,  // windows, and what is shown to him
+        Count
+    };
+
+    void Note(int frames, Doing doing, const std::string& wanted);
+    void NoteDefeat() { _hour.defeats++; }
+
+    float Minutes() const { return ToMinutes(_frames); }
+    float MinutesWithoutNews() const { return ToMinutes(_frames - _lastNews); }
+
+    // The time since the last row, as one of a table.
+    static std::string TableHead();
+    std::string TakeRow();
+
+    int MostDefeats() const { return _mostDefeats; }       // in one row
+    float LongestWithoutNews() const { return _longest; }  // ever
+
+private:
+    struct Purse
+    {
+        int64_t earned = 0, spent = 0;
+    };
+    struct Hour
+    {
+        int defeats = 0, spent[size_t(Doing::Count)]{};
+        float withoutNews = 0;
+        std::map<std::string, int> wanted;
+        std::map<ResourceType, Purse> purses;
+    };
+
+    static float ToMinutes(int frames) { return float(frames) / 3600; }
+
+    Hour _hour;
+    int _frames = 0, _lastNews = 0;
+    float _longest = 0;
+    int64_t _news = 0;
+    int _mostDefeats = 0;
+    std::map<ResourceType, int64_t> _owned;
+};
