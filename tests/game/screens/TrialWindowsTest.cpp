@@ -67,7 +67,7 @@ TEST_F(TrialWindowsTest, ATowerIsClimbedFloorByFloor)
     Open(ModalId::CHALLENGE);
     player.AddChallengeCountUsedTimes(ChallengeType::TowerTrial);
     Tap("first");
-    EXPECT_EQ(TextOf("attempts"), "4 / 5");
+    EXPECT_EQ(TextOf("attempts"), "9 / 10");
     EXPECT_EQ(Find("strength").Find("floor")->Get<Label>()->Text(), "7F");
     EXPECT_EQ(Find("wits").Find("floor")->Get<Label>()->Text(), "1F");
     Tap("strength");
