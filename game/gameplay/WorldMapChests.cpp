@@ -118,12 +118,14 @@ bool WorldMapChests::IsPromised()
     return quest && quest->QuestType == GameActionType::OpenTreasureChest && !quest->HasCompleted;
 }
 
-// Where the story asks for one, the day has one more if need be.
+// Where the story asks for one, the day has one more if need be, and one that lies there already stays.
 void WorldMapChests::SpawnRandomChest()
 {
     bool isPromised = IsPromised();
     if (isPromised && !DataManager::Local().CanSpawnChest())
         DataManager::Local().AllowAnotherChest();
+    if (isPromised)
+        TickManager::Instance().RemoveUnownedTimer(std::exchange(_presentRandomChest.lifetimeTickId, 0));
     if (!_presentRandomChest.object)
         CountdownSpawnRandomChest(isPromised ? 0 : RowOf(ChestType::Random)->respawnDelay);
 }

@@ -71,18 +71,18 @@ Task<> WorldMapPortals::RunTeleportToInBaseAsync(CancelToken token)
 
 Task<> WorldMapPortals::RunTeleportToOutBaseAsync(CancelToken token)
 {
-    if (!_outBasePortalObject || _isTravelling)
+    if (!_outBasePortalObject || _isTravelling || !WorldMapTeam::Middle())
         co_return;
     Vec2 target = _outBasePortalObject->Position();
     DataManager::Local<MapData>().ClearOutBasePortalGatePosition();
     co_await RunTeleportToPositionAsync(target, token);
 }
 
-// The journey. By real time: the game stands still meanwhile.
+// The journey. By real time: the game stands still meanwhile. The fallen go nowhere until they are raised.
 
 Task<> WorldMapPortals::RunTeleportToPositionAsync(Vec2 target, CancelToken token)
 {
-    if (std::exchange(_isTravelling, true))
+    if (!WorldMapTeam::Middle() || std::exchange(_isTravelling, true))
         co_return;
     AtEnd arrived{[this] { _isTravelling = false; }};
     auto& view = CameraSequences::Instance();

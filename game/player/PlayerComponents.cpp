@@ -340,8 +340,11 @@ int64_t PlayerBattlePass::Begin(int64_t season, int64_t points)
 {
     SeasonRecord& running = *this;
     running.Points = points;
-    SeasonRecord next = Before.Season == season ? Before : SeasonRecord{.Season = season};
-    Before = std::exchange(running, next);
+    Others.push_back(running);
+    auto known = std::ranges::find(Others, season, &SeasonRecord::Season);
+    running = known == Others.end() ? SeasonRecord{.Season = season} : *known;
+    if (known != Others.end())
+        Others.erase(known);
     return std::exchange(running.Points, 0);
 }
 
@@ -363,7 +366,13 @@ void PlayerBattlePass::Describe(Fields& f)
 {
     BasePlayerComponent::Describe(f);
     SeasonRecord::Describe(f);
-    f.Add(Before, {"6", "season_before"});
+    f.Add(Others, {"7", "other_seasons"});
+    if (!f.IsReading())
+        return;
+    SeasonRecord before;  // older saves have only one
+    f.Add(before, {"6", "season_before"});
+    if (before.Season > 0)
+        Others.push_back(before);
 }
 
 // Mines

@@ -221,7 +221,7 @@ Task<> PlayerService::SaveToCloud(bool isAskedFor)
     bool isSaved = false;
     try
     {
-        bool isOurs = co_await IsCloudOurs();
+        bool isOurs = co_await KnowsCloud();
         if (!isOurs && !isAskedFor)
             co_return;
         isSaved = co_await WriteToCloud(isOurs);
@@ -262,14 +262,32 @@ Task<bool> PlayerService::WriteToCloud(bool isOurs)
     co_return true;
 }
 
+// In turn: what this device is saving there would look like another one's.
 Task<bool> PlayerService::IsCloudOurs()
 {
-    auto latest = co_await SaveLoadService::Of<PlayerTracking>("player_tracking").Load(Cloud, Player.Auth->PlayerId);
-    if (!latest)
-        co_return true;
+    auto turn = co_await _cloudLock.Enter();
+    co_return co_await KnowsCloud();
+}
+
+// What can't be read is nobody's, and the player may save in its place.
+Task<bool> PlayerService::KnowsCloud()
+{
+    std::optional<std::string> mark;
+    try
+    {
+        auto latest =
+            co_await SaveLoadService::Of<PlayerTracking>("player_tracking").Load(Cloud, Player.Auth->PlayerId);
+        if (!latest)
+            co_return true;
+        mark = MarkOf(static_cast<PlayerTracking&>(*latest));
+    }
+    catch (const FieldError& error)
+    {
+        Log::Warning("the cloud's progress is damaged: {}", error.what());
+    }
     std::string text = Files::Read(KnownCloudFile()).value_or("");
     auto known = Split(text, '\n');
-    bool isOurs = std::ranges::find(known, MarkOf(static_cast<PlayerTracking&>(*latest))) != known.end();
+    bool isOurs = mark && std::ranges::find(known, *mark) != known.end();
     if (!isOurs)
         ForgetCloud();
     co_return isOurs;

@@ -58,6 +58,7 @@ private:
     void SaveForTheLastTime();
     Task<> RunSaveLoop(CancelToken token);
     Task<> SaveToCloud(bool isAskedFor);
+    Task<bool> KnowsCloud();
     Task<bool> WriteToCloud(bool isOurs);
     void RememberCloud(const std::string& mark);
     void ForgetCloud();

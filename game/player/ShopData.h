@@ -31,7 +31,7 @@ struct SeasonRecord
 class PlayerBattlePass : public BasePlayerComponent, public SeasonRecord
 {
 public:
-    SeasonRecord Before;  // comes back with its number: a clock that was wrong once costs nothing
+    std::vector<SeasonRecord> Others;  // come back with their numbers: a clock that was wrong costs nothing
 
     // Takes the points of the season that ends, and answers those of the one that begins.
     int64_t Begin(int64_t season, int64_t points);

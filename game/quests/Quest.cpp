@@ -23,7 +23,14 @@ void Quest::Init(const QuestModel& model)
     Required = model.Required;
     Info = model.GetLocalizedInfo();
     Refresh();
-    if (LooksBack() && !HasCompleted)
+    if (HasCompleted)
+        return;
+    // Its table may ask for something else than when the player began: what isn't done yet lacks something.
+    auto& player = DataManager::Local<QuestsData>();
+    int64_t most = std::max<int64_t>(Required - 1, 0);
+    if (player.GetQuestValue(GroupQuestType, QuestId, Required) > most)
+        player.SetQuestValue(GroupQuestType, QuestId, most);
+    if (LooksBack())
         AddQuestValue(TargetId, 0);
 }
 

@@ -1,3 +1,4 @@
+#include "engine/base/Fields.h"
 #include "services/local/LocalServices.h"
 
 namespace
@@ -7,7 +8,7 @@ Json ReadRecord(const std::string& fields)
 {
     Json record = ParseJson(fields);
     if (!record.is_object())
-        throw std::runtime_error("a document holds no record");
+        throw FieldError("a document holds no record");
     return record;
 }
 

@@ -13,6 +13,7 @@
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/DataMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroMessages.h"
 #include "game/player/LocalDataManager.h"
@@ -75,6 +76,7 @@ void WorldMapOffers::OnCreated()
     On(&WorldMapOffers::OnGameActionNotified);
     On(&WorldMapOffers::OnAddHeroFragment);
     On(&WorldMapOffers::OnChangeRestState);
+    On(&WorldMapOffers::OnDataUpdated);
     On(&WorldMapOffers::OnFetchRemoteConfig);
     On(&WorldMapOffers::OnEndFlashSale);
     On(&WorldMapOffers::OnNextPackPriorityRemind);
@@ -152,6 +154,15 @@ void WorldMapOffers::OnChangeRestState(const ChangeRestStateMessage& message)
     if (message.IsBase)
         _calmFrom = std::max(_calmFrom, Time::ScaledNow() + AFTER_HOMECOMING);
     CheckShowPopupPack();
+}
+
+// They may last for another time, or run again: the clock was wrong.
+void WorldMapOffers::OnDataUpdated(const DataUpdatedMessage& message)
+{
+    if (message.DataUpdatedType != DataUpdatedType::Shop)
+        return;
+    InitUnlockFlashSale(true);
+    InitGrowPackButton(true, false);
 }
 
 void WorldMapOffers::OnFetchRemoteConfig(const FetchRemoteConfigSuccess&)
@@ -246,9 +257,8 @@ void WorldMapOffers::RemindOfFlashSale(int32_t packId)
 void WorldMapOffers::CreateFlashSaleButton(int32_t packId)
 {
     auto& button = _flashSaleButtons[packId];
-    if (button)
-        return;
-    button = Templates::Instantiate(FLASH_SALE_BUTTON, _flashSaleHolder.Get()).Get<FlashSaleButton>();
+    if (!button)
+        button = Templates::Instantiate(FLASH_SALE_BUTTON, _flashSaleHolder.Get()).Get<FlashSaleButton>();
     button->Init(packId, [this] { CheckShowFlashSaleButton(); });
 }
 

@@ -6,6 +6,7 @@
 
 struct AddHeroFragmentMessage;
 struct ChangeRestStateMessage;
+struct DataUpdatedMessage;
 struct EndFlashSaleMessage;
 struct FetchRemoteConfigSuccess;
 struct GameActionNotifiedMessage;
@@ -40,6 +41,7 @@ private:
     void OnGameActionNotified(const GameActionNotifiedMessage& message);
     void OnAddHeroFragment(const AddHeroFragmentMessage& message);
     void OnChangeRestState(const ChangeRestStateMessage& message);
+    void OnDataUpdated(const DataUpdatedMessage& message);
     void OnFetchRemoteConfig(const FetchRemoteConfigSuccess&);
     void OnEndFlashSale(const EndFlashSaleMessage& message);
     void OnStoryQuestUpdate(const StoryQuestUpdateMessage&);

@@ -7,10 +7,10 @@
 #include "game/presentation/QuestPointer.h"
 #include "game/quests/QuestManager.h"
 
+#include "game/config/BuildingType.h"
+#include "game/player/LocalDataManager.h"
 #include "tests/game/gameplay/TeamPlay.h"
 #include "tests/game/gameplay/Valley.h"
-#include "game/player/LocalDataManager.h"
-#include "game/config/BuildingType.h"
 
 // What the story asks for is there, and it leads to it, whatever the player did before.
 namespace
@@ -171,6 +171,26 @@ TEST(StoryInTheValley, AChestWaitsForWhoIsToOpenOne)
     valley.Seconds(1);
     chests.front()->OnClickChest();
     EXPECT_TRUE(Progress().CanSpawnChest()) << "there is something in it";
+}
+
+// It was the last of the day.
+TEST(StoryInTheValley, AChestThatLiesThereStaysForWhoIsToOpenOne)
+{
+    Valley valley(
+        []
+        {
+            Lift({"1_2_1", "2_1_1"});
+            Progress().SetHasApplySkipAds(true);  // there is always an advertisement
+            Finish(21);
+        });
+    valley.LookAt({74, 54});
+    ASSERT_TRUE(valley.Until([] { return World::Find<ChestGate>(); }, 240));
+    while (Progress().GetValueCurrentRemaining() > 1)
+        Progress().SubtractValueCurrentRemaining();
+    TakeReward(valley);
+    valley.Seconds(70);
+    EXPECT_TRUE(World::Find<ChestGate>());
+    EXPECT_TRUE(Progress().CanSpawnChest());
 }
 
 // The key was spent on another one.

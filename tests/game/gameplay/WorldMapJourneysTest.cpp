@@ -60,6 +60,22 @@ TEST(WorldMap, PortalsLeadHomeAndBackOnce)
     EXPECT_FALSE(player.HasOutBasePortalGate());
 }
 
+// A quick hand reaches the map before it is asked how to go on.
+TEST(WorldMap, TheFallenGoNowhere)
+{
+    Valley valley;
+    auto& player = DataManager::Local();
+    Trigger(PortalTriggerType::TriggerPortalButton);
+    EntitiesManager::Instance().Heroes().front()->Hero().DeductHp(1);
+    valley.Seconds(0.3f);
+    ASSERT_TRUE(EntitiesManager::Instance().Heroes().empty());
+    Trigger(PortalTriggerType::TriggerOutBasePortalGate);
+    Trigger(PortalTriggerType::TriggerInBasePortalGate);
+    valley.Seconds(5);
+    EXPECT_TRUE(EntitiesManager::Instance().Heroes().empty());
+    EXPECT_TRUE(player.HasOutBasePortalGate()) << "the way back stays";
+}
+
 TEST(WorldMap, ChestsLieOutOfSightForAWhile)
 {
     Valley valley(

@@ -16,6 +16,7 @@ struct TestCloud : CloudDocuments
     std::map<std::string, std::string> documents;  // by collection and id
     int failsFrom = INT32_MAX;
     bool losesAnswers = false;  // once it has stored what came
+    bool answersLate = false;   // with what was there when it was asked
     int requests = 0, writes = 0;
 
     Task<bool> SaveDocuments(std::string id, Changes changes) override
@@ -30,11 +31,15 @@ struct TestCloud : CloudDocuments
     }
     Task<std::optional<Json>> GetDocument(std::string collection, std::string id) override
     {
-        co_await NextFrame();
+        bool isLate = answersLate;
+        auto before = documents;
+        for (int frames = isLate ? 5 : 1; frames > 0; frames--)
+            co_await NextFrame();
         if (++requests >= failsFrom)
             throw std::runtime_error("the line is dead");
-        auto found = documents.find(collection + "/" + id);
-        co_return found == documents.end() ? std::nullopt : std::optional(Json::parse(found->second));
+        auto& stored = isLate ? before : documents;
+        auto found = stored.find(collection + "/" + id);
+        co_return found == stored.end() ? std::nullopt : std::optional(Json::parse(found->second));
     }
 };
 
@@ -181,6 +186,37 @@ TEST_F(CloudSavingTest, WhatAnotherDeviceHasSavedMeanwhileIsLeftAloneToo)
         EXPECT_EQ(Gold(), 5) << "or his own, which is then there as a whole";
         EXPECT_TRUE(savesUnasked());
     }
+}
+
+TEST_F(CloudSavingTest, WhoeverFindsDamagedProgressThereCanSaveHisOwn)
+{
+    service.FillPlayerId("me", 10);
+    Wait(service.Save(true, true));
+    auto& tracking = cloud.documents["player_tracking/me"];
+    for (const char* damaged : {R"({"_id":"me","online_time":"long"})", "[]"})
+    {
+        tracking = damaged;
+        Wait(service.Save(true, false));
+        EXPECT_EQ(tracking, damaged) << "not unasked";
+        Wait(service.Save(true, true));
+        EXPECT_NE(tracking, damaged);
+        EXPECT_EQ(toasts.back(), toasts.front());
+    }
+}
+
+TEST_F(CloudSavingTest, AQuestionDuringASaveHearsNoOldAnswer)
+{
+    service.FillPlayerId("me", 10);
+    Wait(service.Save(true, true));
+    service.Player.Tracking->numberAchievedGold++;
+    auto save = service.Save(true, true);
+    PlayOn();
+    cloud.answersLate = true;
+    auto isOurs = service.IsCloudOurs();
+    Wait(std::move(save));
+    while (!isOurs.IsDone())
+        PlayOn();
+    EXPECT_TRUE(isOurs.await_resume());
 }
 
 TEST_F(CloudSavingTest, WhoNeverHearsThatTheCloudHasItGoesOnSavingThere)

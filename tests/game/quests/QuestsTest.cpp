@@ -96,6 +96,26 @@ TEST_F(QuestsTest, ADoneQuestHasExactlyWhatItAskedForAndHearsNoMore)
     EXPECT_EQ(heard, "");
 }
 
+// A later version's story may have another quest under the same id.
+TEST_F(QuestsTest, WhatWasCountedForAnotherQuestDoesntFinishThisOne)
+{
+    using enum GameActionType;
+    for (auto& [type, target, required] :
+         {std::tuple{ConstructTeleportation, "5_1", 1}, {OpenTreasureChest, "", 1}, {KillEnemy, "2009", 15}})
+    {
+        player.StoryQuests() = {std::make_shared<UserQuestData>(99, 25)};
+        player.SetQuestValue(GroupQuestType::StoryQuest, 99, 17);
+        QuestConfigItem row{.id = 99, .questType = type, .targetId = target};
+        row.required = required;
+        auto quest = QuestFactory::GetQuest(type);
+        quest->Init(QuestModel({row}));
+        EXPECT_FALSE(quest->HasCompleted) << ToText(type);
+        EXPECT_EQ(player.StoryQuests()[0]->value, required - 1);
+        quest->UpdateQuestChanged({type, target, 1});
+        EXPECT_TRUE(quest->HasCompleted);
+    }
+}
+
 TEST_F(QuestsTest, WhatThePlayerHasAlreadyIsDoneAtOnce)
 {
     EXPECT_FALSE(Begin(GameActionType::ConstructBuilding, "Pub", 1)->HasCompleted);

@@ -62,7 +62,8 @@ TEST_F(BattlePassTest, ASeasonThatComesBackIsAsItWasLeft)
     player.SetResource(ResourceType::BattlePassExp, 0, 740);
     Pass().IsActivePremium = true;
     Pass().FreeReceived = {1, 2};
-    player.ResetBattlePass(9);  // the clock was wrong
+    player.ResetBattlePass(8);  // the clock was wrong
+    player.ResetBattlePass(9);  // and wrong again
     EXPECT_FALSE(Pass().IsActivePremium);
     EXPECT_TRUE(Pass().FreeReceived.empty());
     EXPECT_EQ(points(), 0);

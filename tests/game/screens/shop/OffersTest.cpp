@@ -61,6 +61,32 @@ TEST_F(OffersTest, WhatBeganElsewhereEndsToo)
     EXPECT_EQ(World::FindAll<FlashSaleButton>().size(), 0u);
 }
 
+// The right time is known a moment after the valley is there.
+TEST_F(OffersTest, AClockThatIsPutRightLeavesNoWrongTimes)
+{
+    Fetch({{"grow_pack", "[1]"}});
+    service.Player.BasicInfo->playerLevel = 10;
+    player.UnlockFog("2_2_1");
+    auto& clock = TimeManager::Instance();
+    int64_t now = clock.NowInSeconds();
+    for (int64_t wrong : {400 * DAY, -400 * DAY})
+    {
+        Starts()[14] = Starts()[20] = service.Player.Shop->growPackStartTime[1] = now + wrong;
+        service.Player.Auth->LoginTime = clock.ConvertToDateTime(now + wrong);
+        Begin();
+        service.CheckResetDaily();
+        play.Seconds(2);
+        auto sales = World::FindAll<FlashSaleButton>();
+        EXPECT_EQ(sales.size(), 2u) << wrong;
+        for (auto* sale : sales)
+            EXPECT_THAT(sale->Object().GetInChildren<Label>()->Text(), testing::HasSubstr(":59:")) << wrong;
+        EXPECT_TRUE(IsShown("grow_time"));
+        EXPECT_FALSE(IsShown("grow_days"));
+        play.Find("offers").Destroy();
+        play.Frames();
+    }
+}
+
 TEST_F(OffersTest, NoneShowsItselfWhileThereIsSomethingElseToSee)
 {
     Begin();
