@@ -11,7 +11,8 @@
 
 namespace
 {
-constexpr Vec2 ROOM{1.5f, 0.6f};       // beside a fighter, and below his feet and above his head
+constexpr Vec2 ROOM{1.5f, 0.6f};       // beside a fighter, and below his feet
+constexpr float HEADROOM = 1.2f;       // his health, and the counters at the upper edge of the screen
 constexpr Vec2 BOSS_ROOM{3, 2.5f};     // there are buttons
 constexpr float BOSS_HEADROOM = 1.7f;  // his bar, and the upper edge of the screen
 constexpr float FIGHT = 1.25f;         // halves of the picture; who is farther from the team's middle is not looked for
@@ -130,7 +131,7 @@ Vec2 CameraManager::WhereToLook(Vec2 goal) const
     std::optional<Box> foes, heroes;
     for (auto* hero : EntitiesManager::Instance().Heroes())
         if (hero->Hero().GetMovementStrategyType() != MovementStrategyType::Spread && isNear(hero->Model()))
-            Add(heroes, hero->Model(), ROOM, ROOM.y);
+            Add(heroes, hero->Model(), ROOM, HEADROOM);
     if (!heroes)
         return goal;  // they rest
     for (auto& enemy : EntitiesManager::Instance().EnemyModels())
@@ -139,7 +140,7 @@ Vec2 CameraManager::WhereToLook(Vec2 goal) const
             if (enemy->GetEntityType() == EntityType::Boss)
                 Add(foes, *enemy, BOSS_ROOM, BOSS_HEADROOM);
             else if (!_isSteered && enemy->currentTargetedTarget)
-                Add(foes, *enemy, ROOM, ROOM.y);
+                Add(foes, *enemy, ROOM, HEADROOM);
         }
     for (auto& shown : {foes, heroes})
         if (shown)

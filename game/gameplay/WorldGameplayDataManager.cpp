@@ -1,5 +1,6 @@
 #include "game/gameplay/WorldGameplayDataManager.h"
 
+#include "game/config/CharacterTables.h"
 #include "game/config/MiningTables.h"
 #include "game/config/ModeTables.h"
 #include "game/config/PlayerTables.h"
@@ -16,6 +17,7 @@ Task<> WorldGameplayDataManager::LoadConfig(CancelToken token)
                  WeeklyQuestMilestoneConfig, ResourceGachaHeroConfig, ShopResourcesConfig, GachaInfoConfig,
                  DefaultGachaConfig, GachaRarityConfig, GachaHeroConfig, ResourceUpgradeHeroConfig, ChallengeInfoConfig,
                  GoldenChallengeInfoConfig, TowerTrialChallengeInfoConfig, BattlePassConfig, DungeonScrollInfoConfig,
-                 DungeonRewardConfig, ResourceDungeonScrollByStoryQuestConfig, GrowPackConfig, NpcPackConfig>(token);
+                 DungeonRewardConfig, ResourceDungeonScrollByStoryQuestConfig, GrowPackConfig, NpcPackConfig,
+                 ObjectConfig>(token);
     co_await GameplayDataManager::LoadConfig(token);
 }

@@ -2,16 +2,19 @@
 
 #include "engine/base/Random.h"
 #include "engine/drawing/Camera.h"
+#include "game/config/CharacterTables.h"
 #include "game/config/PlayerTables.h"
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
 #include "game/core/PoolManager.h"
+#include "game/core/ResourceSource.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/Effects.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/HeroEntity.h"
+#include "game/entities/ObjectEntity.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
@@ -20,11 +23,10 @@
 #include "game/gameplay/gates/MapGates.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/Scatter.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/screens/map/TreasureChestModal.h"
-#include "game/core/ResourceSource.h"
-#include "game/player/WalletData.h"
 
 namespace
 {
@@ -163,20 +165,36 @@ void WorldMapManager::GiveKeyFor(const std::string& captive)
                 wallet.AddResource(price.resourceType, ResourceEarnSourceType::StoryQuest, 0, missing);
 }
 
-// The nearest of those who count, unless fog hides him; else the zone where some live, the quest's own before others.
-// One whose people have all fallen comes last, for they take their time.
+// The nearest of those who count, or of the trees and crystals that give what is asked for, unless fog hides it; else
+// the zone where some live, the quest's own before others. One where all have fallen comes last, for they take their
+// time.
 Vec2 WorldMapManager::GetPositionForQuestToTarget(const QuestConfigItem& quest) const
 {
     constexpr float WITHIN_ZONE = 5;
-    auto counts = [&](const std::string& enemyId, bool isElite)
+    bool isHarvest = quest.questType == GameActionType::GatherResource;
+    auto counts = [&](const std::string& id, bool isElite)
     {
+        if (isHarvest)
+        {
+            auto row = DataManager::Config().Find<ObjectConfig>(id);
+            return row && ToText(row->destroyedResourceData.resourceType) == quest.targetId;
+        }
         return quest.questType == GameActionType::HuntElite
                    ? isElite
-                   : quest.questType == GameActionType::Hunt || enemyId == quest.targetId;
+                   : quest.questType == GameActionType::Hunt || id == quest.targetId;
     };
     auto& entities = EntitiesManager::Instance();
-    auto living = entities.EnemyModels();
-    std::erase_if(living, [&](auto& enemy) { return enemy->IsDead() || !counts(enemy->entityId, enemy->IsElite()); });
+    std::vector<const EntityModel*> living;
+    if (isHarvest)
+    {
+        for (auto* object : World::FindAll<ObjectEntity>(true))
+            if (object->EntityUId() && !object->Model().IsDead() && counts(object->Model().entityId, false))
+                living.push_back(&object->Model());
+    }
+    else
+        for (auto& enemy : entities.EnemyModels())
+            if (!enemy->IsDead() && counts(enemy->entityId, enemy->IsElite()))
+                living.push_back(enemy.get());
     Vec2 team = entities.MainHeroModel() ? entities.MainHeroModel()->position : Vec2{}, best;
     std::tuple least{true, true, std::numeric_limits<float>::max()};
     auto consider = [&](const WorldMapChunk* chunk, Vec2 place, bool isEmpty, bool isElsewhere)
@@ -187,9 +205,9 @@ Vec2 WorldMapManager::GetPositionForQuestToTarget(const QuestConfigItem& quest) 
         least = worth;
         best = place;
     };
-    for (auto& enemy : living)
-        if (enemy->isActive)
-            consider(ChunkAt(enemy->position), enemy->position, false, false);
+    for (auto* one : living)
+        if (one->isActive)
+            consider(ChunkAt(one->position), one->position, false, false);
     if (best != Vec2{})
         return best;
     for (auto* chunk : Chunks())
@@ -201,8 +219,8 @@ Vec2 WorldMapManager::GetPositionForQuestToTarget(const QuestConfigItem& quest) 
                 continue;
             Vec2 place = zone->Object().Position();
             bool isEmpty = chunk->HasBeenShown() &&
-                           std::ranges::none_of(living, [&](auto& enemy)
-                                                { return Distance(enemy->originalPosition, place) < WITHIN_ZONE; });
+                           std::ranges::none_of(living, [&](auto* one)
+                                                { return Distance(one->originalPosition, place) < WITHIN_ZONE; });
             bool isOwn = chunk->Id() == quest.chunkViewId && zone->ZoneId() == quest.targetViewId;
             consider(chunk, place, isEmpty, !isOwn);
         }

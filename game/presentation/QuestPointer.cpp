@@ -47,6 +47,7 @@ Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
     case GameActionType::KillEnemy:
     case GameActionType::HuntElite:
     case GameActionType::Hunt:
+    case GameActionType::GatherResource:
         return map->GetPositionForQuestToTarget(quest);
     case GameActionType::SaveHero:
         return map->GetSaveHeroPosition(chunk, place);

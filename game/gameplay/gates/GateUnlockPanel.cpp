@@ -15,6 +15,7 @@ constexpr float SLOT_WIDTH = 0.95f;
 constexpr float BELOW_THE_TOP = 2.45f;  // of the view: there are the counters, and the panel itself is high
 constexpr float MOST_LOWERED = 0.8f;    // units
 constexpr Color ENOUGH{1, 1, 1, 1}, SHORT{1, 0, 0, 1};
+constexpr Color NOT_YET{0.6f, 0.55f, 0.7f, 1};  // over the button's green, which promises that a tap will do
 }
 
 // One part of a price
@@ -125,9 +126,16 @@ void GateUnlockPanel::ClearListener()
 
 void GateUnlockPanel::ShowOwnedResources()
 {
+    bool isEnough = true;
     for (auto& slot : _requireResourcePanels)
         if (auto& required = slot->Required(); slot->Object().IsActive())
-            slot->ShowOwned(DataManager::Local<WalletData>().GetResource(required.resourceType, required.resourceId));
+        {
+            int64_t owned = DataManager::Local<WalletData>().GetResource(required.resourceType, required.resourceId);
+            slot->ShowOwned(owned);
+            isEnough = isEnough && owned >= required.resourceNumber;
+        }
+    for (auto* part : _enableUnlockButton->Object().GetAllInChildren<SpriteRenderer>(true))
+        part->SetColor(isEnough ? ENOUGH : NOT_YET);
 }
 
 void GateUnlockPanel::CountDown(float seconds)

@@ -1,9 +1,11 @@
 #include "engine/app/Time.h"
+#include "game/config/BuildingType.h"
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
 #include "game/gameplay/gates/ChestGate.h"
 #include "game/player/FeatureMessages.h"
+#include "game/player/LocalDataManager.h"
 #include "game/presentation/QuestPointer.h"
 #include "game/quests/QuestManager.h"
 
@@ -99,6 +101,40 @@ TEST(StoryInTheValley, TheWraithsOfTheVillageComeBackUntilTheStatueShines)
         valley.Seconds(65);
         EXPECT_EQ(Near(VILLAGE, 20, "2012").size(), shines ? 0u : 4u);
         EXPECT_FALSE(Near(PlaceOf(4), 8, "2012").empty()) << "where it leads, shines: " << shines;
+    }
+}
+
+// Most trees only stand about.
+TEST(StoryInTheValley, AQuestForWoodLeadsToTreesThatGiveIt)
+{
+    TeamPlay play("WorldMap", 1);
+    for (int64_t wood : {6, 12})
+    {
+        Vec2 tree = PlaceOf(2);
+        ASSERT_NE(tree, Vec2{});
+        play.PutAt(tree - Vec2{1.2f, 0});
+        play.Steer(0, 0.1f);
+        play.Release();
+        EXPECT_TRUE(play.Until([&] { return Progress().GetResource(ResourceType::Wood) >= wood; }, 20));
+        EXPECT_NE(PlaceOf(2), tree) << "it is felled";
+    }
+}
+
+// Before the statue shines nothing else heals.
+TEST(StoryInTheValley, WhoStandsAtTheKettleGetsSoup)
+{
+    constexpr Vec2 KETTLE{48.6f, 7.4f};
+    TeamPlay play("WorldMap", 1);
+    auto& hero = play.Heroes().front()->Hero();
+    for (Vec2 side : {Vec2{-1.5f, 0}, {1.5f, 0}, {0, 1.3f}, {0, -1.3f}})
+    {
+        play.PutAt({54, 7.4f});
+        play.Seconds(1);
+        hero.DeductHp(0.1f);
+        float hurt = hero.CurrentHp();
+        play.PutAt(KETTLE + side);
+        play.Seconds(5);
+        EXPECT_GT(hero.CurrentHp(), hurt) << side.x << ", " << side.y;
     }
 }
 
