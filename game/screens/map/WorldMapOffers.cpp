@@ -10,8 +10,8 @@
 #include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
+#include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/TeamMessages.h"
-#include "game/gameplay/WorldMapTeam.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/DataMessages.h"
 #include "game/player/FirebaseManager.h"
@@ -33,10 +33,10 @@
 
 namespace
 {
-constexpr double AFTER_FIGHT = 3, AFTER_OTHERS = 1;  // seconds; between two foes nobody fights either
-constexpr double AFTER_HOMECOMING = 3;               // a banner greets him
-constexpr double AFTER_STORY = 20;                   // he is on his way
-constexpr int64_t CLOCKS_DIFFER = 10'000;            // milliseconds, at most
+constexpr double AFTER_OTHERS = 1;         // seconds
+constexpr double AFTER_HOMECOMING = 3;     // a banner greets him
+constexpr double AFTER_STORY = 20;         // he is on his way
+constexpr int64_t CLOCKS_DIFFER = 10'000;  // milliseconds, at most
 constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
 constexpr const char* FLASH_SALE_BUTTON = "flash_sale_button";
 
@@ -86,9 +86,8 @@ void WorldMapOffers::OnCreated()
 void WorldMapOffers::OnUpdate()
 {
     double now = Time::ScaledNow();
-    if (WorldMapTeam::IsFighting())
-        _calmFrom = now + AFTER_FIGHT;
-    else if (IsPlayerBusy())
+    bool isOnTheRoad = !HeroesControlManager::Instance().IsInRestStation;  // where the next foe is never far
+    if (isOnTheRoad || IsPlayerBusy())
         _calmFrom = std::max(_calmFrom, now + AFTER_OTHERS);
     else if (_openNext && now >= _calmFrom)
     {

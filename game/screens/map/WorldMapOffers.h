@@ -15,7 +15,7 @@ struct NextPackPriorityRemind;
 struct StoryQuestUpdateMessage;
 
 // The buttons of the offers that run, at the edge of the valley's screen. Now and then one shows itself: when the team
-// neither fights nor walks, nothing else wants to be looked at, and the story has not just told the player what to do.
+// rests, nothing else wants to be looked at, and the story has not just told the player what to do.
 class WorldMapOffers : public Component
 {
 public:

@@ -138,6 +138,7 @@ TEST_F(TrialWindowsTest, TheMimicPaysThreeTimesADay)
         player.AddChallengeCountUsedTimes(ChallengeType::Golden);
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewDayReset});
     EXPECT_TRUE(IsShown("refill"));
+    EXPECT_FALSE(IsShown("attempts")) << "its words speak of wins that are left";
     Tap("enter");
     EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::HERO_SELECTION_CHALLENGE));
     EXPECT_TRUE(Says(LocalizationUtils::GetChallengeLocalized("have_not_daily_limits")));

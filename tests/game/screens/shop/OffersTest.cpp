@@ -1,7 +1,6 @@
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
-#include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/quests/QuestMessages.h"
 #include "game/screens/map/WorldMapOffers.h"
@@ -21,9 +20,10 @@ struct OffersTest : ShopTest
     OffersTest() { WorldMapOffers::NextFrom = 0; }
     ~OffersTest() override { TimeManager::Instance().TakeServerTime(0); }
 
-    // The team comes to the valley.
+    // The team comes to the valley, and rests.
     bool Begin()
     {
+        HeroesControlManager::Instance().IsInRestStation = true;
         return play.Add("use running_offers offers\n", &play.Find("screen")).Get<WorldMapOffers>()->Begin();
     }
     bool IsOpenSoon(const char* key)
@@ -123,21 +123,16 @@ TEST_F(OffersTest, NoneComesBetweenThePlayerAndHisNewQuest)
     EXPECT_TRUE(IsOpen(ModalId::FLASH_SALE));
 }
 
-// Nor between two foes, when nobody fights for a moment.
-TEST_F(OffersTest, NoneInterruptsAFight)
+// Nor on the road, between two foes.
+TEST_F(OffersTest, NoneShowsItselfUntilTheTeamRests)
 {
     Begin();
-    auto& roster = EntitiesManager::Instance();
-    play.Await(roster.CreateHeroAsync("1001", 1, MovementStrategyType::GoToFormation, {}, {}));
-    auto foe = play.Await(roster.CreateEnemyAsync({.id = "2001", .level = 1, .position = {40, 0}}, {}));
-    auto& target = roster.Heroes().front()->Hero().currentTargetedTarget;
-    target = foe->body.Get();
+    HeroesControlManager::Instance().IsInRestStation = false;
     service.Player.BasicInfo->playerLevel = 3;
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
-    EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
-    target = nullptr;
-    EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
-    play.Seconds(1.4f);
+    play.Seconds(30);
+    EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
+    HeroesControlManager::Instance().IsInRestStation = true;
     EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE));
 }
 
