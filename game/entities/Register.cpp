@@ -13,6 +13,7 @@
 #include "game/entities/Projectile.h"
 #include "game/entities/ProximityManager.h"
 #include "game/entities/StatusEffectVFX.h"
+#include "game/entities/Veil.h"
 
 void RegisterEntities()
 {
@@ -28,6 +29,7 @@ void RegisterEntities()
     Components::Register<HeroTomb>("HeroTomb");
     Components::Register<Fallen>("Fallen");
     Components::Register<FelledTree>("FelledTree");
+    Components::Register<Veiled>("Veiled");
     Components::Register<StatusEffectVFX>("StatusEffectVFX");
     Components::Register<EntityTargetDetector>("EntityTargetDetector");
     Components::Register<ProximityManager>("ProximityManager");

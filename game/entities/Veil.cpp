@@ -1,6 +1,7 @@
 #include "game/entities/Veil.h"
 
 #include "engine/app/Time.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 
@@ -26,4 +27,14 @@ float Veil::Update(Vec2 feet, Vec2 size)
 {
     float step = CHANGE * Time::Delta();
     return _opacity = HidesAHero(feet, size) ? std::max(_opacity - step, VEILED) : std::min(_opacity + step, 1.0f);
+}
+
+void Veiled::OnUpdate()
+{
+    auto* renderer = Object().Get<SpriteRenderer>();
+    if (!renderer || !EntitiesManager::Existing())
+        return;
+    Box picture = renderer->Bounds();
+    Vec2 feet{picture.Centre().x, Object().Position().y};
+    renderer->look.color.a = _veil.Update(feet, {picture.size.x, picture.Max().y - feet.y});
 }

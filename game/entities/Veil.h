@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "engine/objects/Component.h"
 
 // Makes what stands before a hero thinner: the player sees his team also behind a tree.
 class Veil
@@ -10,4 +10,14 @@ public:
 
 private:
     float _opacity = 1;
+};
+
+// For whatever is tall and stands where the team walks: thins the sprite beside it.
+class Veiled : public Component
+{
+protected:
+    void OnUpdate() override;
+
+private:
+    Veil _veil;
 };

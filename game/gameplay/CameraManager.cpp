@@ -13,7 +13,8 @@ namespace
 {
 constexpr Vec2 ROOM{1.5f, 0.6f};       // beside a fighter, and below his feet
 constexpr float HEADROOM = 1.2f;       // his health, and the counters at the upper edge of the screen
-constexpr Vec2 BOSS_ROOM{3, 2.5f};     // there are buttons
+constexpr Vec2 HERO_ROOM{3, 1.6f};     // no button covers him
+constexpr Vec2 BOSS_ROOM{3, 2.5f};     // nor a boss
 constexpr float BOSS_HEADROOM = 1.7f;  // his bar, and the upper edge of the screen
 constexpr float FIGHT = 1.25f;         // halves of the picture; who is farther from the team's middle is not looked for
 constexpr float PACE = 2.5f;           // a share of the way in a second
@@ -131,7 +132,7 @@ Vec2 CameraManager::WhereToLook(Vec2 goal) const
     std::optional<Box> foes, heroes;
     for (auto* hero : EntitiesManager::Instance().Heroes())
         if (hero->Hero().GetMovementStrategyType() != MovementStrategyType::Spread && isNear(hero->Model()))
-            Add(heroes, hero->Model(), ROOM, HEADROOM);
+            Add(heroes, hero->Model(), HERO_ROOM, HERO_ROOM.y);
     if (!heroes)
         return goal;  // they rest
     for (auto& enemy : EntitiesManager::Instance().EnemyModels())

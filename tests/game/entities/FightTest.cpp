@@ -131,7 +131,7 @@ TEST(Fights, AnEliteIsKnownByHisBar)
     }
 }
 
-TEST(Fights, AHeroIsSeenBehindATree)
+TEST(Fights, AHeroIsSeenBehindTreesAndHouses)
 {
     Duel duel;
     auto& hero = duel.Hero("1001", {0, 0});
@@ -146,6 +146,13 @@ TEST(Fights, AHeroIsSeenBehindATree)
             veil.Update({0, 0}, {2, 2.5f});
         }
         EXPECT_EQ(veil.Update({0, 0}, {2, 2.5f}) < 1, isHidden) << place.x << ", " << place.y;
+    }
+    auto& house = Templates::InstantiateText("use house_1");
+    for (auto [y, isHidden] : {std::pair(1.4f, true), {-1.0f, false}})
+    {
+        hero.PlaceAt({0, y});
+        duel.Seconds(1);
+        EXPECT_EQ(house.Get<SpriteRenderer>()->look.color.a < 1, isHidden) << y;
     }
 }
 

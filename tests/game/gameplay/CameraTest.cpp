@@ -112,6 +112,8 @@ TEST(Camera, AFightIsSeenAndThePictureNeverJumps)
     };
     look(3, [&] { play.Frames(); });
     EXPECT_GT(play.Centre().y, 9);  // there they fight
+    for (auto* hero : play.Heroes())
+        EXPECT_LT(hero->Position().y, camera.VisibleArea().Max().y - 3);  // and no button covers them
     look(1, [&] { play.Steer(270, 1.0f / 60); });
 }
 
