@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-// Who plays. The same object for as long as he is signed in.
+// The player. The same object for as long as he is signed in.
 struct OnlineUser
 {
     std::string id;
@@ -19,7 +19,7 @@ struct OnlineUser
     bool IsLinkedTo(const std::string& providerId) const;
 };
 
-// What an identity provider says of the player, for the authentication to check.
+// An identity provider's word for the player, for the authentication to check.
 struct Credential
 {
     std::string providerId;

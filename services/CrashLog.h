@@ -2,7 +2,7 @@
 
 #include <string>
 
-// What happened before something went wrong, for the game's makers.
+// The last events before something went wrong, for the game's makers.
 class CrashLog
 {
 public:

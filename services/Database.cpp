@@ -49,7 +49,7 @@ Database::Database(const std::string& path)
     if (code != SQLITE_OK)
         Fail(database, code);
     sqlite3_busy_timeout(database, PATIENCE);
-    // What has been confirmed stays, also through a power cut.
+    // Confirmed changes stay, also through a power cut.
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = FULL");
 }

@@ -24,7 +24,7 @@ public:
     std::vector<Row> Run(const char* statement, std::initializer_list<std::string_view> values = {});
     int Changed() const;  // rows, by the last statement
 
-    // What is run while it lives counts from Commit on, or not at all.
+    // Statements run while it lives count from Commit on, or not at all.
     class Together
     {
     public:

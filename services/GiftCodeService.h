@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-// What the gift-code service answers. The client itself answers FAIL and INVALID_INPUT_DATA.
+// The gift-code service's answers. The client itself answers FAIL and INVALID_INPUT_DATA.
 ENUM(GiftCodeResult, SUCCESS = 0, FAIL, SERVER_ERROR, FEATURE_NOT_IMPLEMENTED, PLAYER_NOT_FOUND, INVALID_INPUT_DATA,
      NOT_ENOUGH_RESOURCES, INVALID_API_VERSION = 20, INVALID_API_SECRET, INVALID_INBOUND_HASH,
      PERMISSION_NOT_GRANTED = 30, GAME_NOT_FOUND = 40, GAME_NAME_INVALID, GROUP_NAME_INVALID, GIFT_CODE_NOT_FOUND = 50,

@@ -10,7 +10,7 @@
 #include <benchmark/benchmark.h>
 #include <filesystem>
 
-// What a frame waits for at a turn of the save loop, for a player with much to save: 300 items of equipment and 26
+// The wait of a frame at a turn of the save loop, for a player with much to save: 300 items of equipment and 26
 // heroes. Against writing one such file and waiting for the disk.
 namespace
 {

@@ -1,7 +1,9 @@
 #include "engine/app/Application.h"
 
 #include "engine/app/Input.h"
+#include "engine/app/RunFolders.h"
 #include "engine/app/Time.h"
+#include "engine/app/WindowEvents.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
@@ -17,14 +19,10 @@
 
 #include <SDL.h>
 #include <dlfcn.h>
-#include <fcntl.h>
 #include <malloc.h>
-#include <sys/file.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <csignal>
-#include <filesystem>
 #include <future>
 #include <stdexcept>
 #include <thread>
@@ -35,83 +33,36 @@ constexpr double HEADLESS_FRAME = 1.0 / 60;
 
 AppOptions s_options;
 std::vector<Input::ScriptLine> s_script;
-struct PassingFolder  // data that goes with the run
-{
-    std::string path;
-    ~PassingFolder() { Remove(); }
-    void Remove()
-    {
-        if (std::error_code error; !path.empty())
-            std::filesystem::remove_all(std::exchange(path, {}), error);
-    }
-} s_passingFolder;
+RunFolders s_folders;
+WindowEvents s_window;
 std::atomic<bool> s_isQuitting = false;  // a signal may set it
-bool s_hasSaidFarewell = false, s_isMinimised = false;
+bool s_hasSaidFarewell = false, s_isPaused = false;
 std::string s_failure;
 Event<bool> s_paused;
 Event<> s_lastSave;
 
-// Folders
-
-std::string UserDataFolder()
+// An error of a listener must not keep the game from going on, or from being saved.
+template<class... A> void Tell(const Event<A...>& event, const char* name, A... arguments)
 {
-    const char* data = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    return (data && *data ? std::string(data)
-                          : (home && *home ? std::string(home) : std::string(".")) + "/.local/share") +
-           "/" + s_options.folderName;
-}
-
-// Two runs that save to the same folder would mix their progress.
-bool TakeFolder(const std::string& path)
-{
-    static int folder = -1;  // taken as long as it is open
-    if (folder >= 0)
-        close(folder);
-    folder = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    return flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
-}
-
-void PrepareFolders(AppOptions& options)
-{
-    if (options.dataFolder.empty() && options.headless)
+    try
     {
-        s_passingFolder.Remove();
-        std::string pattern = (std::filesystem::temp_directory_path() / (options.folderName + "-XXXXXX")).string();
-        if (!mkdtemp(pattern.data()))
-            throw std::runtime_error("No folder for the run's data can be made in " +
-                                     std::filesystem::temp_directory_path().string());
-        s_passingFolder.path = options.dataFolder = pattern;
+        event.Raise(arguments...);
     }
-    // What the player owns is nobody else's business. Another folder that he names keeps the rights it has.
-    bool isOurs = options.dataFolder.empty() || Files::IsMissing(options.dataFolder);
-    if (options.dataFolder.empty())
-        options.dataFolder = UserDataFolder();
-    std::string probe = options.dataFolder + "/.writable";
-    bool isThere = Files::CreateFolder(options.dataFolder);
-    if (std::error_code error; isOurs && isThere)
-        std::filesystem::permissions(options.dataFolder, std::filesystem::perms::owner_all, error);
-    if (!isThere || !Files::Write(probe, ""))
-        throw std::runtime_error("Nothing can be saved in " + options.dataFolder + " (--data names another folder)");
-    Files::Remove(probe);
-    // The game that was just closed may still be saving.
-    for (int patience = options.headless ? 0 : 50; !TakeFolder(options.dataFolder); patience--)
+    catch (const std::exception& error)
     {
-        if (patience <= 0)
-            throw std::runtime_error("The game already runs with the data in " + options.dataFolder +
-                                     " (--data names another folder)");
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        Log::Error("{}: {}", name, error.what());
     }
-    if (options.contentFolder.empty())
-        options.contentFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "content";
-    if (!Files::Exists(options.contentFolder))
-        throw std::runtime_error("The game's content is missing: there is no folder " + options.contentFolder);
-    Files::SetFolders(options.dataFolder, options.contentFolder);
-    if (!options.startScene.empty() && !Templates::HasScene(options.startScene))
-        throw std::runtime_error("There is no scene " + options.startScene + " in " + options.contentFolder);
 }
 
-// The window
+void Pause(bool isPaused)
+{
+    if (isPaused == s_isPaused)
+        return;
+    s_isPaused = isPaused;
+    if (isPaused)
+        s_window.LetGo();
+    Tell(s_paused, "Paused", isPaused);
+}
 
 void ShowIcon()
 {
@@ -127,118 +78,6 @@ void ShowIcon()
     }
 }
 
-std::optional<Key> KeyOf(const SDL_KeyboardEvent& event)
-{
-    switch (event.keysym.sym)
-    {
-    case SDLK_ESCAPE:
-    case SDLK_AC_BACK:
-        return Key::Escape;
-    case SDLK_RETURN:
-    case SDLK_KP_ENTER:
-        return Key::Enter;
-    case SDLK_BACKSPACE:
-        return Key::Backspace;
-    case SDLK_DELETE:
-        return Key::Delete;
-    case SDLK_LEFT:
-        return Key::Left;
-    case SDLK_RIGHT:
-        return Key::Right;
-    case SDLK_HOME:
-        return Key::Home;
-    case SDLK_END:
-        return Key::End;
-    case SDLK_TAB:
-        return Key::Tab;
-    case SDLK_v:
-        return event.keysym.mod & KMOD_CTRL ? std::optional(Key::Paste) : std::nullopt;
-    default:
-        return std::nullopt;
-    }
-}
-
-// Held down, these go on working; Escape or Enter must not close one window after the other.
-bool Repeats(Key key)
-{
-    return key != Key::Escape && key != Key::Enter;
-}
-
-// An error of a listener must not keep the game from going on, or from being saved.
-template<class... A> void Tell(const Event<A...>& event, const char* name, A... arguments)
-{
-    try
-    {
-        event.Raise(arguments...);
-    }
-    catch (const std::exception& error)
-    {
-        Log::Error("{}: {}", name, error.what());
-    }
-}
-
-void PushPointer(Input::Event::Type type, int x, int y)
-{
-    Input::Push({type, Graphics::WindowToCanvas({float(x), float(y)})});
-}
-
-// Nobody tells a window that the player has left when the button is let go, so the next press is kept from it as no
-// change. Until it hears of a release again, this looks at the button itself.
-class LostRelease
-{
-public:
-    void Expect()
-    {
-        _isLost = SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
-        _seenUp = 0;
-    }
-    void Follow()
-    {
-        if (!_isLost)
-            return;
-        bool isDown = SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
-        if (isDown && IsUp() && SDL_GetMouseFocus())
-            PushPress();
-        _seenUp = isDown ? 0 : _seenUp + 1;
-    }
-    void HearRelease()
-    {
-        if (_isLost && IsUp())  // so quick a press that nobody looked
-            PushPress();
-        _isLost = false;
-    }
-
-private:
-    bool IsUp() const { return _seenUp > 1; }  // after the first look the window may still hear of it
-    void PushPress()
-    {
-        int x = 0, y = 0;
-        SDL_GetMouseState(&x, &y);
-        PushPointer(Input::Event::Type::Down, x, y);
-        _isLost = false;
-    }
-
-    bool _isLost = false;
-    int _seenUp = 0;
-} s_lostRelease;
-
-// The player is elsewhere now, and whatever he held down would stay so.
-void LetGo()
-{
-    Input::Push({Input::Event::Type::Up, {-1, -1}});  // which presses nothing
-    s_lostRelease.Expect();
-}
-
-void SetMinimised(bool minimised)
-{
-    if (minimised == s_isMinimised)
-        return;
-    s_isMinimised = minimised;
-    if (minimised)
-        LetGo();
-    Tell(s_paused, "Paused", minimised);
-}
-
 // Since the machine was switched on. Its owner may have closed the lid over an open window.
 double SecondsAsleep()
 {
@@ -251,52 +90,10 @@ double SecondsAsleep()
     return read(CLOCK_BOOTTIME) - read(CLOCK_MONOTONIC);
 }
 
-void Take(const SDL_Event& event)
-{
-    using Type = Input::Event::Type;
-    switch (event.type)
-    {
-    case SDL_QUIT:
-        Application::Quit();
-        break;
-    case SDL_MOUSEMOTION:
-        PushPointer(Type::Move, event.motion.x, event.motion.y);
-        break;
-    case SDL_MOUSEBUTTONDOWN:
-    case SDL_MOUSEBUTTONUP:
-        if (event.button.button != SDL_BUTTON_LEFT)
-            break;
-        if (event.type == SDL_MOUSEBUTTONUP)
-            s_lostRelease.HearRelease();
-        PushPointer(event.type == SDL_MOUSEBUTTONDOWN ? Type::Down : Type::Up, event.button.x, event.button.y);
-        break;
-    case SDL_MOUSEWHEEL:
-        Input::Push({Type::Wheel, Graphics::WindowToCanvas({float(event.wheel.mouseX), float(event.wheel.mouseY)}),
-                     event.wheel.preciseY});
-        break;
-    case SDL_KEYDOWN:
-        if (auto key = KeyOf(event.key); key && (!event.key.repeat || Repeats(*key)))
-            Input::Push({.type = Type::KeyDown, .key = *key});
-        break;
-    case SDL_TEXTINPUT:
-        Input::Push({.type = Type::Text, .text = event.text.text});
-        break;
-    case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
-            SetMinimised(true);
-        else if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
-            SetMinimised(false);
-        else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
-            LetGo();
-        Graphics::ShowAnew();
-        break;
-    }
-}
-
 // The user's ways to end the game from outside.
 void HearEndings()
 {
-    // Who starts the game deaf to a signal wants that. The last one comes when its terminal closes.
+    // A signal that was ignored when the game started stays ignored. The last one comes when its terminal closes.
     for (int signal : {SIGINT, SIGTERM, SIGHUP})
         if (std::signal(signal, [](int) { s_isQuitting = true; }) == SIG_IGN)
             std::signal(signal, SIG_IGN);
@@ -338,14 +135,16 @@ void Paint(Painter& painter)
 void Application::Start(const AppOptions& options)
 {
     s_options = options;
-    s_isQuitting = s_hasSaidFarewell = s_isMinimised = false;
+    s_isQuitting = s_hasSaidFarewell = s_isPaused = false;
     s_failure.clear();
-    // What held pictures goes back to the system at once, but not what each frame needs again: that costs more time
+    // Memory of pictures goes back to the system at once, but not what each frame needs again: that costs more time
     // than the frame itself.
     mallopt(M_MMAP_THRESHOLD, 256 << 10);
     mallopt(M_TRIM_THRESHOLD, 4 << 20);
     mallopt(M_ARENA_MAX, 1);  // else each thread keeps what it once needed
-    PrepareFolders(s_options);
+    s_folders.Prepare(s_options);
+    if (!options.startScene.empty() && !Templates::HasScene(options.startScene))
+        throw std::runtime_error("There is no scene " + options.startScene + " in " + s_options.contentFolder);
     if (!options.script.empty())
     {
         auto script = Files::Read(options.script);
@@ -413,11 +212,9 @@ void Application::Run()
     double asleep = SecondsAsleep();
     while (!s_isQuitting && (s_options.frames == 0 || Time::Frame() < s_options.frames))
     {
-        SDL_Event event;
-        while (SDL_PollEvent(&event))
-            Take(event);
-        s_lostRelease.Follow();
-        if (s_isMinimised && !s_isQuitting)
+        s_window.Hear();
+        Pause(s_window.IsMinimised());
+        if (s_isPaused && !s_isQuitting)
         {
             SDL_WaitEventTimeout(nullptr, 100);
             pace.Restart();
@@ -425,8 +222,8 @@ void Application::Run()
         }
         if (double before = std::exchange(asleep, SecondsAsleep()); asleep > before + 1 && !s_options.headless)
         {
-            SetMinimised(true);
-            SetMinimised(false);
+            Pause(true);
+            Pause(false);
         }
         RunFrame(s_options.headless ? HEADLESS_FRAME : pace.NextFrame());
     }
@@ -459,7 +256,8 @@ void Application::Clear()
     s_script.clear();
     s_paused.Clear();
     s_lastSave.Clear();
-    s_isQuitting = s_hasSaidFarewell = s_isMinimised = false;
+    s_window = {};
+    s_isQuitting = s_hasSaidFarewell = s_isPaused = false;
     s_failure.clear();
 }
 
@@ -470,7 +268,7 @@ void Application::Shutdown()
     Sound::Stop();
     Graphics::Stop();
     SDL_Quit();
-    s_passingFolder.Remove();
+    s_folders.RemovePassing();
 }
 
 void Application::Quit()

@@ -71,7 +71,7 @@ public:
     static void SetClipboard(const std::string& text);
     static std::string Clipboard();
 
-    // What there is to see now, as a PNG.
+    // The present picture, as a PNG.
     static bool SaveScreenshot(const std::string& path);
     static struct Screenshot Picture();
 };

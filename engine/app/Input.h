@@ -32,7 +32,7 @@ struct Event
     std::string text;
 };
 
-// What happened since the last frame, in order: the interface walks it, so that no quick tap is lost.
+// All events since the last frame, in order: the interface walks it, so that no quick tap is lost.
 std::span<const Event> Events();
 
 // The window, a script or a test feeds the next frame.

@@ -1,4 +1,4 @@
-// What the program knows of the system it runs on, and asks of it.
+// The system that the program runs on.
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
 

@@ -90,7 +90,7 @@ Tables ReadTables(const std::string& language, std::vector<std::string>* problem
     return tables;
 }
 
-// What a language does not have yet is said in the first one.
+// Texts that a language lacks come from the first one.
 Tables ReadSelected()
 {
     Tables tables = ReadTables(Localization::Selected().name);
@@ -122,7 +122,7 @@ const std::string* Find(std::string_view table, std::string_view key)
     return found == foundTable->second.end() ? nullptr : &found->second;
 }
 
-// What must be the same in every language: placeholders and tags, in any order.
+// Placeholders and tags, which must be the same in every language, in any order.
 std::multiset<std::string_view> Marks(std::string_view text)
 {
     std::multiset<std::string_view> marks;

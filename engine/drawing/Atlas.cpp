@@ -130,7 +130,7 @@ private:
 
 const AtlasPicture::Version* AtlasPicture::Choose(float pixels, bool needsWhite, bool needsGrey) const
 {
-    // What the view comes near to for a moment need not load anew; a large window shows all one size larger.
+    // Pictures that the view comes near to for a moment need not load anew; a large window shows all one size larger.
     float window = Graphics::CanvasToPixels().a;
     bool hasSmall = versions.size() > 1 && versions[0].file->isSmall, isSmall = hasSmall && window <= SMALL_WINDOW;
     float least = pixels / window * (isSmall ? File::SMALL_SCALE : 1) / ENLARGED;

@@ -10,7 +10,7 @@
 class AutoTween : public Component
 {
 public:
-    // What is not named stays out of it. Without a beginning, a change starts from what it finds.
+    // Values that are not named stay as they are. Without a beginning, a change starts from what it finds.
     struct Look
     {
         std::optional<Vec2> at, scale;  // in the parent's space

@@ -125,7 +125,7 @@ public:
     }
 
 private:
-    // What fades as a whole is drawn on a sheet of its own. The lowest one serves pictures that are no window.
+    // Things that fade as a whole are drawn on a sheet of their own. The lowest one serves pictures that are no window.
     struct DrawnSheet
     {
         SDL_Texture* texture = nullptr;

@@ -5,7 +5,7 @@
 
 struct SDL_Window;
 
-// Who draws the recordings: a graphics card, or where there is none the processor.
+// Draws the recordings: a graphics card, or where there is none the processor.
 class Drawer
 {
 public:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/Skeleton.h"
 #include "engine/drawing/Sprite.h"
 
 // A character that is drawn from parts and posed at run time. In the content, figures/motions.json holds the kinds of
@@ -12,13 +13,7 @@ class Figure : public std::enable_shared_from_this<Figure>
 public:
     static constexpr int FRAMES_PER_SECOND = 30;
 
-    struct Animation
-    {
-        std::string name;
-        int length = 1;  // in frames
-        int event = -1;  // the frame on which a blow lands or a shot leaves
-        bool isLooping = false;
-    };
+    using Animation = Motion;
 
     const std::string& Id() const { return _id; }
 
@@ -42,13 +37,6 @@ public:
     static Asset<Sprite> FindPose(std::string_view key);  // none when the key is no pose's
 
 private:
-    struct Body;
-    struct Motion;
-    struct Library;
-    struct Joint
-    {
-        float x = 0, y = 0, angle = 0, flip = 1;
-    };
     struct Swap  // a part that one animation shows in place of the usual one
     {
         const Motion* motion;
@@ -56,15 +44,12 @@ private:
         SpriteRef part;
     };
 
-    static Library& Files();
-    void Place(const Motion& motion, float frame, std::span<Matrix> places) const;
+    static std::shared_ptr<Figure> Make(const std::string& id);
     const Sprite* PartOf(const Motion& motion, size_t slot) const;
 
     std::string _id;
-    float _scale = 1;
-    std::shared_ptr<const Body> _body;
-    std::vector<Joint> _joints;  // by slot, as are the parts
-    std::vector<SpriteRef> _parts;
+    Skeleton _skeleton;
+    std::vector<SpriteRef> _parts;  // by slot
     std::vector<Swap> _swaps;
     std::map<std::string, std::string, std::less<>> _habits;  // its own animation in place of a standard one
 };

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-// What was drawn, row by row from the top, as opaque RGBA.
+// A picture, row by row from the top, as opaque RGBA.
 struct Screenshot
 {
     int width = 0, height = 0;
@@ -28,7 +28,7 @@ public:
     static void Start(const std::string& title, Vec2Int size, bool headless, bool openGl);
     static void Stop();
     static void Resize(Vec2Int size);
-    // What small textures left, and what drawing needed only once: takes a millisecond or two.
+    // Memory of small textures, and of drawing that happens once: takes a millisecond or two.
     static void ReturnMemory();
     static void SetIcon(Vec2Int size, std::vector<uint8_t> rgba);
 

@@ -10,7 +10,7 @@ namespace
 using Cells = GroundTiles::Cells;
 constexpr float CELL = GroundTiles::CELL;
 constexpr int PIECE = 2;          // cells along each side
-constexpr int KEPT = 1;           // cells beyond the view, for who turns back and for who goes on
+constexpr int KEPT = 1;           // cells beyond the view, whichever way it goes on
 constexpr int LOADED = 4;         // so far beyond it tiles are fetched
 constexpr int DRAWN_A_FRAME = 2;  // pieces, as each takes a while
 
@@ -35,6 +35,37 @@ Cells CellsOf(const Ground& ground, int x, int y)
 Cells Grown(const Cells& cells, int by)
 {
     return {cells.left - by, cells.top - by, cells.right + by, cells.bottom + by};
+}
+
+Cells Common(const Cells& a, const Cells& b)
+{
+    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
+}
+
+Cells Around(const Cells& a, const Cells& b)
+{
+    return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right), std::max(a.bottom, b.bottom)};
+}
+
+bool Meet(const Cells& a, const Cells& b)
+{
+    Cells both = Common(a, b);
+    return both.left < both.right && both.top < both.bottom;
+}
+
+Cells PieceAt(int x, int y)
+{
+    return {x, y, x + PIECE, y + PIECE};
+}
+
+Cells SeenOf(const Ground& ground, const Matrix& toSpace)
+{
+    auto* camera = Camera::Main();
+    if (!camera)
+        return WholeMap(ground);
+    Box view = toSpace.Inverse().Around(camera->VisibleArea());
+    return Common(WholeMap(ground), {int(std::floor(view.min.x)), int(std::floor(view.min.y)),
+                                     int(std::ceil(view.Max().x)), int(std::ceil(view.Max().y))});
 }
 
 template<class F> bool HasCorner(const Ground& ground, const Cells& cells, F is)
@@ -62,14 +93,7 @@ void GroundPicture::Paint(Painter& painter, const Ground& ground)
     if (ground.map.size() < 2)
         return;
     Matrix toSpace = ground.Object().World() * Matrix{CELL, 0, 0, -CELL, 0, float(ground.map.size() - 1) * CELL};
-    Cells seen = WholeMap(ground);
-    if (auto* camera = Camera::Main())
-    {
-        Box view = toSpace.Inverse().Around(camera->VisibleArea());
-        seen = {std::max(seen.left, int(std::floor(view.min.x))), std::max(seen.top, int(std::floor(view.min.y))),
-                std::min(seen.right, int(std::ceil(view.Max().x))),
-                std::min(seen.bottom, int(std::ceil(view.Max().y)))};
-    }
+    Cells seen = SeenOf(ground, toSpace);
     auto paintAtOnce = [&](Cells cells)
     {
         cells.top = std::max(cells.top - 1, 0);  // edges reach into the cells below them
@@ -81,52 +105,68 @@ void GroundPicture::Paint(Painter& painter, const Ground& ground)
         _spare.clear();
         return paintAtOnce(seen);  // while the view zooms, nothing would be kept for longer than a frame
     }
-    auto isNear = [&](const Piece& piece, int beyond)
-    {
-        return piece.x < seen.right + beyond && piece.x + PIECE > seen.left - beyond &&
-               piece.y < seen.bottom + beyond && piece.y + PIECE > seen.top - beyond;
-    };
-    auto gone = std::ranges::partition(_pieces, [&](auto& piece) { return isNear(piece, KEPT); });
-    for (auto& piece : gone)
-        _spare.push_back(std::move(piece.texture));
-    _pieces.erase(gone.begin(), gone.end());
+    ForgetBeyond(Grown(seen, KEPT));
 
     // Only so many pieces a frame are drawn, and none while a tile is on its way. What is not there yet is painted as
     // it is.
     int left = _tiles.Fetch(ground, Grown(seen, LOADED), _pixelsPerUnit) ? DRAWN_A_FRAME : 0;
-    Cells map = WholeMap(ground), missing{map.right, map.bottom, 0, 0};
-    for (int beyond : {0, KEPT})  // what is seen comes first
-        for (int y = std::max(seen.top - beyond, 0) / PIECE * PIECE; y < std::min(seen.bottom + beyond, map.bottom);
-             y += PIECE)
-            for (int x = std::max(seen.left - beyond, 0) / PIECE * PIECE; x < std::min(seen.right + beyond, map.right);
-                 x += PIECE)
-                if (std::ranges::any_of(_pieces, [&](auto& piece) { return piece.x == x && piece.y == y; }))
-                    continue;
-                else if (left > 0)
-                {
-                    left--;
-                    Begin(ground, x, y);
-                }
-                else if (beyond == 0)
-                    missing = {std::min(missing.left, std::max(x, seen.left)),
-                               std::min(missing.top, std::max(y, seen.top)),
-                               std::max(missing.right, std::min(x + PIECE, seen.right)),
-                               std::max(missing.bottom, std::min(y + PIECE, seen.bottom))};
+    Cells missing = DrawMissing(ground, seen, left);
     if (missing.left < missing.right)
         paintAtOnce(missing);
-    // The surf moves on one shore after the other: they differ by half a pixel.
+    DrawShores(ground, seen, left);
+    for (auto& piece : _pieces)
+        if (Meet(PieceAt(piece.x, piece.y), seen))
+            Paint(painter, toSpace, ground, piece);
+}
+
+void GroundPicture::ForgetBeyond(const Cells& cells)
+{
+    auto gone = std::ranges::partition(_pieces, [&](auto& piece) { return Meet(PieceAt(piece.x, piece.y), cells); });
+    for (auto& piece : gone)
+        _spare.push_back(std::move(piece.texture));
+    _pieces.erase(gone.begin(), gone.end());
+}
+
+std::vector<Cells> GroundPicture::MissingIn(const Ground& ground, const Cells& cells) const
+{
+    std::vector<Cells> missing;
+    Cells inside = Common(cells, WholeMap(ground));
+    for (int y = inside.top / PIECE * PIECE; y < inside.bottom; y += PIECE)
+        for (int x = inside.left / PIECE * PIECE; x < inside.right; x += PIECE)
+            if (std::ranges::none_of(_pieces, [&](auto& piece) { return piece.x == x && piece.y == y; }))
+                missing.push_back(PieceAt(x, y));
+    return missing;
+}
+
+Cells GroundPicture::DrawMissing(const Ground& ground, const Cells& seen, int& left)
+{
+    auto missing = MissingIn(ground, Grown(seen, KEPT));
+    std::ranges::stable_partition(missing, [&](auto& piece) { return Meet(piece, seen); });
+    Cells map = WholeMap(ground), late{map.right, map.bottom, 0, 0};
+    for (auto& piece : missing)
+        if (left > 0)
+        {
+            left--;
+            Begin(ground, piece.left, piece.top);
+        }
+        else if (Meet(piece, seen))
+            late = Around(late, Common(piece, seen));
+    return late;
+}
+
+// The surf moves on one shore after the other: they differ by half a pixel.
+void GroundPicture::DrawShores(const Ground& ground, const Cells& seen, int left)
+{
     for (; left > 0; left--)
     {
-        auto late = std::ranges::find_if(_pieces, [&](auto& piece)
-                                         { return piece.hasShore && piece.surf != Surf() && isNear(piece, 0); });
+        auto late = std::ranges::find_if(
+            _pieces, [&](auto& piece)
+            { return piece.hasShore && piece.surf != Surf() && Meet(PieceAt(piece.x, piece.y), seen); });
         if (late == _pieces.end())
             break;
         Draw(ground, *late);
         std::rotate(late, late + 1, _pieces.end());
     }
-    for (auto& piece : _pieces)
-        if (isNear(piece, 0))
-            Paint(painter, toSpace, ground, piece);
 }
 
 void GroundPicture::Begin(const Ground& ground, int x, int y)

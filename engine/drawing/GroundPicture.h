@@ -2,7 +2,7 @@
 
 #include "engine/drawing/GroundTiles.h"
 
-// What has been drawn of the land. It covers the whole view but seldom changes, so it is drawn once, piece by piece,
+// The drawn land. It covers the whole view but seldom changes, so it is drawn once, piece by piece,
 // and kept: where the processor draws, that halves the cost of a picture.
 class GroundPicture
 {
@@ -10,6 +10,7 @@ public:
     void Paint(Painter& painter, const Ground& ground);
 
 private:
+    using Cells = GroundTiles::Cells;
     struct Piece
     {
         int x, y;  // its first cell
@@ -18,6 +19,11 @@ private:
         float surf = 0;
     };
     bool IsAsBefore(const Ground& ground, float pixelsPerUnit);
+    void ForgetBeyond(const Cells& cells);
+    std::vector<Cells> MissingIn(const Ground& ground, const Cells& cells) const;
+    // Draws up to `left` pieces, those in view first. Returns the cells in view that must still wait for theirs.
+    Cells DrawMissing(const Ground& ground, const Cells& seen, int& left);
+    void DrawShores(const Ground& ground, const Cells& seen, int left);
     void Begin(const Ground& ground, int x, int y);
     void Draw(const Ground& ground, Piece& piece);
     void Paint(Painter& painter, const Matrix& toSpace, const Ground& ground, const Piece& piece) const;
@@ -25,7 +31,7 @@ private:
     GroundTiles _tiles;
     std::vector<Piece> _pieces;
     std::vector<std::shared_ptr<Texture>> _spare;  // of pieces that went out of sight, for the next ones
-    // What they show.
+    // The ground that they show.
     std::vector<std::string> _map;
     Color _color;
     float _pixelsPerUnit = 0;

@@ -37,7 +37,7 @@ constexpr Kind KINDS[] = {{GroundTiles::NOTHING, "", 0, {}},
 constexpr size_t BARE = 0, WATER = 1;
 constexpr size_t WHOLE = 15;  // all corners of a cell
 
-// What lies below an edge, from the lowest: how far down, in which colour; none: the ground's own.
+// The bands below an edge, from the lowest: how far down, in which colour; none: the ground's own.
 struct Band
 {
     float down;

@@ -120,7 +120,7 @@ void Dusk::OnDisabled()
     std::erase(s_dusks, this);
 }
 
-// Whoever carries one walks through the dark in steps that are too small to see.
+// Lights that are carried move in steps that are too small to see.
 const std::vector<Dusk::Light>& Dusk::Lights() const
 {
     bool isSame = std::exchange(_seenAt, SlowClock()) == SlowClock();

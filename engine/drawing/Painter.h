@@ -41,7 +41,7 @@ struct Vertex
     Vec2 uv;  // 0 to 1 from the texture's upper left
 };
 
-// What covers has no holes: nothing that lies below it needs to be drawn.
+// Cover is for things without holes: nothing below them needs to be drawn.
 ENUM(Blend, Normal = 0, Add, Multiply, Cover)
 
 // Takes what is to be drawn, back to front, and hands it to the graphics in as few calls as it can. Only the drawing
@@ -65,7 +65,7 @@ public:
     virtual void PushClip(const Box& box) = 0;
     virtual void PopClip() = 0;
 
-    // What comes between appears as one picture of that opacity. `area` says where, in the space's units.
+    // All painted in between appears as one picture of that opacity. `area` says where, in the space's units.
     virtual void BeginFaded(float alpha, const Box& area) = 0;
     virtual void EndFaded() = 0;
 

@@ -61,7 +61,7 @@ private:
     bool _isPlaying = false;
 };
 
-// What all that sends out particles has, in the world and on the interface.
+// Base of all sources of particles, in the world and on the interface.
 class ParticleSource : public IColored
 {
 public:

@@ -4,7 +4,7 @@
 
 #include <array>
 
-// What the rasteriser does with pixels: always as many of a row at once as the processor takes. On the way a pixel is
+// The rasteriser's work on pixels: always as many of a row at once as the processor takes. On the way a pixel is
 // four numbers of 16 bits, blue, green, red and alpha. Up to four pixels more than asked for are written there.
 namespace PixelRows
 {

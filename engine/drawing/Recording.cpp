@@ -20,7 +20,7 @@ std::array<uint8_t, 4> Pack(const Color& color, Blend blend)
             blend == Blend::Add ? uint8_t(0) : ToByte(color.a)};
 }
 
-// What sticks out over the edge is cut off: where the processor draws, a single such thing makes all of its step take
+// Parts beyond the edge are cut off: where the processor draws, a single such thing makes all of its step take
 // twice as long. Of one that lies wholly outside nothing is left.
 void CutOff(std::span<Recording::Corner> four, const PixelBox& clip)
 {

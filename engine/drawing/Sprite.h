@@ -65,7 +65,7 @@ public:
     virtual void PaintInto(Painter& painter, const Box& box, float scale, const Look& look) const = 0;
 };
 
-// What content and code name a sprite by: the key, and the sprite once it is there.
+// A sprite as content and code name it: the key, and the sprite once it is there.
 class SpriteRef
 {
 public:

@@ -12,7 +12,7 @@ public:
     bool flip = false;
     float sway = 0;  // in the wind: how far it leans, as a share of its height
 
-    // What lies between two poses is shown while an animation runs, so that motion is smooth at any frame rate.
+    // While an animation runs, poses in between are shown, too: motion is smooth at any frame rate.
     void SetBlend(const SpriteRef& next, float share) { _next = next, _share = share; }
 
     void Paint(Painter& painter) const override;

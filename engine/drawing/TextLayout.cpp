@@ -40,7 +40,7 @@ Glyphs::Face FaceOf(TextLook look)
                                     : Glyphs::Face::Title;
 }
 
-// What the tags say, from a character on.
+// The look that tags give, from a character on.
 struct Span
 {
     size_t from;
@@ -124,7 +124,7 @@ struct TextLayout::Content
     float fit = 1;  // how much smaller it became
     size_t letters = 0, shownLetters = SIZE_MAX;
 
-    // What was painted last, in pixels: kept while nothing changes.
+    // The last painted text, in pixels: kept while nothing changes.
     struct Batch
     {
         const Texture* texture;
@@ -314,7 +314,7 @@ void TextLayout::Content::Build(const Matrix& toPixels, Color color, Color tint)
         generation == Glyphs::Generation())
         return;
 
-    // Who stays where it is stands on whole pixels, as sharp as can be; who moves or grows does so smoothly, and is not
+    // A text at rest stands on whole pixels, as sharp as can be; one that moves or grows does so smoothly, and is not
     // drawn anew for each size on the way.
     isAtRest = !isPainted || toPixels == paintedAt;
     bool isGrowing = !isAtRest && std::abs(toPixels.Determinant() / paintedAt.Determinant() - 1) > 0.001f;
@@ -447,7 +447,7 @@ void TextLayout::Paint(Painter& painter, const Matrix& toSpace, std::optional<Co
     float alpha = tint.a * (color ? color->a : 1);
     if (alpha <= 0 || c.glyphs.empty() || toPixels.Determinant() == 0)
         return;
-    // What lies below the letters must not shine through.
+    // The layers below the letters must not shine through.
     bool isFaded = fadesAsOne && alpha < 1 && LayersOf(c.style.look).size() > 1;
     tint.a = isFaded ? 1 : alpha;
     c.Build(toPixels, color.value_or(TextStyle::ColorOf(c.style.look)).WithAlpha(1), tint);

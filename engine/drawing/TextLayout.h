@@ -13,7 +13,7 @@
 ENUM(TextLook, Body = 0, Bold, Title, Light)
 ENUM(TextAlign, Left = 0, Centre, Right)
 ENUM(TextPlace, Top = 0, Middle, Bottom)
-// What a text does that is too wide. Shrink: gets smaller by up to a fifth, then wraps. Wrap: for paragraphs, keeps its
+// For texts that are too wide. Shrink: gets smaller by up to a fifth, then wraps. Wrap: for paragraphs, keeps its
 // size as long as the height allows. None: goes on over the edge.
 ENUM(TextFit, Shrink = 0, Wrap, None)
 

@@ -12,7 +12,7 @@ constexpr double ROUNDING = 1e-6;  // seconds: six frames of a sixtieth are a te
 
 namespace
 {
-// What a tween changes: from where it starts to where it leads.
+// The way of a tween: from where it starts to where it leads.
 struct Way
 {
     Vec2 from, to;
@@ -118,7 +118,7 @@ Tween::State& TakeState()
     return *state;
 }
 
-// What its callbacks held may start others when it goes: so it goes last.
+// The end of a thing that its callbacks held may start other tweens: so they go last.
 void Release(Tween::State& state)
 {
     auto ended = std::exchange(state, {});
@@ -311,7 +311,7 @@ bool Tween::IsRunning() const
     return state && (state->isRunning ? bool(state->owner) : state->next.IsRunning());
 }
 
-// What can be changed
+// Kinds of change
 
 Tween Tweens::Move(SceneObject& object, Vec2 to, float seconds)
 {

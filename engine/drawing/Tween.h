@@ -69,7 +69,7 @@ Tween Scale(SceneObject& object, Vec2 to, float seconds);
 // Swells by `strength` and comes back, so many times to and fro; `elasticity` 0 to 1 is how far it also shrinks.
 Tween Punch(SceneObject& object, float strength, float seconds, int vibrations = 1, float elasticity = 1);
 Tween Shake(SceneObject& object, float strength, float seconds);  // trembles in width and height, less and less
-// Whatever on the object has a colour: sprite, label, image, text, group.
+// All on the object that has a colour: sprite, label, image, text, group.
 Tween Fade(SceneObject& object, float alpha, float seconds);
 Tween Tint(SceneObject& object, Color to, float seconds);
 // Any value; lives and dies with `owner`.

@@ -5,7 +5,7 @@
 
 namespace
 {
-// What is switched on: either a renderer or a group.
+// One that is switched on: either a renderer or a group.
 struct Entry
 {
     const Component* component;

@@ -9,7 +9,7 @@ namespace Interface
 {
 Vec2 Size();
 
-// What catches presses at a point, the topmost first.
+// The elements that catch presses at a point, the topmost first.
 std::vector<SceneObject*> ElementsAt(Vec2 point);
 SceneObject* TopmostAt(Vec2 point);
 

@@ -2,7 +2,7 @@
 
 namespace
 {
-// What a run of children takes along its direction, and how much of the rest each share of growth gets.
+// The length of a run of children, and how much of the rest each share of growth gets.
 struct Run
 {
     float length = 0, growth = 0;

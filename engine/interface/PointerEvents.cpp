@@ -137,7 +137,7 @@ void Up(Vec2 position)
     EndDrag();
 }
 
-// What was pressed has gone. Whoever holds the pointer on a stick below it steers from now on; nothing else there is
+// The pressed element has gone. A stick below the pointer steers from now on; nothing else there is
 // pressed by that.
 void PassOn()
 {

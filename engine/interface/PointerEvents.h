@@ -14,7 +14,7 @@ struct PointerEvent
     bool used = false;   // set by a handler that took it; those after it on the object look at that themselves
 };
 
-// What an interface component implements to be touched. A press goes to the topmost element that catches presses, or to
+// Makes an interface component touchable. A press goes to the topmost element that catches presses, or to
 // the nearest of its parents that handles them; taps, drags and the wheel each find their own handler the same way. So
 // a drag that begins on a button moves the scroll view around it, and no tap follows.
 

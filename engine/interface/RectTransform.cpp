@@ -36,7 +36,7 @@ const std::array ANCHORS = {
     Named{"FillRight", {{1, 0}, {1, 1}}},
 };
 
-// What hangs on an edge lies inside it.
+// An element on an edge lies inside it.
 float PivotAt(float min, float max)
 {
     return min == max && (min == 0 || min == 1) ? min : HALF;
@@ -63,11 +63,11 @@ RectTransform* RectTransform::Parent() const
     return nullptr;
 }
 
-// What is out of date
+// Staleness
 
 void RectTransform::MarkStale()
 {
-    // Whoever is stale has told those above.
+    // One that is stale already has told those above.
     for (auto* rect = this; rect && !rect->_isStale; rect = rect->Parent())
         rect->_isStale = true;
 }

@@ -4,7 +4,7 @@
 #include "engine/interface/Element.h"
 #include "engine/interface/PointerEvents.h"
 
-// What happens at the ends of the content: it can be drawn beyond them and swings back, or it stops there.
+// At the ends of the content: it can be drawn beyond them and swings back, or it stops there.
 ENUM(ScrollEnds, Elastic = 0, Clamped)
 
 // Shows a part of larger content, its first child unless it names one: by dragging, with a swing that runs out, and by

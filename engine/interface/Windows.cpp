@@ -138,7 +138,7 @@ Task<> WindowContainer::Push(WindowOpenOptions options, std::shared_ptr<WindowDa
         opened->OnEntered();
 }
 
-// What fails or is given up goes, cleaned up, before the opener hears of it.
+// A window that fails or is given up is cleaned up and gone before its opener hears of it.
 Task<> WindowContainer::Open(Ref<Window> window, std::shared_ptr<WindowData> data)
 {
     std::exception_ptr error;

@@ -8,7 +8,7 @@
 class Window;
 class WindowContainer;
 
-// What an opener hands to a window; games derive their own records.
+// An opener hands this to a window; games derive their own records.
 struct WindowData
 {
     virtual ~WindowData() = default;

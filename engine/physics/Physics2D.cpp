@@ -52,7 +52,7 @@ private:
         uint64_t Key() const { return uint64_t(listingA) << 32 | listingB; }
         bool IsThere() const { return a->_listing == listingA && b->_listing == listingB; }
     };
-    // What the walk along the x axis looks at.
+    // A collider as the walk along the x axis sees it.
     struct Area
     {
         float left, right, bottom, top;
@@ -332,7 +332,7 @@ Physics2D::Colliders Physics2D::OverlapPoint(Vec2 point, uint32_t mask)
 Physics2D::Colliders Physics2D::BoxCast(Vec2 centre, Vec2 size, float degrees, Vec2 direction, float distance,
                                         uint32_t mask)
 {
-    // What it meets on its way is what the hull of its first and last place overlaps.
+    // On its way it meets all that overlaps the hull of its first and last place.
     Vec2 way = direction.Normalized() * distance;
     std::vector<Vec2> points;
     for (Vec2 corner : Corners(size, degrees))

@@ -9,7 +9,7 @@ namespace
 {
 constexpr double LOAD_BUDGET = 0.008;  // seconds a frame may spend on finishing loads
 
-// What the frame's test needs stands here in a row; the waiter itself lies in its task's frame.
+// All that the frame's test needs stands here in a row; the waiter itself lies in its task's frame.
 struct Entry
 {
     Waiter* waiter;

@@ -31,7 +31,7 @@ struct SkillIdentity
     FIELDS(skillType, skillDataId)
 };
 
-// What a stat gains with every level above the first.
+// A stat's gain with every level above the first.
 struct UpgradeLevelItem
 {
     StatType levelStatType = StatType::None;
@@ -40,7 +40,7 @@ struct UpgradeLevelItem
     FIELDS(levelStatType, levelStatValue)
 };
 
-// What a hero gains on reaching a level: a bonus, a skill, or a better row of one.
+// A hero's gain on reaching a level: a bonus, a skill, or a better row of one.
 struct UpgradeLevelBonusItem
 {
     int32_t upgradedLevel = 0;
@@ -105,7 +105,7 @@ struct BossConfigItem
     FIELDS(visualId, detectedPriority, attackType, diedResourcesData, bossLevelConfigItems)
 };
 
-// What makes an ordinary enemy an elite one.
+// The factors that make an ordinary enemy an elite one.
 struct EliteMultiplier
 {
     float multiplierHp = 0;

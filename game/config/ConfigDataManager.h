@@ -45,7 +45,7 @@ public:
         return Load<T>(TableAddress<T>() + id, std::move(token));
     }
 
-    // What the fallback holds is kept under the address asked for.
+    // The fallback's table is kept under the address asked for.
     template<class T> Task<Asset<T>> Load(std::string address, CancelToken token, std::string fallbackAddress = {});
 
     // One after the other.
@@ -132,7 +132,7 @@ public:
     int32_t GetOptRarityLevelBase() const;  // drawn by weight
     std::vector<OptIdRateItem> GetOptIdRateItem(EquipmentType equipmentType) const;
     int32_t GetRarityLevelBonus(int32_t levelEquipment, EquipmentGrade grade) const;
-    // What a further stat is worth on an item of that level; EquipmentStat::None when the table does not say.
+    // The worth of a further stat on an item of that level; EquipmentStat::None when the table does not say.
     EquipmentStat GetOptStat(int32_t optId, int32_t rarityLevelBase, int32_t levelEquipment) const;
 
     // Mines. Nothing is logged while their table is not loaded.

@@ -41,7 +41,7 @@ template<class T> struct BaseConfig : ConfigTable
         static constexpr auto KEY = &Item::key;                                                                        \
     };
 
-// What a look-up takes: texts need no copy.
+// The argument of a look-up: texts need no copy.
 template<class T> using KeyArgument = std::conditional_t<std::is_same_v<T, std::string>, std::string_view, T>;
 template<class Table> using KeyOf =
     KeyArgument<std::remove_cvref_t<decltype(std::declval<typename Table::Row>().*Table::KEY)>>;

@@ -2,7 +2,7 @@
 
 #include "game/config/SkillColumns.h"
 
-// What each skill of enemies and bosses adds to its rows.
+// The columns that each skill of enemies and bosses adds to its rows.
 
 struct RushAttackSkillDataConfigItem : SkillDataConfigItem
 {

@@ -5,7 +5,7 @@
 #include "game/config/EquipmentType.h"
 #include "game/core/RarityType.h"
 
-// What equipment drops where, and what it is worth.
+// Where equipment drops, and what it is worth.
 
 // An item's main stat.
 struct EquipmentItemBaseStatConfigItem

@@ -2,7 +2,7 @@
 
 #include "game/config/SkillColumns.h"
 
-// What each skill of the heroes adds to its rows.
+// The columns that each skill of the heroes adds to its rows.
 
 struct HeavyStrikeSkillDataConfigItem : SkillDataConfigItem
 {

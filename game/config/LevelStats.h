@@ -13,7 +13,7 @@ struct BuffStatItem
     FIELDS(statType, statValue, OPTIONAL, statModifyType)
 };
 
-// What a character's stats start from, as the tables give it.
+// The stats that a character starts from, as the tables give them.
 struct CharacterLevelStats
 {
     float moveSpeed = 0;

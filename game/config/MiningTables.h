@@ -7,7 +7,7 @@
 ENUM(MiningResourceType, Gold = 0, GreenCrystal, Wood)
 ENUM(UpgradeMiningType, None = 0, ProductionQuantity, MaxCapacity, ProductionSpeed)
 
-// What the mines dig up, and what their levels cost.
+// The mines' yield, and the price of their levels.
 
 struct UpgradeMiningItem
 {

@@ -112,7 +112,7 @@ struct TutorialDialogConfigItem
     FIELDS(id, heroId, emotionId, localizeKey, isHero)
 };
 
-// What an enemy drops in the tutorial in place of its own.
+// An enemy's drops in the tutorial, in place of its own.
 struct TutorialOverrideResourceConfigItem
 {
     std::string enemyId;

@@ -222,7 +222,7 @@ struct GrowPackData
     std::vector<GrowPackElementData> rewardsPack;
     int32_t numberLoopElement = 0;  // how many of them loop
 
-    // What to show a player who has taken `currentUserIndex` nodes: `numberPackActive` of them or, inside the chain,
+    // The gifts for a player who has taken `currentUserIndex` nodes: `numberPackActive` of them or, inside the chain,
     // all that are left.
     std::vector<const GrowPackElementData*> GetListActive(int32_t currentUserIndex, int32_t numberPackActive) const;
 

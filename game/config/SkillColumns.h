@@ -73,7 +73,7 @@ SKILL_COLUMN(Warns, float, warningDuration)
 SKILL_COLUMN(Refreshes, bool, canRefreshCoolDown)
 SKILL_COLUMN(Drains, float, healingValueByAttackPercent)
 
-// What it does to those who are hit
+// For those who are hit
 
 struct Bleeds
 {
@@ -144,7 +144,7 @@ struct KnocksUp
     FIELDS(knockUpHeight, knockUpVelocity)
 };
 
-// What it does for friends
+// For friends
 
 SKILL_COLUMN(Receivers, int32_t, maxReceivers)
 

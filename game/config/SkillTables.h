@@ -34,7 +34,7 @@ struct SkillDataConfigItem
 
     SkillTargetType TargetType() const;
 
-    // What the skill does to friends and to those it hits, besides healing and damage.
+    // The skill's effects on friends and on those it hits, besides healing and damage.
     virtual StatusEffectModels BuffStatusEffectModels() const { return {}; }
     virtual StatusEffectModels DamageStatusEffectModels() const { return {}; }
 

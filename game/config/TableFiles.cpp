@@ -29,7 +29,7 @@ const std::map<std::string_view, Reader>& Readers()
     return readers;
 }
 
-// What follows `begin` in a key; throws when the key is another.
+// The rest of a key after `begin`; throws when the key is another.
 std::string_view Rest(const std::string& key, std::string_view begin)
 {
     if (!key.starts_with(begin))

@@ -66,7 +66,7 @@ struct WorldChestConfigItem
            resourceTypeIgnoreScaleLevel)
 };
 
-// What a travelling hero offers.
+// A travelling hero's offer.
 struct NpcPackData : PackConfigItemBase
 {
     int32_t id = 0;

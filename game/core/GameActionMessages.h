@@ -4,7 +4,7 @@
 
 enum class GameActionType : int32_t;
 
-// What quests count. Half the game speaks of it: other messages stand with their subjects.
+// A deed that quests count. Half the game speaks of them: other messages stand with their subjects.
 struct GameActionNotifiedMessage
 {
     ::GameActionType GameActionType;

@@ -4,7 +4,7 @@
 
 #include <array>
 
-// What quests count. The numbers are stored: never renumber, only add.
+// The deeds that quests count. The numbers are stored: never renumber, only add.
 ENUM(GameActionType, None = 0, KillEnemy, GatherResource, SaveHero, ConstructBuilding, Recruit, Login,
      OpenTreasureChest, Hunt, SetupCamp, UpgradeHero, LevelUpTrainingGround, RefreshPub, ChallengeDungeon,
      ChallengeTower, ClearRift, ActiveCamp, UnlockMapFog, ConstructTeleportation, HuntElite, Equip, UpdatePlayerPowerUI,

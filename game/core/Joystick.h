@@ -5,7 +5,7 @@
 #include "engine/objects/ObjectFields.h"
 #include "game/core/InputUtility.h"
 
-// What steers the hero team.
+// Steers the hero team.
 class IVector3Input
 {
 public:

@@ -17,7 +17,7 @@ public:
         return json.dump();
     }
 
-    // What the text lacks, or has as null, stays as constructed. Throws a std::exception when the text does not fit.
+    // Missing members, and null ones, stay as constructed. Throws a std::exception when the text does not fit.
     template<class T> T Deserialize(std::string_view text) const
     {
         T value{};

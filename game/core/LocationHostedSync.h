@@ -5,7 +5,7 @@
 
 struct ApiUtilsConfigItem;
 
-// What a time server answers. Only its time is used.
+// A time server's answer. Only its time is used.
 struct LocationInbound
 {
     int32_t Code = 1;

@@ -2,7 +2,6 @@
 
 #include "engine/objects/Registry.h"
 #include "game/core/GameManager.h"
-#include "game/core/Initializer.h"
 #include "game/core/InputManager.h"
 #include "game/core/NetworkChecker.h"
 #include "game/core/PoolManager.h"
@@ -14,7 +13,6 @@
 void RegisterCore()
 {
     Components::Register<GameManager>("GameManager");
-    Components::Register<Initializer>("Initializer");
     Components::Register<InputManager>("InputManager");
     Components::Register<Joystick>("Joystick");
     Components::Register<CustomJoystick>("CustomJoystick");

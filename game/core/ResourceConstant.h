@@ -9,7 +9,7 @@ enum class MiningResourceType : int32_t;
 enum class ResourceEarnSourceType : int32_t;
 enum class ResourceSpendSourceType : int32_t;
 
-// What the stores hold, and the kinds of resources.
+// The stores' capacity, and the kinds of resources.
 namespace Constant
 {
 constexpr int64_t DEFAULT_RESOURCE_CAPACITY = 500;
@@ -29,7 +29,7 @@ constexpr std::array LIST_DUNGEON_SCROLL_RESOURCE_TYPE{
     ResourceType::DarkCastleScrollLegend};
 
 bool IsResourceTypeThreshold(ResourceType resourceType);  // its amount is limited by the storage
-// What is handed over once comes in full. What is gathered, dropped, traded or mined comes again, and waits for room.
+// Gifts come once, so they come in full. Things gathered, dropped, traded or mined come again, and wait for room.
 bool CanResourceEarnSourceAllowOverThreshold(ResourceEarnSourceType earnSource);
 bool IsResourceTypeByDungeonScroll(ResourceType resourceType);
 

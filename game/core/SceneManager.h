@@ -35,7 +35,7 @@ public:
     // When the next load begins; and behind the cover, before the old scene goes.
     static void RegisterTriggerChangeScene(std::function<void()> action);
     static void RegisterBeforeChangeScene(std::function<void()> action);
-    // What the new scene must finish before the player sees it: first all of the first kind, then those of the second.
+    // The new scene finishes these before the player sees it: first all of the first kind, then those of the second.
     static void RegisterCompletedTaskBeforeNewSceneAppeared(SceneTask task);
     static void RegisterWaitedTaskBeforeNewSceneAppeared(SceneTask task);
 

@@ -37,7 +37,7 @@ public:
     static T* Existing() { return s_instance.Get(); }
 
 protected:
-    // What it does as soon as it is the one, before its OnCreated.
+    // Runs as soon as it is the one, before its OnCreated.
     virtual void RegisterInstance() {}
 
     // A second one removes itself; none of its hooks run.

@@ -71,7 +71,7 @@ void TickManager::OnUpdate()
     _removalPending.clear();
     std::erase_if(_tickTimers, [](auto& timer) { return timer->IsOver(); });
 
-    // What a timer's end adds is reached by the same walk.
+    // Timers that another one's end adds are reached by the same walk.
     for (size_t i = 0; i < _tickTimers.size(); i++)
     {
         auto timer = _tickTimers[i];

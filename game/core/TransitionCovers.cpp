@@ -200,7 +200,7 @@ Task<> SceneLoaderScreen::FadeTip(float to, CancelToken token)
     }
 }
 
-// Who is not half way after a while has time to read.
+// When loading is not half way after a while, there is time to read.
 Task<> SceneLoaderScreen::CycleTips(CancelToken token)
 {
     co_await DelayUnscaled(TIP_DELAY, token);

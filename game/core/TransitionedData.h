@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// What one scene tells the next. There is one record for the whole run; it is never saved and never cleared as a whole,
+// A scene's notes for the next. There is one record for the whole run; it is never saved and never cleared as a whole,
 // so a value stays until its next writer.
 struct TransitionedData
 {

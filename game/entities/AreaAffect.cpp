@@ -13,7 +13,7 @@ void AreaAffect::InitAreaAffect(CharacterModel& sender, float duration, StatusEf
     _effects = std::move(effects);
 }
 
-// Whoever stands in it is told that he left.
+// Those who stand in it are told that they left.
 void AreaAffect::Finish()
 {
     PoolManager::Remove(Object());

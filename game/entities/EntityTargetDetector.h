@@ -7,7 +7,7 @@
 class EntityTargetDetector : public Component
 {
 public:
-    // Who comes is alive; who leaves may have died meanwhile, or never have been reported.
+    // Newcomers are alive; those who leave may have died meanwhile, or never have been reported.
     std::function<void(IInteractable&)> TargetEnteredAction, TargetExitedAction;
 
     void UpdateDetectRange(float radius) { Object().Get<CircleCollider2D>()->radius = radius; }

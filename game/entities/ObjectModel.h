@@ -6,7 +6,7 @@
 
 ENUM(ObjectType, Tree = 0, Crystal)
 
-// What a tree or a crystal is made from.
+// The numbers of a tree or a crystal.
 struct ObjectModelData
 {
     int32_t detectedPriority = 0;

@@ -10,7 +10,7 @@ struct EquipmentData;
 struct ObjectDestroyedMessage;
 class EnemyModel;
 
-// What the fallen and the felled leave to the player. It shows where they stood, and is his as soon as its picture has
+// Drops of the fallen and the felled. They show where those stood, and are the player's as soon as their picture has
 // landed. Each mode has its own; this one gives nothing.
 class GameResourceManager : public SceneSingleton<GameResourceManager>
 {
@@ -18,7 +18,7 @@ public:
     virtual void HandleEnemyDied(const EnemyDiedMessage&, CancelToken /*token*/) {}
     virtual void HandleObjectDestroyed(const ObjectDestroyedMessage&, CancelToken /*token*/) {}
 
-    // Who is above a zone's level, or far below it, learns less there: a tenth for each level.
+    // Players above a zone's level, or far below it, learn less there: a tenth for each level.
     static ResourceData CalculatorExpResource(const ResourceData& experience, int32_t zoneLevel);
 
     // An item as zones of that level drop it; none where none drop.

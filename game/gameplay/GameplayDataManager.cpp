@@ -97,7 +97,7 @@ Task<std::vector<SkillIdentity>> GameplayDataManager::GetHeroSkillIdentitiesAsyn
     co_return skills;
 }
 
-// What the hero has learnt up to that level, for himself and for others.
+// The hero's lessons up to that level, for himself and for others.
 Task<std::vector<BuffTargetStatItem>> GameplayDataManager::GetUnlockedBuffs(std::string heroId, int32_t heroLevel,
                                                                             CancelToken token)
 {
@@ -210,7 +210,7 @@ void GameplayDataManager::SetCacheEquipmentStatBuff()
     _equipmentStatBuffs = DataManager::Local().GetTotalEquipmentStatBuff();
 }
 
-// Who fights
+// Fighters
 
 Task<std::vector<std::shared_ptr<SkillModel>>>
 GameplayDataManager::GetSkillModelsAsync(std::vector<SkillIdentity> skills, CancelToken token)

@@ -28,7 +28,7 @@ public:
     Task<HeroStats> GetHeroBossStatsAsync(std::string heroId, int32_t heroLevel, float hpScaleFactor,
                                           CancelToken token);
 
-    // What bodies are built from; the id of an enemy may be a boss's.
+    // Bodies are built from these; the id of an enemy may be a boss's.
     Task<CharacterModelData> GetHeroModelDataAsync(std::string heroId, int32_t heroLevel, CancelToken token);
     Task<CharacterModelData> GetHeroBossModelDataAsync(std::string heroId, int32_t heroLevel, float hpScaleFactor,
                                                        CancelToken token);
@@ -44,7 +44,7 @@ public:
     Task<int64_t> GetTotalHeroesTeamCombatPowerAsync(CancelToken token);
     Task<int64_t> GetTotalHeroesTeamCombatPowerIgnoreEquipment(CancelToken token);
 
-    // What strengthens a hero group or all; buffs for somebody alone are left out.
+    // Buffs for a hero group or for all; those for somebody alone are left out.
     void AddOtherBuffTargetStatItem(const BuffTargetStatItem& buffTargetStatItem);
     void AddBuffStatOnReceiveHero(std::string heroId, int32_t heroLevel);
     void SetCacheEquipmentStatBuff();  // after the player has put something on

@@ -40,7 +40,7 @@ bool HeroesTargets::Minds(const HeroModel& hero, const Targets& targets) const
     return hero.CanUpdateTargetedTarget() && (&targets == &_smallBoundDetectedTargets || hero.IsRangedAttack());
 }
 
-// Who is at work on a tree leaves it for somebody who fights.
+// Heroes at work on a tree leave it for somebody who fights.
 void HeroesTargets::OnTargetEntered(Targets& targets, IInteractable& target)
 {
     if (std::ranges::find(targets, &target) == targets.end())
@@ -93,7 +93,7 @@ IInteractable* HeroesTargets::Choose(const HeroModel& hero) const
     return near && !(far && far->Model().IsEnemyOrBoss()) ? near : far;
 }
 
-// Whoever dies leaves one circle after the other.
+// The dying leave one circle after the other.
 IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const Targets& targets,
                                                    bool isOnlyForAttackers)
 {

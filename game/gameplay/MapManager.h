@@ -22,7 +22,7 @@ public:
     virtual bool CheckEnemyCanMoveToPosition(Vec2 /*position*/) const { return true; }
     virtual bool CanEnemyComeBackTo(Vec2 /*home*/) const { return true; }
 
-    // What the story asks for must be there, whatever the player did before.
+    // The story's quest must be possible, whatever the player did before.
     virtual void ProvideForStoryQuest(const QuestConfigItem& /*quest*/) {}
 
     // Where things are; nowhere, (0, 0), unless the mode has them.
@@ -40,7 +40,7 @@ public:
         return {};
     }
 
-    // What the map's screens show of it
+    // For the map's screens
     virtual std::vector<TeleportGateData> GetTeleportGatesData() const;
     virtual std::vector<DungeonGateData> GetDungeonGatesData() const;
     virtual bool HasInBasePortal() const { return false; }  // the two that lead home and back

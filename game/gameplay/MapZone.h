@@ -7,7 +7,7 @@
 enum class TowerTrialChallengeModeType : int32_t;
 struct ZoneItem;
 
-// What a zone is for.
+// The uses of zones.
 ENUM(ConfinedAreaType, Grass = 1, Tree, Enemy, Crystal, Boss)
 
 // A slice of a zone, from its place in the zone so far up and down.

@@ -23,6 +23,7 @@
 #include "game/gameplay/WorldGameplayFlowProcessor.h"
 #include "game/gameplay/WorldMapLight.h"
 #include "game/gameplay/WorldMapManager.h"
+#include "game/gameplay/WorldTimers.h"
 
 void RegisterGameplay()
 {
@@ -48,6 +49,7 @@ void RegisterGameplay()
     Components::Register<GameResourceManager>("GameResourceManager");
     Components::Register<WorldGameResourceManager>("WorldGameResourceManager");
     Components::Register<WorldMapManager>("WorldMapManager");
+    Components::Register<WorldTimers>("WorldTimers");
     Components::Register<WorldMapChunk>("WorldMapChunk");
     Components::Register<WorldMapBaseChunk>("WorldMapBaseChunk");
     Components::Register<WorldMapChunkScenePart>("WorldMapChunkScenePart");

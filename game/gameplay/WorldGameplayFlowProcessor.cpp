@@ -4,7 +4,6 @@
 #include "game/core/GameActionType.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/TimeManager.h"
 #include "game/entities/ProximityManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/NavigationManager.h"
@@ -12,6 +11,7 @@
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldEntitiesManager.h"
 #include "game/gameplay/WorldMapManager.h"
+#include "game/gameplay/WorldTimers.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/GiftCodeManager.h"
 #include "game/player/HeroMessages.h"
@@ -39,7 +39,7 @@ void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessag
     switch (message.GameStateEventType)
     {
     case GameStateEventType::DataLoaded:
-        TimeManager::Instance().HandleDataLoaded();
+        WorldTimers::Instance().HandleDataLoaded();
         DataManager::Local<WalletData>().ResetResourceUnlockBase();
         BattlePassUtil::CheckReset();
         Singleton::Of<GiftCodeManager>().ClaimAgain().Forget();
@@ -126,7 +126,7 @@ void WorldGameplayFlowProcessor::OnSingleHeroSpawned(const SingleHeroSpawnedMess
     WorldMapManager::Instance().HandleSingleHeroSpawned(message, Life());
 }
 
-// Who is new joins the team while there is room.
+// New heroes join the team while there is room.
 void WorldGameplayFlowProcessor::OnAddHeroFragmentMessage(const AddHeroFragmentMessage& message)
 {
     if (DataManager::Local<HeroesData>().IsFullHeroSlot())

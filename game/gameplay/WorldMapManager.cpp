@@ -133,7 +133,7 @@ std::vector<std::string> WorldMapManager::GetActiveMapAreaIds() const
     return ids;
 }
 
-// What the story asks for
+// The story's quests
 
 void WorldMapManager::ProvideForStoryQuest(const QuestConfigItem& quest)
 {

@@ -29,7 +29,7 @@ std::optional<Vec2> WorldMapTeam::Middle()
     return sum / float(heroes.size());
 }
 
-// Who rests lets his enemies be.
+// A resting team lets its enemies be.
 bool WorldMapTeam::IsFighting()
 {
     return std::ranges::any_of(EntitiesManager::Instance().Heroes(),

@@ -26,7 +26,7 @@ void ChallengeGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMe
         CheckCompleted();
 }
 
-// What is won can't be lost any more.
+// A won run can't be lost any more.
 void ChallengeGameplayFlowProcessor::HandleGameLost()
 {
     if (!GameManager::Instance().IsGameOver())

@@ -25,7 +25,7 @@ private:
     std::vector<Vec2> _heroPoints, _opponentPoints;  // from its lower left corner
 };
 
-// What the maps of all trials share: there is one floor at a time, and the team comes to its points. A trial that can't
+// Base of all trials' maps: there is one floor at a time, and the team comes to its points. A trial that can't
 // begin leads home.
 class ChallengeMapManager : public MapManager
 {

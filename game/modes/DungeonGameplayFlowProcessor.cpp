@@ -31,7 +31,7 @@ void DungeonGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMess
     GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
 }
 
-// What is won can't be lost any more.
+// A won run can't be lost any more.
 void DungeonGameplayFlowProcessor::HandleGameLost()
 {
     if (GameManager::Instance().GetGameMomentType() != GameMomentType::WonGame)

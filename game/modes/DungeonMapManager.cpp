@@ -72,7 +72,7 @@ Task<> DungeonMapManager::SpawnEntitiesAsync(CancelToken token)
     SetLoaded(GameStateEventType::DungeonFloorLoaded);
 }
 
-// What does not divide goes to the first ones.
+// The remainder goes to the first ones.
 std::vector<int64_t> DungeonMapManager::DivResourceNumber(int64_t totalResourceNumber, int32_t totalReceive)
 {
     std::vector<int64_t> shares;

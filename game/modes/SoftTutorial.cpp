@@ -79,7 +79,7 @@ void SoftTutGachaHero::OnResourceUpdated(const ResourceUpdatedMessage& message)
 
 // Dungeons
 
-// Who went down before that was noted at the gate has done the story's quest for it.
+// Players who went down before that was noted at the gate have done the story's quest for it.
 bool SoftTutDungeonScroll::IsComplete() const
 {
     auto story = DataManager::Config().Loaded<StoryQuestConfig>();

@@ -6,7 +6,7 @@
 struct EnemyDiedMessage;
 class RewardResourceHoldVisual;
 
-// What is won in a trial. It is the player's in the moment in which he wins it, whatever ends the run: pictures fly and
+// Rewards of a trial. They are the player's as soon as he wins them, whatever ends the run: pictures fly and
 // windows tell afterwards. Enemies leave experience and items; other rewards may lie on the ground until the team gets
 // them all at once.
 class TrialGameResourceManager : public GameResourceManager

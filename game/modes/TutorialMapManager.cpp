@@ -54,7 +54,7 @@ void TutorialMapManager::HandleGateEventTriggered(const GateEventTriggeredMessag
                                         TimeManager::Instance().TotalElapsedTimeSinceStartUp());
 }
 
-// Whoever stayed on the other side of the fog could never fall.
+// Enemies that stayed on the other side of the fog could never fall.
 void TutorialMapManager::BringTheLateAlong()
 {
     Vec2 leader = EntitiesManager::Instance().MainHeroModel()->position;

@@ -5,7 +5,7 @@
 #include "game/core/Messenger.h"
 #include "game/player/FeatureUnlockedType.h"
 
-// What may still be closed, and then says what opens it.
+// May still be closed, and then says what opens it.
 class IUnlockable
 {
 public:

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// What the game reports of its players, an operation for each event. FirebaseManager has them all: anyone may call
+// The game's reports of its players, an operation for each event. FirebaseManager has them all: anyone may call
 // FirebaseManager::TrackLevelUpEvent(7). Until the online services are there, events are lost.
 struct AnalyticsEvents
 {
@@ -48,7 +48,7 @@ private:
     static void LogUserProperties();
 };
 
-// What analytics and advertisements call the steps and places of the game.
+// The names of steps and places for analytics and advertisements.
 namespace TrackingKey
 {
 constexpr const char* MAIN_WORLD = "main_world";
@@ -59,5 +59,27 @@ constexpr const char* CLEAR_FOG = "clear_fog";
 constexpr const char* FOG_CLEAR = "fog_clear";
 constexpr const char* MAIN_HALL = "main_hall";
 constexpr const char* WORLD_MAP = "world_map";
+constexpr const char* SHOW_CONVERSATION = "show_conversation";
+constexpr const char* CHARACTER_TALK = "character_talk_";
+constexpr const char* USER_MOVE = "user_move";
+constexpr const char* REVIVE_HERO = "revice_hero";
+constexpr const char* REFRESH_GACHA = "refresh_gacha";
+
+// For what an advertisement pays
 constexpr const char* ADS_MAP_FOG = "map_fog";
+constexpr const char* ADS_REVIVE_WORLD = "revive_world_watch_ads";
+constexpr const char* ADS_REVIVE_DUNGEON = "dungeon_revive_watch_ads";
+constexpr const char* ADS_TREASURE_CHEST = "treasure_chest_reward";
+constexpr const char* ADS_DUNGEON_VICTORY = "dungeon_victory_watch_ads";
+constexpr const char* ADS_SHOP_GOLD = "shop_gold_item_obj";
+constexpr const char* ADS_REFRESH_GACHA = "refresh_gacha_watch_ads";
+constexpr const char* ADS_UPGRADE_HERO = "upgrade_hero";
+
+// Where a resource comes from
+constexpr const char* WATCH_ADS = "watch_ads";
+constexpr const char* TREASURE_CHEST = "treasure_chest";
+constexpr const char* PURCHASE_MORE = "confirm_purchase_more";
+constexpr const char* DAILY_QUEST = "daily_quest";
+constexpr const char* WEEKLY_QUEST = "weekly_quest";
+constexpr const char* REFUND_DISMANTLE = "refund_dismantle";
 }

@@ -2,8 +2,8 @@
 
 #include "engine/tasks/Task.h"
 
-// What saving needs of the online services: one document for each of the player's components, under the player's id.
-// Whoever provides it (FirebaseManager) sets PlayerService's Cloud; until then progress stays on the device.
+// The cloud's part in saving: one document for each of the player's components, under the player's id.
+// Its provider (FirebaseManager) sets PlayerService's Cloud; until then progress stays on the device.
 class CloudDocuments
 {
 public:

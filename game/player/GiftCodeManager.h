@@ -4,7 +4,7 @@
 #include "game/player/AccountData.h"
 #include "services/GiftCodeService.h"
 
-// What a gift code holds.
+// The gifts of a code.
 struct GiftCodeData
 {
     std::vector<ResourceData> Items;

@@ -81,7 +81,7 @@ public:
     // A new day or week has begun; asked of all components in their order.
     virtual void ResetDaily(DateTime /*time*/) {}
     virtual void ResetWeekly(DateTime /*time*/) {}
-    // What a new player starts with, beyond the members' own values.
+    // Gives a new player what the members' own values don't.
     virtual void InitNewPlayer() {}
     // Its file was written.
     virtual void PublishChangeData() {}
@@ -105,7 +105,7 @@ protected:
         member = std::forward<V>(value);
         Save();
     }
-    // What would be too much stays at the most there can be.
+    // A sum that would be too large stays at the largest there is.
     template<std::integral T> static T Sum(T value, T by)
     {
         T sum = 0;

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-// What a price in a shop row buys: so much of it is taken, so much of the other thing received.
+// A purchase at a shop row's price: so much of it is taken, so much of the other thing received.
 struct FastBuyOffer
 {
     ResourceData price;
@@ -14,7 +14,7 @@ struct FastBuyOffer
 // The small rules of the game that look at the player's progress or at the tables.
 namespace Constant
 {
-// What it costs to buy what the player lacks of a resource, in whole units of the price; or what `numberUnit` of them
+// The price of what the player lacks of a resource, in whole units of the price; or what `numberUnit` of them
 // buy. None when nothing is missing, or nothing sells it.
 std::optional<FastBuyOffer> GetUnitResourceFastBuy(const ResourceData& requiredResource, int32_t numberUnit = 0);
 

@@ -153,7 +153,7 @@ void PlayerService::FinishSaving()
         components[i]->PublishChangeData();
 }
 
-// What is being written may be older than what there is now.
+// The record being written may be older than the present one.
 bool PlayerService::SaveToDevice()
 {
     FlagToSave();

@@ -10,7 +10,7 @@ Task<> SaveLoadListenerService::InitAsync()
     co_await NextFrame(Life());
 }
 
-// What this device itself changes comes as a pending write.
+// This device's own changes come as pending writes.
 void SaveLoadListenerService::OnSnapshotListen(const DocumentSnapshot& snapshot)
 {
     if (snapshot.exists && !snapshot.hasPendingWrites && !snapshot.isFromCache)

@@ -18,7 +18,7 @@ public:
     void Describe(Fields& f) override;
 };
 
-// What analytics want to know.
+// The player's numbers for analytics.
 class TrackingData : public PlayerData
 {
 public:

@@ -6,7 +6,7 @@
 #include "engine/objects/ObjectFields.h"
 #include "game/presentation/SpriteAnimator.h"
 
-// What flies up from a fight and goes back to its pool by itself. Whoever takes one out calls its Init; one that is
+// Flies up from a fight and goes back to its pool by itself. Whoever takes one out calls its Init; one that is
 // taken away in the middle of its flight does nothing more, and its parts lie as they were authored again. But what it
 // brings is the player's, whatever becomes of it.
 class AnimatedVisual : public Component

@@ -38,7 +38,7 @@ std::map<std::string, const AudioEntry*> ByName(std::vector<AudioEntry>& entries
 }
 }
 
-// What all containers do
+// All containers
 
 void AudioContainer::Init(BaseAudioController& owner, const std::vector<AudioEntry>& entries)
 {

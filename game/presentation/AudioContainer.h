@@ -40,7 +40,7 @@ struct SoundPlace
     SoundPlace(Transform& followed) : type(PlayType::PlayOnObjectType), object(followed) {}
 };
 
-// What holds for every instance that a container plays. Each override says whether the fields after it count.
+// Settings of every instance that a container plays. Each override says whether the fields after it count.
 struct AudioContainerGlobalSettingsData
 {
     bool overrideTemplate = false;

@@ -5,7 +5,7 @@
 #include "game/presentation/AudioConstants.h"
 #include "game/presentation/SoundEffect.h"
 
-// What both channels have in common.
+// Base of both channels.
 class BaseAudioController : public Component
 {
 public:
@@ -34,7 +34,7 @@ public:
     void Mute() { musicContainer.Mute(); }
     void Unmute() { musicContainer.Unmute(); }
 
-    // What is asked for before Init begins with it.
+    // Sounds asked for before Init begin with it.
     void Play();
     void Play(const std::string& name);
     void PlayDynamic(const std::string& name);

@@ -9,7 +9,7 @@ ENUM(AudioType, Music = 0, SFX)
 ENUM(AudioTriggerType, Created = 0, Started, Enabled, Disabled, Destroyed, TriggerEntered, TriggerExited,
      CollisionEntered, CollisionExited, ApplicationQuitting)
 
-// What to play, and when.
+// A sound, and its moment.
 struct EventEntry
 {
     using TriggerType = AudioTriggerType;

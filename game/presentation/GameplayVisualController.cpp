@@ -96,7 +96,7 @@ void GameplayVisualController::DisplayDamageVisualMissed(std::string_view damage
     TakeDamageVisual(damageVisualKey, spawnPosition).InitMissedDamage(spawnPosition);
 }
 
-// Whoever has to make room has earned his experience all the same.
+// Experience counts also when its number has to make room.
 void GameplayVisualController::DisplayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition,
                                                 Action onCollectResource)
 {

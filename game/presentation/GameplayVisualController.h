@@ -7,7 +7,7 @@
 
 struct EquipmentData;
 
-// What floats and drops in a play scene: numbers, rewards, the banner of a new level. None of it waits for anything.
+// All that floats or drops in a play scene: numbers, rewards, the banner of a new level. Nothing waits for it.
 // Of numbers and banners only so many are in the air; the oldest makes room.
 class GameplayVisualController : public SceneSingleton<GameplayVisualController>
 {
@@ -20,13 +20,13 @@ public:
     void DisplayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource);
     void DisplayKillStreakBonusVisual(std::string_view killStreakBonusVisualKey, Vec2 spawnPosition);
 
-    // What drops and is owned at once: `onCollectResource` runs as its number shows.
+    // A reward that drops and is owned at once: `onCollectResource` runs as its number shows.
     void DisplayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource,
                              bool isDynamic = false);
     void DisplayRewardEquipmentVisual(const EquipmentData& equipmentData, Vec2 spawnPosition, Action onCollectResource,
                                       bool isDynamic = false);
 
-    // What lies there until its OnCollect is called.
+    // A reward that lies there until its OnCollect is called.
     RewardResourceHoldVisual& DisplayRewardHoldVisual(const ResourceData& resourceData, Vec2 spawnPosition,
                                                       Action onCollectResource, bool isDynamic = false);
     RewardResourceHoldVisual& DisplayGoldHoldVisual(Vec2 spawnPosition, Action onCollectResource,

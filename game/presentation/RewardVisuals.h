@@ -2,7 +2,7 @@
 
 #include "game/presentation/AnimatedVisual.h"
 
-// What drops: its icon turns in the air and leaves a trail in the colour of its rarity.
+// A reward that drops: its icon turns in the air and leaves a trail in the colour of its rarity.
 class DroppedVisual : public AnimatedVisual
 {
 public:

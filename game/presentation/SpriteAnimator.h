@@ -67,7 +67,7 @@ protected:
     virtual void ShowBetween(const SpriteRef* /*next*/, float /*share*/) {}
 
     Asset<SpriteAnimation> Find(std::string_view animationName) const;
-    // What runs goes on with the frames of another animation.
+    // The running animation goes on with the frames of another.
     void MakeCurrent(Asset<SpriteAnimation> animation);
 
 private:

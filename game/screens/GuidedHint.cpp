@@ -43,7 +43,7 @@ void GuidedHint::PointAt(Button& button)
     CloseFocus();
     _pointedAt = button;
     panel->ShowFocusButton(button.Rect(), true);
-    // What the press has done may have led on to the next button.
+    // The press itself may have led on to the next button.
     _pressed = button.tapped.Add(
         [this, &button]
         {

@@ -5,7 +5,7 @@
 #include "game/core/ResourceData.h"
 #include "game/player/DataMessages.h"
 
-// What a badge can tell of.
+// The news of badges.
 ENUM(NotificationType, CanUpgradeHero = 1, CanUpgradeSkillTree = 2, BattlePass = 3, DailyQuest = 10, WeeklyQuest = 11,
      DailyQuestMileStone = 12, WeeklyQuestMileStone = 13, NewEquipmentSlot0 = 21, NewEquipmentSlot1, NewEquipmentSlot2,
      NewEquipmentSlot3, NewEquipmentSlot4, NewEquipmentSlot5, GachaRefresh = 50, ShopAdsFree = 100, GrowPack = 140,

@@ -6,7 +6,7 @@
 // Skills that hit all in an area at once.
 namespace
 {
-// What they do is told by the columns of their tables: with an angle they strike before the caster, else around the
+// The columns of their tables make the difference: with an angle they strike before the caster, else around the
 // target; some heal him by a share of the damage, some are ready again when they hit somebody critically.
 template<class Row> class AreaStrikeSkillAction : public SkillActionOf<Row>
 {

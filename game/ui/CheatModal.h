@@ -4,7 +4,7 @@
 #include "game/player/ServiceMessages.h"
 #include "game/ui/Sheet.h"
 
-// What testers find under the mat: it changes the player's progress at once. Only a tester's gift code shows the way
+// The testers' menu under the mat: it changes the player's progress at once. Only a tester's gift code shows the way
 // in, until the game ends.
 class CheatModal : public SheetContainerModal<>
 {

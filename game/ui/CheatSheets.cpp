@@ -124,7 +124,7 @@ Task<> CheatHeroFragmentSheet::Initialize(Arguments)
     return {};
 }
 
-// Who is new begins at the first level, with one fragment.
+// New heroes begin at the first level, with one fragment.
 void CheatHeroFragmentSheet::Create()
 {
     std::string id = IdIn(*_heroFragmentIdInput);

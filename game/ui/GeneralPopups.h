@@ -71,7 +71,7 @@ struct PremiumCampInfoModalData : ModalData
     }
 };
 
-// What a mine gains by its upgrades; all of it stands in content.
+// A mine's gains by its upgrades; all of it stands in content.
 class PremiumCampInfoModal : public Modal<PremiumCampInfoModalData>
 {
 };

@@ -6,7 +6,7 @@
 #include "game/core/CanvasGroupExtensions.h"
 #include "game/core/Singleton.h"
 
-// What a tooltip says, and from where.
+// A tooltip's text, and its place.
 class InfoBoxData
 {
 public:

@@ -5,7 +5,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 
-// What the player sees while the game starts: how far it is, then the invitation to begin. "use loading_panel"
+// The picture while the game starts: how far it is, then the invitation to begin. "use loading_panel"
 class InitializerLoadingPanel : public Component
 {
 public:

@@ -7,7 +7,7 @@
 #include "engine/tasks/Wait.h"
 #include "game/ui/ToastManager.h"
 
-// What an opener hands to a window; windows derive their own records.
+// An opener hands this to a window; windows derive their own records.
 struct ClosableData : WindowData
 {
     std::function<void()> OnClosedCallbackAction;  // runs once, when the window has closed
@@ -28,7 +28,7 @@ struct ScreenData : ClosableData
     using ClosableData::ClosableData;
 };
 
-// What all windows of the game do: time stands still from their beginning to their end, and the navigator knows of
+// Base of all windows of the game: time stands still from their beginning to their end, and the navigator knows of
 // them. A window's own work begins in its Initialize and ends in its Cleanup.
 class BaseWindow : public Window
 {
@@ -79,7 +79,7 @@ protected:
 template<class T = ModalData> class Modal : public BaseModal
 {
 public:
-    // What is no T counts as nothing.
+    // Another kind of data counts as none.
     Task<> InitializeInternal(std::shared_ptr<WindowData> data) final
     {
         ownerModalData = std::dynamic_pointer_cast<T>(data);

@@ -5,7 +5,7 @@
 // Where a button stands, for the analytics; presses of Other are not counted.
 ENUM(ButtonSourceType, Other = 0, MainMenu, Shop, DailyQuest, Setting)
 
-// What a button is for: it chooses the sound, and the name under which presses are counted. Some share a number.
+// The use of a button: it chooses the sound, and the name under which presses are counted. Some share a number.
 ENUM(ButtonType, Other = -1, MainMenu = 0, Quest, Shop, Storage, Setting, Map, NewChar, CharPackage, DailyQuest,
      AddMoreGold, AddMoreGem, Challenge, Achievement, Gift, HeroManagerment, SelectHero, Camping, Packgage, Diamond,
      Resource, Back, Daily, Weekly, View, Language, Youtube, Facebook, Instagram, Sound, Music, BattlePass, Teleport,

@@ -10,6 +10,7 @@
 #include "game/ui/GeneralPopups.h"
 #include "game/ui/GiftCodeModal.h"
 #include "game/ui/HardTutorialPanel.h"
+#include "game/ui/Initializer.h"
 #include "game/ui/InitializerLoadingPanel.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/NumberCounter.h"
@@ -53,6 +54,7 @@ void RegisterUi()
     Components::Register<HardTutorialPanel>("HardTutorialPanel");
     Components::Register<InfoBoxController>("InfoBoxController");
     Components::Register<InfoBoxElement>("InfoBoxElement");
+    Components::Register<Initializer>("Initializer");
     Components::Register<InitializerLoadingPanel>("InitializerLoadingPanel");
     Components::Register<LanguageElement>("LanguageElement");
     Components::Register<LevelUpActivity>("LevelUpActivity");

@@ -2,7 +2,6 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/AtEnd.h"
-#include "game/core/Initializer.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/LogicCode.h"
@@ -15,6 +14,7 @@
 #include "game/player/PlayerService.h"
 #include "game/player/SettingsData.h"
 #include "game/presentation/AudioController.h"
+#include "game/ui/Initializer.h"
 #include "game/ui/SelectLanguageModal.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
@@ -229,6 +229,7 @@ Task<> SettingModal::RunOnLoadDataWithNetworkAsync()
         ShowToast(GetToastLocalized(LocalizeKeys::LOAD_DATA_FAILED));
         co_return;
     }
-    LocalizationUtils::InitSelectedLocale(DataManager::Local<SettingsData>().SelectedLanguage(), Application::SystemLanguage());
+    LocalizationUtils::InitSelectedLocale(DataManager::Local<SettingsData>().SelectedLanguage(),
+                                          Application::SystemLanguage());
     SceneManager::LoadSceneAsync(Initializer::FirstScene()).Forget();
 }

@@ -16,7 +16,7 @@ struct OptionPopupNotification
     std::function<void()> callback;
 };
 
-// What a toast looks like: its template is "toast_" and the kind's name in small letters.
+// The look of a toast: its template is "toast_" and the kind's name in small letters.
 ENUM(ToastVisualType, Reward = 0, Text, Map, Power, Equipment)
 
 // Shows short messages that go by themselves: each at once, the newest on top. All calls return at once.

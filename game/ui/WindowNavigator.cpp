@@ -206,7 +206,7 @@ bool WindowNavigator::IsShowingOnlyScreen(std::string_view name) const
     return !IsOpeningAModal() && _screens && IsOnTop(*_screens, name);
 }
 
-// What happens in the game
+// News from the game
 
 void WindowNavigator::OnReviveSucceeded()
 {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 
-// What the local services answer, from content/services/local.txt.
+// The local services' answers, from content/services/local.txt.
 struct LocalAnswers
 {
     struct Access

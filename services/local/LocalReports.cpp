@@ -12,7 +12,7 @@ namespace
 constexpr size_t MOST_WAITING = 2000;
 constexpr const char* INSTALLATION = "installation_id";  // preference of this device
 
-// What the game reports of itself. Reports come often, so they wait in memory until the game is left: writing never
+// The game's reports of itself. They come often, so they wait in memory until the game is left: writing never
 // holds up a frame. Old ones make room.
 class ReportBook
 {

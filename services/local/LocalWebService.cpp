@@ -32,7 +32,7 @@ std::string PayloadOf(const LocalAnswers::GiftCode& gift)
     return Json{{"items", items}, {"debug", gift.debug}}.dump();
 }
 
-// What a client sends: a form, or nothing but its headers.
+// A client's request: a form, or nothing but its headers.
 class Request
 {
 public:

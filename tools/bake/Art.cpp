@@ -8,7 +8,8 @@
 
 Art::Art(const std::string& folder) : figures(folder + "/figures"), coverFigures(figures), folder(folder)
 {
-    coverFigures.Add(folder + "/covers/team.json", folder + "/covers/parts");
+    Json team = LoadJson(folder + "/covers/team.json");
+    coverFigures.Add(team.at("figures"), team.at("motions"), folder + "/covers/parts");
     for (auto& file : Files::List(folder + "/world", ".svg"))
         if (auto [known, isNew] = things.emplace(std::filesystem::path(file).stem(), Svg::Load(file)); !isNew)
             throw std::runtime_error(fmt::format("{} and {} have the same name", known->second.path, file));

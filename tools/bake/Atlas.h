@@ -19,7 +19,7 @@ struct Drawing
     bool isCut = false;  // its box is as large as what is drawn
 };
 
-// What becomes one atlas, in several sizes.
+// The plan of one atlas, in several sizes.
 struct AtlasPlan
 {
     struct Size
@@ -38,7 +38,7 @@ struct AtlasPlan
 // The picture as its file describes it, perhaps recoloured.
 Drawing Draw(std::string key, const Svg& picture, const std::string& body);
 
-// What the atlases are made of, as text: the same text gives the same files.
+// All that goes into an atlas, as text: the same text gives the same files.
 std::string Summary(const AtlasPlan& plan);
 
 // Draws one size of an atlas; returns the content of its file.

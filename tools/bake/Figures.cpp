@@ -13,7 +13,6 @@ namespace
 const std::string LINE = "#2b2140";
 const Rgb DARK = Rgb::Parse("#4a2c6e"), LIGHT = Rgb::Parse("#fff6dc");
 const std::set<std::string> HOLDS = {"shadow", "weapon", "string", "tool", "off", "shield", "float", "ball"};
-const char* const MERGED[] = {"parts", "colours", "at", "use"};
 
 // The colours of one figure, and the width of its lines.
 class Paint
@@ -92,130 +91,51 @@ std::string Solid(std::string_view attributes, std::string_view details, const P
                        2 * paint.Width(), layers);
 }
 
-float ValueAt(const Json& keys, float frame, float length, bool loops, bool jumps)
+// The files of the parts count y downwards, as pictures do.
+Matrix Downwards(const Matrix& place)
 {
-    auto time = [&](size_t i) { return i < keys.size() ? keys[i][0].get<float>() : length; };
-    auto value = [&](size_t i) { return keys[i % keys.size()][1].get<float>(); };
-    size_t count = keys.size() + (loops && time(keys.size() - 1) < length), next = 0;
-    while (next < count && time(next) <= frame)
-        next++;
-    size_t last = next ? next - 1 : 0;
-    if (jumps || next == count || next == last)
-        return value(last);
-    float t = (frame - time(last)) / (time(next) - time(last));
-    std::string ease = next < keys.size() && keys[next].size() > 2 ? keys[next][2].get<std::string>() : "";
-    t = ease == "in" ? t * t : ease == "out" ? t * (2 - t) : t * t * (3 - 2 * t);
-    return value(last) + (value(next) - value(last)) * t;
+    return {place.a, -place.b, -place.c, place.d, place.x, -place.y};
 }
 
-// Where the slots of a figure are in one frame.
-class Pose
+const Motion& MotionOf(const Body& body, const std::string& name)
 {
-public:
-    Pose(const Json& figure, const Json& motions, const Json& animation, float frame)
-        : _figure(figure), _motions(motions), _animation(animation), _frame(frame)
-    {
-        for (auto& row : motions["slots"])
-            _rows[row[0]] = &row;
-        for (auto& [name, row] : _rows)
-        {
-            size_t above = 0;
-            for (auto slot = _rows.find(name); slot != _rows.end();
-                 slot = _rows.find((*slot->second)[1].get<std::string>()))
-                if (above++ > _rows.size())
-                    throw std::runtime_error(fmt::format("the slot \"{}\" of a figure hangs on itself", name));
-        }
-    }
+    if (auto* motion = body.FindMotion(name))
+        return *motion;
+    throw std::runtime_error(fmt::format("there is no animation \"{}\"", name));
+}
 
-    Matrix Of(const std::string& slot) const
-    {
-        float scale = _figure["scale"];
-        if (slot.empty())
-            return {scale, 0, 0, scale, 0, 0};
-        const Json& row = *_rows.at(slot);
-        auto joint = _figure["at"].find(slot);
-        std::vector<float> at = joint != _figure["at"].end() ? joint->get<std::vector<float>>() : std::vector<float>();
-        if (joint == _figure["at"].end())
-            for (size_t i = 2; i < row.size(); i++)
-                at.push_back(row[i]);
-        for (size_t i = at.size(); i < 4; i++)
-            at.push_back(i == 3 ? 1 : 0);
-        return Of(row[1]) * Matrix::Place({at[0] + Value(slot, "x", 0), at[1] + Value(slot, "y", 0)},
-                                          at[2] + Value(slot, "r", 0),
-                                          {at[3] * Value(slot, "sx", 1), Value(slot, "sy", 1)});
-    }
+// By slot.
+std::vector<std::string> PartsOf(const Json& figure, const Body& body)
+{
+    std::vector<std::string> parts;
+    for (auto& slot : body.slots)
+        parts.push_back(figure["parts"].value(slot.name, ""));
+    return parts;
+}
 
-    // Hidden slots hide what hangs on them.
-    bool IsShown(const std::string& slot) const
-    {
-        if (slot.empty())
-            return true;
-        auto& effects = _motions["effects"];
-        bool isEffect = std::find(effects.begin(), effects.end(), slot) != effects.end();
-        return Value(slot, "v", !isEffect) != 0 && IsShown((*_rows.at(slot))[1]);
-    }
-
-private:
-    float Value(const std::string& slot, const char* channel, float none) const
-    {
-        if (!_animation.contains("keys") || !_animation["keys"].contains(slot) ||
-            !_animation["keys"][slot].contains(channel))
-            return none;
-        return ValueAt(_animation["keys"][slot][channel], _frame, _animation["length"], _animation.value("loop", false),
-                       *channel == 'v');
-    }
-
-    const Json &_figure, &_motions, &_animation;
-    float _frame;
-    std::map<std::string, const Json*> _rows;
-};
-
+std::string Group(std::string_view drawn)
+{
+    return fmt::format("<g fill=\"none\" stroke-linecap=\"round\" stroke-linejoin=\"round\">{}</g>", drawn);
+}
 }
 
 Figures::Figures(const std::string& folder)
-    : _entries(LoadJson(folder + "/figures.json")), _motions(LoadJson(folder + "/motions.json"))
 {
-    Add("", folder + "/parts");
+    Add(LoadJson(folder + "/figures.json"), LoadJson(folder + "/motions.json"), folder + "/parts");
 }
 
-void Figures::Add(const std::string& path, const std::string& parts)
+void Figures::Add(const Json& figures, const Json& motions, const std::string& parts)
 {
-    if (!path.empty())
-    {
-        Json more = LoadJson(path);
-        _entries.update(more.at("figures"));
-        _motions.update(more.at("motions"));
-    }
+    _files.Add(figures, motions);
     for (auto& file : Files::List(parts, ".svg"))
         _parts[std::filesystem::path(file).stem()] = *Files::Read(file);
-    for (auto& [id, entry] : _entries.items())
-        _figures[id] = Merged(id);
-}
-
-Json Figures::Merged(const std::string& id, size_t likenesses) const
-{
-    if (likenesses > _entries.size())
-        throw std::runtime_error(fmt::format("the figure \"{}\" is like itself", id));
-    const Json& own = _entries.at(id);
-    Json figure = own.contains("like") ? Merged(own["like"], likenesses + 1) : Json::object();
-    for (auto& [name, value] : own.items())
-        if (std::find(std::begin(MERGED), std::end(MERGED), name) != std::end(MERGED) && figure.contains(name))
-            figure[name].update(value);
-        else
-            figure[name] = value;
-    for (auto name : MERGED)
-        if (!figure.contains(name))
-            figure[name] = Json::object();
-    return figure;
+    for (auto& id : _files.Ids())
+        _figures[id] = _files.Find(id);
 }
 
 std::vector<std::string> Figures::Ids() const
 {
-    std::vector<std::string> ids;
-    for (auto& [id, figure] : _figures)
-        if (!id.starts_with('_'))
-            ids.push_back(id);
-    return ids;
+    return _files.Ids();
 }
 
 const Json& Figures::Find(const std::string& id) const
@@ -251,41 +171,45 @@ std::string Figures::Draw(const std::string& parts, const Json& figure, const Ma
 
 std::string Figures::Compose(const std::string& id, const std::string& animation, float frame, bool emptyHanded) const
 {
-    const Json &figure = Find(id), &motions = _motions.at(figure["motions"].get<std::string>());
-    const Json& moves = motions["animations"].at(figure["use"].value(animation, animation));
-    Json parts = figure["parts"];
-    if (moves.contains("parts"))
-        parts.update(moves["parts"]);
-    Pose pose(figure, motions, moves, frame);
-    std::string drawn = "<g fill=\"none\" stroke-linecap=\"round\" stroke-linejoin=\"round\">";
+    const Json& figure = Find(id);
+    Skeleton skeleton = _files.SkeletonOf(figure);
+    const Body& body = *skeleton.body;
+    const Motion& motion = MotionOf(body, figure["use"].value(animation, animation));
+    auto parts = PartsOf(figure, body);
+    for (auto& [slot, part] : motion.swaps)
+        parts[slot] = part;
+    Matrix places[Body::MOST_SLOTS];
+    skeleton.Place(motion, frame, places);
+    std::string drawn;
     int clips = 0;
-    for (auto& row : motions["slots"])
+    for (size_t slot = 0; slot < parts.size(); slot++)
     {
-        std::string slot = row[0], part = parts.value(slot, "");
-        if (part.empty() || !pose.IsShown(slot) || (emptyHanded && HOLDS.contains(slot)))
+        Matrix m = Downwards(places[slot]);
+        if (parts[slot].empty() || m.Determinant() == 0 || (emptyHanded && HOLDS.contains(body.slots[slot].name)))
             continue;
-        Matrix m = pose.Of(slot);
         drawn += fmt::format("<g transform=\"matrix({:.3f},{:.3f},{:.3f},{:.3f},{:.3f},{:.3f})\">{}</g>", m.a, m.b, m.c,
-                             m.d, m.x, m.y, Draw(part, figure, m, clips));
+                             m.d, m.x, m.y, Draw(parts[slot], figure, m, clips));
     }
-    return drawn + "</g>";
+    return Group(drawn);
 }
 
 std::vector<Figures::Part> Figures::Parts(const std::string& id) const
 {
-    const Json &figure = Find(id), &motions = _motions.at(figure["motions"].get<std::string>());
-    Pose pose(figure, motions, motions["animations"]["Idle"], 0);
+    const Json& figure = Find(id);
+    Skeleton skeleton = _files.SkeletonOf(figure);
+    const Body& body = *skeleton.body;
+    Matrix places[Body::MOST_SLOTS];
+    skeleton.Place(MotionOf(body, "Idle"), 0, places, true);
     std::vector<Part> parts;
-    auto add = [&](const std::string& slot, const std::string& name, const std::string& part)
+    auto add = [&](size_t slot, const std::string& name, const std::string& part)
     {
         int clips = 0;
         if (!part.empty())
-            parts.push_back(
-                {name, fmt::format("<g fill=\"none\" stroke-linecap=\"round\" stroke-linejoin=\"round\">{}</g>",
-                                   Draw(part, figure, pose.Of(slot), clips))});
+            parts.push_back({name, Group(Draw(part, figure, Downwards(places[slot]), clips))});
     };
-    for (auto& row : motions["slots"])
-        add(row[0], row[0], figure["parts"].value(row[0].get<std::string>(), ""));
+    auto usual = PartsOf(figure, body);
+    for (size_t slot = 0; slot < usual.size(); slot++)
+        add(slot, body.slots[slot].name, usual[slot]);
 
     // Some animations stand in for a standard one, and only where a figure says so.
     std::set<std::string> stands, used;
@@ -294,11 +218,10 @@ std::vector<Figures::Part> Figures::Parts(const std::string& id) const
             stands.insert(own.get<std::string>());
     for (auto& [standard, own] : figure["use"].items())
         used.insert(own.get<std::string>());
-    for (auto& [name, animation] : motions["animations"].items())
-        if (animation.contains("parts") && !figure["use"].contains(name) &&
-            (used.contains(name) || !stands.contains(name)))
-            for (auto& [slot, part] : animation["parts"].items())
-                if (part != figure["parts"].value(slot, ""))
-                    add(slot, slot + ":" + name, part);
+    for (auto& motion : body.motions)
+        if (!figure["use"].contains(motion.name) && (used.contains(motion.name) || !stands.contains(motion.name)))
+            for (auto& [slot, part] : motion.swaps)
+                if (part != usual[slot])
+                    add(slot, body.slots[slot].name + ":" + motion.name, part);
     return parts;
 }

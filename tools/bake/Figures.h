@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/base/Json.h"
-#include "engine/base/Math.h"
+#include "engine/drawing/FigureFiles.h"
 
 #include <map>
 #include <set>
@@ -22,8 +21,8 @@ public:
 
     // figures.json, motions.json and parts/ of a folder.
     explicit Figures(const std::string& folder);
-    // More figures of the same format: "motions" and "figures" in one file, and parts that come before the others.
-    void Add(const std::string& path, const std::string& parts);
+    // More of the same format, which come before the others; `parts` is a folder.
+    void Add(const Json& figures, const Json& motions, const std::string& parts);
 
     std::vector<std::string> Ids() const;  // without the entries others are only based on
     const Json& Find(const std::string& id) const;
@@ -36,10 +35,9 @@ public:
     std::vector<Part> Parts(const std::string& id) const;
 
 private:
-    Json Merged(const std::string& id, size_t likenesses = 0) const;
     std::string Draw(const std::string& parts, const Json& figure, const Matrix& placed, int& clips) const;
 
+    FigureFiles _files;
     std::map<std::string, Json> _figures;  // with what they take from others
-    Json _entries, _motions;
     std::map<std::string, std::string> _parts;
 };

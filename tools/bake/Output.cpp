@@ -13,7 +13,7 @@
 
 namespace
 {
-// What was made of which inputs: "fingerprint path" lines.
+// The inputs of each output: "fingerprint path" lines.
 const char* const RECORD = "/.baked";
 
 std::map<std::string, uint64_t> ReadRecord(const std::string& folder)

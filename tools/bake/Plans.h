@@ -3,7 +3,7 @@
 #include "tools/bake/Art.h"
 #include "tools/bake/Atlas.h"
 
-// What each kind of art becomes. content/art/README.md and its neighbours tell the rules.
+// The atlases for each kind of art. content/art/README.md and its neighbours tell the rules.
 
 std::vector<AtlasPlan> PlanWorld(const Art& art);
 std::vector<AtlasPlan> PlanFigures(const Art& art);

@@ -11,10 +11,11 @@
 
 namespace
 {
-constexpr const char* ROOMS[] = {"entities", "gameplay", "worldmap", "skills", "modes", "presentation", "ui"};
+// These rooms name columns, saved values and online services, not content.
+const std::set<std::string, std::less<>> NAMING_OTHERS = {"config", "core", "player"};
 
-// Pieces of keys that are put together somewhere else.
-const std::set<std::string_view> PIECES = {"up_left", "up_right", "down_left", "down_right"};
+// Pieces of keys that are put together somewhere else, and a name in the remote settings.
+const std::set<std::string_view> OTHERS = {"up_left", "up_right", "down_left", "down_right", "data_id"};
 
 // Named for what is still to be built. Who builds it takes the name out.
 const std::set<std::string_view> AWAITED = {};
@@ -116,7 +117,7 @@ bool Has(std::string_view word, std::string_view part)
 bool IsKnown(std::string_view key, const Words& words)
 {
     if (key.find('{') == key.npos && key.front() != '_' && key.back() != '_')
-        return words.contains(key) || PIECES.contains(key);
+        return words.contains(key) || OTHERS.contains(key);
     while (!key.empty())
     {
         size_t end = std::min(key.find('{'), key.size());
@@ -129,26 +130,29 @@ bool IsKnown(std::string_view key, const Words& words)
     }
     return true;
 }
+
+void CheckFile(const std::string& path, const std::string& name, const Words& words, std::vector<std::string>& problems)
+{
+    std::string text = Files::Read(path).value_or("");
+    int number = 0;
+    for (auto line : Split(text, '\n'))
+    {
+        number++;
+        for (auto key : KeysOf(line))
+            if (!AWAITED.contains(key) && !IsKnown(key, words))
+                problems.push_back(fmt::format("{}:{}: the content has nothing called \"{}\"", name, number, key));
+    }
+}
 }
 
 void KeysInCode::Check(const std::string& game, std::vector<std::string>& problems)
 {
     auto words = WordsOfContent();
-    for (auto* room : ROOMS)
-        for (auto* kind : {".h", ".cpp"})
-            for (auto& path : Files::List(game + "/" + room, kind))
-            {
-                std::string text = Files::Read(path).value_or("");
-                int number = 0;
-                for (auto line : Split(text, '\n'))
-                {
-                    number++;
-                    for (auto key : KeysOf(line))
-                        if (!AWAITED.contains(key) && !IsKnown(key, words))
-                            problems.push_back(fmt::format("game{}:{}: the content has nothing called \"{}\"",
-                                                           path.substr(game.size()), number, key));
-                }
-            }
+    for (auto* kind : {".h", ".cpp"})
+        for (auto& path : Files::List(game, kind))
+            if (std::string name = path.substr(game.size() + 1);
+                !NAMING_OTHERS.contains(name.substr(0, name.find('/'))))
+                CheckFile(path, "game/" + name, words, problems);
     for (auto key : AWAITED)
         if (words.contains(key))
             problems.push_back(fmt::format("{} is there now: KeysInCode.cpp need not wait for it", key));

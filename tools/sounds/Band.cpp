@@ -94,7 +94,7 @@ void Brighten(Wave& wave)
         wave[i] += 0.45 * highs[i];
 }
 
-// What rings beyond the end belongs to the start.
+// The ringing beyond the end belongs to the start.
 void Close(Wave& loop, size_t length)
 {
     for (size_t i = 0; i < TAIL; i++)

@@ -67,7 +67,7 @@ void Make(const Kit& kit, const Sound& sound, const std::string& folder)
         throw std::runtime_error("can't write " + path);
 }
 
-// What there is to make, the longest work first.
+// All sounds to make, the longest work first.
 std::vector<Sound> List(const Kit& kit, const std::string& source)
 {
     std::string common;

@@ -2,7 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
-// What it costs to take a body with ten parts from a pool and to put it back, against building it anew.
+// The cost of taking a body with ten parts from a pool and putting it back, against building it anew.
 namespace
 {
 SceneObject& Build()

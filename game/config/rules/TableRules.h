@@ -19,7 +19,7 @@ struct SkillDataConfigItem;
 struct SkillIdentity;
 struct ZoneItem;
 
-// What the game would stumble over in the tables: mistakes in the files, gaps in levels, missing rows, ids that the
+// All that the game would stumble over in the tables: mistakes in the files, gaps in levels, missing rows, ids that the
 // code counts on, and whatever one table names in another or in the texts and pictures. The rules stand subject by
 // subject in the files beside this one; each says what must hold and how to put it to the designer when it does not.
 class TableRules
@@ -32,7 +32,7 @@ private:
 
     void Run();
 
-    // What the stores hold with all three storages.
+    // The stores' capacity with all three storages.
     static constexpr int64_t MOST_STORED = Constant::DEFAULT_RESOURCE_CAPACITY + 3 * Constant::BUFF_RESOURCE_CAPACITY;
 
     void CheckAmounts();
@@ -71,7 +71,7 @@ private:
     void ExpectBonus(const std::string& who, const BuffTargetStatItem& bonus);
     // Anything that a zone can spawn or a quest can name, at that level.
     void ExpectEntity(const std::string& who, const std::string& id, int32_t level);
-    // What the stores can't hold can't be paid.
+    // A price above the stores' capacity can't be paid.
     void ExpectPrice(const std::string& who, const std::vector<ResourceData>& price, int64_t mostStored);
     void ExpectBuilding(const std::string& who, const std::string& name);
     const FogItem* Fog(const std::string& fullId) const;  // "2_1_1"

@@ -3,7 +3,7 @@
 #include "game/gameplay/MapArea.h"
 #include "game/gameplay/gates/MapGate.h"
 
-// What the map's screens know of a dungeon's gate.
+// A dungeon's gate for the map's screens.
 struct DungeonGateData
 {
     std::string dungeonGateId;

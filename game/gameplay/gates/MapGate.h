@@ -28,7 +28,7 @@ protected:
     bool HasHeroesGroupCenterPositionInSight() const;
     static bool HasNoTargetInHeroesDetectionRange() { return !WorldMapTeam::IsFighting(); }
 
-    // What is not there yet is no mistake of the player's: the game says so and goes on.
+    // A missing window is no mistake of the player's: the game says so and goes on.
     static Task<> OpenWindow(std::string key, std::shared_ptr<ModalData> data = {});
     static void SayComingSoon();
 

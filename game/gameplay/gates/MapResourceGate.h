@@ -15,7 +15,7 @@ protected:
     bool ShouldShowAds() const override;
     void OnClickUnlockButtonActionCallback() override;
 
-    // What a kind has of its own.
+    // Each kind has its own:
 
     virtual std::vector<ResourceData> GetRequiredResourcesData() const = 0;  // none: it can't be bought
     struct Payment

@@ -7,7 +7,7 @@
 class SpriteAnimation;
 class SpriteAnimator;
 
-// What a mine has dug up, and its sign above it. It works in whole cycles by the server's clock, also while the player
+// The mine's yield, and its sign above the mine. It works in whole cycles by the server's clock, also while the player
 // is away, until it can hold no more; while nobody knows the time, what it digs is shown but not yet the player's.
 class MiningCheck : public Component
 {
@@ -21,7 +21,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    // What the mine's level gives.
+    // The numbers of the mine's level.
     struct Level
     {
         int64_t quantity = 0, capacity = 0;  // of a cycle, of the mine

@@ -45,7 +45,7 @@ std::vector<ResourceData> SaveHeroGate::GetRequiredResourcesData() const
     return GetSaveHeroItemInfo()->requiredResourceData;
 }
 
-// Who has come to the player another way meanwhile costs nothing.
+// A hero who has come to the player another way meanwhile costs nothing.
 void SaveHeroGate::OnClickUnlockButtonActionCallback()
 {
     if (DataManager::Local<HeroesData>().HasHeroFragment(_savedHeroId))

@@ -3,7 +3,7 @@
 #include "game/gameplay/gates/BuildingGate.h"
 #include "game/player/MapData.h"
 
-// What the map's screens know of a portal.
+// A portal for the map's screens.
 struct TeleportGateData
 {
     std::string gateId;

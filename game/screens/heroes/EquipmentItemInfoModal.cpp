@@ -7,6 +7,7 @@
 #include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceSource.h"
 #include "game/gameplay/GameplayDataManager.h"
+#include "game/player/AnalyticsEvents.h"
 #include "game/player/EquipmentConstant.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/AudioController.h"
@@ -47,7 +48,7 @@ Task<> EquipmentItemInfoModal::Initialize(std::shared_ptr<EquipmentItemInfoModal
     _dismantleButton->tapped.Add([this] { OnClickDismantle(); });
     _dismantleAllButton->tapped.Add([this] { OnClickDismantleAll(); });
 
-    // What is worn may be another copy of the record: the list's own one counts.
+    // The worn item may be another copy of the record: the list's own one counts.
     auto& worn = modalData->currentEquipmentEquipped;
     OnSelectEquipmentItem(worn ? DataManager::Local().GetEquipmentDataByUId(worn->UId) : nullptr);
 }
@@ -106,7 +107,7 @@ void EquipmentItemInfoModal::LoadEquipmentItemsScroll()
     ShowInfoEquipmentSelect();
 }
 
-// What there is to know of the selected one
+// The selected one
 
 void EquipmentItemInfoModal::ShowInfoEquipmentSelect()
 {
@@ -165,7 +166,7 @@ bool EquipmentItemInfoModal::IsBetterEquipment(const EquipmentData& item)
     return wornScore >= 0 && wornScore < item.Score();
 }
 
-// What can be done with it
+// Its buttons
 
 void EquipmentItemInfoModal::OnClickEquip()
 {
@@ -277,6 +278,7 @@ void EquipmentItemInfoModal::OnRefundDismantle(int64_t amount)
 {
     ResourceData refund{Constant::RESOURCE_TYPE_REFUND_DISMANTLE_EQUIPMENT,
                         Constant::RESOURCE_ID_REFUND_DISMANTLE_EQUIPMENT, amount};
-    DataManager::Local().AddResource(refund, ResourceEarnSourceType::Equipment, true, "refund_dismantle", true);
+    DataManager::Local().AddResource(refund, ResourceEarnSourceType::Equipment, true, TrackingKey::REFUND_DISMANTLE,
+                                     true);
     ToastManager::Instance().ShowToastWithVisualResource(refund, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
 }

@@ -51,7 +51,7 @@ private:
     Ref<SceneObject> _news;  // there are items that he has not seen
 };
 
-// What the whole team wears, and what it gives them. Each item serves all heroes at once.
+// The whole team's equipment, and what it gives them. Each item serves all heroes at once.
 class EquipmentManagerModal : public Modal<EquipmentManagerModalData>
 {
 public:

@@ -7,6 +7,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/TimeManager.h"
+#include "game/gameplay/WorldTimers.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
@@ -57,7 +58,7 @@ Task<> GachaModal::Initialize(std::shared_ptr<ModalData>)
     RunTutorial();
 }
 
-// What was begun is brought to its end, whichever way the window goes.
+// A recruitment that was begun comes to its end, whichever way the window goes.
 Task<> GachaModal::Cleanup()
 {
     _show.Cancel();
@@ -77,7 +78,7 @@ void GachaModal::OnClose()
     TellOfFirstRecruit();
 }
 
-// Who has recruited has heroes to look after.
+// After the first recruit there are heroes to look after.
 void GachaModal::TellOfFirstRecruit()
 {
     int32_t recruits = DataManager::Local().TotalRecruit();
@@ -259,7 +260,7 @@ void GachaModal::Refresh()
     auto& windows = WindowNavigator::Instance();
     if (windows.IsShowingModal(ModalId::REFRESH_GACHA))
         windows.PopAllAboveModals(*this);
-    TimeManager::Instance().StartLoadRefreshGachaTime();
+    WorldTimers::Instance().BeginGuestsStay();
     DisplayTimeRefresh();
     HeroGacha::ProcessGachaHeroDataToShow();
     DataManager::Transitioned().IsAvailableRefreshGacha = false;

@@ -69,7 +69,7 @@ private:
     void RunTutorial();
     void EndTutorial();
 
-    // What happens by itself
+    // By itself
 
     Task<> WelcomeGuests();
     bool IsBlocked() const { return _blockObject->IsActive(); }

@@ -20,7 +20,7 @@ std::shared_ptr<UserGachaHeroData> ProcessGachaHeroToRecruit();
 bool IsReroll();        // some of the offer were recruited, others may follow
 bool IsRefreshGacha();  // it is time for new guests
 
-// What it costs to recruit another one of the same offer.
+// The price of another recruit from the same offer.
 struct RerollPrice
 {
     ResourceData price;

@@ -78,7 +78,7 @@ void HeroInfoModal::OnTopAgain()
         InitListenerUpgradeButton();
 }
 
-// Who he is
+// The hero
 
 void HeroInfoModal::LoadAvatarData()
 {
@@ -132,7 +132,7 @@ Task<> HeroInfoModal::UpdateUIStatsAsync()
     ShowGain(_healthGainText, StatType::HealthPoint);
 }
 
-// What the next level adds.
+// The next level's gain.
 void HeroInfoModal::ShowGain(const Ref<Label>& label, StatType statType)
 {
     auto& growth = _heroConfigItem->upgradeLevelItems;
@@ -155,7 +155,7 @@ void HeroInfoModal::Cheer()
     _figure->Play(AnimationOf(CAST_ANIMATION, HeroId()), 1, true);
 }
 
-// What he can do
+// Skills
 
 // The first row is what every hero begins with and has no line.
 Task<> HeroInfoModal::LoadScrollViewUnlockBonus()

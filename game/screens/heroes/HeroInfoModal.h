@@ -28,7 +28,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    // Who he is and what he can do
+    // The hero and his skills
 
     void LoadAvatarData();
     Task<> SetupDataConfig();

@@ -4,6 +4,7 @@
 #include "game/core/LocalizeKeys.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/AdsManager.h"
+#include "game/player/AnalyticsEvents.h"
 #include "game/player/EquipmentConstant.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/PlayerService.h"
@@ -18,7 +19,7 @@
 using HeroUpgrade::Lack;
 using LocalizationUtils::GetUpgradeHeroLocalized;
 
-// What it takes
+// The price
 
 void HeroInfoModal::InitUpgradeRequired()
 {
@@ -74,7 +75,7 @@ void HeroInfoModal::RefreshAdsButton()
     _adsButton->Object().SetActive(isOffered);
 }
 
-// What the buttons do
+// The buttons
 
 void HeroInfoModal::OnClickUpgrade()
 {
@@ -116,12 +117,12 @@ void HeroInfoModal::OnClickClaimButton()
     WindowNavigator::Instance().LoadModal({ModalId::GACHA_HERO}, std::make_shared<ModalData>()).Forget();
 }
 
-// Who has watched gets his level, whatever has become of the window.
+// A watched advertisement pays for the level, whatever has become of the window.
 void HeroInfoModal::AdsUpgradeClick()
 {
     if (_isUpgrading)
         return;
-    AdsManager::Instance().ShowRewardAds("upgrade_hero", EarnSource::UpgradeHero, HeroId(),
+    AdsManager::Instance().ShowRewardAds(TrackingKey::ADS_UPGRADE_HERO, EarnSource::UpgradeHero, HeroId(),
                                          [self = Ref(*this), heroId = HeroId(), row = _heroConfigItem]
                                          {
                                              if (self)

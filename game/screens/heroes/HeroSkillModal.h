@@ -43,7 +43,7 @@ struct HeroSkillModalData : ModalData
     }
 };
 
-// What one step of a skill brings.
+// One step of a skill.
 class PanelUnlockSkillContent : public Component
 {
 public:

@@ -14,10 +14,10 @@ int64_t CalculateBlockLevelUpperBound();  // for this player
 
 // The price of the level after his; empty when there is none.
 RowRef<ResourceUpgradeHeroItem> NextPrice(const UserHeroFragmentData& hero);
-// What it costs beside fragments.
+// The cost beside fragments.
 ResourceData CostOf(const ResourceUpgradeHeroItem& price);
 
-// What he lacks for it, the first of these that he does.
+// The first of these that he lacks for it.
 enum class Lack {
     Nothing,
     Level,  // there is no further one

@@ -15,141 +15,116 @@
 
 // One hero
 
-void ManageHeroFragmentElement::Init(HeroRecord userHeroFragmentData, const std::function<void(HeroRecord)>& onClick)
+void ManageHeroFragmentElement::OnCreated()
 {
-    OwnerUserHeroFragmentData = userHeroFragmentData;
-    _selectButton->tapped.Clear();
-    _selectButton->tapped.Add([this, onClick] { onClick(OwnerUserHeroFragmentData); });
-    if (auto row = _picture.Show(userHeroFragmentData->id))
-        HeroRarityTypeSelf = row->rarityType;
-    LevelHero = userHeroFragmentData->level;
-    NumberFragmentHave = userHeroFragmentData->fragmentsCount;
-    _levelText->SetText(std::to_string(LevelHero));
-    ShowGrayFilter(userHeroFragmentData->isUnobtainedHeroElements);
-    EnableLevelSlider(!userHeroFragmentData->isUnobtainedHeroElements);
-    SetTextFragmentUpLevel();
+    _selectButton->tapped.Add(
+        [this]
+        {
+            WindowNavigator::Instance()
+                .LoadModal({ModalId::HERO_INFO}, std::make_shared<HeroInfoModalData>(OwnerUserHeroFragmentData, true))
+                .Forget();
+        });
 }
 
-void ManageHeroFragmentElement::EnableLevelSlider(bool isShowSlider)
+void ManageHeroFragmentElement::Show(HeroRecord hero)
 {
-    _fragmentHolder->SetActive(isShowSlider);
-    _unobtained->SetActive(!isShowSlider);
+    OwnerUserHeroFragmentData = std::move(hero);
+    if (auto row = _picture.Show(OwnerUserHeroFragmentData->id))
+        _rarity = row->rarityType;
+    _levelText->SetText(std::to_string(OwnerUserHeroFragmentData->level));
+    bool isStranger = OwnerUserHeroFragmentData->isUnobtainedHeroElements;
+    _greyFilter->amount = isStranger ? 1 : 0;
+    _fragmentHolder->SetActive(!isStranger);
+    _unobtained->SetActive(isStranger);
+    ShowFragments();
 }
 
 // The last step of all already shows as full here; the hero's own window still offers it.
-void ManageHeroFragmentElement::SetTextFragmentUpLevel()
+void ManageHeroFragmentElement::ShowFragments()
 {
+    auto& hero = *OwnerUserHeroFragmentData;
     auto prices = DataManager::Config().Loaded<ResourceUpgradeHeroConfig>();
-    auto price = HeroUpgrade::NextPrice(*OwnerUserHeroFragmentData);
-    bool isComplete = !prices || prices->items.empty() || LevelHero + 1 >= prices->items.back().level;
+    auto price = HeroUpgrade::NextPrice(hero);
+    bool isComplete = !prices || prices->items.empty() || hero.level + 1 >= prices->items.back().level;
     int32_t required = isComplete ? Constant::MAX_LEVEL_HERO_FRAGMENT_COUNT : price ? price->numberFragment : 0;
-    _canUpLevel = !isComplete && NumberFragmentHave >= required;
+    _canUpLevel = !isComplete && hero.fragmentsCount >= required;
 
-    _fragmentText->SetText(fmt::format("{}/{}", NumberFragmentHave, required));
-    _fragmentBar->fill = std::min(1.0f, float(NumberFragmentHave) / float(std::max(required, 1)));
+    _fragmentText->SetText(fmt::format("{}/{}", hero.fragmentsCount, required));
+    _fragmentBar->fill = std::min(1.0f, float(hero.fragmentsCount) / float(std::max(required, 1)));
     _fullBar->SetActive(isComplete || _canUpLevel);
     _levelUpIcon->SetActive(isComplete || _canUpLevel);
-    _upgradeBadge->SetSprite(HeroUpgrade::IsEnoughFragmentButNotEnoughAnyElse(*OwnerUserHeroFragmentData)
+    _upgradeBadge->SetSprite(HeroUpgrade::IsEnoughFragmentButNotEnoughAnyElse(hero)
                                  ? _spriteIsCanUpgrade
                                  : _spriteIsCanUpgradeButInsufficientResources);
     _upgradeBadge->Object().SetActive(_canUpLevel);
+}
+
+// Those who can learn something come first, then the rarest, the highest, and those nearest to their next level.
+bool ManageHeroFragmentElement::IsBefore(const ManageHeroFragmentElement& other) const
+{
+    auto rank = [](auto& element)
+    {
+        auto& hero = *element.OwnerUserHeroFragmentData;
+        return std::tuple(element._canUpLevel, element._rarity, hero.level, hero.fragmentsCount);
+    };
+    return rank(*this) > rank(other);
 }
 
 // All heroes
 
 Task<> ManageHeroesModal::Initialize(std::shared_ptr<ModalData>)
 {
-    ReLoadHeroFragmentItems();
-    RunTutorial().Forget();
+    ShowAll();
+    auto* teacher = HardTutorialPanel::Existing();
+    if (auto* button = teacher ? FindFirstLesson() : nullptr)
+        teacher->FocusUntilPressed(*button);
     return {};
 }
 
-void ManageHeroesModal::CreateHeroFragmentData()
+void ManageHeroesModal::ShowAll()
 {
-    for (auto* section : {&_activeHeros, &_standbyHeros, &_unobtainedHeros})
-        section->heroes.clear();
     auto& player = DataManager::Local<HeroesData>();
+    std::vector<HeroRecord> active, standby, strangers;
     for (auto& hero : player.HeroFragments())
     {
         hero->isUnobtainedHeroElements = false;
-        (hero->isSelected ? _activeHeros : _standbyHeros).heroes.push_back(hero);
+        (hero->isSelected ? active : standby).push_back(hero);
     }
     auto all = DataManager::Config().Loaded<HeroFragmentConfig>();
     for (auto& row : all ? all->items : decltype(all->items)())
-    {
-        if (player.HasHeroFragment(row.fragmentId))
-            continue;
-        auto stranger = std::make_shared<UserHeroFragmentData>(row.fragmentId);
-        stranger->fragmentsCount = 0;
-        stranger->isUnobtainedHeroElements = true;
-        _unobtainedHeros.heroes.push_back(stranger);
-    }
+        if (!player.HasHeroFragment(row.fragmentId))
+        {
+            auto& stranger = strangers.emplace_back(std::make_shared<UserHeroFragmentData>(row.fragmentId));
+            stranger->fragmentsCount = 0;
+            stranger->isUnobtainedHeroElements = true;
+        }
+    size_t owned = player.HeroFragments().size();
+    Show(_activeHeros, active, size_t(player.HeroSlots()));
+    Show(_standbyHeros, standby, owned);
+    Show(_unobtainedHeros, strangers, owned + strangers.size());
 }
 
-void ManageHeroesModal::SetText()
+void ManageHeroesModal::Show(Section& section, const std::vector<HeroRecord>& heroes, size_t of)
 {
-    auto show = [](const Section& section, size_t of)
-    { section.countText->SetText(fmt::format("{}/{}", section.heroes.size(), of)); };
-    size_t owned = DataManager::Local<HeroesData>().HeroFragments().size();
-    show(_activeHeros, size_t(DataManager::Local<HeroesData>().HeroSlots()));
-    show(_standbyHeros, owned);
-    show(_unobtainedHeros, owned + _unobtainedHeros.heroes.size());
-}
-
-void ManageHeroesModal::LoadHeroFragmentItems(Section& section)
-{
+    section.countText->SetText(fmt::format("{}/{}", heroes.size(), of));
     auto& elements = section.elements;
-    while (elements.size() < section.heroes.size())
+    while (elements.size() < heroes.size())
         elements.push_back(
             Templates::Instantiate(_heroElement, section.container.Get()).Get<ManageHeroFragmentElement>());
     for (size_t i = 0; i < elements.size(); i++)
     {
-        elements[i]->Object().SetActive(i < section.heroes.size());
-        if (i < section.heroes.size())
-            elements[i]->Init(section.heroes[i], [this](HeroRecord hero) { OnClickHeroFragmentItem(std::move(hero)); });
+        elements[i]->Object().SetActive(i < heroes.size());
+        if (i < heroes.size())
+            elements[i]->Show(heroes[i]);
     }
-    SortHeros(section);
-}
-
-// Those who can learn something come first, then the rarest, the highest, and those nearest to their next level.
-void ManageHeroesModal::SortHeros(Section& section)
-{
-    auto order = [](auto& element)
-    {
-        return std::tuple(element->CheckUpLevel(), element->HeroRarityTypeSelf, element->LevelHero,
-                          element->NumberFragmentHave);
-    };
-    std::stable_sort(section.elements.begin(), section.elements.begin() + ptrdiff_t(section.heroes.size()),
-                     [&](auto& a, auto& b) { return order(a) > order(b); });
-    for (auto& element : section.elements)
+    std::stable_sort(elements.begin(), elements.begin() + ptrdiff_t(heroes.size()),
+                     [](auto& a, auto& b) { return a->IsBefore(*b); });
+    for (auto& element : elements)
         element->Object().SetAsLastSibling();
 }
 
-void ManageHeroesModal::ReLoadHeroFragmentItems()
-{
-    CreateHeroFragmentData();
-    SetText();
-    for (auto* section : {&_activeHeros, &_standbyHeros, &_unobtainedHeros})
-        LoadHeroFragmentItems(*section);
-}
-
-void ManageHeroesModal::OnClickHeroFragmentItem(HeroRecord hero)
-{
-    WindowNavigator::Instance()
-        .LoadModal({ModalId::HERO_INFO}, std::make_shared<HeroInfoModalData>(std::move(hero), true))
-        .Forget();
-}
-
-Task<> ManageHeroesModal::RunTutorial()
-{
-    auto* teacher = HardTutorialPanel::Existing();
-    if (auto* button = teacher ? GetButtonHeroCanUpgrade() : nullptr)
-        teacher->FocusUntilPressed(*button);
-    co_return;
-}
-
 // For a player who has recruited somebody and never raised a hero.
-Button* ManageHeroesModal::GetButtonHeroCanUpgrade() const
+Button* ManageHeroesModal::FindFirstLesson() const
 {
     auto& service = Singleton::Of<PlayerService>();
     auto price = DataManager::Config().Find<ResourceUpgradeHeroConfig>(2);
@@ -158,7 +133,8 @@ Button* ManageHeroesModal::GetButtonHeroCanUpgrade() const
         return nullptr;
     for (auto* section : {&_activeHeros, &_standbyHeros})
         for (auto& element : section->elements)
-            if (element->Object().IsActive() && element->NumberFragmentHave > price->numberFragment)
+            if (element->Object().IsActive() &&
+                element->OwnerUserHeroFragmentData->fragmentsCount > price->numberFragment)
                 return &element->SelectButton();
     return nullptr;
 }

@@ -8,16 +8,15 @@
 
 using HeroRecord = std::shared_ptr<UserHeroFragmentData>;
 
-// A hero in the list of all heroes.
+// A hero in the list of all heroes. Pressed, it opens his own window.
 class ManageHeroFragmentElement : public Component
 {
 public:
     HeroRecord OwnerUserHeroFragmentData;
-    int32_t NumberFragmentHave = 0, LevelHero = 0;
-    RarityType HeroRarityTypeSelf = RarityType::Common;
 
-    void Init(HeroRecord userHeroFragmentData, const std::function<void(HeroRecord)>& onClick);
-    bool CheckUpLevel() const { return _canUpLevel; }  // his fragments suffice
+    void Show(HeroRecord hero);
+    bool IsBefore(const ManageHeroFragmentElement& other) const;  // in the list
+    bool CheckUpLevel() const { return _canUpLevel; }             // his fragments suffice
 
     Button& SelectButton() const { return *_selectButton; }
 
@@ -25,10 +24,11 @@ public:
               _spriteIsCanUpgradeButInsufficientResources, _fragmentBar, _fullBar, _levelText, _fragmentText,
               _levelUpIcon, _unobtained, _fragmentHolder, _greyFilter)
 
+protected:
+    void OnCreated() override;
+
 private:
-    void SetTextFragmentUpLevel();
-    void ShowGrayFilter(bool isGray) { _greyFilter->amount = isGray ? 1 : 0; }
-    void EnableLevelSlider(bool isShowSlider);
+    void ShowFragments();
 
     HeroPicture _picture;
     Ref<Button> _selectButton;
@@ -38,6 +38,7 @@ private:
     Ref<SceneObject> _fullBar, _levelUpIcon, _unobtained, _fragmentHolder;
     Ref<Label> _levelText, _fragmentText;
     Ref<GreyOut> _greyFilter;
+    RarityType _rarity = RarityType::Common;
     bool _canUpLevel = false;
 };
 
@@ -46,7 +47,7 @@ class ManageHeroesModal : public Modal<>
 {
 public:
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
-    void OnTopAgain() override { ReLoadHeroFragmentItems(); }  // somebody has risen or joined
+    void OnTopAgain() override { ShowAll(); }  // somebody has risen or joined
 
     FIELDS_OF(Modal, _activeHeros, _standbyHeros, _unobtainedHeros, _heroElement)
 
@@ -57,19 +58,12 @@ private:
         Ref<Label> countText;
         FIELDS(container, countText)
 
-        std::vector<HeroRecord> heroes;
-        std::vector<Ref<ManageHeroFragmentElement>> elements;  // one for each of them, in the order shown
+        std::vector<Ref<ManageHeroFragmentElement>> elements;  // in the order shown; those left over are hidden
     };
 
-    void CreateHeroFragmentData();
-    void SetText();
-    void LoadHeroFragmentItems(Section& section);
-    void SortHeros(Section& section);
-
-    void ReLoadHeroFragmentItems();  // somebody may have joined
-    void OnClickHeroFragmentItem(HeroRecord hero);
-    Task<> RunTutorial();
-    Button* GetButtonHeroCanUpgrade() const;
+    void ShowAll();
+    void Show(Section& section, const std::vector<HeroRecord>& heroes, size_t of);
+    Button* FindFirstLesson() const;
 
     Section _activeHeros, _standbyHeros, _unobtainedHeros;
     std::string _heroElement;  // a template

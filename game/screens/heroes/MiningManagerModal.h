@@ -6,7 +6,7 @@
 
 enum class UpgradeMiningType : int32_t;
 
-// What a mine brings in one respect, and what one level more adds.
+// One number of a mine, and what one level more adds to it.
 class UpgradeMiningElement : public Component
 {
 public:

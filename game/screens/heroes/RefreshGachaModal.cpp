@@ -75,6 +75,7 @@ void RefreshGachaModal::OnClickRefreshWithAds()
         if (self)
             self->Close(true);
     };
-    AdsManager::Instance().ShowRewardAds("refresh_gacha_watch_ads", EarnSource::AdsRefreshGacha, "", refresh, fail);
-    FirebaseManager::TrackAdsReward(ToText(EarnSource::AdsRefreshGacha), "refresh_gacha", 0);
+    AdsManager::Instance().ShowRewardAds(TrackingKey::ADS_REFRESH_GACHA, EarnSource::AdsRefreshGacha, "", refresh,
+                                         fail);
+    FirebaseManager::TrackAdsReward(ToText(EarnSource::AdsRefreshGacha), TrackingKey::REFRESH_GACHA, 0);
 }

@@ -230,7 +230,7 @@ void SkillTreeModal::OnUpgradeSkillTreeByAds()
     auto step = _currentSelectedSkillTreeBranchItemData;
     if (!step.data || step.branchType != SkillTreeBranchType::FirstBranch)
         return;
-    // Who has watched gets his step, also when the window has gone meanwhile.
+    // A watched advertisement pays for the step, also when the window has gone meanwhile.
     auto learn = [self = Ref(*this), step]
     {
         if (self)

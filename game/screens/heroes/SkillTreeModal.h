@@ -19,7 +19,7 @@ public:
               _desStatText, _unlockText, _lockedText, _currencyText, _iconCurrencyImage, _buttonLevelUpAds)
 
 private:
-    // What the open step offers.
+    // The open step's button.
     enum class TypeShowButton { UNLOCK, LOCK, ADS, UNLOCKED };
 
     SkillTreeItems LoadItems() const;

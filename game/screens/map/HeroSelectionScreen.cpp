@@ -81,7 +81,7 @@ void HeroSelectionScreen::RemoveHero(const Hero& hero)
     _formation->HandleRemoveHeroEquipped(hero);
 }
 
-// What the player does
+// The player's choice
 
 void HeroSelectionScreen::OnHeroFragmentItem(const Hero& hero)
 {
@@ -158,7 +158,7 @@ void HeroSelectionScreen::OnAutoAssign()
     Messenger::Publish(HeroSelectedMessage{});
 }
 
-// What he sees
+// The picture of it
 
 void HeroSelectionScreen::ShowTeam()
 {

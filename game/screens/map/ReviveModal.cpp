@@ -22,13 +22,13 @@ const ReviveModal::Terms& ReviveModal::GetTerms() const
                              .gems = VALUE_REQUIRED_GEM_TO_REVIVE_WORLD,
                              .seconds = VALUE_TIME_KEEP_REVIVE_WORLD,
                              .spendSource = ResourceSpendSourceType::ReviceModal,
-                             .adsPlacement = "revive_world_watch_ads",
+                             .adsPlacement = TrackingKey::ADS_REVIVE_WORLD,
                              .adsSource = EarnSource::AdsReviveWorld};
     static const Terms DUNGEON{.descriptionKey = "explore_a_dungeon_to_obtain_rewards",
                                .gems = VALUE_REQUIRED_GEM_TO_REVIVE_DUNGEON,
                                .seconds = VALUE_TIME_KEEP_REVIVE_DUNGEON,
                                .spendSource = ResourceSpendSourceType::DungeonReviceModal,
-                               .adsPlacement = "dungeon_revive_watch_ads",
+                               .adsPlacement = TrackingKey::ADS_REVIVE_DUNGEON,
                                .adsSource = EarnSource::AdsDungeonRevive};
     return isOnWorldMap ? WORLD : DUNGEON;
 }
@@ -102,7 +102,7 @@ void ReviveModal::ReviveByAds()
             self->ShowToast("failed reward watch ads");
     };
     AdsManager::Instance().ShowRewardAds(terms.adsPlacement, terms.adsSource, "", revive, fail);
-    FirebaseManager::TrackAdsReward(ToText(terms.adsSource), "revice_hero", 0);
+    FirebaseManager::TrackAdsReward(ToText(terms.adsSource), TrackingKey::REVIVE_HERO, 0);
 }
 
 void ReviveModal::End(bool isRevived)

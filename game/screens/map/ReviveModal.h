@@ -37,7 +37,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    // What it costs.
+    // The price.
     struct Terms
     {
         const char* descriptionKey;

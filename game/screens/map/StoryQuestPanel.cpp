@@ -196,7 +196,7 @@ void StoryQuestPanel::OfferReward()
     _canClickClaim = true;
 }
 
-// What it does
+// Taps
 
 void StoryQuestPanel::OnClickClaim()
 {

@@ -8,7 +8,7 @@
 #include "game/ui/PerfectButton.h"
 #include "game/ui/ReturnResourcesObj.h"
 
-// What the story asks for next, how far that is and what it brings. A tap shows the way; when all is done it pays, and
+// The story's next quest, its progress and its reward. A tap shows the way; when all is done it pays, and
 // the next quest begins.
 class StoryQuestPanel : public Component
 {

@@ -57,7 +57,7 @@ void TeamFormation::InitHeroFootholdPosition(int32_t heroSlots)
         _footholds.emplace_back(object.Get<HeroFoothold>());
         _startStandings[i] = (_startStandings[i] - ends[i]) * (1 / scale);
     }
-    // Who stands further down stands in front.
+    // Lower footholds are in front.
     auto inOrder = _footholds;
     std::ranges::stable_sort(inOrder, std::greater(), [](auto& f) { return f->Object().LocalPosition().y; });
     for (auto& foothold : inOrder)

@@ -29,7 +29,7 @@ int32_t& SkippedAds()
 }
 }
 
-// What is in it
+// The content
 
 TreasureChestReward::TreasureChestReward(const ResourceData& resourceData, ChestType chestSourceType)
     : _finalResourceData(resourceData), _isEmpty(DataManager::Local<MapData>().GetValueCurrentRemaining() <= 0)
@@ -64,7 +64,7 @@ void TreasureChestReward::Claim(bool byAds)
     SkippedAds() = byAds ? 0 : SkippedAds() + 1;
     DataManager::Local<WalletData>().AddResource(
         amount, byAds ? ResourceEarnSourceType::TreasureChestAds : ResourceEarnSourceType::TreasureChest, true,
-        byAds ? "watch_ads" : "treasure_chest", true);
+        byAds ? TrackingKey::WATCH_ADS : TrackingKey::TREASURE_CHEST, true);
     DataManager::Local<MapData>().SubtractValueCurrentRemaining();
     ToastManager::Instance().ShowToastWithVisualResource(amount, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
     if (byAds)
@@ -162,7 +162,7 @@ void TreasureChestModal::ClaimByAds()
             self->Close(true);
     };
     AdsManager::Instance().ShowRewardAds(
-        "treasure_chest_reward", EarnSource::AdsTreasureChest, "", [end] { end(true); }, [end] { end(false); });
+        TrackingKey::ADS_TREASURE_CHEST, EarnSource::AdsTreasureChest, "", [end] { end(true); }, [end] { end(false); });
 }
 
 // The chest does not wait for the player's next visit.

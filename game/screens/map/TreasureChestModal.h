@@ -7,7 +7,7 @@
 
 enum class ChestType : int32_t;
 
-// What a chest holds for this player. Only so many a day hold anything. It is his however the window closes.
+// A chest's content for this player. Only so many a day hold anything. It is his however the window closes.
 class TreasureChestReward
 {
 public:

@@ -4,7 +4,7 @@
 #include "game/core/ResourceData.h"
 #include "game/ui/Modal.h"
 
-// What lies in a chest, for a player at the first levels.
+// A chest's content, for a player at the first levels.
 struct TreasureChestModalData : ModalData
 {
     ResourceData resourceData;

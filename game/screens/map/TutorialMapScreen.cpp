@@ -32,7 +32,7 @@ Task<> TutorialMapScreen::Initialize(std::shared_ptr<ScreenData>)
     _tutorialDialogTriggeredMessageRegistry =
         Messenger::Subscribe(*this, &TutorialMapScreen::OnTutorialDialogTriggered);
     FirebaseManager::TrackTutorialEvent("loading", "complete", 2, SecondsPlayed());
-    FirebaseManager::TrackTutorialEvent("moving", "user_move", 1, SecondsPlayed());
+    FirebaseManager::TrackTutorialEvent("moving", TrackingKey::USER_MOVE, 1, SecondsPlayed());
     return {};
 }
 
@@ -61,8 +61,8 @@ void TutorialMapScreen::Show(int32_t dialogId)
 {
     auto line = DataManager::Config().Find<TutorialDialogConfig>(dialogId);
     if (_conversation->Say(dialogId))
-        FirebaseManager::TrackTutorialEvent("character_talk_" + line->heroId, "show_conversation", dialogId,
-                                            SecondsPlayed());
+        FirebaseManager::TrackTutorialEvent(TrackingKey::CHARACTER_TALK + line->heroId, TrackingKey::SHOW_CONVERSATION,
+                                            dialogId, SecondsPlayed());
     else
     {
         DataManager::Local<TutorialData>().CompletedTutorial(TutorialType::TutorialMap);

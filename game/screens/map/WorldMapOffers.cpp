@@ -1,16 +1,13 @@
 #include "game/screens/map/WorldMapOffers.h"
 
-#include "engine/app/Input.h"
 #include "engine/app/Time.h"
 #include "engine/content/Localization.h"
 #include "engine/content/Templates.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
-#include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/DataMessages.h"
@@ -25,16 +22,12 @@
 #include "game/screens/shop/BattlePassUtil.h"
 #include "game/screens/shop/FlashSaleModal.h"
 #include "game/screens/shop/GrowPackModal.h"
-#include "game/ui/HardTutorialPanel.h"
-#include "game/ui/LevelUpActivity.h"
-#include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace
 {
-constexpr double AFTER_OTHERS = 1;         // seconds
-constexpr double AFTER_HOMECOMING = 3;     // a banner greets him
+constexpr double AFTER_HOMECOMING = 3;     // seconds: a banner greets him
 constexpr double AFTER_STORY = 20;         // he is on his way
 constexpr int64_t CLOCKS_DIFFER = 10'000;  // milliseconds, at most
 constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
@@ -59,15 +52,6 @@ bool CanShowFlashSaleButtonOnUI(int32_t packId)
                                    (Constant::IsFlashSaleNewHeroLegend(packId) &&
                                     Progress().IsFlashSalePackTriggerNearestInFlashSaleHero(packId)));
 }
-
-// He walks, or the game shows him something.
-bool IsPlayerBusy()
-{
-    return Input::IsPointerDown() || SceneManager::IsSceneCovered() || Time::Scale() == 0 ||
-           ScreenInteractionBlocker::Instance().IsBlocking() || WindowNavigator::Instance().IsOpenAWindowAbove() ||
-           HardTutorialPanel::IsTeaching() ||
-           WindowNavigator::Instance().TopMostTransform().GetInChildren<LevelUpActivity>();
-}
 }
 
 void WorldMapOffers::OnCreated()
@@ -83,24 +67,16 @@ void WorldMapOffers::OnCreated()
     On(&WorldMapOffers::OnStoryQuestUpdate);
 }
 
-void WorldMapOffers::OnUpdate()
-{
-    double now = Time::ScaledNow();
-    bool isOnTheRoad = !HeroesControlManager::Instance().IsInRestStation;  // where the next foe is never far
-    if (isOnTheRoad || IsPlayerBusy())
-        _calmFrom = std::max(_calmFrom, now + AFTER_OTHERS);
-    else if (_openNext && now >= _calmFrom)
-    {
-        NextFrom = Time::RealNow() + Constant::TIME_TO_NEXT_PACK_ON_BASE;
-        std::exchange(_openNext, nullptr)();
-    }
-}
-
 // One that comes too soon after the last is not made up for: its button is there.
 void WorldMapOffers::OpenSoon(std::function<void()> open)
 {
     if (Time::RealNow() >= NextFrom)
-        _openNext = std::move(open);
+        _calmMoment.Await(
+            [open = std::move(open)]
+            {
+                NextFrom = Time::RealNow() + Constant::TIME_TO_NEXT_PACK_ON_BASE;
+                open();
+            });
 }
 
 bool WorldMapOffers::Begin()
@@ -109,26 +85,27 @@ bool WorldMapOffers::Begin()
     Localization::Changed().Add(*this,  // days have a letter of their own in each
                                 [this]
                                 {
-                                    InitBattlePassButton();
-                                    InitGrowPackButton(true, false);
+                                    ShowBattlePassButton();
+                                    ShowGrowPackButton();
                                 });
-    InitBattlePassButton();
-    bool hasOpened = InitGrowPackButton(false, true);
-    return InitUnlockFlashSale(hasOpened) || hasOpened;
+    ShowBattlePassButton();
+    ShowGrowPackButton();
+    ShowFlashSaleButtons();
+    return RemindOfGrowPack() || RemindOfFlashSales();
 }
 
 void WorldMapOffers::OnGameStateChanged(const GameStateChangedMessage& message)
 {
     if (message.GameStateEventType == GameStateEventType::PlayerLevelChanged)
     {
-        InitBattlePassButton();
+        ShowBattlePassButton();
         for (int32_t id : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE_LV)
             OnStartFlashSale(id);
     }
     else if (message.GameStateEventType == GameStateEventType::NewDayReset)
     {
-        InitBattlePassButton();
-        InitGrowPackButton(true, false);
+        ShowBattlePassButton();
+        ShowGrowPackButton();
         if (!BattlePassUtil::IsUnlocked())
             AskForNextSeason().Forget();
     }
@@ -136,8 +113,11 @@ void WorldMapOffers::OnGameStateChanged(const GameStateChangedMessage& message)
 
 void WorldMapOffers::OnGameActionNotified(const GameActionNotifiedMessage& message)
 {
-    if (message.GameActionType == GameActionType::UnlockMapFog)
-        InitGrowPackButton(false, false);
+    if (message.GameActionType != GameActionType::UnlockMapFog)
+        return;
+    ShowGrowPackButton();
+    if (GrowPackUnlockDefinition::NewActiveGrowPack)
+        RemindOfGrowPack();
 }
 
 void WorldMapOffers::OnAddHeroFragment(const AddHeroFragmentMessage& message)
@@ -151,8 +131,8 @@ void WorldMapOffers::OnChangeRestState(const ChangeRestStateMessage& message)
     if (!message.IsInRestStation)
         return;
     if (message.IsBase)
-        _calmFrom = std::max(_calmFrom, Time::ScaledNow() + AFTER_HOMECOMING);
-    CheckShowPopupPack();
+        _calmMoment.NotWithin(AFTER_HOMECOMING);
+    RemindOfOneKind();
 }
 
 // They may last for another time, or run again: the clock was wrong.
@@ -160,14 +140,15 @@ void WorldMapOffers::OnDataUpdated(const DataUpdatedMessage& message)
 {
     if (message.DataUpdatedType != DataUpdatedType::Shop)
         return;
-    InitUnlockFlashSale(true);
-    InitGrowPackButton(true, false);
+    ShowFlashSaleButtons();
+    ShowGrowPackButton();
 }
 
 void WorldMapOffers::OnFetchRemoteConfig(const FetchRemoteConfigSuccess&)
 {
-    InitBattlePassButton();
-    InitGrowPackButton(false, true);
+    ShowBattlePassButton();
+    ShowGrowPackButton();
+    RemindOfGrowPack();
 }
 
 void WorldMapOffers::OnEndFlashSale(const EndFlashSaleMessage& message)
@@ -178,7 +159,7 @@ void WorldMapOffers::OnEndFlashSale(const EndFlashSaleMessage& message)
 
 void WorldMapOffers::OnStoryQuestUpdate(const StoryQuestUpdateMessage&)
 {
-    _calmFrom = std::max(_calmFrom, Time::ScaledNow() + AFTER_STORY);
+    _calmMoment.NotWithin(AFTER_STORY);
 }
 
 // Days, and at last the hours
@@ -195,13 +176,13 @@ void WorldMapOffers::ShowTimeLeft(int64_t seconds, int64_t countsDownBelow, Labe
                            std::move(onFinish));
 }
 
-void WorldMapOffers::InitBattlePassButton()
+void WorldMapOffers::ShowBattlePassButton()
 {
     auto& button = _battlePassButton->Object();
     button.SetActive(FeatureUnlockChecker::IsBattlePassActive());
     if (button.IsActive())
         ShowTimeLeft(TimeManager::ConvertToSeconds(BattlePassUtil::EndTime()) - TimeManager::Instance().NowInSeconds(),
-                     DAY, *_battlePassDayText, *_battlePassTimeRemain, [this] { InitBattlePassButton(); });
+                     DAY, *_battlePassDayText, *_battlePassTimeRemain, [this] { ShowBattlePassButton(); });
 }
 
 // Seasons begin with a day, on the clock of those who tell of them.
@@ -214,22 +195,29 @@ Task<> WorldMapOffers::AskForNextSeason()
 
 // Flash sales
 
-bool WorldMapOffers::InitUnlockFlashSale(bool haveAnyPopupBefore)
+void WorldMapOffers::ShowFlashSaleButtons()
 {
-    bool any = false;
     for (int32_t id : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE)
-    {
-        if (!IsAvailable(id))
-            continue;
-        any = true;
-        if (!Progress().IsFlashSaleStartedDictionary(id))  // it was earned while the team was elsewhere
-            Progress().SaveTimeFlashSaleStart(id);
-        CreateFlashSaleButton(id);
-        if (!haveAnyPopupBefore && Progress().IsFlashSalePackTriggerNearest(id))
-            RemindOfFlashSale(id);
-    }
+        if (IsAvailable(id))
+        {
+            if (!Progress().IsFlashSaleStartedDictionary(id))  // it was earned while the team was elsewhere
+                Progress().SaveTimeFlashSaleStart(id);
+            CreateFlashSaleButton(id);
+        }
     CheckShowFlashSaleButton();
-    return any;
+}
+
+bool WorldMapOffers::RemindOfFlashSales()
+{
+    bool isAnyAvailable = false;
+    for (int32_t id : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE)
+        if (IsAvailable(id))
+        {
+            isAnyAvailable = true;
+            if (Progress().IsFlashSalePackTriggerNearest(id))
+                RemindOfFlashSale(id);
+        }
+    return isAnyAvailable;
 }
 
 void WorldMapOffers::OnStartFlashSale(int32_t packId)
@@ -286,18 +274,21 @@ RowRef<GrowPackData> RunningGrowPack(int64_t& timeStart)
 }
 }
 
-bool WorldMapOffers::InitGrowPackButton(bool haveAnyModalBefore, bool isInMain)
+void WorldMapOffers::ShowGrowPackButton()
 {
     bool isActive = FeatureUnlockChecker::IsGrowPackActive();
     _growPackButton->Object().SetActive(isActive);
     int64_t timeStart = 0;
-    auto running = isActive ? RunningGrowPack(timeStart) : nullptr;
-    if (!running)
-        return false;
-    ShowTimeLeft(timeStart + running->duration - TimeManager::Instance().NowInSeconds(), 2 * DAY, *_growPackDayText,
-                 *_growPackTimeRemain,
-                 [this] { _growPackButton->Object().SetActive(FeatureUnlockChecker::IsGrowPackActive()); });
-    if (haveAnyModalBefore || (!isInMain && !GrowPackUnlockDefinition::NewActiveGrowPack))
+    if (auto running = isActive ? RunningGrowPack(timeStart) : nullptr)
+        ShowTimeLeft(timeStart + running->duration - TimeManager::Instance().NowInSeconds(), 2 * DAY, *_growPackDayText,
+                     *_growPackTimeRemain,
+                     [this] { _growPackButton->Object().SetActive(FeatureUnlockChecker::IsGrowPackActive()); });
+}
+
+bool WorldMapOffers::RemindOfGrowPack()
+{
+    int64_t timeStart = 0;
+    if (!FeatureUnlockChecker::IsGrowPackActive() || !RunningGrowPack(timeStart))
         return false;
     GrowPackUnlockDefinition::NewActiveGrowPack = false;
     OpenSoon([this] { OnClickGrowPackButton(); });
@@ -317,12 +308,14 @@ void WorldMapOffers::OnClickGrowPackButton()
 // Offers that show themselves
 
 // The team rests: a good moment, but not every time.
-void WorldMapOffers::CheckShowPopupPack()
+void WorldMapOffers::RemindOfOneKind()
 {
     if (Time::RealNow() < NextFrom)
         return;
+    ShowGrowPackButton();
+    ShowFlashSaleButtons();
     if (nextPopupPack % 2 == 1)
-        InitUnlockFlashSale(InitGrowPackButton(false, true));
+        RemindOfGrowPack() || RemindOfFlashSales();
     else
-        InitGrowPackButton(InitUnlockFlashSale(false), true);
+        RemindOfFlashSales() || RemindOfGrowPack();
 }

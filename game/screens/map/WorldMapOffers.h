@@ -2,6 +2,7 @@
 
 #include "engine/interface/Button.h"
 #include "game/core/Messenger.h"
+#include "game/screens/map/CalmMoment.h"
 #include "game/screens/shop/FlashSaleButton.h"
 
 struct AddHeroFragmentMessage;
@@ -30,7 +31,7 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnUpdate() override;
+    void OnUpdate() override { _calmMoment.Update(); }
 
 private:
     template<class Message> void On(void (WorldMapOffers::*handler)(const Message&))
@@ -47,21 +48,25 @@ private:
     void OnStoryQuestUpdate(const StoryQuestUpdateMessage&);
     void OnNextPackPriorityRemind(const NextPackPriorityRemind&) { nextPopupPack++; }
 
-    void InitBattlePassButton();
+    // Buttons show what there is now. Reminders choose an offer that shows itself soon, and return whether any runs.
+
+    void ShowBattlePassButton();
     Task<> AskForNextSeason();
     void ShowTimeLeft(int64_t seconds, int64_t countsDownBelow, Label& days, TimeRemainElement& time,
                       std::function<void()> onFinish);
 
-    bool InitUnlockFlashSale(bool haveAnyPopupBefore);
+    void ShowFlashSaleButtons();
+    bool RemindOfFlashSales();
     void OnStartFlashSale(int32_t packId);
     void RemindOfFlashSale(int32_t packId);
     void CreateFlashSaleButton(int32_t packId);
     void CheckShowFlashSaleButton();
 
-    bool InitGrowPackButton(bool haveAnyModalBefore, bool isInMain);
+    void ShowGrowPackButton();
+    bool RemindOfGrowPack();
     void OnClickGrowPackButton();
 
-    void CheckShowPopupPack();
+    void RemindOfOneKind();
     void OpenSoon(std::function<void()> open);
 
     Ref<SceneObject> _flashSaleHolder;
@@ -70,8 +75,7 @@ private:
     Ref<TimeRemainElement> _battlePassTimeRemain, _growPackTimeRemain;
 
     std::map<int32_t, Ref<FlashSaleButton>> _flashSaleButtons;
-    std::function<void()> _openNext;  // the offer that shows itself next; the latest one counts
-    double _calmFrom = 0;             // on the game's clock
-    int32_t nextPopupPack = 0;        // counts the offers that were opened: two kinds take turns
+    CalmMoment _calmMoment;
+    int32_t nextPopupPack = 0;  // counts the offers that were opened: two kinds take turns
     std::vector<MessageRegistry> _registries;
 };

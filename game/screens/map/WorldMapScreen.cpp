@@ -65,7 +65,6 @@ Task<> WorldMapScreen::Initialize(std::shared_ptr<ScreenData>)
         ShowUpgradeHeroHintWhenBack().Forget();
     else
         ShowUpgradeHeroHint();
-    TimeManager::Instance().CheckTickFlashSaleTimeCounter();
     return {};
 }
 
@@ -76,7 +75,7 @@ Task<> WorldMapScreen::Cleanup()
     return {};
 }
 
-// What happens in the valley
+// News from the valley
 
 void WorldMapScreen::OnGameStateChanged(const GameStateChangedMessage& message)
 {
@@ -190,7 +189,7 @@ void WorldMapScreen::CheckFocusToTeleport()
                                 _storyQuest->SuggestsGoingHome());
 }
 
-// What a newcomer has to hear
+// Lessons for newcomers
 
 Task<> WorldMapScreen::RunFirstConversation()
 {
@@ -202,7 +201,8 @@ Task<> WorldMapScreen::RunFirstConversation()
     player.UpdatePassTutorialMap();
     player.CompletedTutorial(TutorialType::TutorialWorldMap);
     _conversation->Say(Constant::TUTORIAL_ID_11);
-    FirebaseManager::TrackTutorialEvent("main_world", "show_conversation", Constant::TUTORIAL_ID_11,
+    FirebaseManager::TrackTutorialEvent(TrackingKey::MAIN_WORLD, TrackingKey::SHOW_CONVERSATION,
+                                        Constant::TUTORIAL_ID_11,
                                         TimeManager::Instance().TotalElapsedTimeSinceStartUp());
     co_await DelayUnscaled(Constant::WORLD_MAP_DIALOG_DELAY_IN_MILLISECOND, Life());
     _conversation->Hide();
@@ -215,7 +215,7 @@ Task<> WorldMapScreen::ShowUpgradeHeroHintWhenBack()
     ShowUpgradeHeroHint();
 }
 
-// Who has recruited somebody and never raised a hero is shown where that is done.
+// A player who has recruited somebody and never raised a hero is shown where that is done.
 void WorldMapScreen::ShowUpgradeHeroHint()
 {
     auto* teacher = HardTutorialPanel::Existing();

@@ -17,7 +17,7 @@ struct HeroDiedMessage;
 struct PortalTriggeredMessage;
 struct StoryQuestUpdateMessage;
 
-// What the valley shows on top of the player's counters: the menu, which grows with the features that open, and what a
+// The valley's screen beside the player's counters: the menu, which grows with the features that open, and what a
 // newcomer has to hear. The story, the arrows and the portal look after themselves.
 class WorldMapScreen : public Screen<>
 {

@@ -2,6 +2,7 @@
 
 #include "game/core/GameExtensions.h"
 #include "game/core/TimeManager.h"
+#include "game/gameplay/WorldTimers.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/OfferMessages.h"
 #include "game/player/ShopData.h"
@@ -13,10 +14,8 @@ void FlashSaleButton::Init(int32_t packId, std::function<void()> checkShowButton
 {
     uniquePackId = packId;
     _iconFlashSale->SetSprite(FlashSale::IconOf(packId));
-    auto& clock = TimeManager::Instance();
-    clock.AddNewTimeCounterFlashSale(packId, *_timeCounterFlashSale);
-    clock.StartLoadFlashSaleTime(packId);
-    _timeRemainFlashSale->SetTimeRemain(clock.NowInSeconds() +
+    WorldTimers::Instance().CountDownFlashSale(packId);
+    _timeRemainFlashSale->SetTimeRemain(TimeManager::Instance().NowInSeconds() +
                                             DataManager::Local<ShopData>().GetFlashSaleRemainingTime(packId),
                                         TimeFormatType::AutoDetect);
     _selfButton->tapped.Clear();

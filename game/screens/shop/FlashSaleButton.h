@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/interface/Image.h"
-#include "game/core/TimeCounter.h"
 #include "game/ui/PerfectButton.h"
 #include "game/ui/TimeRemainElement.h"
 
@@ -15,11 +14,10 @@ public:
     void Init(int32_t packId, std::function<void()> checkShowButtonCallback);
     void Open();
 
-    FIELDS_OF(Component, _iconFlashSale, _timeCounterFlashSale, _timeRemainFlashSale, _selfButton)
+    FIELDS_OF(Component, _iconFlashSale, _timeRemainFlashSale, _selfButton)
 
 private:
     Ref<Image> _iconFlashSale;
-    Ref<TimeCounter> _timeCounterFlashSale;  // tells the world when it ends
     Ref<TimeRemainElement> _timeRemainFlashSale;
     Ref<Button> _selfButton;
     std::function<void()> _checkShowButtonCallback;

@@ -5,6 +5,7 @@
 #include "game/core/LocalizeKeys.h"
 #include "game/core/SpriteAtlasKey.h"
 #include "game/core/TimeManager.h"
+#include "game/gameplay/WorldTimers.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/ShopData.h"
 
@@ -26,7 +27,7 @@ void FlashSaleModalData::Take(const PackShopConfigItem& pack)
     uniquePackId = pack.uniquePackId;
     profit = pack.profit;
     resourcesData = pack.rewards;
-    receiveRewardCallbackAction = [id = uniquePackId] { TimeManager::Instance().CancelLoadTimeFlashSale(id); };
+    receiveRewardCallbackAction = [id = uniquePackId] { WorldTimers::Instance().ForgetFlashSale(id); };
 }
 
 Task<> FlashSaleModal::Initialize(std::shared_ptr<FlashSaleModalData> modalData)

@@ -3,6 +3,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceSource.h"
+#include "game/player/AnalyticsEvents.h"
 #include "game/player/PlayerRules.h"
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
@@ -72,7 +73,7 @@ void InsufficientResourceUpgradeModal::OnClickBuy()
     _isDone = true;
     auto& player = DataManager::Local<WalletData>();
     player.AddResource(ownerModalData->resourceDataCollect, ResourceEarnSourceType::Shop, false,
-                       "confirm_purchase_more", true);
+                       TrackingKey::PURCHASE_MORE, true);
     player.RemoveResource(price.resourceType, ResourceSpendSourceType::Shop, price.resourceId, price.resourceNumber,
                           "Confirm");
     Close(true);  // first: what is done now may open a window

@@ -7,7 +7,7 @@
 
 #include <span>
 
-// What all offers have in common.
+// Shared by all offers.
 namespace Packs
 {
 // Hands over what is in it, counts it and saves. The one that ends the advertisements holds nothing else.

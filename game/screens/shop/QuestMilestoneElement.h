@@ -13,7 +13,7 @@ public:
     using OnClaim = std::function<void(int32_t milestoneId)>;
     using OnPreview = std::function<void(std::function<void()> close)>;
 
-    // What a box holds at this point of the story.
+    // A box's content at this point of the story.
     static std::vector<ResourceData> RewardsOf(const QuestMilestoneConfigItem& milestone, bool isDaily);
 
     // Shows something else each time. Its preview lies below `previewParent`, above all else.

@@ -5,6 +5,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/ResourceSource.h"
 #include "game/core/TimeManager.h"
+#include "game/player/AnalyticsEvents.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 
@@ -21,7 +22,7 @@ void MakeElements(std::vector<Ref<Element>>& elements, size_t count, const std::
         elements.push_back(Templates::Instantiate(key, &parent).Get<Element>());
 }
 
-// What can be claimed comes first, then what is nearly done; what is claimed sinks to the end.
+// Quests to claim come first, then those nearly done; claimed ones sink to the end.
 SharedList<UserQuestData> Sorted(SharedList<UserQuestData> quests)
 {
     auto rank = [](const UserQuestData& quest) { return quest.hasClaimed ? 2 : quest.hasCompleted ? 0 : 1; };
@@ -32,14 +33,14 @@ SharedList<UserQuestData> Sorted(SharedList<UserQuestData> quests)
 }
 
 DailyQuestSheet::DailyQuestSheet()
-    : QuestSheet(
-          {GroupQuestType::DailyQuest, ResourceType::DailyQuestExp, Constant::TIME_OF_A_DAY_IN_SECONDS, "daily_quest"})
+    : QuestSheet({GroupQuestType::DailyQuest, ResourceType::DailyQuestExp, Constant::TIME_OF_A_DAY_IN_SECONDS,
+                  TrackingKey::DAILY_QUEST})
 {
 }
 
 WeeklyQuestSheet::WeeklyQuestSheet()
     : QuestSheet({GroupQuestType::WeeklyQuest, ResourceType::WeeklyQuestExp, Constant::TIME_OF_A_WEEK_IN_SECONDS,
-                  "weekly_quest"})
+                  TrackingKey::WEEKLY_QUEST})
 {
 }
 

@@ -19,7 +19,7 @@ public:
               _claimAllButton, _closePreviewButton, _pointsNumber, _timeRemainElement)
 
 protected:
-    // What tells the two sheets apart.
+    // The difference between the two sheets.
     struct Period
     {
         GroupQuestType group;

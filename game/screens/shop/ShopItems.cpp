@@ -164,7 +164,7 @@ void ShopGoldItemObj::OnClickObj()
 {
     if (CurrentOffer() != Offer::Advertisement)
         return ShopResourcesItemObj::OnClickObj();
-    AdsManager::Instance().ShowRewardAds("shop_gold_item_obj", EarnSource::AdsFreeInShop,
+    AdsManager::Instance().ShowRewardAds(TrackingKey::ADS_SHOP_GOLD, EarnSource::AdsFreeInShop,
                                          std::to_string(_data->uniquePackId),
                                          [item = Ref(this)]
                                          {

@@ -7,7 +7,7 @@
 #include "game/core/Messenger.h"
 #include "game/core/ResourceSource.h"
 
-// What lies in the shop. Most packages and all gems are had once; `onGone` runs when one of them goes.
+// The shop's goods. Most packages and all gems are had once; `onGone` runs when one of them goes.
 
 // A bundle of things, most of them to be had once.
 class ShopPackageItemObj : public Component

@@ -71,7 +71,7 @@ void DungeonMapScreen::ShowNextFloorBar()
             { Tweens::Scale(*_nextFloorBar, {}, BAR_POP).OnComplete([this] { _nextFloorBar->SetActive(false); }); });
 }
 
-// What drops
+// Drops
 
 void DungeonMapScreen::OnEnemyDied(const EnemyDiedMessage& message)
 {

@@ -7,7 +7,7 @@
 
 struct EnemyDiedMessage;
 
-// What shows on the way down: the floor, the gold, the streak. It lets the rewards drop that lie about.
+// The screen on the way down: the floor, the gold, the streak. It lets the rewards drop that lie about.
 class DungeonMapScreen : public TrialScreen
 {
 public:

@@ -85,7 +85,7 @@ void DungeonPortalModal::OnSelectDungeonScrollItem(const DungeonScrollData& scro
     RunTutorial();
 }
 
-// What may be down there before what certainly is.
+// Possible rewards come before certain ones.
 void DungeonPortalModal::ShowRewards()
 {
     std::vector<ResourceData> rewards;

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// What lies about on a floor of a dungeon: all together what the floor is worth. Few of the first half leave anything,
+// The rewards on a dungeon's floor: all together what the floor is worth. Few of the first half leave anything,
 // so that most of it comes towards the end.
 class FloorShares
 {

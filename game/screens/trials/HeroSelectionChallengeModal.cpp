@@ -49,7 +49,7 @@ bool HeroSelectionChallengeModal::IsInTeam(const Hero& hero) const
     return std::ranges::count(GetTeam(), hero->id) > 0;
 }
 
-// What the player does. Each change is saved at once.
+// The player's choice. Each change is saved at once.
 
 void HeroSelectionChallengeModal::OnHeroFragmentItem(const Hero& hero)
 {
@@ -98,7 +98,7 @@ void HeroSelectionChallengeModal::OnClickEnterChallengeButton()
         SceneManager::LoadSceneAsync(SceneName::GOLDEN_CHALLENGE_MAP_SCENE_NAME).Forget();
 }
 
-// What he sees
+// The picture of it
 
 void HeroSelectionChallengeModal::ShowHeroElements()
 {

@@ -18,7 +18,7 @@ struct HeroSelectionChallengeModalData : ModalData
     }
 };
 
-// Who comes along into a challenge: each one remembers its own team, without a leader, and the world's stays as it is.
+// The team for a challenge: each one remembers its own team, without a leader, and the world's stays as it is.
 // From here the fight begins.
 class HeroSelectionChallengeModal : public Modal<HeroSelectionChallengeModalData>
 {

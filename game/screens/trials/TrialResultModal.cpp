@@ -83,7 +83,7 @@ Task<> RewardDungeonModal::Initialize(std::shared_ptr<TrialResultModalData> moda
     _adsButton->tapped.Add([this] { OnClickAds(); });
 }
 
-// Who closes the advertisement early goes home with what he has; who has seen it gets the rest, whatever became of the
+// Closed early, the advertisement leaves him what he has; watched, it pays the rest, whatever became of the
 // window.
 void RewardDungeonModal::OnClickAds()
 {
@@ -99,7 +99,8 @@ void RewardDungeonModal::OnClickAds()
         if (self)
             self->Leave(&TrialResultModalData::receiveRewardCallbackAction);
     };
-    AdsManager::Instance().ShowRewardAds("dungeon_victory_watch_ads", EarnSource::AdsDungeonVictory, "", bonus, fail);
+    AdsManager::Instance().ShowRewardAds(TrackingKey::ADS_DUNGEON_VICTORY, EarnSource::AdsDungeonVictory, "", bonus,
+                                         fail);
 }
 
 void RewardDungeonModal::CollectBonus(const RewardDungeonModalData& reward)

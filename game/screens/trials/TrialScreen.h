@@ -6,7 +6,7 @@
 #include "game/core/Messenger.h"
 #include "game/ui/Modal.h"
 
-// What shows during a trial. The way out asks first.
+// The screen of a trial. The way out asks first.
 class TrialScreen : public Screen<>
 {
 public:

@@ -107,7 +107,7 @@ void DungeonWindowNavigator::OnQuit()
     TrackDungeonEnd(GAVE_UP);
 }
 
-// What he has by then is his, if he came by a scroll.
+// A scroll's player keeps what he has by then.
 void DungeonWindowNavigator::OnGiveUpRevive()
 {
     if (GameManager::Instance().GetGameMomentType() == GameMomentType::WonGame)

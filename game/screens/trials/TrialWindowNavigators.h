@@ -6,7 +6,7 @@
 struct GameStateChangedMessage;
 struct TrialResultModalData;
 
-// What the trials have in common: a run ends once. What it earned is the player's already; a window tells him.
+// Base of all trials' navigators: a run ends once. Its earnings are the player's already; a window tells him.
 class TrialWindowNavigator : public WindowNavigator
 {
 protected:

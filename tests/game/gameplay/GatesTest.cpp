@@ -21,7 +21,7 @@
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
-#include "tests/Play.h"
+#include "tests/game/Beginning.h"
 
 namespace
 {
@@ -36,10 +36,8 @@ struct GatesTest : testing::Test
 
     void Begin()
     {
-        auto& service = Singleton::Of<PlayerService>();
-        service.Init();
-        service.LoadPlayerFromLocal();
-        play.Add(R"(
+        LoadPlayer();
+        Enter(play, R"(
 object camera
     Camera
     CameraRig
@@ -56,8 +54,6 @@ object screen
                 Screen isPreloaded=true isDisplayedFullScreen=false
     use ui_collect_visuals
 )");
-        auto loading = GameplayDataManager::Instance().LoadConfig({});
-        ASSERT_TRUE(play.Until([&] { return loading.IsDone(); }));
     }
 
     // The area is shown.

@@ -12,28 +12,10 @@
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
-#include "tests/Play.h"
+#include "tests/game/Beginning.h"
 
 namespace
 {
-constexpr const char* SCENE = R"(
-object data
-    WorldGameplayDataManager
-object camera
-    Camera
-    CameraRig
-use world_flow
-object screen
-    Canvas
-    object world
-        Rect anchor=Fill
-        Image sprite=Cover[village] aspect=Cover
-    use ui_windows windows
-        WorldWindowNavigator headerPanelCanvasGroup=header containersHolderTransformTopMost=TopMost
-        object ScreensContainer
-            use heads_up
-)";
-
 struct RecruitingTest : testing::Test
 {
     Play play;
@@ -41,12 +23,8 @@ struct RecruitingTest : testing::Test
 
     void Start()
     {
-        auto& service = Singleton::Of<PlayerService>();
-        service.Init();
-        service.LoadPlayerFromLocal();
-        play.Add(SCENE);
-        auto loading = play.Get<GameplayDataManager>().LoadConfig({});
-        ASSERT_TRUE(play.Until([&] { return loading.IsDone(); }));
+        LoadPlayer();
+        Enter(play, VALLEY_INTERFACE);
         DataManager::Transitioned() = {};
     }
     void SetUp() override

@@ -8,7 +8,7 @@
 #include "game/modes/TutorialMessages.h"
 #include "game/player/PlayerService.h"
 
-#include "tests/Play.h"
+#include "tests/game/Beginning.h"
 
 namespace
 {
@@ -16,10 +16,9 @@ struct TutorialMapScreenTest : testing::Test, Play
 {
     void SetUp() override
     {
-        Singleton::Of<PlayerService>().Init();
-        Singleton::Of<PlayerService>().LoadPlayerFromLocal();
+        LoadPlayer();
         DataManager::Transitioned().IsEndTutorialDialog = false;
-        Add(R"(
+        Enter(*this, R"(
 object data
     TutorialGameplayDataManager
 object screen
@@ -29,8 +28,6 @@ object screen
         object ScreensContainer
             use tutorial_map_screen
 )");
-        auto loading = GameplayDataManager::Instance().LoadConfig({});
-        ASSERT_TRUE(Until([&] { return loading.IsDone(); }));
         Seconds(0.2f);
     }
     void Trigger(int32_t id, TutorialTriggerType type = TutorialTriggerType::ShowDialog)

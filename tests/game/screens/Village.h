@@ -7,7 +7,7 @@
 #include "game/player/PlayerService.h"
 #include "game/ui/WindowNavigator.h"
 
-#include "tests/Play.h"
+#include "tests/game/Beginning.h"
 
 // A player at home, with all tables loaded and nothing on the screen: for tests of the windows that open there.
 struct Village : testing::Test, Play
@@ -16,11 +16,9 @@ struct Village : testing::Test, Play
 
     explicit Village(SharedList<UserHeroFragmentData> heroes)
     {
-        auto& service = Singleton::Of<PlayerService>();
-        service.Init();
-        service.LoadPlayerFromLocal();
+        LoadPlayer();
         player.SaveHeroFragments(std::move(heroes));
-        Add(R"(
+        Enter(*this, R"(
 object camera
     Camera
     AudioListener
@@ -39,7 +37,6 @@ object interface
                 Rect anchor=Fill
                 Screen isPreloaded=true isDisplayedFullScreen=false
 )");
-        Await(GameplayDataManager::Instance().LoadConfig({}));
     }
 
     static std::shared_ptr<UserHeroFragmentData> Hero(const std::string& id, int32_t level, int32_t foothold = -1)

@@ -25,7 +25,7 @@
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
-#include "tests/Play.h"
+#include "tests/game/Beginning.h"
 
 namespace
 {
@@ -56,12 +56,11 @@ struct WorldMapScreenTest : testing::Test, Play
     void SetUp() override
     {
         Components::Register<SmallMap>("SmallMap");
-        Singleton::Of<PlayerService>().Init();
-        Singleton::Of<PlayerService>().LoadPlayerFromLocal();
+        LoadPlayer();
     }
     void Enter()
     {
-        Add(R"(
+        ::Enter(*this, R"(
 object camera
     Camera
     CameraRig
@@ -80,8 +79,6 @@ object screen
     use ui_collect_visuals
 )");
         CameraManager::Instance().HandleDataLoaded(HeroesControlManager::Instance().HeroesGroupCenterHolder());
-        auto loading = GameplayDataManager::Instance().LoadConfig({});
-        ASSERT_TRUE(Until([&] { return loading.IsDone(); }));
         Seconds(0.7f);
     }
     void Tap(std::string_view what)

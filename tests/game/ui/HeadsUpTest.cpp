@@ -14,7 +14,7 @@
 #include "game/ui/Toast.h"
 #include "game/ui/WindowNavigator.h"
 
-#include "tests/Play.h"
+#include "tests/game/Beginning.h"
 
 namespace
 {
@@ -26,11 +26,9 @@ struct HeadsUpTest : testing::Test
 
     void SetUp() override
     {
-        auto& service = Singleton::Of<PlayerService>();
-        service.Init();
-        service.LoadPlayerFromLocal();
+        LoadPlayer();
         player.SetResource(ResourceType::Gold, 0, 100);
-        play.Add(R"(
+        Enter(play, R"(
 object data
     WorldGameplayDataManager
 object screen
@@ -41,8 +39,6 @@ object screen
             use heads_up
     use ui_collect_visuals
 )");
-        auto loading = play.Get<GameplayDataManager>().LoadConfig({});
-        ASSERT_TRUE(play.Until([&] { return loading.IsDone(); }));
         EXPECT_EQ(play.Find("experience").Find("fill")->Get<Image>()->fill, 0) << "it does not drain at first sight";
         play.Seconds(0.7f);
     }

@@ -8,6 +8,7 @@
 #include "game/ui/Modal.h"
 #include "game/ui/WindowNavigator.h"
 
+#include "tests/game/Beginning.h"
 #include "tests/game/player/Online.h"
 
 // Remote settings as a test wants them.
@@ -27,28 +28,8 @@ struct ShopTest : testing::Test
     void SetUp() override
     {
         OnlineServices::Instance().Start();
-        service.Init();
-        service.LoadPlayerFromLocal();
-        play.Add(R"(
-object camera
-    Camera
-    CameraRig
-use world_flow
-object data
-    WorldGameplayDataManager
-object screen
-    Canvas
-    object world
-        Rect anchor=Fill
-        Image sprite=Cover[village] aspect=Cover
-    use ui_windows
-        WorldWindowNavigator headerPanelCanvasGroup=header containersHolderTransformTopMost=TopMost
-        object ScreensContainer
-            use heads_up
-    use ui_collect_visuals
-)");
-        auto loading = play.Get<GameplayDataManager>().LoadConfig({});
-        ASSERT_TRUE(play.Until([&] { return loading.IsDone(); }));
+        LoadPlayer();
+        Enter(play, VALLEY_INTERFACE);
         ASSERT_TRUE(play.WaitFor([&] { return service.Player.Auth->WeekTime > Constant::JAN1St1970; }))
             << "the clock has begun the day";
         play.Seconds(0.5f);

@@ -1,4 +1,4 @@
-#include "game/core/Initializer.h"
+#include "game/ui/Initializer.h"
 
 #include "engine/app/Application.h"
 #include "engine/app/Time.h"

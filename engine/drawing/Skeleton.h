@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// One value of one slot over the frames of a motion.
+struct Track
+{
+    enum Channel : uint8_t { Turn, X, Y, ScaleX, ScaleY, Shown, Count };
+    struct Key
+    {
+        float frame, value;
+        char ease;  // of the way to this key: 'i' speeds up, 'o' slows down, else both
+    };
+
+    size_t slot;
+    Channel channel;
+    std::vector<Key> keys;
+
+    float At(float frame) const;
+};
+
+struct Motion
+{
+    struct Swap  // another part in one slot while the motion plays; empty: none
+    {
+        size_t slot;
+        std::string part;
+    };
+
+    std::string name;
+    int length = 1;  // in frames
+    int event = -1;  // the frame on which a blow lands or a shot leaves
+    bool isLooping = false;
+    std::vector<Track> tracks;
+    std::vector<Swap> swaps;
+};
+
+// Where a slot hangs on the one above it.
+struct Joint
+{
+    float x = 0, y = 0, angle = 0, flip = 1;
+};
+
+// A kind of body: what it is put together from, and how that moves.
+struct Body
+{
+    static constexpr size_t MOST_SLOTS = 40;
+    struct Slot
+    {
+        std::string name;
+        int parent = -1;          // none: it lies on the ground
+        bool isEffect = false;    // hidden unless a motion shows it
+        bool isOfFigure = false;  // takes part in its flash and outline
+    };
+
+    std::vector<Slot> slots;    // back to front
+    std::vector<Joint> joints;  // by slot, as this kind is built
+    std::vector<size_t> order;  // what others hang on comes first
+    std::vector<Motion> motions;
+
+    size_t Find(std::string_view slot) const;                 // as many as there are slots: none
+    const Motion* FindMotion(std::string_view motion) const;  // or none
+};
+
+// The body of one figure.
+struct Skeleton
+{
+    std::shared_ptr<const Body> body;
+    std::vector<Joint> joints;
+    float scale = 1;
+
+    // From each slot's own space to the figure's, whose origin is between the feet (y up). Hidden ones get all zeros,
+    // unless their places are wanted, too.
+    void Place(const Motion& motion, float frame, std::span<Matrix> places, bool isHiddenPlaced = false) const;
+};

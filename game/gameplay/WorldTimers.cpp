@@ -1,0 +1,161 @@
+#include "game/gameplay/WorldTimers.h"
+
+#include "engine/app/Application.h"
+#include "engine/base/AtEnd.h"
+#include "game/core/GameStateMessages.h"
+#include "game/core/NetworkChecker.h"
+#include "game/core/TimeConstant.h"
+#include "game/core/TimeManager.h"
+#include "game/core/TransitionedData.h"
+#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/DataMessages.h"
+#include "game/player/HeroesData.h"
+#include "game/player/OfferMessages.h"
+#include "game/player/PlayerService.h"
+#include "game/player/ShopData.h"
+
+namespace
+{
+int64_t Now()
+{
+    return TimeManager::Instance().NowInSeconds();
+}
+
+// The game's epoch is a Monday, at midnight.
+int64_t EndOfThis(int64_t length)
+{
+    int64_t now = Now();
+    return now - now % length + length;
+}
+
+Task<> WaitForServerTime(CancelToken token)
+{
+    if (!TimeManager::Instance().HasServerTime())
+        co_await NetworkChecker::Instance().WaitForConnectionAsync(token);
+}
+}
+
+void WorldTimers::OnCreated()
+{
+    for (auto* counter : {&_day, &_week, &_guestsStay})
+        *counter = Object().Add<TimeCounter>();
+    Application::Paused().Add(*this,
+                              [this](bool isPaused)
+                              {
+                                  if (_hasBegun && !isPaused)
+                                      CheckAfterPause().Forget();
+                              });
+}
+
+void WorldTimers::HandleDataLoaded()
+{
+    _hasBegun = true;
+    Begin().Forget();
+}
+
+Task<> WorldTimers::Begin()
+{
+    co_await NetworkChecker::Instance().WaitForConnectionAsync(Life());
+    TimeManager::Instance().NoteStartUp();
+    CountFromNow();
+}
+
+Task<> WorldTimers::CheckAfterPause()
+{
+    if (_isChecking)
+        co_return;
+    _isChecking = true;
+    AtEnd done{[self = Ref(this)]
+               {
+                   if (self)
+                       self->_isChecking = false;
+               }};
+    co_await NetworkChecker::Instance().WaitForConnectionAsync(Life());
+    CountFromNow();
+}
+
+// The clock may have been set back, and with it the moments from which offers count.
+void WorldTimers::CountFromNow()
+{
+    Singleton::Of<PlayerService>().CheckResetDaily();
+    Singleton::Of<PlayerService>().CheckResetWeekly();
+    CountDay();
+    CountWeek();
+    if (FeatureUnlockChecker::IsGachaGateUnlocked())
+        CountGuestsStay();
+    for (auto& [packId, counter] : _flashSales)
+        if (DataManager::Local<ShopData>().IsFlashSaleAvailable(packId))
+            CountDownFlashSale(packId);
+}
+
+// Days and weeks
+
+void WorldTimers::CountDay()
+{
+    _day->Cancel();
+    _day->Tick(EndOfThis(Constant::TIME_OF_A_DAY_IN_SECONDS), [this] { BeginDay().Forget(); });
+}
+
+void WorldTimers::CountWeek()
+{
+    _week->Cancel();
+    _week->Tick(EndOfThis(Constant::TIME_OF_A_WEEK_IN_SECONDS), [this] { BeginWeek().Forget(); });
+}
+
+Task<> WorldTimers::BeginDay()
+{
+    co_await WaitForServerTime(Life());
+    Singleton::Of<PlayerService>().CheckResetDaily();
+    CountDay();
+}
+
+Task<> WorldTimers::BeginWeek()
+{
+    co_await WaitForServerTime(Life());
+    Singleton::Of<PlayerService>().CheckResetDaily();  // a new week begins with its first day
+    Singleton::Of<PlayerService>().CheckResetWeekly();
+    CountWeek();
+}
+
+// The pub's guests
+
+void WorldTimers::BeginGuestsStay()
+{
+    DataManager::Local<HeroesData>().SaveTimeRefreshGachaStart();
+    CountGuestsStay();
+}
+
+void WorldTimers::CountGuestsStay()
+{
+    _guestsStay->Cancel();
+    _guestsStay->Tick(Now() + DataManager::Local<HeroesData>().GetRefreshGachaRemainingTime(),
+                      [this] { EndGuestsStay().Forget(); });
+}
+
+Task<> WorldTimers::EndGuestsStay()
+{
+    co_await WaitForServerTime(Life());
+    // The next stay begins when the player has seen the new ones. Until then this one is over: the next start finds it
+    // so.
+    DataManager::Transitioned().IsAvailableRefreshGacha = true;
+    Messenger::Publish(DataUpdatedMessage{DataUpdatedType::GachaRefresh});
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::RefreshGachaCompleted});
+}
+
+// Flash sales
+
+void WorldTimers::CountDownFlashSale(int32_t packId)
+{
+    auto& counter = _flashSales[packId];
+    if (!counter)
+        counter = Object().Add<TimeCounter>();
+    counter->Cancel();
+    counter->Tick(Now() + DataManager::Local<ShopData>().GetFlashSaleRemainingTime(packId),
+                  [packId] { Messenger::Publish(EndFlashSaleMessage{packId}); });
+}
+
+void WorldTimers::ForgetFlashSale(int32_t packId)
+{
+    if (auto found = _flashSales.find(packId); found != _flashSales.end())
+        found->second->Cancel();
+}
