@@ -141,7 +141,8 @@ void Application::Start(const AppOptions& options)
     // than the frame itself.
     mallopt(M_MMAP_THRESHOLD, 256 << 10);
     mallopt(M_TRIM_THRESHOLD, 4 << 20);
-    mallopt(M_ARENA_MAX, 1);  // else each thread keeps what it once needed
+    // Else each thread keeps what it once needed. With fewer the threads that read below hold up each other.
+    mallopt(M_ARENA_MAX, 3);
     s_folders.Prepare(s_options);
     if (!options.startScene.empty() && !Templates::HasScene(options.startScene))
         throw std::runtime_error("There is no scene " + options.startScene + " in " + s_options.contentFolder);
@@ -159,9 +160,10 @@ void Application::Start(const AppOptions& options)
             throw std::runtime_error(options.script + ", " + error.what());
         }
     }
-    auto reading = std::async(std::launch::async, Atlases::Reload);  // takes as long as to open a window
+    // Each takes as long as to open a window. Who asks for a template first has them all read.
+    auto pictures = std::async(std::launch::async, Atlases::Reload);
+    auto templates = std::async(std::launch::async, Templates::Exists, "");
     Graphics::Start(options.title, {options.width, options.height}, options.headless, options.openGl);
-    reading.get();
     if (!options.headless)
         ShowIcon();
     if (options.seed != 0)
@@ -170,6 +172,8 @@ void Application::Start(const AppOptions& options)
     Preferences::Reload();
     Physics2D::LoadLayers();
     Sound::Start(options.silent || options.headless);
+    pictures.get();
+    templates.get();
     if (options.startScene != AppOptions().startScene)  // which brings a handler of its own
         Atlases::SetRequestHandler([](std::string key, Atlases::Answer answer)
                                    { Atlases::Bring(key, answer).Forget(); });

@@ -52,7 +52,7 @@ void RunFolders::Prepare(AppOptions& options)
     bool isThere = Files::CreateFolder(options.dataFolder);
     if (std::error_code error; isOurs && isThere)
         std::filesystem::permissions(options.dataFolder, std::filesystem::perms::owner_all, error);
-    if (!isThere || !Files::Write(probe, ""))
+    if (!isThere || !Files::Overwrite(probe, ""))
         throw std::runtime_error("Nothing can be saved in " + options.dataFolder + " (--data names another folder)");
     Files::Remove(probe);
     // The game that was just closed may still be saving.

@@ -5,6 +5,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/drawing/Graphics.h"
+#include "engine/drawing/PixelTexture.h"
 #include "engine/objects/World.h"
 
 #include <future>
@@ -47,7 +48,6 @@ void HandOver(const std::shared_ptr<File>& file)
                       std::erase(s_requests, file);
                   if (isLast || !file->atlas)
                       file->atlas = std::move(atlas);
-                  Graphics::ShowAnew();
               });
 }
 
@@ -110,11 +110,17 @@ private:
     using Contents = std::pair<std::vector<uint8_t>, std::shared_ptr<Texture>>;  // one of them
     static Contents Read(std::string path, AtlasFile about)
     {
-        Contents contents{AtlasFile::ReadPixels(path, about.hasWhite, about.hasGrey), nullptr};
         if (Graphics::HasCard())
-            return contents;
-        auto texture = Texture::Create(about.width, about.FullHeight());
-        texture->Upload(0, 0, about.width, about.FullHeight(), contents.first.data());
+        {
+            std::vector<uint8_t> rgba(size_t(about.width) * size_t(about.FullHeight()) * 4);
+            about.ReadPixels(path, rgba.data());
+            return {std::move(rgba), nullptr};
+        }
+        // Fresh memory is dear, so the pixels are unpacked where they stay.
+        auto texture = std::make_shared<PixelTexture>(about.width, about.FullHeight());
+        auto* rgba = reinterpret_cast<uint8_t*>(texture->Row(0));
+        about.ReadPixels(path, rgba);
+        texture->Upload(0, 0, about.width, about.FullHeight(), rgba);
         return {{}, texture};
     }
 
@@ -237,8 +243,11 @@ void Atlases::ReleaseUnseen()
         hasGaps = true;
         return;  // the others have time
     }
-    if (std::exchange(hasGaps, false))
+    if (hasGaps && AreComplete())  // who is loading needs it at once
+    {
+        hasGaps = false;
         Graphics::ReturnMemory();
+    }
 }
 
 Asset<Atlas> Atlases::Load(const std::string& key)

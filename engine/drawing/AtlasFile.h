@@ -64,9 +64,11 @@ struct AtlasFile
     // Only the description, which is quick. Throws AssetError when the file is missing or broken.
     static AtlasFile Read(const std::string& path);
 
-    // Straight (not premultiplied) RGBA, row by row from the top, ready for a texture: width x FullHeight(), or less
-    // without one of the twins. Throws AssetError.
-    static std::vector<uint8_t> ReadPixels(const std::string& path, bool withWhite = true, bool withGrey = true);
+    // Straight (not premultiplied) RGBA, row by row from the top, ready for a texture: width x FullHeight(). Throws
+    // AssetError.
+    static std::vector<uint8_t> ReadPixels(const std::string& path);
+    // The same, to where there is room for it, and with the twins that this description still has.
+    void ReadPixels(const std::string& path, uint8_t* rgba) const;
 
     // The content of a file. `rgba` is width x height: the twins are made when the pixels are read.
     std::string Pack(std::vector<uint8_t> rgba) const;

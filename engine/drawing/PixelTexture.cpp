@@ -23,7 +23,7 @@ void PixelTexture::Upload(int x, int y, int width, int height, const uint8_t* rg
     for (int row = 0; row < height && width > 0; row++, rgba += size_t(width) * 4)
     {
         uint32_t* to = Row(y + row) + x;
-        std::memcpy(to, rgba, size_t(width) * 4);
+        std::memmove(to, rgba, size_t(width) * 4);  // which may be where it stays
         for (int i = 0; i < width; i++)
             to[i] = Premultiply(to[i]);
     }

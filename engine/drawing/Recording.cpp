@@ -20,28 +20,6 @@ std::array<uint8_t, 4> Pack(const Color& color, Blend blend)
             blend == Blend::Add ? uint8_t(0) : ToByte(color.a)};
 }
 
-// Parts beyond the edge are cut off: where the processor draws, a single such thing makes all of its step take
-// twice as long. Of one that lies wholly outside nothing is left.
-void CutOff(std::span<Recording::Corner> four, const PixelBox& clip)
-{
-    const Recording::Corner from = four[0], to = four[2];
-    bool isPlain = from.v == four[1].v && to.u == four[1].u && from.u == four[3].u && to.v == four[3].v &&
-                   std::ranges::all_of(four, [&](auto& corner) { return corner.color == from.color; });
-    if (!isPlain || !Recording::Corner::AreUpright(four.data()) || from.x == to.x || from.y == to.y)
-        return;
-    for (auto& corner : four)
-    {
-        float x = std::clamp(corner.x, float(clip.x), float(clip.x + clip.width));
-        float y = std::clamp(corner.y, float(clip.y), float(clip.y + clip.height));
-        if (x != corner.x)
-            corner.u = Lerp(from.u, to.u, Clamp01((x - from.x) / (to.x - from.x)));
-        if (y != corner.y)
-            corner.v = Lerp(from.v, to.v, Clamp01((y - from.y) / (to.y - from.y)));
-        corner.x = x;
-        corner.y = y;
-    }
-}
-
 template<class T> bool AreSame(const std::vector<T>& a, const std::vector<T>& b)
 {
     return a.size() == b.size() && (a.empty() || std::memcmp(a.data(), b.data(), a.size() * sizeof(T)) == 0);
@@ -144,13 +122,8 @@ void RecordingPainter::Triangles(const Texture* texture, std::span<const Vertex>
     float left = float(clip.x), top = float(clip.y), right = left + float(clip.width),
           bottom = top + float(clip.height);
     bool isOutside = !(max.x > left && max.y > top && min.x < right && min.y < bottom);
-    corners.resize(isOutside ? first : corners.size());
     if (isOutside)
-        return;
-    bool sticksOut = min.x < left || min.y < top || max.x > right || max.y > bottom;
-    if (sticksOut && indices.size() * 4 == vertices.size() * 6)
-        for (size_t i = first; i < corners.size(); i += 4)
-            CutOff(std::span(corners).subspan(i, 4), clip);
+        return corners.resize(first);
 
     auto& step = StepFor(texture, 0, blend == Blend::Add ? Blend::Normal : blend, first, vertices.size());
     size_t end = _recording.indices.size();
@@ -188,6 +161,23 @@ void RecordingPainter::BeginFaded(float alpha, const Box& area)
     _fades.push_back(fade);
 }
 
+// A single picture needs no sheet, which would take longer than the picture itself: covers of the whole window, icons.
+bool RecordingPainter::FadeAlone(uint8_t share)
+{
+    auto& steps = _recording.steps;
+    auto& last = steps.back();
+    if (last.clears || !steps[steps.size() - 2].clears || last.corners != 4 || last.laidOver > 0 ||
+        last.blend == Blend::Multiply)
+        return false;
+    for (auto& corner : std::span(_recording.corners).subspan(last.corner, 4))
+        for (uint8_t& part : corner.color)
+            part = uint8_t((part * share + 127) / 255);
+    last.sheet = _sheet;
+    last.blend = Blend::Normal;
+    steps.erase(steps.end() - 2);
+    return true;
+}
+
 void RecordingPainter::EndFaded()
 {
     if (_fades.empty())
@@ -200,8 +190,10 @@ void RecordingPainter::EndFaded()
     PixelBox area = _clips.back();
     _clips.pop_back();
     int from = _sheet--;
-    auto& step = StepFor(nullptr, from, Blend::Normal, _recording.corners.size(), 4);
     uint8_t share = ToByte(fade.alpha);
+    if (FadeAlone(share))
+        return;
+    auto& step = StepFor(nullptr, from, Blend::Normal, _recording.corners.size(), 4);
     float left = float(area.x), top = float(area.y), right = left + float(area.width),
           bottom = top + float(area.height);
     float width = float(_size.x), height = float(_size.y);

@@ -66,6 +66,7 @@ public:
 private:
     PixelBox ToPixels(const Box& box) const;
     Recording::Step& StepFor(const Texture* texture, int laidOver, Blend blend, size_t corner, size_t corners);
+    bool FadeAlone(uint8_t share);
 
     struct Fade
     {

@@ -112,7 +112,13 @@ TEST_F(Painting, AFadedGroupIsOnePicture)
             painter.EndFaded();
             painter.EndFaded();
             Quad(painter, {{500, 100}, {50, 50}}, BLUE);
+            painter.BeginFaded(0.5f, {{600, 100}, {50, 50}});
+            painter.BeginFaded(0.5f, {{600, 100}, {50, 50}});
+            Quad(painter, {{600, 100}, {50, 50}}, BLUE);
+            painter.EndFaded();
+            painter.EndFaded();
         });
+    EXPECT_THAT(At(image, {625, 125}), IsColor(Color{0.75f, 0, 0.25f}));
     EXPECT_THAT(At(image, {150, 150}), IsColor(Color{0.5f, 0, 0.5f}));
     EXPECT_THAT(At(image, {250, 250}), IsColor(Color{0.5f, 0.5f, 0}));
     EXPECT_THAT(At(image, {150, 350}), IsColor(RED));

@@ -120,8 +120,9 @@ TEST(Rasteriser, LeavesOutOnlyWhatNobodySees)
                 Vec2 corners[] = {{}, {thing.size.x, 0}, thing.size, {0, thing.size.y}};
                 for (Vec2& corner : corners)
                     corner = Rotate(corner, thing.turn) + thing.at;
-                painter.Quad(thing.texture < 0 ? nullptr : textures[size_t(thing.texture)].get(), corners,
-                             {{0, 0}, {thing.uv.x, 0}, thing.uv, {0, thing.uv.y}}, thing.color, thing.blend);
+                for (int copies = thing.faded < 0.5f ? 2 : 1; copies > 0; copies--)  // one alone fades without a sheet
+                    painter.Quad(thing.texture < 0 ? nullptr : textures[size_t(thing.texture)].get(), corners,
+                                 {{0, 0}, {thing.uv.x, 0}, thing.uv, {0, thing.uv.y}}, thing.color, thing.blend);
                 painter.PopClip();
                 if (thing.faded < 1)
                     painter.EndFaded();
