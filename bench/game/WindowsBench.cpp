@@ -131,7 +131,7 @@ void ScrollList(benchmark::State& state, const std::string& key, std::shared_ptr
 void ScrollEquipment(benchmark::State& state)
 {
     ScrollList(state, ModalId::EQUIPMENT_INFO,
-               std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Weapon, nullptr, nullptr, SpriteRef()));
+               std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Weapon, nullptr, SpriteRef()));
 }
 }
 

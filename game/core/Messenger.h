@@ -34,10 +34,9 @@ private:
 // The game's message bus: typed, synchronous, in order of subscription. An error in a handler ends the publishing and
 // reaches the publisher.
 //
-// A component says that it is the one who listens, and hears nothing any more once it is destroyed:
+// Most components use Listen.h. One that stops earlier keeps a registry:
 //
 //     _heroDiedMessageRegistry = Messenger::Subscribe(*this, &Tomb::OnHeroDied);
-//     _heroDiedMessageRegistry = Messenger::Subscribe<HeroDiedMessage>(*this, [this](auto&) { Open(); });
 class Messenger
 {
 public:

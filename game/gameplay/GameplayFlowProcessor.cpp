@@ -3,6 +3,7 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/ProximityManager.h"
@@ -18,13 +19,13 @@
 
 bool BaseGameplayFlowProcessor::KindCreated()
 {
-    On(&BaseGameplayFlowProcessor::OnHeroDied);
-    On(&BaseGameplayFlowProcessor::OnEnemyDied);
-    On(&BaseGameplayFlowProcessor::OnObjectDestroyed);
-    On(&BaseGameplayFlowProcessor::OnGameStateChanged);
-    On(&BaseGameplayFlowProcessor::OnGateEventTriggered);
-    On(&BaseGameplayFlowProcessor::OnGameActionNotified);
-    On(&BaseGameplayFlowProcessor::OnHeroesControllingStatusUpdated);
+    Listen(*this, &BaseGameplayFlowProcessor::OnHeroDied);
+    Listen(*this, &BaseGameplayFlowProcessor::OnEnemyDied);
+    Listen(*this, &BaseGameplayFlowProcessor::OnObjectDestroyed);
+    Listen(*this, &BaseGameplayFlowProcessor::OnGameStateChanged);
+    Listen(*this, &BaseGameplayFlowProcessor::OnGateEventTriggered);
+    Listen(*this, &BaseGameplayFlowProcessor::OnGameActionNotified);
+    Listen(*this, &BaseGameplayFlowProcessor::OnHeroesControllingStatusUpdated);
     return true;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/Messenger.h"
+#include "engine/objects/Component.h"
 
 struct EnemyDiedMessage;
 struct GameActionNotifiedMessage;
@@ -26,14 +26,4 @@ protected:
     virtual void OnHeroesControllingStatusUpdated(const HeroesControllingStatusUpdatedMessage& message);
     virtual void HandleGameLost();
     virtual void InitQuestOnHandleDataLoaded();
-
-    // Handlers that end with the processor.
-    template<class Message, class Processor> void On(void (Processor::*handler)(const Message&))
-    {
-        _registries.push_back(Messenger::Subscribe<Message>(*this, [this, handler](const Message& message)
-                                                            { (static_cast<Processor*>(this)->*handler)(message); }));
-    }
-
-private:
-    std::vector<MessageRegistry> _registries;
 };

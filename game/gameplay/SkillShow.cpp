@@ -5,6 +5,7 @@
 #include "game/config/ConfigDataManager.h"
 #include "game/config/ShopTables.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/core/StringExtensions.h"
 #include "game/entities/EnemyEntity.h"
 #include "game/entities/EntityMessages.h"
@@ -23,15 +24,13 @@ constexpr float FOE_HEALTH = 2000;
 
 void SkillShow::OnCreated()
 {
-    _onState = Messenger::Subscribe<GameStateChangedMessage>(*this,
-                                                             [this](auto& message)
-                                                             {
-                                                                 if (message.GameStateEventType ==
-                                                                     GameStateEventType::DataLoaded)
-                                                                     Prepare().Forget();
-                                                             });
-    _onHeroDied = Messenger::Subscribe<HeroDiedMessage>(*this, [](auto& message)
-                                                        { EntitiesManager::Instance().HandleHeroDied(message, {}); });
+    Listen<GameStateChangedMessage>(*this,
+                                    [this](auto& message)
+                                    {
+                                        if (message.GameStateEventType == GameStateEventType::DataLoaded)
+                                            Prepare().Forget();
+                                    });
+    Listen<HeroDiedMessage>(*this, [](auto& message) { EntitiesManager::Instance().HandleHeroDied(message, {}); });
 }
 
 Task<> SkillShow::Prepare()

@@ -3,7 +3,6 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 #include "game/config/CharacterTables.h"
-#include "game/core/Messenger.h"
 
 class CharacterEntity;
 
@@ -38,5 +37,4 @@ private:
     uint32_t _number = 0;  // of shows so far
     float _left = 0;
     std::string _typed;
-    MessageRegistry _onState, _onHeroDied;
 };

@@ -1,5 +1,6 @@
 #include "game/gameplay/TutorialBossPosition.h"
 
+#include "game/core/Listen.h"
 #include "game/entities/CharacterModel.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/EntitiesManager.h"
@@ -8,18 +9,18 @@
 
 void TutorialBossPosition::OnCreated()
 {
-    _endTutorialMessage = Messenger::Subscribe<TutorialDialogTriggeredMessage>(
-        *this,
-        [this](auto& message)
-        {
-            if (message.Id != Constant::TUTORIAL_ID_8 ||
-                message.TutorialDialogTriggerType != TutorialTriggerType::ShowDialog)
-                return;
-            FindBoss();
-            CameraSequences::Instance()
-                .GoToPosition(Object().Position(), [this] { _toastBoss->SetActive(true); })
-                .Forget();
-        });
+    Listen<TutorialDialogTriggeredMessage>(*this,
+                                           [this](auto& message)
+                                           {
+                                               if (message.Id != Constant::TUTORIAL_ID_8 ||
+                                                   message.TutorialDialogTriggerType != TutorialTriggerType::ShowDialog)
+                                                   return;
+                                               FindBoss();
+                                               CameraSequences::Instance()
+                                                   .GoToPosition(Object().Position(),
+                                                                 [this] { _toastBoss->SetActive(true); })
+                                                   .Forget();
+                                           });
 }
 
 // He may have followed the team to anywhere.

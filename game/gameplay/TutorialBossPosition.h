@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messenger.h"
 
 // Where the boss of the first night stands: when the story comes to him, the camera goes there, and his notice shows.
 class TutorialBossPosition : public Component
@@ -16,5 +15,4 @@ private:
     void FindBoss();
 
     Ref<SceneObject> _toastBoss;
-    MessageRegistry _endTutorialMessage;
 };

@@ -4,6 +4,7 @@
 #include "game/core/GameActionType.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/entities/ProximityManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/NavigationManager.h"
@@ -23,13 +24,13 @@
 
 void WorldGameplayFlowProcessor::OnCreated()
 {
-    On(&WorldGameplayFlowProcessor::OnChangeRestState);
-    On(&WorldGameplayFlowProcessor::OnPortalTriggered);
-    On(&WorldGameplayFlowProcessor::OnTeleportationSelected);
-    On(&WorldGameplayFlowProcessor::OnFeatureUnlocked);
-    On(&WorldGameplayFlowProcessor::OnSingleHeroSpawned);
-    On(&WorldGameplayFlowProcessor::OnAddHeroFragmentMessage);
-    On(&WorldGameplayFlowProcessor::OnFetchRemoteConfig);
+    Listen(*this, &WorldGameplayFlowProcessor::OnChangeRestState);
+    Listen(*this, &WorldGameplayFlowProcessor::OnPortalTriggered);
+    Listen(*this, &WorldGameplayFlowProcessor::OnTeleportationSelected);
+    Listen(*this, &WorldGameplayFlowProcessor::OnFeatureUnlocked);
+    Listen(*this, &WorldGameplayFlowProcessor::OnSingleHeroSpawned);
+    Listen(*this, &WorldGameplayFlowProcessor::OnAddHeroFragmentMessage);
+    Listen(*this, &WorldGameplayFlowProcessor::OnFetchRemoteConfig);
 }
 
 void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessage& message)

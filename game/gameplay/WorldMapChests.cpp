@@ -115,7 +115,8 @@ void WorldMapChests::SpawnBossChest(Vec2 point)
 bool WorldMapChests::IsPromised()
 {
     auto& quest = Singleton::Of<QuestManager>().StoryQuest();
-    return quest && quest->QuestType == GameActionType::OpenTreasureChest && !quest->HasCompleted;
+    return quest && quest->questType == GameActionType::OpenTreasureChest &&
+           !DataManager::Local().GetQuestHasCompleted(GroupQuestType::StoryQuest, quest->id);
 }
 
 // Where the story asks for one, the day has one more if need be, and one that lies there already stays.

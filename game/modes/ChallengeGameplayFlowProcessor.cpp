@@ -2,6 +2,7 @@
 
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityMessages.h"
@@ -55,7 +56,7 @@ Task<> ChallengeGameplayFlowProcessor::RunCompletedChallengeAsync()
 
 void GoldenChallengeGameplayFlowProcessor::OnCreated()
 {
-    On(&GoldenChallengeGameplayFlowProcessor::OnResourceDropHold);
+    Listen(*this, &GoldenChallengeGameplayFlowProcessor::OnResourceDropHold);
     DataManager::Transitioned().TotalResourceNumberGetOnGoldenChallenge = 0;
 }
 

@@ -1,6 +1,7 @@
 #include "game/modes/TutorialGameplayFlowProcessor.h"
 
 #include "game/core/GameManager.h"
+#include "game/core/Listen.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TransitionedData.h"
 #include "game/gameplay/CameraManager.h"
@@ -12,8 +13,8 @@
 
 void TutorialGameplayFlowProcessor::OnCreated()
 {
-    On(&TutorialGameplayFlowProcessor::OnSingleHeroSpawned);
-    On(&TutorialGameplayFlowProcessor::OnTutorialDialogTriggered);
+    Listen(*this, &TutorialGameplayFlowProcessor::OnSingleHeroSpawned);
+    Listen(*this, &TutorialGameplayFlowProcessor::OnTutorialDialogTriggered);
 }
 
 void TutorialGameplayFlowProcessor::OnSingleHeroSpawned(const SingleHeroSpawnedMessage& message)

@@ -4,6 +4,7 @@
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
 #include "game/core/TimeManager.h"
+#include "game/player/DataManager.h"
 #include "game/player/FirebaseManager.h"
 
 namespace

@@ -1,5 +1,6 @@
 #include "game/modes/UnlockedFeature.h"
 
+#include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/StringExtensions.h"
 #include "game/modes/FeatureUnlockChecker.h"
@@ -7,13 +8,12 @@
 
 void UnlockedFeature::OnCreated()
 {
-    _featureUnlockedMessageRegistry =
-        Messenger::Subscribe<FeatureUnlockedMessage>(*this,
-                                                     [this](auto& message)
-                                                     {
-                                                         if (message.FeatureUnlockType == _featureType)
-                                                             LookAtProgress();
-                                                     });
+    Listen<FeatureUnlockedMessage>(*this,
+                                   [this](auto& message)
+                                   {
+                                       if (message.FeatureUnlockType == _featureType)
+                                           LookAtProgress();
+                                   });
 }
 
 void UnlockedFeature::LookAtProgress()

@@ -2,7 +2,6 @@
 
 #include "engine/interface/Canvas.h"
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messenger.h"
 #include "game/player/FeatureUnlockedType.h"
 
 // May still be closed, and then says what opens it.
@@ -37,7 +36,6 @@ private:
 
     FeatureUnlockedType _featureType = FeatureUnlockedType::Gacha;
     std::function<void(bool)> _onUpdateLockStatusCallbackAction;
-    MessageRegistry _featureUnlockedMessageRegistry;
 };
 
 // Things that are there only when the feature is.

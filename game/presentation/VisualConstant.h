@@ -18,6 +18,12 @@ constexpr float DURATION_AVERAGE_REWARD_VISUAL = 0.9f;
 constexpr int32_t MAX_RESOURCE_VISUAL = 10;
 constexpr Color ORANGE_COLOR{235.0f / 255, 85.0f / 255, 45.0f / 255, 1};
 constexpr const char* ARROW_DOWN = "arrow_down";
+
+// A price is red while the player is short of it.
+constexpr Color PriceColor(bool isEnough)
+{
+    return isEnough ? Color{1, 1, 1, 1} : Color{1, 0, 0, 1};
+}
 }
 
 namespace UIObjectKey

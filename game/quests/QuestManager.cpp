@@ -3,6 +3,7 @@
 #include "game/core/GameActionMessages.h"
 #include "game/player/QuestsData.h"
 #include "game/player/TrackingData.h"
+#include "game/quests/QuestProgress.h"
 
 void QuestManager::HandleDataLoaded()
 {
@@ -16,8 +17,9 @@ void QuestManager::InitUserDailyQuestData()
     auto table = _hasLoadedData ? DataManager::Config().GetData<DailyQuestConfig>() : nullptr;
     if (!table)
         return;
+    _dailyQuests = table;
     DataManager::Local<QuestsData>().SyncDailyQuest(table->items);
-    _dailyQuests = MakeQuests(table->items);
+    std::ranges::for_each(table->items, QuestProgress::Begin);
 }
 
 void QuestManager::InitUserWeeklyQuestData()
@@ -25,20 +27,9 @@ void QuestManager::InitUserWeeklyQuestData()
     auto table = _hasLoadedData ? DataManager::Config().GetData<WeeklyQuestConfig>() : nullptr;
     if (!table)
         return;
+    _weeklyQuests = table;
     DataManager::Local<QuestsData>().SyncWeeklyQuest(table->items);
-    _weeklyQuests = MakeQuests(table->items);
-}
-
-QuestManager::Quests QuestManager::MakeQuests(const std::vector<QuestConfigItem>& rows)
-{
-    Quests quests;
-    for (auto& row : rows)
-        if (auto quest = QuestFactory::GetQuest(row.questType))
-        {
-            quest->Init(QuestModel({row}));
-            quests.push_back(std::move(quest));
-        }
-    return quests;
+    std::ranges::for_each(table->items, QuestProgress::Begin);
 }
 
 // After the last one the first is the current one again: by that the time after the story has its own rewards.
@@ -54,27 +45,23 @@ std::shared_ptr<UserQuestData> QuestManager::TrackStoryQuest()
             (current == records.end() ? records.front() : *current)->id);
     if (current == records.end())
         return nullptr;
-    auto row = config.Find<StoryQuestConfig>((*current)->id);
-    if (auto quest = QuestFactory::GetQuest(row->questType))
-    {
-        quest->Init(QuestModel({*row}));
-        _storyQuest = quest;
-    }
+    _storyQuest = config.Find<StoryQuestConfig>((*current)->id);
+    QuestProgress::Begin(*_storyQuest);
     return *current;
 }
 
+// Who hears of a quest's progress may go on to the next, or begin a new day: these rows stay until all have counted.
 void QuestManager::HandleQuestChanged(const GameActionNotifiedMessage& message)
 {
-    if (auto quest = _storyQuest)
-        quest->UpdateQuestChanged(message);
-    Tell(_dailyQuests, message);
-    Tell(_weeklyQuests, message);
-}
-
-// Who hears of a quest's progress may begin a new day meanwhile, with other quests in the list.
-void QuestManager::Tell(const Quests& quests, const GameActionNotifiedMessage& message)
-{
-    for (size_t i = 0; i < quests.size(); i++)
-        if (auto quest = quests[i]; quest->QuestType == message.GameActionType)
-            quest->UpdateQuestChanged(message);
+    auto story = _storyQuest;
+    auto daily = _dailyQuests;
+    auto weekly = _weeklyQuests;
+    if (story)
+        QuestProgress::Count(*story, message);
+    if (daily)
+        for (auto& quest : daily->items)
+            QuestProgress::Count(quest, message);
+    if (weekly)
+        for (auto& quest : weekly->items)
+            QuestProgress::Count(quest, message);
 }

@@ -1,9 +1,6 @@
 #pragma once
 
-#include "game/core/Messenger.h"
-#include "game/quests/QuestKinds.h"
-
-#include <vector>
+#include "game/config/PlayerTables.h"
 
 struct GameActionNotifiedMessage;
 struct UserQuestData;
@@ -14,14 +11,8 @@ struct UserQuestData;
 class QuestManager
 {
 public:
-    using Quests = std::vector<std::shared_ptr<IQuest>>;
-
-    // In the order of their tables.
-    const Quests& DailyQuestList() const { return _dailyQuests; }
-    const Quests& WeeklyQuestList() const { return _weeklyQuests; }
-
     // The one at which the story is; none before it begins and after it has ended.
-    const std::shared_ptr<IQuest>& StoryQuest() const { return _storyQuest; }
+    const RowRef<QuestConfigItem>& StoryQuest() const { return _storyQuest; }
 
     // Goes on to the first one that was not paid yet, and answers the player's record of it. Those that the story no
     // longer has are left out.
@@ -38,10 +29,8 @@ public:
     void HandleQuestChanged(const GameActionNotifiedMessage& message);
 
 private:
-    static Quests MakeQuests(const std::vector<QuestConfigItem>& rows);
-    static void Tell(const Quests& quests, const GameActionNotifiedMessage& message);
-
-    Quests _dailyQuests, _weeklyQuests;
-    std::shared_ptr<IQuest> _storyQuest;
+    Asset<DailyQuestConfig> _dailyQuests;
+    Asset<WeeklyQuestConfig> _weeklyQuests;
+    RowRef<QuestConfigItem> _storyQuest;
     bool _hasLoadedData = false;
 };

@@ -4,7 +4,6 @@
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
-#include "game/quests/QuestManager.h"
 #include "game/screens/NotificationIcon.h"
 #include "game/screens/heroes/HeroUpgrade.h"
 #include "game/screens/map/HeroSelectionScreen.h"
@@ -62,11 +61,9 @@ bool CanClaimBattlePass()
         });
 }
 
-bool CanClaimQuest(const QuestManager::Quests& quests, GroupQuestType group)
+bool CanClaimQuest(const SharedList<UserQuestData>& quests)
 {
-    return std::ranges::any_of(
-        quests,
-        [&](auto& quest) { return quest->HasCompleted && !Progress().GetQuestHasClaimed(group, quest->QuestId); });
+    return std::ranges::any_of(quests, [](auto& quest) { return quest->hasCompleted && !quest->hasClaimed; });
 }
 
 template<class Table> bool CanClaimMilestone(GroupQuestType group, ResourceType experience)
@@ -131,14 +128,11 @@ const std::vector<NotificationChecker> CHECKERS{
      {GreenCrystal, RedCrystal},
      CanUpgradeSkillTree},
     {NotificationType::BattlePass, {Data::BattlePass}, {BattlePassExp}, CanClaimBattlePass},
-    {NotificationType::DailyQuest,
-     {Data::DailyQuest},
-     {},
-     [] { return CanClaimQuest(Singleton::Of<QuestManager>().DailyQuestList(), GroupQuestType::DailyQuest); }},
+    {NotificationType::DailyQuest, {Data::DailyQuest}, {}, [] { return CanClaimQuest(Progress().DailyQuests()); }},
     {NotificationType::WeeklyQuest,
      {Data::WeeklyQuest},
      {WeeklyQuestExp},
-     [] { return CanClaimQuest(Singleton::Of<QuestManager>().WeeklyQuestList(), GroupQuestType::WeeklyQuest); }},
+     [] { return CanClaimQuest(Progress().WeeklyQuests()); }},
     {NotificationType::DailyQuestMileStone,
      {Data::DailyQuest},
      {DailyQuestExp},

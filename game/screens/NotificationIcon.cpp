@@ -1,6 +1,7 @@
 #include "game/screens/NotificationIcon.h"
 
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/AdsManager.h"
 #include "game/player/WalletMessages.h"
@@ -13,20 +14,18 @@ bool NotificationIcon::Concerns(const auto& change, auto NotificationChecker::* 
 
 void NotificationIcon::OnCreated()
 {
-    _dataUpdatedMessageRegistry = Messenger::Subscribe<DataUpdatedMessage>(
+    Listen<DataUpdatedMessage>(
         *this, [this](auto& message)
         { _isStale |= Concerns(message.DataUpdatedType, &NotificationChecker::dateUpdatedTypes); });
-    _resourceUpdatedMessageRegistry = Messenger::Subscribe<ResourceUpdatedMessage>(
-        *this, [this](auto& message) { _isStale |= Concerns(message.ResourceType, &NotificationChecker::resources); });
-    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
-        *this,
-        [this](auto& message)
-        {
-            _isStale |= message.GameStateEventType == GameStateEventType::NewDayReset ||
-                        message.GameStateEventType == GameStateEventType::NewWeekReset;
-        });
-    _advertisementLoadedMessageRegistry =
-        Messenger::Subscribe<AdvertisementLoadedMessage>(*this, [this](auto&) { _isStale = true; });
+    Listen<ResourceUpdatedMessage>(*this, [this](auto& message)
+                                   { _isStale |= Concerns(message.ResourceType, &NotificationChecker::resources); });
+    Listen<GameStateChangedMessage>(*this,
+                                    [this](auto& message)
+                                    {
+                                        _isStale |= message.GameStateEventType == GameStateEventType::NewDayReset ||
+                                                    message.GameStateEventType == GameStateEventType::NewWeekReset;
+                                    });
+    Listen<AdvertisementLoadedMessage>(*this, [this](auto&) { _isStale = true; });
 }
 
 // Once for all that changed in a frame.

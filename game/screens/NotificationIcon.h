@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messenger.h"
 #include "game/core/ResourceData.h"
 #include "game/player/DataMessages.h"
 
@@ -40,6 +39,4 @@ private:
     Ref<SceneObject> _marker;
     std::vector<NotificationType> _notificationTypes;
     bool _isStale = true;
-    MessageRegistry _dataUpdatedMessageRegistry, _resourceUpdatedMessageRegistry, _gameStateChangedMessageRegistry,
-        _advertisementLoadedMessageRegistry;
 };

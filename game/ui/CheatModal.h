@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/Messenger.h"
+#include "game/core/Listen.h"
 #include "game/player/ServiceMessages.h"
 #include "game/ui/Sheet.h"
 
@@ -25,18 +25,16 @@ protected:
     void OnCreated() override
     {
         _cheatObject->SetActive(s_isTester);
-        _changeByGiftCodeRegistry =
-            Messenger::Subscribe<EnableCheatCodeMessage>(*this,
-                                                         [this](auto& message)
-                                                         {
-                                                             s_isTester = message.IsEnable;
-                                                             _cheatObject->SetActive(message.IsEnable);
-                                                         });
+        Listen<EnableCheatCodeMessage>(*this,
+                                       [this](auto& message)
+                                       {
+                                           s_isTester = message.IsEnable;
+                                           _cheatObject->SetActive(message.IsEnable);
+                                       });
     }
 
 private:
     static inline bool s_isTester = false;  // also in the next scenes
 
     Ref<SceneObject> _cheatObject;
-    MessageRegistry _changeByGiftCodeRegistry;
 };

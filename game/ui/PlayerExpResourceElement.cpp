@@ -2,17 +2,17 @@
 
 #include "game/config/PlayerTables.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/player/WalletData.h"
 
 void PlayerExpResourceElement::OnCreated()
 {
-    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
-        *this,
-        [this](auto& message)
-        {
-            if (message.GameStateEventType == GameStateEventType::DataLoaded)
-                UpdateData();
-        });
+    Listen<GameStateChangedMessage>(*this,
+                                    [this](auto& message)
+                                    {
+                                        if (message.GameStateEventType == GameStateEventType::DataLoaded)
+                                            UpdateData();
+                                    });
 }
 
 void PlayerExpResourceElement::OnStarted()

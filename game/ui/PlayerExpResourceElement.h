@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/interface/Tweens.h"
-#include "game/core/Messenger.h"
 #include "game/ui/ResourceElement.h"
 
 // How far the player is to the next level. The level follows the experience here and nowhere else: each play scene
@@ -22,5 +21,4 @@ private:
     Ref<Image> _firstFilledImage, _filledImage;  // the first one runs ahead
     Tween _firstSliderTween, _sliderTween;
     bool _showsValue = false;  // there is something to move from
-    MessageRegistry _gameStateChangedMessageRegistry;
 };

@@ -1,17 +1,17 @@
 #include "game/ui/PlayerLevelElement.h"
 
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/player/WalletData.h"
 
 void PlayerLevelElement::OnCreated()
 {
-    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
-        *this,
-        [this](auto& message)
-        {
-            if (message.GameStateEventType == GameStateEventType::PlayerLevelChanged)
-                UpdateData();
-        });
+    Listen<GameStateChangedMessage>(*this,
+                                    [this](auto& message)
+                                    {
+                                        if (message.GameStateEventType == GameStateEventType::PlayerLevelChanged)
+                                            UpdateData();
+                                    });
 }
 
 void PlayerLevelElement::UpdateData()

@@ -2,7 +2,6 @@
 
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messenger.h"
 
 // Shows the player's level.
 class PlayerLevelElement : public Component
@@ -18,5 +17,4 @@ private:
     void UpdateData();
 
     Ref<Label> _valueText;
-    MessageRegistry _gameStateChangedMessageRegistry;
 };

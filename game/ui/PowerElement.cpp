@@ -3,6 +3,7 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/HeroMessages.h"
 #include "game/ui/ToastManager.h"
@@ -24,22 +25,19 @@ bool ChangesPower(GameActionType action)
 
 void PowerElement::OnCreated()
 {
-    _gameStateChangedMessageRegistry =
-        Messenger::Subscribe<GameStateChangedMessage>(*this,
-                                                      [this](auto& message)
-                                                      {
-                                                          if (ChangesPower(message.GameStateEventType))
-                                                              UpdateData().Forget();
-                                                      });
-    _gameActionNotifiedMessageRegistry =
-        Messenger::Subscribe<GameActionNotifiedMessage>(*this,
-                                                        [this](auto& message)
-                                                        {
-                                                            if (ChangesPower(message.GameActionType))
-                                                                UpdateData().Forget();
-                                                        });
-    _heroSelectedMessageRegistry =
-        Messenger::Subscribe<HeroSelectedMessage>(*this, [this](auto&) { UpdateData().Forget(); });
+    Listen<GameStateChangedMessage>(*this,
+                                    [this](auto& message)
+                                    {
+                                        if (ChangesPower(message.GameStateEventType))
+                                            UpdateData().Forget();
+                                    });
+    Listen<GameActionNotifiedMessage>(*this,
+                                      [this](auto& message)
+                                      {
+                                          if (ChangesPower(message.GameActionType))
+                                              UpdateData().Forget();
+                                      });
+    Listen<HeroSelectedMessage>(*this, [this](auto&) { UpdateData().Forget(); });
 }
 
 void PowerElement::OnStarted()

@@ -2,7 +2,6 @@
 
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messenger.h"
 
 // Shows how strong the team is, and tells with a toast when that changes.
 class PowerElement : public Component
@@ -21,5 +20,4 @@ private:
     Ref<Label> _valueText;
     int64_t _currentPower = 0;  // 0: not known yet
     CancelSource _counting;     // the latest counts
-    MessageRegistry _gameStateChangedMessageRegistry, _gameActionNotifiedMessageRegistry, _heroSelectedMessageRegistry;
 };

@@ -1,13 +1,14 @@
 #include "game/ui/ResourceElement.h"
 
 #include "engine/drawing/Tween.h"
+#include "game/core/Listen.h"
 #include "game/core/SpriteAtlasKey.h"
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 #include "game/screens/shop/ShopModal.h"
 #include "game/ui/ResourceIcons.h"
-#include "game/ui/WindowNavigator.h"
 #include "game/ui/WindowIds.h"
+#include "game/ui/WindowNavigator.h"
 
 namespace
 {
@@ -19,15 +20,14 @@ constexpr Color COLOR_ADD{0.1f, 0.7f, 0, 1}, COLOR_SUB{0.75f, 0.15f, 0, 1};
 bool ResourceElement::KindCreated()
 {
     _originalColor = _valueText->GetColor();
-    _resourceUpdatedMessageRegistry = Messenger::Subscribe<ResourceUpdatedMessage>(
-        *this,
-        [this](auto& message)
-        {
-            if (message.ResourceType != resourceType || message.ResourceId != _resourceId)
-                return;
-            _isAdd = message.IsAdd;
-            SetLongToValueText(message.RemainingResourceValue, message.IsDelay, true);
-        });
+    Listen<ResourceUpdatedMessage>(*this,
+                                   [this](auto& message)
+                                   {
+                                       if (message.ResourceType != resourceType || message.ResourceId != _resourceId)
+                                           return;
+                                       _isAdd = message.IsAdd;
+                                       SetLongToValueText(message.RemainingResourceValue, message.IsDelay, true);
+                                   });
     return true;
 }
 

@@ -4,7 +4,6 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messenger.h"
 #include "game/core/ResourceData.h"
 
 // Shows how much the player has of a resource. The number swells when it changes, and flashes green or red.
@@ -40,7 +39,6 @@ private:
     int64_t _value = 0;     // the newest known, shown or not
     bool _isAdd = true;
     Color _originalColor;
-    MessageRegistry _resourceUpdatedMessageRegistry;
 };
 
 // With a plus that leads to where the shop has more.

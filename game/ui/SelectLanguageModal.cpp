@@ -9,7 +9,7 @@ void LanguageElement::Init(size_t locale, std::function<void(size_t)> action)
     _selectButton->tapped.Add([locale, action] { action(locale); });
 }
 
-Task<> SelectLanguageModal::Initialize(std::shared_ptr<SelectLanguageModalData>)
+Task<> SelectLanguageModal::Initialize(std::shared_ptr<ModalData>)
 {
     for (size_t i = 0; i < Localization::Languages().size(); i++)
         Templates::Instantiate(_languageElement, _container.Get())

@@ -3,11 +3,6 @@
 #include "engine/interface/Label.h"
 #include "game/ui/Modal.h"
 
-struct SelectLanguageModalData : ModalData
-{
-    using ModalData::ModalData;
-};
-
 // A row of the window below.
 class LanguageElement : public Component
 {
@@ -23,10 +18,10 @@ private:
 };
 
 // Lists the languages, each by its own name. The one that is pressed holds at once.
-class SelectLanguageModal : public Modal<SelectLanguageModalData>
+class SelectLanguageModal : public Modal<>
 {
 public:
-    Task<> Initialize(std::shared_ptr<SelectLanguageModalData> modalData) override;
+    Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
 
     FIELDS_OF(Modal, _container, _languageElement)
 

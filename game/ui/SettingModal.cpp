@@ -2,6 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/AtEnd.h"
+#include "engine/objects/WhileHere.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/LogicCode.h"
@@ -15,7 +16,6 @@
 #include "game/player/SettingsData.h"
 #include "game/presentation/AudioController.h"
 #include "game/ui/Initializer.h"
-#include "game/ui/SelectLanguageModal.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -35,7 +35,6 @@ Task<> SettingModal::Initialize(std::shared_ptr<ModalData>)
 {
     _musicButton->tapped.Add([this] { OnClickMusic(); });
     _soundButton->tapped.Add([this] { OnClickSound(); });
-    _showLanguageOptionsButton->tapped.Add([this] { OnClickLanguage(); });
     _giftCodeButton->tapped.Add([] { WindowNavigator::Instance().LoadModal({ModalId::GIFT_CODE, false}).Forget(); });
     _supportButton->tapped.Add([this] { Application::OpenAddress(_supportForm); });
     _supportButton->Object().SetActive(!_supportForm.empty());
@@ -43,25 +42,12 @@ Task<> SettingModal::Initialize(std::shared_ptr<ModalData>)
     _googleLoginButton->tapped.Add([this] { RunWithNetwork(&SettingModal::RunOnClickLoginWithNetworkAsync); });
     _saveButton->tapped.Add([this] { RunWithNetwork(&SettingModal::RunOnClickSaveDataWithNetworkAsync); });
     _loadButton->tapped.Add([this] { OnClickLoadDataButton(); });
-    SetText();
+    OnTopAgain();
     ShowSwitches();
     co_await ShowContentLogin();
 }
 
-// A quick finger may have closed this window before that one opens.
-void SettingModal::OnClickLanguage()
-{
-    auto showChoice = [self = Ref(*this)]
-    {
-        if (self)
-            self->SetText();
-    };
-    WindowNavigator::Instance()
-        .LoadModal({ModalId::SELECT_LANGUAGE}, std::make_shared<SelectLanguageModalData>(showChoice))
-        .Forget();
-}
-
-void SettingModal::SetText()
+void SettingModal::OnTopAgain()
 {
     _currentLanguageText->SetText(Localization::Selected().ownName);
 }
@@ -201,11 +187,7 @@ void SettingModal::OnClickLoadDataButton()
 
 void SettingModal::Ask(const char* question, Task<> (SettingModal::*action)())
 {
-    auto confirm = [self = Ref(*this), action]
-    {
-        if (self)
-            self->RunWithNetwork(action);
-    };
+    auto confirm = WhileHere(*this, [this, action] { RunWithNetwork(action); });
     ToastManager::Instance()
         .ShowPopupNotification(GetGeneralLocalized(question), {GetGeneralLocalized(LocalizeKeys::CONFIRM), confirm},
                                {GetGeneralLocalized(LocalizeKeys::CANCEL), {}})

@@ -11,17 +11,16 @@ class SettingModal : public Modal<>
 public:
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
 
-    Task<> ShowContentLogin();  // who is signed in can do other things
-    void SetText();             // the language's own name
+    Task<> ShowContentLogin();   // who is signed in can do other things
+    void OnTopAgain() override;  // perhaps with another language
 
-    FIELDS_OF(Modal, _musicButton, _soundButton, _switchOn, _switchOff, _showLanguageOptionsButton,
-              _currentLanguageText, _giftCodeButton, _supportButton, _supportForm, _playerId, _idPlayerText,
-              _copyButton, _googleLoginButton, _loginHint, _loadButton, _saveButton, _loadingIndicator)
+    FIELDS_OF(Modal, _musicButton, _soundButton, _switchOn, _switchOff, _currentLanguageText, _giftCodeButton,
+              _supportButton, _supportForm, _playerId, _idPlayerText, _copyButton, _googleLoginButton, _loginHint,
+              _loadButton, _saveButton, _loadingIndicator)
 
 private:
     void OnClickMusic();
     void OnClickSound();
-    void OnClickLanguage();
     void ShowSwitches();
     void OnClickLoadDataButton();
     void ShowLoadButton();
@@ -36,8 +35,8 @@ private:
     Task<> RunOnClickLoginWithNetworkAsync();
     Task<> RunOnLoadDataWithNetworkAsync();
 
-    Ref<Button> _musicButton, _soundButton, _showLanguageOptionsButton, _giftCodeButton, _supportButton, _copyButton,
-        _googleLoginButton, _loadButton, _saveButton;
+    Ref<Button> _musicButton, _soundButton, _giftCodeButton, _supportButton, _copyButton, _googleLoginButton,
+        _loadButton, _saveButton;
     SpriteRef _switchOn, _switchOff;
     Ref<Label> _currentLanguageText, _idPlayerText;
     Ref<SceneObject> _playerId, _loadingIndicator;

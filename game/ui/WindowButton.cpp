@@ -4,15 +4,18 @@
 #include "engine/interface/Button.h"
 #include "game/ui/WindowNavigator.h"
 
+void WindowButton::ExpectWindow(Fields& f, const std::string& key)
+{
+    if (f.IsReading() && f.Scope() && !Templates::Exists(key))
+        f.Scope()->Report("there is no window \"" + key + "\"");
+}
+
 void WindowButton::Describe(Fields& f)
 {
     Component::Describe(f);
     f.AddAll(NAMED(window, screen));
-    if (!f.IsReading() || !f.Scope())
-        return;
-    if (auto& key = screen.empty() ? window : screen; !Templates::Exists(key))
-        f.Scope()->Report("there is no window \"" + key + "\"");
-    if (!Object().Get<Button>())
+    ExpectWindow(f, screen.empty() ? window : screen);
+    if (f.IsReading() && f.Scope() && !Object().Get<Button>())
         f.Scope()->Report("WindowButton stands on no button");
 }
 

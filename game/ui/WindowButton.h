@@ -12,6 +12,9 @@ public:
     std::string window;  // a modal
     std::string screen;  // or a full view
 
+    // For all that names windows in content: a mistake is reported with its line.
+    static void ExpectWindow(Fields& f, const std::string& key);
+
     void Describe(Fields& f) override;
 
 protected:

@@ -23,7 +23,6 @@ constexpr const char* HERO_SKILL = "prefab_modal_hero_skill";
 constexpr const char* TREASURE_CHEST = "prefab_modal_treasure_chest";
 constexpr const char* MANAGE_HEROES = "prefab_modal_manage_heroes";
 constexpr const char* SETTING = "prefab_modal_setting";
-constexpr const char* SELECT_LANGUAGE = "prefab_modal_select_language";
 constexpr const char* REWARD_DUNGEON = "prefab_modal_reward_dungeon";
 constexpr const char* REWARD_DUNGEON_FAIL = "prefab_modal_reward_dungeon_fail";
 constexpr const char* REWARD_DUNGEON_REVIVE = "prefab_modal_revive_dungeon";

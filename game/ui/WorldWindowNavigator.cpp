@@ -7,7 +7,6 @@
 #include "game/presentation/AudioController.h"
 #include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/WorldResultModal.h"
-#include "game/ui/StorePage.h"
 #include "game/ui/WindowIds.h"
 
 namespace
@@ -61,10 +60,4 @@ void WorldWindowNavigator::ShowHeader(bool isVisible)
     CanvasGroupExtensions::SetActiveWithoutAlpha(*_headerPanelCanvasGroup, isVisible);
     _fading.Kill();
     _fading = Tweens::Fade(_headerPanelCanvasGroup->Object(), isVisible, FADE_TIME);
-}
-
-void WorldWindowNavigator::CheckShowRateUs()
-{
-    if (std::exchange(ShowRateUs, false) && StorePage::CanBeReviewed())
-        LoadModal({ModalId::RATE_US_MODAL}).Forget();
 }

@@ -11,9 +11,6 @@ struct GameStateChangedMessage;
 class WorldWindowNavigator : public WindowNavigator
 {
 public:
-    static inline bool ShowRateUs = false;  // a good moment to ask the player what he thinks of the game
-    void CheckShowRateUs();                 // when the window has closed in which that moment was
-
     void SetUpModalOnInitialized(bool isDisplayedFullScreen) override { Begin(isDisplayedFullScreen); }
     void SetUpModalOnCleanUp() override { End(); }
     void SetUpScreenOnInitialized(bool isDisplayedFullScreen) override { Begin(isDisplayedFullScreen); }

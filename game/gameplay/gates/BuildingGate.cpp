@@ -8,16 +8,24 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/ResourceSource.h"
 #include "game/gameplay/CameraSequences.h"
+#include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
-#include "game/screens/heroes/EquipmentManagerModal.h"
-#include "game/ui/WindowIds.h"
-#include "game/ui/WorldWindowNavigator.h"
+#include "game/ui/WindowButton.h"
 
 namespace
 {
 constexpr float FALL_TIME = 0.2f, RISE_TIME = 1;  // seconds: the ruin goes, the house comes
+}
+
+void BuildingGate::Describe(Fields& f)
+{
+    MapResourceGate::Describe(f);
+    f.AddAll(NAMED(_buildingType, _window, _feature, _nameBuilding, _activeGraphics, _unactiveGraphics, _openPanel,
+                   _levelLock, isComingSoon, comingSoonText));
+    if (!_window.empty())
+        WindowButton::ExpectWindow(f, _window);
 }
 
 void BuildingGate::Init(const std::string&)
@@ -119,51 +127,13 @@ void BuildingGate::AnimateBuildingGate()
 
 void BuildingGate::TellWhatIsNew() const
 {
-    auto opens = [](FeatureUnlockedType feature) { Messenger::Publish(FeatureUnlockedMessage{feature}); };
-    if (_buildingType == BuildingType::RequestBoard)
-        opens(FeatureUnlockedType::RequestBoard);
-    else if (_buildingType == BuildingType::Pub)
-        opens(FeatureUnlockedType::Gacha);
-    else if (_buildingType == BuildingType::GuardianStatue)
-        opens(FeatureUnlockedType::BaseMainBuilding);
-    else if (_buildingType == BuildingType::TeleportationPortal &&
-             DataManager::Local().HasUnlockedFirstTeleportationPortal())
-        opens(FeatureUnlockedType::AdventureMap);
+    if (_feature && FeatureUnlockChecker::IsUnlocked(*_feature))
+        Messenger::Publish(FeatureUnlockedMessage{*_feature});
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::ConstructBuilding, ToText(_buildingType), 1});
 }
 
 void BuildingGate::OpenBuilding()
 {
-    if (!IsBuildingUnlocked())
-        return;
-    switch (_buildingType)
-    {
-    case BuildingType::DungeonPortal:
-        OpenWindow(ModalId::DUNGEON_PORTAL).Forget();
-        break;
-    case BuildingType::RequestBoard:
-        OpenWindow(ModalId::QUEST).Forget();
-        break;
-    case BuildingType::TeleportationPortal:
-        OpenWindow(ModalId::TELEPORTATION_PORTAL).Forget();
-        break;
-    case BuildingType::TrainingGround:
-        OpenWindow(ModalId::SKILL_TREE).Forget();
-        break;
-    case BuildingType::Pub:
-        OpenWindow(ModalId::GACHA_HERO, std::make_shared<ModalData>(
-                                            []
-                                            {
-                                                auto* windows = WindowNavigator::Existing();
-                                                if (auto* world = dynamic_cast<WorldWindowNavigator*>(windows))
-                                                    world->CheckShowRateUs();
-                                            }))
-            .Forget();
-        break;
-    case BuildingType::GuardianStatue:
-        OpenWindow(ModalId::EQUIPMENT_MANAGER, std::make_shared<EquipmentManagerModalData>()).Forget();
-        break;
-    default:
-        break;
-    }
+    if (IsBuildingUnlocked() && !_window.empty())
+        OpenWindow(_window).Forget();
 }

@@ -3,6 +3,7 @@
 #include "game/config/BuildingType.h"
 #include "game/gameplay/MapArea.h"
 #include "game/gameplay/gates/MapResourceGate.h"
+#include "game/player/FeatureUnlockedType.h"
 #include "game/player/MapData.h"
 
 // A building: a ruin with a price until the player has it built, then a house whose sign opens its window. All wait for
@@ -15,8 +16,7 @@ public:
 
     void Init(const std::string& belongedMapAreaId) override;
 
-    FIELDS_OF(MapResourceGate, _buildingType, _nameBuilding, _activeGraphics, _unactiveGraphics, _openPanel, _levelLock,
-              isComingSoon, comingSoonText)
+    void Describe(Fields& f) override;
 
 protected:
     void OnUpdate() override;
@@ -37,6 +37,8 @@ private:
     void TellWhatIsNew() const;
 
     ::BuildingType _buildingType = BuildingType::MainBuilding;
+    std::string _window;                          // may be empty
+    std::optional<FeatureUnlockedType> _feature;  // what opens to the player as it is built
     Ref<WorldLabel> _nameBuilding;
     Ref<SceneObject> _activeGraphics, _unactiveGraphics;  // the house and the ruin
     Ref<BuildingOpenPanel> _openPanel;

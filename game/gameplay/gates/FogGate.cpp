@@ -7,6 +7,7 @@
 #include "game/core/ResourceSource.h"
 #include "game/core/TimeManager.h"
 #include "game/gameplay/CameraSequences.h"
+#include "game/player/DataManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/SaveConstant.h"
 

@@ -5,6 +5,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/player/WalletData.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/SpriteRendererButton.h"
 #include "game/ui/ToastManager.h"
@@ -14,7 +15,6 @@ namespace
 constexpr float SLOT_WIDTH = 0.95f;
 constexpr float BELOW_THE_TOP = 2.45f;  // of the view: there are the counters, and the panel itself is high
 constexpr float MOST_LOWERED = 0.8f;    // units
-constexpr Color ENOUGH{1, 1, 1, 1}, SHORT{1, 0, 0, 1};
 constexpr Color NOT_YET{0.6f, 0.55f, 0.7f, 1};  // over the button's green, which promises that a tap will do
 }
 
@@ -35,7 +35,7 @@ void RequireResourcePanel::ShowOwned(int64_t owned)
     if (owned == std::exchange(_owned, owned))
         return;
     bool isEnough = owned >= _required.resourceNumber;
-    _requiredResourceValueText->color = isEnough ? ENOUGH : SHORT;
+    _requiredResourceValueText->color = Constant::PriceColor(isEnough);
     if (_light)
         _light->SetLocalScale({1, isEnough ? 1 : Clamp01(float(double(owned) / double(_required.resourceNumber)))});
 }
@@ -135,7 +135,7 @@ void GateUnlockPanel::ShowOwnedResources()
             isEnough = isEnough && owned >= required.resourceNumber;
         }
     for (auto* part : _enableUnlockButton->Object().GetAllInChildren<SpriteRenderer>(true))
-        part->SetColor(isEnough ? ENOUGH : NOT_YET);
+        part->SetColor(isEnough ? Color{1, 1, 1, 1} : NOT_YET);
 }
 
 void GateUnlockPanel::CountDown(float seconds)

@@ -6,6 +6,7 @@
 #include "game/player/AnalyticsEvents.h"
 #include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/AdsHelper.h"
 #include "game/ui/ToastManager.h"
@@ -44,6 +45,11 @@ bool MapResourceGate::ShouldShowAds() const
         return false;
     auto& price = _requireResources.front();
     return AdsHelper::CanWatchAdsUnlockMap(price.resourceType, price.resourceNumber);
+}
+
+bool MapResourceGate::HasEnoughResource() const
+{
+    return !_requireResources.empty() && DataManager::Local<WalletData>().EnoughResource(_requireResources);
 }
 
 void MapResourceGate::OnClickUnlockButtonActionCallback()

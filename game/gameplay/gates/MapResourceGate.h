@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/core/ResourceData.h"
 #include "game/gameplay/gates/MapGate.h"
-#include "game/player/WalletData.h"
 
 enum class ResourceSpendSourceType : int32_t;
 
@@ -28,10 +28,7 @@ protected:
     virtual void SaveData() = 0;                   // it is the player's now
     virtual void PlayUnlockedVisual(std::vector<ResourceData> price) = 0;
 
-    bool HasEnoughResource() const
-    {
-        return !_requireResources.empty() && DataManager::Local<WalletData>().EnoughResource(_requireResources);
-    }
+    bool HasEnoughResource() const;
 
 private:
     void OnClickAdsButton();

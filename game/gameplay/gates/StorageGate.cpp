@@ -3,6 +3,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceConstant.h"
+#include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 #include "game/ui/ToastManager.h"
 

@@ -1,6 +1,7 @@
 #include "game/screens/heroes/EquipmentItemInfoModal.h"
 
 #include "engine/app/Time.h"
+#include "engine/objects/WhileHere.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/core/LocalizationUtils.h"
@@ -176,8 +177,6 @@ void EquipmentItemInfoModal::OnClickEquip()
     if (player.PlayerLevel() < _selected->Level)
         return ShowToast(GetUpgradeHeroLocalized(LocalizeKeys::INSUFFICIENT_REQUIRED_LEVEL));
     player.Equipped(_selected);
-    if (ownerModalData->onEquip)
-        ownerModalData->onEquip(*_selected);
     ownerModalData->currentEquipmentEquipped = _selected;
     LoadEquipmentItemsScroll();
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();
@@ -211,13 +210,9 @@ void EquipmentItemInfoModal::OnClickOpenLock()
 
 void EquipmentItemInfoModal::Ask(const std::string& question, std::function<void()> action)
 {
-    auto confirm = [self = Ref(*this), action = std::move(action)]
-    {
-        if (self)
-            action();
-    };
     ToastManager::Instance()
-        .ShowPopupNotification(question, {GetGeneralLocalized(LocalizeKeys::CONFIRM), confirm},
+        .ShowPopupNotification(question,
+                               {GetGeneralLocalized(LocalizeKeys::CONFIRM), WhileHere(*this, std::move(action))},
                                {GetGeneralLocalized(LocalizeKeys::CANCEL), {}})
         .Forget();
 }

@@ -9,14 +9,11 @@ struct EquipmentItemInfoModalData : ModalData
 {
     EquipmentType slotEquipmentType;
     std::shared_ptr<EquipmentData> currentEquipmentEquipped;  // empty: nothing is worn there
-    std::function<void(const EquipmentData&)> onEquip;
-    SpriteRef defaultIconEquipmentShow;  // while nothing is selected
+    SpriteRef defaultIconEquipmentShow;                       // while nothing is selected
 
     EquipmentItemInfoModalData(EquipmentType slotEquipmentType, std::shared_ptr<EquipmentData> currentEquipmentEquipped,
-                               std::function<void(const EquipmentData&)> onEquip, SpriteRef defaultIconEquipmentShow,
-                               std::function<void()> onClosedCallbackAction = {})
-        : ModalData(std::move(onClosedCallbackAction)), slotEquipmentType(slotEquipmentType),
-          currentEquipmentEquipped(std::move(currentEquipmentEquipped)), onEquip(std::move(onEquip)),
+                               SpriteRef defaultIconEquipmentShow)
+        : slotEquipmentType(slotEquipmentType), currentEquipmentEquipped(std::move(currentEquipmentEquipped)),
           defaultIconEquipmentShow(std::move(defaultIconEquipmentShow))
     {
     }

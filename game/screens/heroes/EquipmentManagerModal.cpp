@@ -2,6 +2,7 @@
 
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
+#include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/StatTypeExtensions.h"
@@ -39,12 +40,6 @@ void EquipmentElementSlot::Init(const std::shared_ptr<SlotEquipmentData>& slotEq
     Show();
 }
 
-void EquipmentElementSlot::OnEquipCallback(const EquipmentData& equipmentData)
-{
-    CurrentEquipmentData = std::make_shared<EquipmentData>(equipmentData);
-    Show();
-}
-
 void EquipmentElementSlot::Show()
 {
     bool isWorn = !isLock && HasEquipmentElementItem();
@@ -66,14 +61,9 @@ void EquipmentElementSlot::OnClickSlot()
         return toasts.Show(GetGeneralLocalized(LocalizeKeys::COMING_SOON), ToastVisualType::Text);
     if (std::ranges::none_of(player.EquipmentItems(), [&](auto& item) { return item->EquipmentType == equipmentType; }))
         return toasts.Show(GetEquipmentLocalized(LocalizeKeys::NO_ITEM_OWNED), ToastVisualType::Text);
-    auto onEquip = [self = Ref(*this)](const EquipmentData& item)
-    {
-        if (self)
-            self->OnEquipCallback(item);
-    };
     WindowNavigator::Instance()
         .LoadModal({ModalId::EQUIPMENT_INFO}, std::make_shared<EquipmentItemInfoModalData>(
-                                                  equipmentType, CurrentEquipmentData, onEquip, _emptyEquipmentSprite))
+                                                  equipmentType, CurrentEquipmentData, _emptyEquipmentSprite))
         .Forget();
     player.RemoveEquipmentSlotNoti(equipmentType);
     _news->SetActive(false);
@@ -81,32 +71,27 @@ void EquipmentElementSlot::OnClickSlot()
 
 // The window
 
-Task<> EquipmentManagerModal::Initialize(std::shared_ptr<EquipmentManagerModalData>)
+Task<> EquipmentManagerModal::Initialize(std::shared_ptr<ModalData>)
 {
-    _gameActionNotifiedMessageRegistry = Messenger::Subscribe<GameActionNotifiedMessage>(
-        [this](auto& message)
-        {
-            if (message.GameActionType != GameActionType::Equip)
-                return;
-            UpdateInfoEquipment();
-            UpdatePowerText().Forget();
-            RunTutorial();
-        });
+    Listen<GameActionNotifiedMessage>(*this,
+                                      [this](auto& message)
+                                      {
+                                          if (message.GameActionType == GameActionType::Equip)
+                                              Refresh();
+                                      });
     _infoButton->tapped.Add([this] { OnClickInfo(); });
-    auto& player = DataManager::Local();
-    for (auto& slot : _listEquipmentElementSlots)
-        slot->Init(player.GetSlotEquipmentDataByType(slot->equipmentType));
-    _equipmentManagerLevelText->SetText(fmt::format("LV. {}", player.PlayerLevel()));
-    UpdateInfoEquipment();
-    UpdatePowerText().Forget();
-    RunTutorial();
+    _equipmentManagerLevelText->SetText(fmt::format("LV. {}", DataManager::Local().PlayerLevel()));
+    Refresh();
     return {};
 }
 
-Task<> EquipmentManagerModal::Cleanup()
+void EquipmentManagerModal::Refresh()
 {
-    _gameActionNotifiedMessageRegistry.Dispose();
-    return {};
+    for (auto& slot : _listEquipmentElementSlots)
+        slot->Init(DataManager::Local().GetSlotEquipmentDataByType(slot->equipmentType));
+    UpdateInfoEquipment();
+    UpdatePowerText().Forget();
+    RunTutorial();
 }
 
 // Each kind of bonus has a line, as far as the lines go.

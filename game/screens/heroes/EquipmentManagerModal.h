@@ -2,15 +2,9 @@
 
 #include "engine/interface/Label.h"
 #include "engine/interface/Shine.h"
-#include "game/core/Messenger.h"
 #include "game/player/InventoryData.h"
 #include "game/screens/GuidedHint.h"
 #include "game/ui/Modal.h"
-
-struct EquipmentManagerModalData : ModalData
-{
-    using ModalData::ModalData;
-};
 
 // How a slot looks while nothing hangs on it.
 struct SlotSprites
@@ -29,7 +23,6 @@ public:
     bool isLock = false;  // nothing can hang here yet
 
     void Init(const std::shared_ptr<SlotEquipmentData>& slotEquipmentData);
-    void OnEquipCallback(const EquipmentData& equipmentData);
 
     bool HasEquipmentElementItem() const { return CurrentEquipmentData != nullptr; }
     Button& ButtonSlot() const { return *_button; }
@@ -52,19 +45,18 @@ private:
 };
 
 // The whole team's equipment, and what it gives them. Each item serves all heroes at once.
-class EquipmentManagerModal : public Modal<EquipmentManagerModalData>
+class EquipmentManagerModal : public Modal<>
 {
 public:
-    Task<> Initialize(std::shared_ptr<EquipmentManagerModalData> modalData) override;
-    Task<> Cleanup() override;
-
-    void UpdateInfoEquipment();
-    Task<> UpdatePowerText();
+    Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
 
     FIELDS_OF(Modal, _listEquipmentElementSlots, _infoButton, _infoObj, _equipmentManagerLevelText, _basePowerText,
               _equipmentPowerText, _listInfoElementText)
 
 private:
+    void Refresh();
+    void UpdateInfoEquipment();
+    Task<> UpdatePowerText();
     void OnClickInfo();
     void RunTutorial();
     static std::optional<EquipmentType> FindFirstToWear();
@@ -76,5 +68,4 @@ private:
     Ref<Label> _equipmentManagerLevelText, _basePowerText, _equipmentPowerText;
     std::vector<Ref<Label>> _listInfoElementText;
     GuidedHint _hint{*this};
-    MessageRegistry _gameActionNotifiedMessageRegistry;
 };

@@ -1,6 +1,7 @@
 #include "game/screens/heroes/GachaModal.h"
 
 #include "engine/objects/Hooks.h"
+#include "engine/objects/WhileHere.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
@@ -17,6 +18,7 @@
 #include "game/screens/heroes/RefreshGachaModal.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/ResourceIcons.h"
+#include "game/ui/StorePage.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -68,6 +70,8 @@ Task<> GachaModal::Cleanup()
             {
                 CompleteRecruit();
                 TellOfFirstRecruit();
+                if (auto* windows = WindowNavigator::Existing(); windows && _isGoodMoment && StorePage::CanBeReviewed())
+                    windows->LoadModal({ModalId::RATE_US_MODAL}).Forget();
             });
     return {};
 }
@@ -137,11 +141,7 @@ void GachaModal::RunTutorial()
     auto leader = Singleton::Of<PlayerService>().GetLeaderHeroFragment();
     teacher->ShowDialog(LocalizationUtils::GetTutorialLocalized(LocalizeKeys::TUT_GACHA_DESCRIPTION), "priest",
                         leader ? leader->id : "", true, true,
-                        [self = Ref(this), teacher]
-                        {
-                            if (self)
-                                teacher->FocusUntilPressed(*self->_recruitButton);
-                        });
+                        WhileHere(*this, [this, teacher] { teacher->FocusUntilPressed(*_recruitButton); }));
 }
 
 // Now he knows: out, where his new companion waits.

@@ -125,6 +125,7 @@ private:
     std::optional<HeroRecruit> _recruit;  // the one that is on
     bool _isFirstRecruit = false;         // of all, which he shall see whole
     bool _isShowingTut = false;           // it is being explained
+    bool _isGoodMoment = false;           // to ask the player afterwards what he thinks of the game
     CancelSource _show;                   // what happens by itself
     MessageRegistry _gameStateChangedMessageRegistry;
 };

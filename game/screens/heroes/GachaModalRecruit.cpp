@@ -1,6 +1,7 @@
 #include "engine/app/Time.h"
 #include "engine/interface/Interface.h"
 #include "engine/objects/Hooks.h"
+#include "engine/objects/WhileHere.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroesData.h"
@@ -9,7 +10,6 @@
 #include "game/presentation/AudioController.h"
 #include "game/screens/heroes/GachaModal.h"
 #include "game/screens/shop/InsufficientResource.h"
-#include "game/ui/WorldWindowNavigator.h"
 
 namespace
 {
@@ -53,12 +53,8 @@ void GachaModal::OnClickReroll()
 Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
 {
     if (!DataManager::Local<WalletData>().EnoughResource(price))
-        co_return ShowInsufficientResource(price,
-                                           [self = Ref(this), isRerolling]
-                                           {
-                                               if (self)
-                                                   isRerolling ? self->OnClickReroll() : self->OnClickRecruit();
-                                           });
+        co_return ShowInsufficientResource(
+            price, WhileHere(*this, [this, isRerolling] { isRerolling ? OnClickReroll() : OnClickRecruit(); }));
     auto hero = HeroGacha::ProcessGachaHeroToRecruit();
     auto card = std::ranges::find_if(_cards, [&](auto& c) { return hero && c->heroId == hero->fragmentId; });
     if (card == _cards.end())
@@ -170,7 +166,7 @@ void GachaModal::CompleteRecruit()
     auto& hero = *recruit->hero;
     auto& service = Singleton::Of<PlayerService>();
     if (service.Player.BasicInfo->RatUsState == 0 && hero.rarityType > RarityType::Rare)
-        WorldWindowNavigator::ShowRateUs = true;
+        _isGoodMoment = true;
     service.Save(true, false).Forget();
 
     auto& guests = DataManager::Local<HeroesData>().UserGachaHeros();

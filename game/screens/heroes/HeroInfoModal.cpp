@@ -1,6 +1,7 @@
 #include "game/screens/heroes/HeroInfoModal.h"
 
 #include "engine/content/Templates.h"
+#include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/StatTypeExtensions.h"
@@ -58,8 +59,7 @@ Task<> HeroInfoModal::Initialize(std::shared_ptr<HeroInfoModalData> modalData)
     _claimButton->tapped.Add([this] { OnClickClaimButton(); });
     _insufficientLevelButton->tapped.Add(
         [this] { ShowToast(LocalizationUtils::GetUpgradeHeroLocalized(LocalizeKeys::INSUFFICIENT_REQUIRED_LEVEL)); });
-    _advertisementLoadedMessageRegistry =
-        Messenger::Subscribe<AdvertisementLoadedMessage>(*this, [this](auto&) { RefreshAdsButton(); });
+    Listen<AdvertisementLoadedMessage>(*this, [this](auto&) { RefreshAdsButton(); });
     RunTutorial().Forget();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/Messenger.h"
 #include "game/presentation/ImageSpriteAnimator.h"
 #include "game/screens/heroes/HeroInfoModalData.h"
 #include "game/screens/heroes/HeroPicture.h"
@@ -82,5 +81,4 @@ private:
     std::map<SkillType, SkillConfigFactory::Rows> _skillRows;
     std::vector<CurrentHeroSkillSelf> _skills;
     bool _isUpgrading = false;
-    MessageRegistry _advertisementLoadedMessageRegistry;
 };

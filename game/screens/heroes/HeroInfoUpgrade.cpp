@@ -1,5 +1,6 @@
 #include "engine/base/AtEnd.h"
 #include "engine/interface/Tweens.h"
+#include "engine/objects/WhileHere.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/modes/FeatureUnlockChecker.h"
@@ -9,6 +10,7 @@
 #include "game/player/HeroConstant.h"
 #include "game/player/PlayerService.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/screens/heroes/HeroInfoModal.h"
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/ui/AdsHelper.h"
@@ -55,7 +57,7 @@ void HeroInfoModal::InitListenerUpgradeButton()
     _insufficientLevelText->SetText(std::to_string(HeroUpgrade::CalculateBlockLevelUpperBound()));
     _upgradeButton->Object().SetActive(canRise);
     _upgradeButton->Object().Get<Image>()->SetSprite(lack == Lack::Nothing ? _canUpgradeSprite : _disabledSprite);
-    _costText->SetColor(lack == Lack::Resource ? Color(1, 0, 0) : Color());
+    _costText->SetColor(Constant::PriceColor(lack != Lack::Resource));
     RefreshAdsButton();
     if (ownerModalData->isUpgradeMode && lack == Lack::Level)
         _nameText->SetText(fmt::format("<color={}>{}</color>", Constant::GetHexRarityColor(_rarity),
@@ -102,12 +104,7 @@ void HeroInfoModal::OnClickUpgradeButton()
 void HeroInfoModal::OnClickInsufficientResources()
 {
     auto price = HeroUpgrade::NextPrice(*ownerModalData->heroFragmentData);
-    ShowInsufficientResource(HeroUpgrade::CostOf(*price),
-                             [self = Ref(*this)]
-                             {
-                                 if (self)
-                                     self->OnClickUpgradeButton();
-                             });
+    ShowInsufficientResource(HeroUpgrade::CostOf(*price), WhileHere(*this, [this] { OnClickUpgradeButton(); }));
 }
 
 void HeroInfoModal::OnClickClaimButton()

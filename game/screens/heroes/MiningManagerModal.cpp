@@ -1,5 +1,6 @@
 #include "game/screens/heroes/MiningManagerModal.h"
 
+#include "engine/objects/WhileHere.h"
 #include "game/config/MiningTables.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
@@ -9,6 +10,7 @@
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/ui/ResourceIcons.h"
 
@@ -125,19 +127,14 @@ void MiningManagerModal::SetupRequiredResource()
     auto cost = Cost();
     _costIcon->SetSprite(ResourceIcons::Of(cost.resourceType, cost.resourceId));
     _costText->SetText(std::to_string(cost.resourceNumber));
-    _costText->SetColor(DataManager::Local().EnoughResource(cost) ? Color() : Color(1, 0, 0));
+    _costText->SetColor(Constant::PriceColor(DataManager::Local().EnoughResource(cost)));
 }
 
 void MiningManagerModal::OnClickUpgrade()
 {
     if (DataManager::Local().EnoughResource(Cost()))
         return Upgrade();
-    ShowInsufficientResource(Cost(),
-                             [self = Ref(*this)]
-                             {
-                                 if (self)
-                                     self->Upgrade();
-                             });
+    ShowInsufficientResource(Cost(), WhileHere(*this, [this] { Upgrade(); }));
 }
 
 void MiningManagerModal::Upgrade()

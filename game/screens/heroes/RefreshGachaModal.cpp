@@ -1,5 +1,6 @@
 #include "game/screens/heroes/RefreshGachaModal.h"
 
+#include "engine/objects/WhileHere.h"
 #include "game/config/ShopTables.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
@@ -70,11 +71,7 @@ void RefreshGachaModal::OnClickRefreshWithAds()
             self->ShowAds();
         callback();
     };
-    auto fail = [self = Ref(this)]
-    {
-        if (self)
-            self->Close(true);
-    };
+    auto fail = WhileHere(*this, [this] { Close(true); });
     AdsManager::Instance().ShowRewardAds(TrackingKey::ADS_REFRESH_GACHA, EarnSource::AdsRefreshGacha, "", refresh,
                                          fail);
     FirebaseManager::TrackAdsReward(ToText(EarnSource::AdsRefreshGacha), TrackingKey::REFRESH_GACHA, 0);

@@ -1,6 +1,8 @@
 #include "game/screens/heroes/SkillTreeModal.h"
 
+#include "engine/objects/WhileHere.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceSource.h"
@@ -95,14 +97,13 @@ Task<> SkillTreeModal::Initialize(std::shared_ptr<ModalData>)
     _lockedText->SetText(GetStatLocalized(LocalizeKeys::SKILL_TREE_LOCKED));
     _unlockText->SetText(GetStatLocalized(LocalizeKeys::SKILL_TREE_UNLOCK));
     _itemsContainer->Init(LoadItems().Rows(), [this](auto& item) { OnSelectItem(item); });
-    _advertisementLoadedMessageRegistry = Messenger::Subscribe<AdvertisementLoadedMessage>(
-        *this,
-        [this](auto&)
-        {
-            _itemsContainer->Reload(LoadItems().Rows());
-            if (auto& step = _currentSelectedSkillTreeBranchItemData; step.data)
-                SetupButton(FindButton(step));
-        });
+    Listen<AdvertisementLoadedMessage>(*this,
+                                       [this](auto&)
+                                       {
+                                           _itemsContainer->Reload(LoadItems().Rows());
+                                           if (auto& step = _currentSelectedSkillTreeBranchItemData; step.data)
+                                               SetupButton(FindButton(step));
+                                       });
     return {};
 }
 
@@ -214,11 +215,7 @@ void SkillTreeModal::OnClickInsufficientResources(const ResourceData& cost)
     auto offer = Constant::GetUnitResourceFastBuy(cost);
     if (!offer)
         return ShowToast(GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
-    auto buy = [self = Ref(*this)]
-    {
-        if (self)
-            self->OnUpgradeSkillTree();  // which looks at all costs again
-    };
+    auto buy = WhileHere(*this, [this] { OnUpgradeSkillTree(); });  // which looks at all costs again
     WindowNavigator::Instance()
         .LoadModal({ModalId::INSUFFICIENT_RESOURCE},
                    std::make_shared<InsufficientResourceUpgradeModalData>(offer->price, offer->received, buy))

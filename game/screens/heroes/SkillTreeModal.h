@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/Messenger.h"
 #include "game/screens/GuidedHint.h"
 #include "game/screens/heroes/SkillTreeItemElement.h"
 #include "game/ui/Modal.h"
@@ -37,7 +36,6 @@ private:
     SkillTreeItemUI* FindView(SkillTreeBranchType branchType, int32_t id) const;  // none while it is out of view
 
     GuidedHint _hint{*this};
-    MessageRegistry _advertisementLoadedMessageRegistry;
     SkillTreeBranchItemData _currentSelectedSkillTreeBranchItemData;  // without data: the preview is closed
 
     Ref<SkillTreeItemsContainer> _itemsContainer;

@@ -1,6 +1,7 @@
 #include "game/screens/map/NavigationImage.h"
 
 #include "engine/drawing/Graphics.h"
+#include "game/core/Listen.h"
 #include "game/core/ScreenUtility.h"
 #include "game/entities/EntityModel.h"
 #include "game/entities/WarningMessages.h"
@@ -32,13 +33,12 @@ void NavigationImage::OnLateUpdate()
 
 void ChestNavigationImage::OnCreated()
 {
-    _objectWarningUpdatedMessageRegistry = Messenger::Subscribe<ObjectWarningUpdatedMessage>(
-        *this,
-        [this](auto& message)
-        {
-            if (message.ObjectWarningType == ObjectWarningType::Chest)
-                _target = message.IsShown ? message.ObjectTransform : nullptr;
-        });
+    Listen<ObjectWarningUpdatedMessage>(*this,
+                                        [this](auto& message)
+                                        {
+                                            if (message.ObjectWarningType == ObjectWarningType::Chest)
+                                                _target = message.IsShown ? message.ObjectTransform : nullptr;
+                                        });
 }
 
 std::optional<Vec2> ChestNavigationImage::Target() const
@@ -48,28 +48,26 @@ std::optional<Vec2> ChestNavigationImage::Target() const
 
 void StoryQuestNavigation::OnCreated()
 {
-    _storyQuestUpdateMessageRegistry =
-        Messenger::Subscribe<StoryQuestUpdateMessage>(*this,
-                                                      [this](auto& message)
-                                                      {
-                                                          if (message.IsComplete || message.Position == Vec2{})
-                                                              Hide();
-                                                          else
-                                                              Show(message.Position);
-                                                      });
+    Listen<StoryQuestUpdateMessage>(*this,
+                                    [this](auto& message)
+                                    {
+                                        if (message.IsComplete || message.Position == Vec2{})
+                                            Hide();
+                                        else
+                                            Show(message.Position);
+                                    });
 }
 
 // It stays with one until that one has fallen.
 void EnemyWarningNavigationImage::OnCreated()
 {
-    _objectWarningUpdatedMessageRegistry = Messenger::Subscribe<ObjectWarningUpdatedMessage>(
-        *this,
-        [this](auto& message)
-        {
-            if (message.ObjectWarningType == ObjectWarningType::EnemyTarget &&
-                (!message.IsShown || !_enemy || _enemy->IsDead()))
-                _enemy = message.IsShown ? message.ObjectEntityModel : nullptr;
-        });
+    Listen<ObjectWarningUpdatedMessage>(*this,
+                                        [this](auto& message)
+                                        {
+                                            if (message.ObjectWarningType == ObjectWarningType::EnemyTarget &&
+                                                (!message.IsShown || !_enemy || _enemy->IsDead()))
+                                                _enemy = message.IsShown ? message.ObjectEntityModel : nullptr;
+                                        });
 }
 
 std::optional<Vec2> EnemyWarningNavigationImage::Target() const

@@ -2,7 +2,6 @@
 
 #include "engine/interface/RectTransform.h"
 #include "engine/objects/ObjectFields.h"
-#include "game/core/Messenger.h"
 
 class EntityModel;
 
@@ -36,7 +35,6 @@ protected:
 
 private:
     Ref<Transform> _target;
-    MessageRegistry _objectWarningUpdatedMessageRegistry;
 };
 
 // Towards the place where the story goes on.
@@ -52,7 +50,6 @@ protected:
 
 private:
     std::optional<Vec2> _questPosition;
-    MessageRegistry _storyQuestUpdateMessageRegistry;
 };
 
 // Towards whoever is left of an army, or brings danger from out of sight.
@@ -64,5 +61,4 @@ protected:
 
 private:
     std::shared_ptr<EntityModel> _enemy;
-    MessageRegistry _objectWarningUpdatedMessageRegistry;
 };

@@ -1,17 +1,14 @@
 #include "game/screens/map/ReviveModal.h"
 
 #include "engine/app/Time.h"
+#include "engine/objects/WhileHere.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceSource.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/MapData.h"
 #include "game/player/WalletData.h"
-
-namespace
-{
-constexpr Color SHORT{1, 0, 0, 1};
-}
+#include "game/presentation/VisualConstant.h"
 
 using namespace ReviveConstant;
 using LocalizationUtils::GetDungeonGameplayLocalized;
@@ -41,7 +38,7 @@ Task<> ReviveModal::Initialize(std::shared_ptr<ReviveModalData>)
     _giveUpText->SetText(GetDungeonGameplayLocalized(LocalizeKeys::GIVE_UP));
     _gemText->SetText(std::to_string(terms.gems));
     if (isOnWorldMap && !DataManager::Local<WalletData>().EnoughResource(ResourceType::Gem, 0, terms.gems))
-        _gemText->SetColor(SHORT);
+        _gemText->SetColor(Constant::PriceColor(false));
     ShowAdsLeft();
     _giveUpButton->tapped.Add([this] { End(false); });
     _reviveGemButton->tapped.Add([this] { ReviveForGems(); });
@@ -96,11 +93,7 @@ void ReviveModal::ReviveByAds()
             DataManager::Local<MapData>().SubtractValueCurrentRemainingReviveWorld();
         self->End(true);
     };
-    auto fail = [self = Ref(this)]
-    {
-        if (self)
-            self->ShowToast("failed reward watch ads");
-    };
+    auto fail = WhileHere(*this, [this] { ShowToast("failed reward watch ads"); });
     AdsManager::Instance().ShowRewardAds(terms.adsPlacement, terms.adsSource, "", revive, fail);
     FirebaseManager::TrackAdsReward(ToText(terms.adsSource), TrackingKey::REVIVE_HERO, 0);
 }

@@ -3,6 +3,7 @@
 #include "engine/app/Time.h"
 #include "engine/interface/Tweens.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceSource.h"
@@ -57,21 +58,19 @@ void StoryQuestPanel::OnCreated()
 {
     _button->tapped.Add([this] { OnClickClaim(); });
     _pointingHand->SetActive(false);
-    _registries.push_back(Messenger::Subscribe<GameStateChangedMessage>(*this,
-                                                                        [this](auto& message)
-                                                                        {
-                                                                            if (message.GameStateEventType ==
-                                                                                GameStateEventType::DataLoaded)
-                                                                                Begin();
-                                                                        }));
-    _registries.push_back(Messenger::Subscribe<QuestViewChangedMessage>(
-        *this,
-        [this](auto& message)
-        {
-            if (_questConfigItem && _questConfigItem->questType == message.QuestType &&
-                _questConfigItem->targetId == message.TargetId)
-                ShowQuestView();
-        }));
+    Listen<GameStateChangedMessage>(*this,
+                                    [this](auto& message)
+                                    {
+                                        if (message.GameStateEventType == GameStateEventType::DataLoaded)
+                                            Begin();
+                                    });
+    Listen<QuestViewChangedMessage>(*this,
+                                    [this](auto& message)
+                                    {
+                                        if (_questConfigItem && _questConfigItem->questType == message.QuestType &&
+                                            _questConfigItem->targetId == message.TargetId)
+                                            ShowQuestView();
+                                    });
 }
 
 void StoryQuestPanel::Begin()
@@ -88,8 +87,9 @@ void StoryQuestPanel::Begin()
 
 void StoryQuestPanel::TrackStoryQuest()
 {
-    _useQuestData = Singleton::Of<QuestManager>().TrackStoryQuest();
-    _questConfigItem = _useQuestData ? DataManager::Config().Find<StoryQuestConfig>(_useQuestData->id) : nullptr;
+    auto& quests = Singleton::Of<QuestManager>();
+    _useQuestData = quests.TrackStoryQuest();
+    _questConfigItem = quests.StoryQuest();
 }
 
 bool StoryQuestPanel::SuggestsGoingHome() const

@@ -3,7 +3,6 @@
 #include "engine/drawing/Tween.h"
 #include "engine/interface/Label.h"
 #include "game/config/ConfigDataManager.h"
-#include "game/core/Messenger.h"
 #include "game/player/QuestsData.h"
 #include "game/ui/PerfectButton.h"
 #include "game/ui/ReturnResourcesObj.h"
@@ -51,5 +50,4 @@ private:
     Vec2 _questPlace;  // where the arrows point
     double _nextLook = 0;
     Tween _filling, _completing;
-    std::vector<MessageRegistry> _registries;
 };

@@ -9,10 +9,7 @@ struct BattlePassActivePremiumModalData : ModalData
 {
     int32_t dataId;  // the season's
 
-    explicit BattlePassActivePremiumModalData(int32_t dataId, std::function<void()> onClosedCallbackAction = {})
-        : ModalData(std::move(onClosedCallbackAction)), dataId(dataId)
-    {
-    }
+    explicit BattlePassActivePremiumModalData(int32_t dataId) : dataId(dataId) {}
 };
 
 // One of the passes that a season has.

@@ -2,6 +2,7 @@
 
 #include "engine/content/Templates.h"
 #include "engine/interface/LayoutGroup.h"
+#include "engine/objects/WhileHere.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceSource.h"
@@ -149,14 +150,10 @@ void BattlePassModal::Claim(const BattlePassRewardData& step, const ResourceData
 void BattlePassModal::PayLevelOnClick()
 {
     ToastManager::Instance()
-        .ShowPopupNotification(LocalizationUtils::GetToastLocalized(LocalizeKeys::BUY_WITH_GEM),
-                               {LocalizationUtils::GetGeneralLocalized(LocalizeKeys::CONFIRM),
-                                [self = Ref(this)]
-                                {
-                                    if (self)
-                                        self->BuyLevel();
-                                }},
-                               {LocalizationUtils::GetGeneralLocalized(LocalizeKeys::CANCEL), {}})
+        .ShowPopupNotification(
+            LocalizationUtils::GetToastLocalized(LocalizeKeys::BUY_WITH_GEM),
+            {LocalizationUtils::GetGeneralLocalized(LocalizeKeys::CONFIRM), WhileHere(*this, [this] { BuyLevel(); })},
+            {LocalizationUtils::GetGeneralLocalized(LocalizeKeys::CANCEL), {}})
         .Forget();
 }
 
@@ -180,13 +177,8 @@ void BattlePassModal::ActivePremiumClick()
 {
     if (Pass().IsActivePremium)
         return;
-    auto refresh = [self = Ref(this)]
-    {
-        if (self)
-            self->Refresh();
-    };
     WindowNavigator::Instance()
         .LoadModal({ModalId::BATTLE_PASS_ACTIVE_PACK_MODAL},
-                   std::make_shared<BattlePassActivePremiumModalData>(_data.dataId, refresh))
+                   std::make_shared<BattlePassActivePremiumModalData>(_data.dataId))
         .Forget();
 }

@@ -10,6 +10,7 @@ class BattlePassModal : public Modal<>
 {
 public:
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
+    void OnTopAgain() override { Refresh(); }  // perhaps with a pass
 
     FIELDS_OF(Modal, _rowElement, _levelText, _levelBar, _experienceText, _banner, _timeRemainElement, _scrollContent,
               _scrollViewport, _rowElementLast, _payLevelObject, _payLevelButton, _payLevelCell, _activePremium,

@@ -1,5 +1,6 @@
 #include "game/screens/shop/InsufficientResource.h"
 
+#include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceSource.h"
@@ -7,6 +8,7 @@
 #include "game/player/PlayerRules.h"
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/screens/shop/ShopModal.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/WindowIds.h"
@@ -50,8 +52,7 @@ Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<Insufficient
     _purchaseAmountText->SetText(std::to_string(purchase.resourceNumber));
 
     CheckPrice();
-    _resourceUpdatedMessageRegistry =
-        Messenger::Subscribe<ResourceUpdatedMessage>([this](const ResourceUpdatedMessage&) { CheckPrice(); });
+    Listen<ResourceUpdatedMessage>(*this, [this](auto&) { CheckPrice(); });
     _buyButton->tapped.Add([this] { OnClickBuy(); });
     _maybeLaterButton->tapped.Add([this] { Close(true); });
     return {};
@@ -60,7 +61,7 @@ Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<Insufficient
 void InsufficientResourceUpgradeModal::CheckPrice()
 {
     _isCanBuy = DataManager::Local<WalletData>().EnoughResource(ownerModalData->resourceDataRequired);
-    _priceAmountText->SetColor(_isCanBuy ? Color() : _colorNotEnough);
+    _priceAmountText->SetColor(Constant::PriceColor(_isCanBuy));
 }
 
 void InsufficientResourceUpgradeModal::OnClickBuy()

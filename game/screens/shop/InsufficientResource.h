@@ -2,7 +2,6 @@
 
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
-#include "game/core/Messenger.h"
 #include "game/ui/Modal.h"
 
 // The player can't pay this: he may buy what is missing on the spot, or learns where gems come from. `payAgain` runs
@@ -30,7 +29,7 @@ public:
     Task<> Initialize(std::shared_ptr<InsufficientResourceUpgradeModalData> modalData) override;
 
     FIELDS_OF(Modal, _titleText, _descriptionText, _largeImage, _priceIcon, _priceAmountText, _purchaseIcon,
-              _purchaseAmountText, _buyButton, _maybeLaterButton, _colorNotEnough)
+              _purchaseAmountText, _buyButton, _maybeLaterButton)
 
 private:
     void CheckPrice();
@@ -39,10 +38,8 @@ private:
     Ref<Label> _titleText, _descriptionText, _priceAmountText, _purchaseAmountText;
     Ref<Image> _largeImage, _priceIcon, _purchaseIcon;
     Ref<Button> _buyButton, _maybeLaterButton;
-    Color _colorNotEnough;
     bool _isCanBuy = false;
     bool _isDone = false;  // it was bought
-    MessageRegistry _resourceUpdatedMessageRegistry;
 };
 
 // There are too few gems; the shop says more.

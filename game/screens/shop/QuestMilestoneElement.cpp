@@ -2,6 +2,7 @@
 
 #include "engine/content/Templates.h"
 #include "engine/drawing/Tween.h"
+#include "engine/objects/WhileHere.h"
 #include "game/player/PlayerRules.h"
 #include "game/ui/ReturnResourcesObj.h"
 
@@ -85,12 +86,7 @@ void QuestMilestoneElement::OnClickQuestMilestone()
         return;
     }
     if (auto preview = _previewAction)
-        preview(
-            [self = Ref(this)]
-            {
-                if (self)
-                    self->OnClickClosePreview();
-            });
+        preview(WhileHere(*this, [this] { OnClickClosePreview(); }));
     _rewardPreview->SetParent(_previewParent.Get());
     _rewardPreview->SetActive(true);
 }

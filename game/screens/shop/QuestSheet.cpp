@@ -3,6 +3,7 @@
 #include "engine/content/Templates.h"
 #include "engine/interface/Tweens.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/core/ResourceSource.h"
 #include "game/core/TimeManager.h"
 #include "game/player/AnalyticsEvents.h"
@@ -66,13 +67,13 @@ Task<> QuestSheet::Initialize(Arguments)
     else
         take(config.Loaded<WeeklyQuestConfig>(), config.Loaded<WeeklyQuestMilestoneConfig>());
 
-    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
-        [this](auto& message)
-        {
-            if (message.GameStateEventType == GameStateEventType::NewDayReset ||
-                message.GameStateEventType == GameStateEventType::NewWeekReset)
-                Init();
-        });
+    Listen<GameStateChangedMessage>(*this,
+                                    [this](auto& message)
+                                    {
+                                        if (message.GameStateEventType == GameStateEventType::NewDayReset ||
+                                            message.GameStateEventType == GameStateEventType::NewWeekReset)
+                                            Init();
+                                    });
     Init();
     return {};
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/Messenger.h"
 #include "game/screens/shop/QuestElement.h"
 #include "game/screens/shop/QuestMilestoneElement.h"
 #include "game/ui/NumberCounter.h"
@@ -64,7 +63,6 @@ private:
     std::vector<Ref<QuestMilestoneElement>> _questMilestoneElements;
     std::function<void()> _closePreview;
     int64_t _currentQuestPoint = -1;  // shown last; -1: none yet
-    MessageRegistry _gameStateChangedMessageRegistry;
 };
 
 class DailyQuestSheet : public QuestSheet

@@ -2,6 +2,7 @@
 
 #include "engine/content/Templates.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/AdsManager.h"
 #include "game/player/AnalyticsEvents.h"
@@ -128,13 +129,12 @@ void ShopResourcesItemObj::OnReward(bool counts)
 
 void ShopGoldItemObj::OnCreated()
 {
-    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
-        *this,
-        [this](auto& message)
-        {
-            if (message.GameStateEventType == GameStateEventType::NewDayReset && _data)
-                ShowOffer();
-        });
+    Listen<GameStateChangedMessage>(*this,
+                                    [this](auto& message)
+                                    {
+                                        if (message.GameStateEventType == GameStateEventType::NewDayReset && _data)
+                                            ShowOffer();
+                                    });
 }
 
 void ShopGoldItemObj::SetReplacement(ShopGoldItemObj& replacement)

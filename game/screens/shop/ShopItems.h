@@ -4,7 +4,6 @@
 #include "engine/interface/Label.h"
 #include "game/config/ConfigDataManager.h"
 #include "game/config/ShopTables.h"
-#include "game/core/Messenger.h"
 #include "game/core/ResourceSource.h"
 
 // The shop's goods. Most packages and all gems are had once; `onGone` runs when one of them goes.
@@ -87,5 +86,4 @@ private:
 
     Ref<SceneObject> _advertisementIcon;
     Ref<ShopGoldItemObj> _shopGoldItemObjLinkPriority;
-    MessageRegistry _gameStateChangedMessageRegistry;
 };

@@ -1,5 +1,6 @@
 #include "game/screens/trials/DungeonPortalModal.h"
 
+#include "engine/objects/WhileHere.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/core/LocalizationUtils.h"
@@ -55,11 +56,7 @@ void DungeonPortalModal::OnClickSelectDungeonScrollButton()
 {
     if (DungeonScrollData::GetOwned().empty())
         return ShowToast(GetDungeonGameplayLocalized(LocalizeKeys::NO_ENTRY_MATERIALS));
-    auto choose = [self = Ref(*this)](const DungeonScrollData& scroll)
-    {
-        if (self)
-            self->OnSelectDungeonScrollItem(scroll);
-    };
+    auto choose = WhileHere(*this, [this](auto& scroll) { OnSelectDungeonScrollItem(scroll); });
     WindowNavigator::Instance()
         .LoadModal({ModalId::DUNGEON_PORTAL_SELECT}, std::make_shared<DungeonPortalSelectModalData>(choose))
         .Forget();

@@ -2,6 +2,7 @@
 
 #include "engine/content/Templates.h"
 #include "engine/drawing/AutoTween.h"
+#include "engine/objects/WhileHere.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/ResourceSource.h"
 #include "game/player/AdsManager.h"
@@ -94,11 +95,7 @@ void RewardDungeonModal::OnClickAds()
         if (self)
             self->Leave(&TrialResultModalData::receiveRewardCallbackAction);
     };
-    auto fail = [self = Ref(*this)]
-    {
-        if (self)
-            self->Leave(&TrialResultModalData::receiveRewardCallbackAction);
-    };
+    auto fail = WhileHere(*this, [this] { Leave(&TrialResultModalData::receiveRewardCallbackAction); });
     AdsManager::Instance().ShowRewardAds(TrackingKey::ADS_DUNGEON_VICTORY, EarnSource::AdsDungeonVictory, "", bonus,
                                          fail);
 }

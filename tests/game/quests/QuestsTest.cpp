@@ -5,6 +5,7 @@
 #include "game/player/PlayerService.h"
 #include "game/quests/QuestManager.h"
 #include "game/quests/QuestMessages.h"
+#include "game/quests/QuestProgress.h"
 
 #include "tests/Play.h"
 
@@ -25,8 +26,8 @@ struct QuestsTest : testing::Test
     }
 
     // A quest of that group, as a scene sets it up.
-    std::shared_ptr<IQuest> Begin(GameActionType type, std::string target, int64_t required,
-                                  GroupQuestType group = GroupQuestType::StoryQuest)
+    QuestConfigItem Begin(GameActionType type, std::string target, int64_t required,
+                          GroupQuestType group = GroupQuestType::StoryQuest)
     {
         static int32_t s_id = 1000;
         QuestConfigItem row{.id = ++s_id, .groupQuestType = group, .questType = type, .targetId = target};
@@ -35,14 +36,14 @@ struct QuestsTest : testing::Test
             player.AddStoryQuest(row.id, required);
         else
             player.SyncDailyQuest(std::span(&row, 1));
-        auto quest = QuestFactory::GetQuest(type);
-        quest->Init(*QuestModelFactory::GetQuestModel(type, {row}));
-        return quest;
+        QuestProgress::Begin(row);
+        return row;
     }
-    int64_t Counted(const IQuest& quest)
+    int64_t Counted(const QuestConfigItem& quest)
     {
-        return player.GetQuestValue(quest.GroupQuestType, quest.QuestId, quest.Required);
+        return player.GetQuestValue(quest.groupQuestType, quest.id, quest.required);
     }
+    bool IsDone(const QuestConfigItem& quest) { return player.GetQuestHasCompleted(quest.groupQuestType, quest.id); }
 };
 }
 
@@ -73,26 +74,23 @@ TEST_F(QuestsTest, EachKindCountsItsOwn)
     {
         auto quest = Begin(type, target, 10);
         heard.clear();
-        quest->UpdateQuestChanged({type, done, 3});
-        quest->UpdateQuestChanged({LevelUpTrainingGround, done, 3});
-        EXPECT_EQ(Counted(*quest), counted) << ToText(type) << " " << target << " by " << done;
+        QuestProgress::Count(quest, {type, done, 3});
+        QuestProgress::Count(quest, {LevelUpTrainingGround, done, 3});
+        EXPECT_EQ(Counted(quest), counted) << ToText(type) << " " << target << " by " << done;
         EXPECT_EQ(heard, counted > 0 ? ToText(type) + " " : "");
     }
-    EXPECT_FALSE(QuestFactory::GetQuest(Equip));
-    EXPECT_FALSE(QuestModelFactory::GetQuestModel(Equip, {}));
 }
 
 TEST_F(QuestsTest, ADoneQuestHasExactlyWhatItAskedForAndHearsNoMore)
 {
     auto quest = Begin(GameActionType::Hunt, "2001", 10);
-    quest->UpdateQuestChanged({GameActionType::Hunt, "2001", 9});
-    EXPECT_FALSE(quest->HasCompleted);
-    quest->UpdateQuestChanged({GameActionType::Hunt, "2001", INT64_MAX});
-    EXPECT_TRUE(quest->HasCompleted);
-    EXPECT_TRUE(player.GetQuestHasCompleted(GroupQuestType::StoryQuest, quest->QuestId));
+    QuestProgress::Count(quest, {GameActionType::Hunt, "2001", 9});
+    EXPECT_FALSE(IsDone(quest));
+    QuestProgress::Count(quest, {GameActionType::Hunt, "2001", INT64_MAX});
+    EXPECT_TRUE(IsDone(quest));
     heard.clear();
-    quest->UpdateQuestChanged({GameActionType::Hunt, "2001", 1});
-    EXPECT_EQ(Counted(*quest), 10);
+    QuestProgress::Count(quest, {GameActionType::Hunt, "2001", 1});
+    EXPECT_EQ(Counted(quest), 10);
     EXPECT_EQ(heard, "");
 }
 
@@ -105,48 +103,48 @@ TEST_F(QuestsTest, WhatWasCountedForAnotherQuestDoesntFinishThisOne)
     {
         player.StoryQuests() = {std::make_shared<UserQuestData>(99, 25)};
         player.SetQuestValue(GroupQuestType::StoryQuest, 99, 17);
-        QuestConfigItem row{.id = 99, .questType = type, .targetId = target};
-        row.required = required;
-        auto quest = QuestFactory::GetQuest(type);
-        quest->Init(QuestModel({row}));
-        EXPECT_FALSE(quest->HasCompleted) << ToText(type);
-        EXPECT_EQ(player.StoryQuests()[0]->value, required - 1);
-        quest->UpdateQuestChanged({type, target, 1});
-        EXPECT_TRUE(quest->HasCompleted);
+        QuestConfigItem quest{
+            .id = 99, .groupQuestType = GroupQuestType::StoryQuest, .questType = type, .targetId = target};
+        quest.required = required;
+        QuestProgress::Begin(quest);
+        EXPECT_FALSE(IsDone(quest)) << ToText(type);
+        EXPECT_EQ(Counted(quest), required - 1);
+        QuestProgress::Count(quest, {type, target, 1});
+        EXPECT_TRUE(IsDone(quest));
     }
 }
 
 TEST_F(QuestsTest, WhatThePlayerHasAlreadyIsDoneAtOnce)
 {
-    EXPECT_FALSE(Begin(GameActionType::ConstructBuilding, "Pub", 1)->HasCompleted);
+    EXPECT_FALSE(IsDone(Begin(GameActionType::ConstructBuilding, "Pub", 1)));
     player.UnlockBuilding(BuildingType::Pub);
     player.UnlockFog("2_1_1");
     player.AddHeroFragmentCount("1002", 1, true);
     player.SetTeleportationPortalUnlocked("2_2");
-    EXPECT_TRUE(Begin(GameActionType::ConstructBuilding, "pub", 1)->HasCompleted);
-    EXPECT_TRUE(Begin(GameActionType::UnlockMapFog, "2_1_1", 1)->HasCompleted);
-    EXPECT_TRUE(Begin(GameActionType::SaveHero, "1002", 1)->HasCompleted);
-    EXPECT_TRUE(Begin(GameActionType::ConstructTeleportation, "2_2", 1)->HasCompleted);
-    EXPECT_FALSE(Begin(GameActionType::ConstructTeleportation, "3_1", 1)->HasCompleted);
+    EXPECT_TRUE(IsDone(Begin(GameActionType::ConstructBuilding, "pub", 1)));
+    EXPECT_TRUE(IsDone(Begin(GameActionType::UnlockMapFog, "2_1_1", 1)));
+    EXPECT_TRUE(IsDone(Begin(GameActionType::SaveHero, "1002", 1)));
+    EXPECT_TRUE(IsDone(Begin(GameActionType::ConstructTeleportation, "2_2", 1)));
+    EXPECT_FALSE(IsDone(Begin(GameActionType::ConstructTeleportation, "3_1", 1)));
 }
 
 TEST_F(QuestsTest, TheStoryCountsWhatLiesInTheStores)
 {
     player.SetResource(ResourceType::Wood, 0, 80);
     auto quest = Begin(GameActionType::GatherResource, "Wood", 100);
-    EXPECT_EQ(Counted(*quest), 80);
+    EXPECT_EQ(Counted(quest), 80);
     player.SetResource(ResourceType::Wood, 0, 20);
-    quest->UpdateQuestChanged({GameActionType::GatherResource, "Wood", 5});
-    quest->UpdateQuestChanged({GameActionType::GatherResource, "Wood", -5});
-    EXPECT_EQ(Counted(*quest), 85) << "what was used up stays counted";
+    QuestProgress::Count(quest, {GameActionType::GatherResource, "Wood", 5});
+    QuestProgress::Count(quest, {GameActionType::GatherResource, "Wood", -5});
+    EXPECT_EQ(Counted(quest), 85) << "what was used up stays counted";
     player.SetResource(ResourceType::Wood, 0, 100);
-    quest->UpdateQuestChanged({GameActionType::GatherResource, "Wood", 0});
-    EXPECT_TRUE(quest->HasCompleted);
+    QuestProgress::Count(quest, {GameActionType::GatherResource, "Wood", 0});
+    EXPECT_TRUE(IsDone(quest));
 
     heard.clear();
     auto daily = Begin(GameActionType::GatherResource, "Wood", 100, GroupQuestType::DailyQuest);
-    daily->UpdateQuestChanged({GameActionType::GatherResource, "Wood", 100});
-    EXPECT_EQ(Counted(*daily), 0);
+    QuestProgress::Count(daily, {GameActionType::GatherResource, "Wood", 100});
+    EXPECT_EQ(Counted(daily), 0);
     EXPECT_EQ(heard, "");
 }
 
@@ -157,14 +155,13 @@ TEST_F(QuestsTest, ANewDayBringsNewQuestsAndLeavesThoseOfTheWeek)
     ASSERT_TRUE(play.Until([&] { return tables.IsDone(); }));
     auto& quests = Singleton::Of<QuestManager>();
     quests.HandleDataLoaded();
-    ASSERT_EQ(quests.DailyQuestList().size(), player.DailyQuests().size());
-    ASSERT_FALSE(quests.WeeklyQuestList().empty());
-
     auto value = [&](auto& records, GameActionType type)
     {
-        auto& list = &records == &player.DailyQuests() ? quests.DailyQuestList() : quests.WeeklyQuestList();
-        auto quest = std::ranges::find(list, type, [](auto& one) { return one->QuestType; });
-        return records.at(size_t(quest - list.begin()))->value;
+        auto& config = DataManager::Config();
+        auto& rows = &records == &player.DailyQuests() ? config.GetData<DailyQuestConfig>()->items
+                                                       : config.GetData<WeeklyQuestConfig>()->items;
+        auto row = std::ranges::find(rows, type, &QuestConfigItem::questType);
+        return records.at(size_t(row - rows.begin()))->value;
     };
     player.AddResource(ResourceType::Gold, ResourceEarnSourceType::Gameplay, 0, 70);
     EXPECT_EQ(value(player.DailyQuests(), GameActionType::EarnResource), 70);

@@ -94,7 +94,7 @@ TEST_F(EquipmentTest, TakingApartSparesWhatIsWornSafeOrLegendary)
     Give(EquipmentType::Helmet, RarityType::Common, 5, 6);
     int64_t before = Gold();
     Open(ModalId::EQUIPMENT_INFO,
-         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Weapon, nullptr, nullptr, SpriteRef()));
+         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Weapon, nullptr, SpriteRef()));
     EXPECT_EQ(List(), "[L5] R4 R3 C2 C1 ");
     EXPECT_EQ(TextOf("score_text"), "?");
     Tap("identify_button");
@@ -124,7 +124,7 @@ TEST_F(EquipmentTest, ADoubleClickTakesOneItemApart)
     for (float value : {1, 2, 3})
         Give(EquipmentType::Weapon, RarityType::Epic, 5, value)->IsNeedIdentify = value == 3;
     Open(ModalId::EQUIPMENT_INFO,
-         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Weapon, nullptr, nullptr, SpriteRef()));
+         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Weapon, nullptr, SpriteRef()));
     auto doubleClick = [&](Vec2 at)
     {
         for (int i = 0; i < 2; i++)
@@ -145,7 +145,7 @@ TEST_F(EquipmentTest, TheWindowClosesWithItsLastItem)
 {
     Give(EquipmentType::Boots, RarityType::Epic, 5, 3);
     Open(ModalId::EQUIPMENT_INFO,
-         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Boots, nullptr, nullptr, SpriteRef()));
+         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Boots, nullptr, SpriteRef()));
     int64_t before = Gold();
     Tap("dismantle_button");
     EXPECT_EQ(Gold(), before + 1);
@@ -159,7 +159,7 @@ TEST_F(EquipmentTest, WhatIsWornCanBeKeptSafeAlsoAfterARestart)
     player.Equipped(item);
     auto copy = std::make_shared<EquipmentData>(*item);
     Open(ModalId::EQUIPMENT_INFO,
-         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Weapon, copy, nullptr, SpriteRef()));
+         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Weapon, copy, SpriteRef()));
     Tap("shown_item");
     Tap("yes");
     EXPECT_TRUE(item->IsLock);

@@ -1,0 +1,140 @@
+#include "game/quests/QuestProgress.h"
+
+#include "game/config/PlayerTables.h"
+#include "game/core/GameActionMessages.h"
+#include "game/entities/EntityConstant.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
+#include "game/player/QuestsData.h"
+#include "game/player/SkillTreeData.h"
+#include "game/player/WalletData.h"
+#include "game/quests/QuestMessages.h"
+
+namespace
+{
+using Row = QuestConfigItem;
+
+std::optional<int32_t> RegionOf(std::string_view enemyId)
+{
+    auto id = ParseNumber<int32_t>(enemyId);
+    return id ? std::optional(*id / Constant::ENEMY_DIVIDE) : std::nullopt;
+}
+
+// Which targets count
+
+bool IsTarget(const Row& quest, const std::string& target)
+{
+    return target == quest.targetId;
+}
+
+// Enemies of the target's region. Any boss will do.
+bool IsOfRegion(const Row& quest, const std::string& target)
+{
+    auto region = RegionOf(target);
+    return region && (region == Constant::BOSS_FIRST_NUMBER || region == RegionOf(quest.targetId));
+}
+
+bool IsWantedByStory(const Row& quest, const std::string& target)
+{
+    return quest.groupQuestType == GroupQuestType::StoryQuest && IsTarget(quest, target);
+}
+
+// What the player has already
+
+int64_t AllIf(bool isDone, const Row& quest)
+{
+    return isDone ? quest.required : 0;
+}
+
+int64_t InStore(const Row& quest)
+{
+    auto resource = ParseEnum<ResourceType>(quest.targetId);
+    return resource ? DataManager::Local<WalletData>().GetResource(*resource) : 0;
+}
+
+int64_t Hero(const Row& quest)
+{
+    return AllIf(DataManager::Local<HeroesData>().HasHeroFragment(quest.targetId), quest);
+}
+
+int64_t Building(const Row& quest)
+{
+    auto building = ParseEnum<BuildingType>(quest.targetId);
+    return AllIf(building && DataManager::Local<MapData>().IsBuildingUnlocked(*building), quest);
+}
+
+int64_t Fog(const Row& quest)
+{
+    return AllIf(DataManager::Local<MapData>().IsFogUnlocked(quest.targetId), quest);
+}
+
+int64_t Portal(const Row& quest)
+{
+    return AllIf(DataManager::Local<MapData>().GetStateTeleportationPortal(quest.targetId), quest);
+}
+
+// Who has learnt all there is can't learn more.
+int64_t AllSkills(const Row& quest)
+{
+    auto steps = DataManager::Config().GetData<SkillTreeConfig>();
+    auto& player = DataManager::Local<SkillTreeData>();
+    return AllIf(steps && player.FirstBranchSkillTreeHighestUnlocked() + 1 >= int32_t(steps->firstBranchItems.size()) &&
+                     player.SecondBranchSkillTreeHighestUnlocked() + 1 >= int32_t(steps->secondBranchItems.size()),
+                 quest);
+}
+
+// The kinds that count in a way of their own. For all others each action counts, whatever it was done to.
+struct Kind
+{
+    GameActionType action;
+    bool (*counts)(const Row& quest, const std::string& target);  // empty: any target
+    int64_t (*owned)(const Row& quest);                           // empty: only what is done from now on
+};
+constexpr Kind KINDS[] = {
+    {GameActionType::KillEnemy, IsTarget, {}},
+    {GameActionType::Hunt, IsOfRegion, {}},
+    {GameActionType::GatherResource, IsWantedByStory, InStore},
+    {GameActionType::SaveHero, IsTarget, Hero},
+    {GameActionType::ConstructBuilding, IsTarget, Building},
+    {GameActionType::ConstructTeleportation, IsTarget, Portal},
+    {GameActionType::UnlockMapFog, IsTarget, Fog},
+    {GameActionType::LevelUpTrainingGround, {}, AllSkills},
+};
+
+Kind KindOf(const Row& quest)
+{
+    auto* kind = std::ranges::find(KINDS, quest.questType, &Kind::action);
+    return kind == std::end(KINDS) ? Kind{} : *kind;
+}
+}
+
+void QuestProgress::Begin(const Row& quest)
+{
+    auto& player = DataManager::Local<QuestsData>();
+    if (player.GetQuestHasCompleted(quest.groupQuestType, quest.id))
+        return;
+    // Its table may ask for something else than when the player began: what isn't done yet lacks something.
+    int64_t most = std::max<int64_t>(quest.required - 1, 0);
+    if (player.GetQuestValue(quest.groupQuestType, quest.id, quest.required) > most)
+        player.SetQuestValue(quest.groupQuestType, quest.id, most);
+    if (KindOf(quest).owned)
+        Count(quest, {quest.questType, quest.targetId, 0});
+}
+
+void QuestProgress::Count(const Row& quest, const GameActionNotifiedMessage& done)
+{
+    auto& player = DataManager::Local<QuestsData>();
+    auto kind = KindOf(quest);
+    if (done.GameActionType != quest.questType || (kind.counts && !kind.counts(quest, done.TargetId)) ||
+        player.GetQuestHasCompleted(quest.groupQuestType, quest.id))
+        return;
+    int64_t counted = player.GetQuestValue(quest.groupQuestType, quest.id, quest.required);
+    if (int64_t owned = kind.owned ? kind.owned(quest) : 0; counted < owned)
+        counted = owned;
+    else  // what was used up stays counted, and more than is required could be too much for a number
+        counted += std::max<int64_t>(std::min(done.Value, quest.required), 0);
+    player.SetQuestValue(quest.groupQuestType, quest.id, std::min(counted, quest.required));
+    if (counted >= quest.required)
+        player.SetQuestHasCompleted(quest.groupQuestType, quest.id);
+    Messenger::Publish(QuestViewChangedMessage{quest.questType, quest.targetId});
+}
