@@ -212,7 +212,11 @@ void PaintWorld(Painter& painter)
         ListAnew();
     CollectVisible(camera->VisibleArea());
     Matrix canvas = painter.Space();
-    painter.SetSpace(canvas * camera->ToCanvas());
+    // By whole pixels: a view that only creeps shows the same picture, which need not be drawn again.
+    Matrix space = canvas * camera->ToCanvas();
+    space.x = std::round(space.x);
+    space.y = std::round(space.y);
+    painter.SetSpace(space);
     Fades fades(painter);
     for (auto& visible : s_visible)
     {
