@@ -3,10 +3,10 @@
 #include "engine/interface/Interface.h"
 #include "engine/interface/Tweens.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/SpriteAtlasKey.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/ToastManager.h"
-#include "game/core/LocalizeKeys.h"
 
 namespace
 {

@@ -2,7 +2,6 @@
 #include "engine/content/Localization.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
-#include "game/ui/WindowIds.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
@@ -13,6 +12,7 @@
 #include "game/gameplay/gates/TeleportGate.h"
 #include "game/screens/map/TeleportationPortalModal.h"
 #include "game/ui/SpriteRendererButton.h"
+#include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 #include "tests/game/Roads.h"

@@ -13,8 +13,8 @@
 namespace
 {
 constexpr float SLOT_WIDTH = 0.95f;
-constexpr float BELOW_THE_TOP = 2.45f;  // of the view: there are the counters, and the panel itself is high
-constexpr float MOST_LOWERED = 0.8f;    // units
+constexpr float BELOW_THE_TOP = 2.45f;          // of the view: there are the counters, and the panel itself is high
+constexpr float MOST_LOWERED = 0.8f;            // units
 constexpr Color NOT_YET{0.6f, 0.55f, 0.7f, 1};  // over the button's green, which promises that a tap will do
 }
 

@@ -2,10 +2,10 @@
 
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/screens/trials/ChallengeEntry.h"
-#include "game/core/LocalizeKeys.h"
 
 void ChallengeAttempts::OnEnabled()
 {
