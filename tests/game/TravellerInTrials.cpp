@@ -92,8 +92,7 @@ void Traveller::SeeItThrough()
         else
             Release(), Wait(0.25f);
     }
-    Until([] { return !EntitiesManager::Instance().Heroes().empty(); });
-    Wait(2);
+    Arrive();  // the valley is built anew: what he knew of its zones is gone with them
 }
 
 void Traveller::GoDown()
