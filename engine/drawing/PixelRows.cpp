@@ -106,7 +106,7 @@ TWICE_AS_WIDE void PixelRows::Slant(const PixelTexture& texture, Slope u, Slope 
     using Floats = float __attribute__((vector_size(32)));
     using Ints = int __attribute__((vector_size(32)));
     const uint32_t* texels = texture.Row(0);
-    int width = texture.Width();
+    int width = texture.Width(), lastColumn = width - 1, lastRow = texture.Height() - 1;
     // See InSteps. As references, since older processors can't hand over so much at once.
     auto toSteps = [](Floats& place, int last, Ints& steps) __attribute__((always_inline))
     {
@@ -130,24 +130,26 @@ TWICE_AS_WIDE void PixelRows::Slant(const PixelTexture& texture, Slope u, Slope 
         Floats at = Floats{0, 1, 2, 3, 4, 5, 6, 7} + float(x + from);
         Floats across = u.start + at * u.across, down = v.start + at * v.across;
         Ints column, row;
-        toSteps(across, width - 1, column);
-        toSteps(down, texture.Height() - 1, row);
-        Ints texel = (row >> 8) * width + (column >> 8);
-        column &= 255;
-        row &= 255;
-        for (int i = 0; i < std::min(count - from, 8); i += 2)  // the last one may be nobody's
+        toSteps(across, lastColumn, column);
+        toSteps(down, lastRow, row);
+        alignas(32) std::array<int, 8> texel, right, lower;  // read one by one
+        Ints places = (row >> 8) * width + (column >> 8), shares = column & 255, lowerShares = row & 255;
+        std::memcpy(texel.data(), &places, sizeof places);
+        std::memcpy(right.data(), &shares, sizeof shares);
+        std::memcpy(lower.data(), &lowerShares, sizeof lowerShares);
+        for (size_t i = 0; i < size_t(std::min(count - from, 8)); i += 2)  // the last one may be nobody's
         {
             const uint32_t *a = texels + texel[i], *b = texels + texel[i + 1];
-            FourNumbers upper, lower, share, shares;
-            load(a, b, upper);
-            load(a + width, b + width, lower);
-            join(TwoNumbers{} + uint16_t(row[i]), TwoNumbers{} + uint16_t(row[i + 1]), share);
-            join(WEIGHTS[size_t(column[i])], WEIGHTS[size_t(column[i + 1])], shares);
-            FourNumbers pair = ((upper * (256 - share) + lower * share + 128) >> 8) * shares;
+            FourNumbers above, below, share, weights;
+            load(a, b, above);
+            load(a + width, b + width, below);
+            join(TwoNumbers{} + uint16_t(lower[i]), TwoNumbers{} + uint16_t(lower[i + 1]), share);
+            join(WEIGHTS[size_t(right[i])], WEIGHTS[size_t(right[i + 1])], weights);
+            FourNumbers pair = ((above * (256 - share) + below * share + 128) >> 8) * weights;
             TwoNumbers sum = __builtin_shufflevector(pair, pair, 0, 1, 2, 3, 8, 9, 10, 11) +
                              __builtin_shufflevector(pair, pair, 4, 5, 6, 7, 12, 13, 14, 15);
             sum = (sum + 128) >> 8;
-            std::memcpy(to + (from + i) * 4, &sum, 16);
+            std::memcpy(to + (size_t(from) + i) * 4, &sum, 16);
         }
     }
 }

@@ -1,10 +1,9 @@
 #include "engine/drawing/Rasteriser.h"
 
+#include "engine/drawing/Crew.h"
 #include "engine/drawing/PixelRows.h"
 
 #include <cstring>
-#include <future>
-#include <thread>
 
 namespace
 {
@@ -374,6 +373,20 @@ void Band::DrawSlanted(const Corners& corners, const Step& step, const PixelText
         colors[i].emplace(corners, float(a.color[i]), float(b.color[i]), float(c.color[i]));
     uint64_t tint = isEven ? PixelRows::Widen(a.color) : PixelRows::PLAIN;
 
+    struct Edge  // neighbours find the same ends along the one that they share
+    {
+        const Corner *upper, *lower;
+        float slope;
+    };
+    std::array<Edge, std::tuple_size_v<Corners>> edges;
+    for (size_t i = 0; i < edges.size(); i++)
+    {
+        const Corner *upper = corners[i], *lower = corners[(i + 1) % edges.size()];
+        if (upper->y > lower->y)
+            std::swap(upper, lower);
+        edges[i] = {upper, lower, (lower->x - upper->x) / (lower->y - upper->y)};
+    }
+
     Begin(FirstPixel(frame.left), FirstPixel(frame.right));
     for (int y = FirstPixel(frame.top); y < FirstPixel(frame.bottom); y++)
     {
@@ -383,17 +396,13 @@ void Band::DrawSlanted(const Corners& corners, const Step& step, const PixelText
             continue;
         }
         float middle = float(y) + 0.5f, from = HUGE_VALF, to = -HUGE_VALF;
-        for (size_t i = 0; i < corners.size(); i++)  // neighbours find the same ends along the edge that they share
-        {
-            const Corner *upper = corners[i], *lower = corners[(i + 1) % corners.size()];
-            if (upper->y > lower->y)
-                std::swap(upper, lower);
-            if (upper->y > middle || lower->y <= middle)
-                continue;
-            float x = upper->x + (lower->x - upper->x) * ((middle - upper->y) / (lower->y - upper->y));
-            from = std::min(from, x);
-            to = std::max(to, x);
-        }
+        for (auto& edge : edges)
+            if (edge.upper->y <= middle && edge.lower->y > middle)
+            {
+                float x = edge.upper->x + edge.slope * (middle - edge.upper->y);
+                from = std::min(from, x);
+                to = std::max(to, x);
+            }
         if (!(from < to))
             continue;
         int left = FirstPixel(std::clamp(from, frame.left, frame.right)),
@@ -496,13 +505,8 @@ const std::vector<PixelBox>& Rasteriser::Draw(const Recording& recording, PixelT
     for (auto& box : _changed)
         pixels += box.width * box.height;
     int threads = std::clamp(pixels / PIXELS_A_THREAD, 1, std::max(int(std::thread::hardware_concurrency()), 1));
-    auto draw = [&](int first) { Band(_tiles, first, threads, sheets).Draw(recording, ground); };
-    std::vector<std::future<void>> others;
-    for (int i = 1; i < threads; i++)
-        others.push_back(std::async(std::launch::async, draw, i));
-    draw(0);
-    for (auto& other : others)
-        other.get();
+    static Crew crew;
+    crew.Do(threads, [&](int first) { Band(_tiles, first, threads, sheets).Draw(recording, ground); });
     into.HasChanged();
     return _changed;
 }

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <condition_variable>
+#include <functional>
+#include <mutex>
+#include <thread>
+
+// Threads that share a picture's work. They stay for the next one, since a new thread costs more than a small share.
+class Crew
+{
+public:
+    void Do(int shares,
+            const std::function<void(int share)>& work);  // until all is done; the first one is the caller's
+
+private:
+    void Serve(int share, std::stop_token end);
+
+    std::mutex _mutex;
+    std::condition_variable_any _hasBegun, _isDone;
+    const std::function<void(int)>* _work = nullptr;
+    int _round = 0, _shares = 0, _left = 0;
+    std::vector<std::jthread> _threads;
+};
