@@ -15,7 +15,7 @@ struct DocumentSnapshot
     Json fields = Json::object();
 };
 
-// One document of the store. What fails, fails with a std::runtime_error; a document that is not there is none.
+// One document of the store. Failures are a std::runtime_error; a document that is not there is none.
 class Document
 {
 public:

@@ -9,7 +9,7 @@
 
 namespace
 {
-// The status of the answer says nothing, only its body does. What is no proper answer counts as none.
+// The status of the answer says nothing, only its body does. Anything but a proper answer counts as none.
 GiftCodeInbound Read(const std::string& body)
 {
     GiftCodeInbound inbound;

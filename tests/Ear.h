@@ -6,8 +6,8 @@
 
 #include <filesystem>
 
-// What the player would hear, in place of a sound device. Sounds come from the content folder, or from a folder of the
-// test's own with plain tones.
+// The player's ear in place of a sound device. Sounds come from the content folder, or from a folder of the test's own
+// with plain tones.
 class Ear
 {
 public:

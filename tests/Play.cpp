@@ -7,6 +7,7 @@
 #include "engine/content/Localization.h"
 #include "engine/drawing/Atlas.h"
 #include "engine/drawing/Camera.h"
+#include "engine/interface/Label.h"
 #include "engine/interface/RectTransform.h"
 #include "engine/physics/Physics2D.h"
 #include "game/Register.h"
@@ -20,7 +21,7 @@
 
 namespace
 {
-// What the graphics driver keeps for good would look like a leak of ours once the driver is gone.
+// Memory that the graphics driver keeps for good would look like a leak of ours once the driver is gone.
 void KeepDriversLoaded()
 {
     auto keep = [](dl_phdr_info* library, size_t, void*)
@@ -147,6 +148,16 @@ SceneObject& Play::Find(std::string_view name)
 {
     SceneObject* found = World::FindObject(name);
     return found ? *found : throw std::runtime_error("there is no object \"" + std::string(name) + "\"");
+}
+
+const std::string& Play::TextOf(std::string_view name)
+{
+    return Get<Label>(name).Text();
+}
+
+bool Play::Says(const std::string& text) const
+{
+    return std::ranges::any_of(World::FindAll<Label>(), [&](auto* label) { return label->Text() == text; });
 }
 
 void Play::Frames(int count)

@@ -50,6 +50,11 @@ public:
         return found ? *found : throw std::runtime_error("the scene has no such component");
     }
 
+    // Whether a thing is shown, what a label says, and whether any that is shown says that.
+    bool IsShown(std::string_view name) { return Find(name).IsActiveInHierarchy(); }
+    const std::string& TextOf(std::string_view name);
+    bool Says(const std::string& text) const;
+
     void Frames(int count = 1);
     void Seconds(float seconds);
     // Until it holds; false when it still doesn't after so many seconds of play.
@@ -58,6 +63,11 @@ public:
     // Places are canvas units. Each lets the frames pass that a quick hand takes.
     void Click(Vec2 at);
     void Click(std::string_view name);  // in the middle of an element, or where a thing of the world stands
+    void Tap(auto what)                 // and wait: buttons don't hear a nervous finger twice
+    {
+        Click(what);
+        Seconds(0.5f);
+    }
     void Drag(Vec2 from, Vec2 to, float seconds = 0.2f);
     void Press(Key key);
     void Type(const std::string& text);
@@ -65,7 +75,7 @@ public:
     Screenshot Picture() const;
     void SavePicture(const std::string& path) const;
 
-    // What was logged as an error since the last call.
+    // The errors logged since the last call.
     std::vector<std::string> TakeErrors() { return std::exchange(_errors, {}); }
 
 private:

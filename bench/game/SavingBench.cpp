@@ -1,11 +1,12 @@
 #include "engine/app/Time.h"
 #include "engine/base/Files.h"
+#include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/InventoryData.h"
+#include "game/player/PlayerBasicInfo.h"
 #include "game/player/PlayerService.h"
 #include "game/player/QuestsData.h"
 #include "game/player/TrackingData.h"
-#include "game/player/WalletData.h"
 
 #include <benchmark/benchmark.h>
 #include <filesystem>

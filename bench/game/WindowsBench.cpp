@@ -3,8 +3,11 @@
 #include "engine/drawing/Atlas.h"
 #include "engine/interface/ListView.h"
 #include "game/gameplay/GameplayDataManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroRecords.h"
+#include "game/player/HeroesData.h"
+#include "game/player/InventoryData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
 #include "game/screens/heroes/EquipmentItemInfoModal.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
@@ -34,7 +37,7 @@ void ShowFrame()
 
 void GiveEverything()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<HeroesData, InventoryData, WalletData>();
     SharedList<UserHeroFragmentData> heroes;
     for (int id = 1001; id <= 1024; id++)
     {

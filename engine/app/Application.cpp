@@ -160,7 +160,7 @@ void Application::Start(const AppOptions& options)
             throw std::runtime_error(options.script + ", " + error.what());
         }
     }
-    // Each takes as long as to open a window. Who asks for a template first has them all read.
+    // Each takes as long as to open a window. Asking for any template reads them all.
     auto pictures = std::async(std::launch::async, Atlases::Reload);
     auto templates = std::async(std::launch::async, Templates::Exists, "");
     Graphics::Start(options.title, {options.width, options.height}, options.headless, options.openGl);

@@ -65,7 +65,7 @@ public:
     enum class Reachability { None, Carrier, LocalNetwork };
     static Reachability NetworkReachability();
 
-    // Why the program ends. Who started it without a terminal sees it in a window of its own.
+    // Why the program ends. Without a terminal it shows in a window of its own.
     static void ShowFailure(const std::string& message);
     static void OpenAddress(const std::string& url);
     static void SetClipboard(const std::string& text);

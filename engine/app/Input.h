@@ -42,7 +42,7 @@ void Reset();
 
 // A script for headless runs, one action a line: "90 click 960 540", "120 down 200 200", "150 move 300 260", "180 up",
 // "200 wheel 1", "210 key Escape", "220 text hello". The first number is the frame, counted from 1; a click is released
-// in the frame after it. What lacks a place happens where the pointer is.
+// in the frame after it. Without a place it happens where the pointer is.
 struct ScriptLine
 {
     int64_t frame;

@@ -2,7 +2,7 @@
 
 union SDL_Event;
 
-// What the window tells: pointer and keys go on to the input, and closing it ends the game.
+// The window's events: pointer and keys go on to the input, and closing it ends the game.
 class WindowEvents
 {
 public:

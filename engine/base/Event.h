@@ -100,7 +100,7 @@ public:
         return true;
     }
 
-    // Who stopped listening meanwhile is left out; who was added hears the next one.
+    // Listeners that stop meanwhile are left out; new ones hear the next one.
     void Raise(A... arguments) const
     {
         if (!_state)

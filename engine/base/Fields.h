@@ -40,7 +40,7 @@ concept Described = requires(T& t, Fields& f) { t.Describe(f); };
 // A value that does not fit its field. Content readers report it and go on; save files fail as a whole.
 struct FieldError : std::runtime_error
 {
-    // What stood there is told to authors only: a player's records may say who he is.
+    // The wrong value, told to authors only: a player's records may say who he is.
     std::string found;
 
     explicit FieldError(const std::string& problem, std::string found = {})
@@ -49,7 +49,7 @@ struct FieldError : std::runtime_error
     }
 };
 
-// What the reader of a content file can look up for a field: other objects of the same template, for instance.
+// The surroundings of a field in a content file: other objects of the same template, for instance.
 class FieldScope
 {
 public:

@@ -7,7 +7,7 @@
 
 // One line each to the terminal. Errors are also counted, so that tests can expect silence.
 //
-// What fails in an update fails in each frame and for every body. Of equal warnings and errors that follow one another
+// An error in an update comes in each frame and for every body. Of equal warnings and errors that follow one another
 // within a second, only the first, the tenth, the hundredth and so on are written.
 namespace Log
 {

@@ -114,7 +114,7 @@ struct Box
         Vec2 low{std::min(min.x, p.x), std::min(min.y, p.y)}, high{std::max(Max().x, p.x), std::max(Max().y, p.y)};
         return {low, high - low};
     }
-    // What lies in both; a size of 0 when nothing does.
+    // The part that lies in both; a size of 0 when there is none.
     Box Common(const Box& o) const
     {
         Vec2 low{std::max(min.x, o.min.x), std::max(min.y, o.min.y)};

@@ -44,7 +44,7 @@ Json ExpandTable(std::string_view text, const std::string& path, std::vector<std
 // As a table file again, without formulas and repetitions.
 std::string PrintTable(const Json& lists);
 
-// Fills what the table describes. What does not fit stays as constructed.
+// Fills what the table describes. Members that don't fit stay as constructed.
 template<class T>
 void ReadTable(const Json& lists, const std::string& path, T& table, std::vector<std::string>& problems);
 

@@ -16,7 +16,7 @@
 //
 // Art pixels are the pixels of the drawn art: 1 to a canvas unit on the interface, `pixelsPerUnit` to a world unit.
 //
-// What moves relies on these:
+// Figures and painted grounds rely on these:
 //
 //     Figure_1001[weapon]            a figure's part, lit as at Idle 0, its anchor on the joint, in the units in which
 //     Figure_1001[tool:ChopAttack]   parts are drawn (before the figure's scale); what an animation swaps in names it

@@ -48,7 +48,7 @@ Motion ReadMotion(const std::string& name, const Json& from, const Body& body)
     return motion;
 }
 
-// What the slot hangs on, then the slot itself.
+// The slot's parent, then the slot itself.
 void Order(Body& body, const Json& rows, size_t slot, size_t depth = 0)
 {
     if (std::ranges::count(body.order, slot))

@@ -5,8 +5,8 @@
 
 #include <map>
 
-// What the content's figures.json and motions.json say: who looks how, and how bodies move. The game poses its figures
-// by them, and the tool that draws their parts.
+// The content's figures.json and motions.json: who looks how, and how bodies move. The game poses its figures by them,
+// and the tool that draws their parts.
 class FigureFiles
 {
 public:

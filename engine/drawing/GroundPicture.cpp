@@ -107,8 +107,7 @@ void GroundPicture::Paint(Painter& painter, const Ground& ground)
     }
     ForgetBeyond(Grown(seen, KEPT));
 
-    // Only so many pieces a frame are drawn, and none while a tile is on its way. What is not there yet is painted as
-    // it is.
+    // Only so many pieces a frame are drawn, and none while a tile is on its way. Missing ones are painted directly.
     int left = _tiles.Fetch(ground, Grown(seen, LOADED), _pixelsPerUnit) ? DRAWN_A_FRAME : 0;
     Cells missing = DrawMissing(ground, seen, left);
     if (missing.left < missing.right)

@@ -506,7 +506,8 @@ const std::vector<PixelBox>& Rasteriser::Draw(const Recording& recording, PixelT
         pixels += box.width * box.height;
     int threads = std::clamp(pixels / PIXELS_A_THREAD, 1, std::max(int(std::thread::hardware_concurrency()), 1));
     static Crew crew;
-    crew.Do(threads, [&](int first) { Band(_tiles, first, threads, sheets).Draw(recording, ground); });
+    auto draw = [&](int first) { Band(_tiles, first, threads, sheets).Draw(recording, ground); };
+    crew.Do(threads, std::ref(draw));
     into.HasChanged();
     return _changed;
 }

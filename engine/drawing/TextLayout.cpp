@@ -111,6 +111,34 @@ std::optional<size_t> ReadTag(std::string_view text, size_t at, std::vector<Span
     open.push_back(next);
     return end + 1;
 }
+
+// A line without its tags, and the looks that they give.
+struct PlainLine
+{
+    std::string text;
+    std::vector<Span> spans;
+};
+
+// Answers where the next line begins; npos when this is the last one.
+size_t ReadLine(std::string_view text, size_t at, bool hasTags, std::vector<Span>& open, PlainLine& line)
+{
+    line.text.clear();
+    line.spans.assign(1, open.back());
+    line.spans[0].from = 0;
+    while (at < text.size() && text[at] != '\n')
+    {
+        auto after = hasTags && text[at] == '<' ? ReadTag(text, at, open) : std::nullopt;
+        if (!after)
+        {
+            line.text += text[at++];
+            continue;
+        }
+        at = *after;
+        line.spans.push_back(open.back());
+        line.spans.back().from = line.text.size();
+    }
+    return at < text.size() ? at + 1 : std::string_view::npos;
+}
 }
 
 struct TextLayout::Content
@@ -138,6 +166,7 @@ struct TextLayout::Content
     bool isPainted = false, isAtRest = false;
 
     void Shape();
+    void Shape(const PlainLine& line);
     void Fit();
     void Wrap(float scale, float width);
     float Width() const;
@@ -148,65 +177,44 @@ struct TextLayout::Content
     void AddQuad(const Glyph& glyph, const Layer& layer, const Matrix& toPixels, bool isGrowing, Color color);
 };
 
-// Splits the text into lines and plain characters and lets each line be shaped.
 void TextLayout::Content::Shape()
 {
     glyphs.clear();
     letters = 0;
-    std::vector<Span> open{{0, style.size, std::nullopt}}, spans = open;
-    std::string plain;
-    std::vector<Glyphs::Shaped> shaped;
-
-    auto endLine = [&]
+    if (text.empty())
+        return;
+    std::vector<Span> open{{0, style.size, std::nullopt}};
+    PlainLine line;
+    for (size_t at = 0; at != std::string_view::npos;)
     {
-        shaped.clear();
-        Glyphs::Shape(plain, FaceOf(style.look), shaped);
-        size_t span = 0, byte = 0;
-        for (auto& s : shaped)
-        {
-            while (span + 1 < spans.size() && spans[span + 1].from <= s.byte)
-                span++;
-            while (byte < s.byte)
-                NextCharacter(plain, byte), letters++;
-            size_t next = byte;
-            char32_t character = NextCharacter(plain, next);
-            char32_t following = next < plain.size() ? NextCharacter(plain, next) : U' ';
-            bool isSpace = character == U' ' || character == 0x3000;
-            bool canBreak =
-                (isSpace || BreaksAnywhere(character) || BreaksAnywhere(following)) && !StartsNoLine(following);
-            glyphs.push_back({s, spans[span].size, spans[span].color, letters, isSpace, false, canBreak});
-        }
-        while (byte < plain.size())
-            NextCharacter(plain, byte), letters++;
-        // An empty line has its height too.
-        if (shaped.empty())
-            glyphs.push_back({{FaceOf(style.look), 0, 0, 0, {}}, open.back().size, std::nullopt, letters, true});
-        glyphs.back().endsLine = true;
-        plain.clear();
-        spans = {open.back()};
-        spans[0].from = 0;
-    };
-
-    for (size_t at = 0; at < text.size();)
-    {
-        if (text[at] == '\n')
-        {
-            endLine();
-            at++;
-            continue;
-        }
-        if (text[at] == '<' && style.tags)
-            if (auto after = ReadTag(text, at, open))
-            {
-                at = *after;
-                spans.push_back(open.back());
-                spans.back().from = plain.size();
-                continue;
-            }
-        plain += text[at++];
+        at = ReadLine(text, at, style.tags, open, line);
+        Shape(line);
     }
-    if (!text.empty())
-        endLine();
+}
+
+void TextLayout::Content::Shape(const PlainLine& line)
+{
+    std::vector<Glyphs::Shaped> shaped;
+    Glyphs::Shape(line.text, FaceOf(style.look), shaped);
+    size_t span = 0, byte = 0;
+    for (auto& s : shaped)
+    {
+        while (span + 1 < line.spans.size() && line.spans[span + 1].from <= s.byte)
+            span++;
+        while (byte < s.byte)
+            NextCharacter(line.text, byte), letters++;
+        size_t next = byte;
+        char32_t character = NextCharacter(line.text, next);
+        char32_t following = next < line.text.size() ? NextCharacter(line.text, next) : U' ';
+        bool isSpace = character == U' ' || character == 0x3000;
+        bool canBreak = (isSpace || BreaksAnywhere(character) || BreaksAnywhere(following)) && !StartsNoLine(following);
+        glyphs.push_back({s, line.spans[span].size, line.spans[span].color, letters, isSpace, false, canBreak});
+    }
+    while (byte < line.text.size())
+        NextCharacter(line.text, byte), letters++;
+    if (shaped.empty())  // an empty line has its height, too
+        glyphs.push_back({{FaceOf(style.look), 0, 0, 0, {}}, line.spans.back().size, std::nullopt, letters, true});
+    glyphs.back().endsLine = true;
 }
 
 // Sets the lines for a size and a width; 0 = they end only where the text says.

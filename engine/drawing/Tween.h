@@ -1,30 +1,7 @@
 #pragma once
 
-#include "engine/base/Fields.h"
-#include "engine/base/Math.h"
+#include "engine/drawing/Ease.h"
 #include "engine/objects/SceneObject.h"
-
-#include <functional>
-#include <string>
-
-ENUM(Ease, Linear = 0, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart,
-     OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc,
-     InBack, OutBack, InOutBack, InElastic, OutElastic, InOutElastic, InBounce, OutBounce, InOutBounce)
-float ApplyEase(Ease ease, float t);
-
-// Keyed points with tangents; clamped outside its ends.
-struct Curve
-{
-    struct Key
-    {
-        float time = 0, value = 0, in = 0, out = 0;
-        FIELDS(time, value, in, out)
-    };
-    std::vector<Key> keys;
-    float At(float time) const;
-    float Length() const { return keys.empty() ? 0 : keys.back().time; }
-    FIELDS(keys)
-};
 
 // A running change. Settings chain: Tweens::Move(object, to, 0.3f).SetEase(Ease::OutBack).OnComplete(...). A tween
 // starts with the call, its callbacks never come inside it, also for duration 0. It runs on while its object is

@@ -7,7 +7,7 @@ constexpr float PIXELS_PER_UNIT = 64;
 
 const TextLayout& WorldLabel::Layout() const
 {
-    _layout.Set(text.Get(), style, {width, 0});
+    _layout.Set(_text.Get(), style, {width, 0});
     return _layout;
 }
 
@@ -31,6 +31,6 @@ Box WorldLabel::Bounds() const
 void WorldLabel::Describe(Fields& f)
 {
     WorldRenderer::Describe(f);
-    f.AddAll(NAMED(text, color, width));
+    f.AddAll(NAMED(_text, color, width));
     style.Describe(f);
 }

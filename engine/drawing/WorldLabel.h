@@ -12,12 +12,14 @@
 class WorldLabel : public WorldRenderer, public IColored
 {
 public:
-    LocalizedText text;
     TextStyle style{.look = TextLook::Light, .align = TextAlign::Centre};
     std::optional<Color> color;  // in place of the look's own; its opacity is that of the whole text
     float width = 0;             // wraps there; 0 = never
 
     WorldLabel() { layer = WorldLayer::Labels; }
+
+    const std::string& Text() const { return _text.Get(); }
+    void SetText(LocalizedText text) { _text = std::move(text); }
 
     void Paint(Painter& painter) const override;
     Box Bounds() const override;
@@ -28,5 +30,7 @@ public:
 private:
     const TextLayout& Layout() const;
     Matrix ToWorld() const;
+
+    LocalizedText _text;
     mutable TextLayout _layout;
 };

@@ -162,7 +162,7 @@ Task<> WindowContainer::Open(Ref<Window> window, std::shared_ptr<WindowData> dat
     std::rethrow_exception(error);
 }
 
-// Drawn for the first time, it asks for its pictures. What came later would pop up in it.
+// Drawn for the first time, it asks for its pictures. Later ones would pop up in it.
 Task<> WindowContainer::BringPictures(Ref<Window> window, CancelToken token)
 {
     window->alpha = BARELY_SEEN;

@@ -79,8 +79,8 @@ class WindowContainer : public Component
 public:
     static WindowContainer* Find(std::string_view name);  // among the active ones
 
-    // Opens a window above the others; ends when it has entered. What fails is cleaned up and gone when the error
-    // comes.
+    // Opens a window above the others; ends when it has entered. One that fails is cleaned up and gone when the
+    // error comes.
     Task<> Push(WindowOpenOptions options, std::shared_ptr<WindowData> data);
     // Closes the top window; ends when it has left and cleaned up.
     Task<> Pop(bool playAnimation);

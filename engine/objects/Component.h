@@ -31,7 +31,7 @@ public:
     // Fires also when a pool takes the object back.
     CancelToken Use() const;
 
-    // What content can set and bind; see Fields.h. Use FIELDS_OF for plain lists.
+    // The fields that content can set and bind; see Fields.h. Use FIELDS_OF for plain lists.
     virtual void Describe(Fields&) {}
 
 protected:

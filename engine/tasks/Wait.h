@@ -4,9 +4,9 @@
 
 #include <vector>
 
-// What a task can wait for. Every wait is tested once a frame, first in the frame after the one it began in, in the
-// order in which the waits began; so 0 ms and a condition that already holds still let a frame pass. A fired token is
-// looked at before the condition and ends the task there.
+// The waits of a task. Each is tested once a frame, first in the frame after the one it began in, in the order in which
+// they began; so 0 ms and a condition that already holds still let a frame pass. A fired token is looked at before the
+// condition and ends the task there.
 namespace WaitDetail
 {
 struct Waiter
@@ -62,7 +62,7 @@ inline WaitDetail::Waiter DelayUnscaled(int64_t milliseconds, CancelToken token 
     return WaitDetail::ForTime(double(milliseconds) / 1000, false, std::move(token));
 }
 
-// Until the condition holds. What it captures lives in the waiting task, so references to locals are fine.
+// Until the condition holds. Its captures live in the waiting task, so references to locals are fine.
 template<class F> WaitDetail::ConditionWaiter<F> Until(F condition, CancelToken token = {})
 {
     return {std::move(condition), std::move(token)};

@@ -26,7 +26,7 @@ struct UpgradeInfoMiningItemByLevel;
 struct ZoneItem;
 
 // The balancing numbers of the running scene. Each scene loads the tables it needs and gives them up at its end; rows
-// that somebody still holds stay. Who asks for a row includes the tables of its subject.
+// that somebody still holds stay. To ask for a row, include the tables of its subject.
 //
 //     co_await config.Load<WorldBuildingConfig>(token);
 //     if (auto pub = config.Find<WorldBuildingConfig>(BuildingType::Pub))

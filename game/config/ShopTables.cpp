@@ -1,7 +1,7 @@
 #include "game/config/ShopTables.h"
 
 #include "engine/base/Random.h"
-#include "game/player/HeroesData.h"
+#include "game/player/HeroRecords.h"
 
 namespace
 {

@@ -4,7 +4,8 @@
 #include "game/core/ChallengeType.h"
 #include "game/core/ResourceData.h"
 
-// Who lives where, and what it costs to lift a fog: on the world map, on the challenges' floors and in the tutorial.
+// The inhabitants of each place and the price of lifting its fog: on the world map, on the challenges' floors and in
+// the tutorial.
 
 struct ZoneSpawnedEntityInfo
 {

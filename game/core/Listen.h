@@ -7,7 +7,7 @@
 //     Listen(*this, &Tomb::OnHeroDied);
 //     Listen<HeroDiedMessage>(*this, [this](auto&) { Open(); });
 //
-// Who stops earlier keeps the registry of Messenger::Subscribe.
+// To stop earlier, keep the registry of Messenger::Subscribe.
 template<IMessage T> void Listen(const Component& listener, std::function<void(const T&)> handler)
 {
     Singleton::Of<MessageHandlersHolder<T>>().Subscribe(listener, std::move(handler));

@@ -32,54 +32,50 @@ bool Constant::IsResourceTypeByDungeonScroll(ResourceType resourceType)
     return std::find(list.begin(), list.end(), resourceType) != list.end();
 }
 
+// Mines
+
+namespace
+{
+struct Mine
+{
+    BuildingType building;
+    MiningResourceType mined;
+    ResourceType resource;
+    ResourceEarnSourceType earnSource;
+    ResourceSpendSourceType spendSource;
+};
+constexpr Mine MINES[] = {
+    {BuildingType::GoldMine, MiningResourceType::Gold, ResourceType::Gold, ResourceEarnSourceType::GoldMine,
+     ResourceSpendSourceType::GoldMine},
+    {BuildingType::EmeraldMine, MiningResourceType::GreenCrystal, ResourceType::GreenCrystal,
+     ResourceEarnSourceType::EmeraldMine, ResourceSpendSourceType::EmeraldMine},
+    {BuildingType::WoodCamp, MiningResourceType::Wood, ResourceType::Wood, ResourceEarnSourceType::WoodCamp,
+     ResourceSpendSourceType::WoodCamp},
+};
+
+const Mine& Find(auto value, auto member)
+{
+    auto* mine = std::ranges::find(MINES, value, member);
+    return mine == std::end(MINES) ? MINES[0] : *mine;
+}
+}
+
 ResourceType Constant::GetResourceTypeByMiningResourceType(MiningResourceType miningType)
 {
-    switch (miningType)
-    {
-    case MiningResourceType::GreenCrystal:
-        return ResourceType::GreenCrystal;
-    case MiningResourceType::Wood:
-        return ResourceType::Wood;
-    default:
-        return ResourceType::Gold;
-    }
+    return Find(miningType, &Mine::mined).resource;
 }
 
 ResourceSpendSourceType Constant::ParseMiningResourceTypeToResourceSpendType(MiningResourceType miningType)
 {
-    switch (miningType)
-    {
-    case MiningResourceType::Gold:
-        return ResourceSpendSourceType::GoldMine;
-    case MiningResourceType::GreenCrystal:
-        return ResourceSpendSourceType::EmeraldMine;
-    default:
-        return ResourceSpendSourceType::WoodCamp;
-    }
+    return Find(miningType, &Mine::mined).spendSource;
 }
 
 ResourceEarnSourceType Constant::ParseMiningResourceTypeToResourceEarnType(MiningResourceType miningType)
 {
-    switch (miningType)
-    {
-    case MiningResourceType::Gold:
-        return ResourceEarnSourceType::GoldMine;
-    case MiningResourceType::GreenCrystal:
-        return ResourceEarnSourceType::EmeraldMine;
-    default:
-        return ResourceEarnSourceType::WoodCamp;
-    }
+    return Find(miningType, &Mine::mined).earnSource;
 }
 
 MiningResourceType Constant::GetMiningResourceTypeByMiningGate(BuildingType buildingType)
 {
-    switch (buildingType)
-    {
-    case BuildingType::GoldMine:
-        return MiningResourceType::Gold;
-    case BuildingType::EmeraldMine:
-        return MiningResourceType::GreenCrystal;
-    default:
-        return MiningResourceType::Wood;
-    }
+    return Find(buildingType, &Mine::building).mined;
 }

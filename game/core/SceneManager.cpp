@@ -5,7 +5,7 @@
 
 namespace
 {
-// The hooks of the scenes. Who registers while they run is heard the next time.
+// The hooks of the scenes. Those registered while they run have their turn the next time.
 std::vector<std::function<void()>> s_triggerChangeScene, s_beforeChangeScene;
 std::vector<SceneManager::SceneTask> s_completedTasks, s_waitedTasks;
 

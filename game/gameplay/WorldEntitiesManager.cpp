@@ -76,7 +76,7 @@ Vec2 WorldEntitiesManager::RespawnBossInstantly(const std::string& bossId)
     return boss->originalPosition;
 }
 
-// Trees and crystals. What is left of one that doesn't grow again stays.
+// Trees and crystals. The stump of one that doesn't grow again stays.
 
 void WorldEntitiesManager::HandleObjectDestroyed(const ObjectDestroyedMessage& message, CancelToken token)
 {

@@ -17,7 +17,6 @@
 #include "game/player/GiftCodeManager.h"
 #include "game/player/HeroMessages.h"
 #include "game/player/HeroesData.h"
-#include "game/player/MapData.h"
 #include "game/player/ServiceMessages.h"
 #include "game/player/WalletData.h"
 #include "game/screens/shop/BattlePassUtil.h"

@@ -13,7 +13,10 @@
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/ChestGate.h"
 #include "game/player/AdsManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MapData.h"
+#include "game/player/QuestsData.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestManager.h"
 #include "game/screens/map/TreasureChestModalData.h"
@@ -37,7 +40,7 @@ void Warn(SceneObject& chest, bool isShown)
 // As much as for an advertisement; but nobody has opened it, and no quest counts it.
 void ClaimMissedChest(ResourceData reward, const WorldChestConfigItem& row)
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<MapData, WalletData>();
     if (!player.CanSpawnChest())
         return;
     reward.resourceNumber *= row.scaleAds;
@@ -103,7 +106,7 @@ void WorldMapChests::Remove(Chest& chest)
 
 void WorldMapChests::SpawnBossChest(Vec2 point)
 {
-    if (!DataManager::Local().CanSpawnChest())
+    if (!DataManager::Local<MapData>().CanSpawnChest())
         return;
     Remove(_presentBossChest);
     auto remove = [this] { Remove(_presentBossChest); };
@@ -116,15 +119,15 @@ bool WorldMapChests::IsPromised()
 {
     auto& quest = Singleton::Of<QuestManager>().StoryQuest();
     return quest && quest->questType == GameActionType::OpenTreasureChest &&
-           !DataManager::Local().GetQuestHasCompleted(GroupQuestType::StoryQuest, quest->id);
+           !DataManager::Local<QuestsData>().GetQuestHasCompleted(GroupQuestType::StoryQuest, quest->id);
 }
 
 // Where the story asks for one, the day has one more if need be, and one that lies there already stays.
 void WorldMapChests::SpawnRandomChest()
 {
     bool isPromised = IsPromised();
-    if (isPromised && !DataManager::Local().CanSpawnChest())
-        DataManager::Local().AllowAnotherChest();
+    if (isPromised && !DataManager::Local<MapData>().CanSpawnChest())
+        DataManager::Local<MapData>().AllowAnotherChest();
     if (isPromised)
         TickManager::Instance().RemoveUnownedTimer(std::exchange(_presentRandomChest.lifetimeTickId, 0));
     if (!_presentRandomChest.object)
@@ -134,7 +137,7 @@ void WorldMapChests::SpawnRandomChest()
 void WorldMapChests::CountdownSpawnRandomChest(float delay)
 {
     TickManager::Instance().RemoveUnownedTimer(std::exchange(_countdownRespawnRandomChestTickId, 0));
-    if (DataManager::Local().CanSpawnChest())
+    if (DataManager::Local<MapData>().CanSpawnChest())
         _countdownRespawnRandomChestTickId =
             TickManager::Instance().AddUnownedTimer(delay, [this] { TrySpawnRandomChest(); });
 }
@@ -172,7 +175,7 @@ void WorldMapChests::OfferMissedChest()
 {
     auto row = RowOf(ChestType::Random);
     ResourceData reward = row->ChestResourceData();
-    if (DataManager::Local().HasApplySkipAds())
+    if (DataManager::Local<ShopData>().HasApplySkipAds())
         ClaimMissedChest(reward, *row);
     else if (AdsManager::Instance().IsRewardAdsAvailable())
         WindowNavigator::Instance()

@@ -2,10 +2,8 @@
 
 #include "engine/base/Random.h"
 #include "engine/drawing/Camera.h"
-#include "game/config/CharacterTables.h"
 #include "game/config/PlayerTables.h"
 #include "game/config/WorldTables.h"
-#include "game/config/ZoneTables.h"
 #include "game/core/PoolManager.h"
 #include "game/core/ResourceSource.h"
 #include "game/core/SceneManager.h"
@@ -14,13 +12,14 @@
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/HeroEntity.h"
-#include "game/entities/ObjectEntity.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/TeamMessages.h"
+#include "game/gameplay/WorldMapPrey.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/MapGates.h"
+#include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/WalletData.h"
@@ -165,66 +164,9 @@ void WorldMapManager::GiveKeyFor(const std::string& captive)
                 wallet.AddResource(price.resourceType, ResourceEarnSourceType::StoryQuest, 0, missing);
 }
 
-// The nearest of those who count, or of the trees and crystals that give what is asked for, unless fog hides it; else
-// the zone where some live, the quest's own before others. One where all have fallen comes last, for they take their
-// time.
 Vec2 WorldMapManager::GetPositionForQuestToTarget(const QuestConfigItem& quest) const
 {
-    constexpr float WITHIN_ZONE = 5;
-    bool isHarvest = quest.questType == GameActionType::GatherResource;
-    auto counts = [&](const std::string& id, bool isElite)
-    {
-        if (isHarvest)
-        {
-            auto row = DataManager::Config().Find<ObjectConfig>(id);
-            return row && ToText(row->destroyedResourceData.resourceType) == quest.targetId;
-        }
-        return quest.questType == GameActionType::HuntElite
-                   ? isElite
-                   : quest.questType == GameActionType::Hunt || id == quest.targetId;
-    };
-    auto& entities = EntitiesManager::Instance();
-    std::vector<const EntityModel*> living;
-    if (isHarvest)
-    {
-        for (auto* object : World::FindAll<ObjectEntity>(true))
-            if (object->EntityUId() && !object->Model().IsDead() && counts(object->Model().entityId, false))
-                living.push_back(&object->Model());
-    }
-    else
-        for (auto& enemy : entities.EnemyModels())
-            if (!enemy->IsDead() && counts(enemy->entityId, enemy->IsElite()))
-                living.push_back(enemy.get());
-    Vec2 team = entities.MainHeroModel() ? entities.MainHeroModel()->position : Vec2{}, best;
-    std::tuple least{true, true, std::numeric_limits<float>::max()};
-    auto consider = [&](const WorldMapChunk* chunk, Vec2 place, bool isEmpty, bool isElsewhere)
-    {
-        std::tuple worth{isEmpty, isElsewhere, SquaredDistance(place, team)};
-        if (worth >= least || (chunk && chunk->IsInFog(place)))
-            return;
-        least = worth;
-        best = place;
-    };
-    for (auto* one : living)
-        if (one->isActive)
-            consider(ChunkAt(one->position), one->position, false, false);
-    if (best != Vec2{})
-        return best;
-    for (auto* chunk : Chunks())
-        for (auto* zone : chunk->MapZones())
-        {
-            auto row = DataManager::Config().GetWorldZoneItemInfo(chunk->Id(), zone->ZoneId());
-            if (!row || std::ranges::none_of(row->zoneSpawnedEntitiesInfo,
-                                             [&](auto& lives) { return counts(lives.spawnedEntityId, lives.isElite); }))
-                continue;
-            Vec2 place = zone->Object().Position();
-            bool isEmpty = chunk->HasBeenShown() &&
-                           std::ranges::none_of(living, [&](auto* one)
-                                                { return Distance(one->originalPosition, place) < WITHIN_ZONE; });
-            bool isOwn = chunk->Id() == quest.chunkViewId && zone->ZoneId() == quest.targetViewId;
-            consider(chunk, place, isEmpty, !isOwn);
-        }
-    return best;
+    return WorldMapPrey::PlaceFor(quest);
 }
 
 // Gates
@@ -370,11 +312,10 @@ void WorldMapManager::HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& me
 Task<> WorldMapManager::HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage message, CancelToken token)
 {
     auto& entities = EntitiesManager::Instance();
-    auto& heroes = DataManager::Local<HeroesData>().HeroFragments();
-    auto record = std::ranges::find(heroes, message.HeroId, [](auto& hero) { return hero->id; });
+    auto record = DataManager::Local<HeroesData>().FindHero(message.HeroId);
     bool isThere =
         std::ranges::any_of(entities.Heroes(), [&](auto* hero) { return hero->Model().entityId == message.HeroId; });
-    if (isThere || record == heroes.end() || !entities.MainHeroModel())
+    if (isThere || !record || !entities.MainHeroModel())
     {
         if (message.Callback)
             message.Callback();  // whoever waits for him must not wait for ever
@@ -384,12 +325,12 @@ Task<> WorldMapManager::HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage me
     Vec2 place = WorldMapTeam::PlacesAround(leader.position).front();
     if (message.Position != Vec2{})
     {
-        co_await entities.CreateHeroSaveAsync(message.HeroId, (*record)->level, leader.GetMovementStrategyType(),
+        co_await entities.CreateHeroSaveAsync(message.HeroId, record->level, leader.GetMovementStrategyType(),
                                               message.Position, place, token, message.Callback);
         co_return;
     }
     PoolManager::Take(VFXKey::PORTAL_HERO_APPEAR_EFFECT_ID, place);
-    co_await entities.CreateHeroAsync(message.HeroId, (*record)->level, leader.GetMovementStrategyType(), place, token);
+    co_await entities.CreateHeroAsync(message.HeroId, record->level, leader.GetMovementStrategyType(), place, token);
 }
 
 // Portals

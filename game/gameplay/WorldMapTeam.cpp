@@ -6,6 +6,7 @@
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/WorldMapManager.h"
+#include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 
 std::vector<std::shared_ptr<UserHeroFragmentData>> WorldMapTeam::InOrder()

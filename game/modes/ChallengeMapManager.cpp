@@ -9,6 +9,7 @@
 #include "game/core/SceneManager.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/player/ChallengesData.h"
+#include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 
 ChallengeMapManager::Places::Places(std::vector<Vec2> points) : _points(std::move(points))
@@ -69,10 +70,9 @@ void ChallengeMapManager::LoadFloor(const std::string& key, const std::string& i
 ChallengeMapManager::Team ChallengeMapManager::GetTeamOnChallenge(ChallengeType challengeType, int32_t challengeModeId)
 {
     Team team;
-    auto& owned = DataManager::Local<HeroesData>().HeroFragments();
     for (auto& id : DataManager::Local<ChallengesData>().GetHeroIdsOnChallenge(challengeType, challengeModeId))
-        if (auto hero = std::ranges::find(owned, id, [](auto& record) { return record->id; }); hero != owned.end())
-            team.push_back(*hero);
+        if (auto hero = DataManager::Local<HeroesData>().FindHero(id))
+            team.push_back(std::move(hero));
     return team;
 }
 

@@ -17,7 +17,7 @@ public:
     bool IsLastFloor() const { return _currentLoadedFloorIdIndex == _numberOfFloors; }
     int64_t TotalEnemyInCurrentFloor() const { return _totalEnemyInCurrentFloor; }  // when all have come
 
-    // The dungeon's rewards, shared out over its floors. What comes to nothing is left out.
+    // The dungeon's rewards, shared out over its floors. Empty shares are left out.
     const std::vector<std::vector<ResourceData>>& ListResourceDatasRewardForFloor() const
     {
         return _listResourceDatasRewardForFloor;

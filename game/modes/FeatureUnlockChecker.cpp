@@ -5,8 +5,12 @@
 #include "game/core/TimeManager.h"
 #include "game/modes/GrowPackUtil.h"
 #include "game/player/FeatureUnlockedType.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/ShopData.h"
+#include "game/player/SkillTreeData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/shop/BattlePassUtil.h"
 
 namespace
@@ -14,9 +18,9 @@ namespace
 constexpr int32_t REQUIRED_PLAYER_LEVEL = 10;
 constexpr size_t HEROES_OF_THE_FIRST_TEAM = 4;  // with more of them there is a choice
 
-LocalDataManager& Progress()
+auto& Progress()
 {
-    return DataManager::Local();
+    return DataManager::Local<HeroesData, MapData, SkillTreeData, WalletData>();
 }
 }
 

@@ -5,7 +5,11 @@
 #include "game/core/GameActionType.h"
 #include "game/core/ResourceConstant.h"
 #include "game/modes/FeatureUnlockChecker.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
+#include "game/player/QuestsData.h"
+#include "game/player/SkillTreeData.h"
+#include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 #include "game/screens/GuidedHint.h"
 
@@ -34,7 +38,7 @@ void SoftTutorialHint::OnGameActionNotified(const GameActionNotifiedMessage& mes
 
 void SoftTutorialHint::CheckShow()
 {
-    if (!DataManager::Local().IsBuildingUnlocked(_buildingType))
+    if (!DataManager::Local<MapData>().IsBuildingUnlocked(_buildingType))
         return;
     if (IsComplete())
         Complete();
@@ -63,12 +67,12 @@ void SoftTutorialHint::Show(bool isShown)
 
 bool SoftTutGachaHero::IsComplete() const
 {
-    return DataManager::Local().TotalRecruit() > 0;
+    return DataManager::Local<HeroesData>().TotalRecruit() > 0;
 }
 
 bool SoftTutGachaHero::EnoughResource() const
 {
-    return DataManager::Local().EnoughResource(_resourceData);
+    return DataManager::Local<WalletData>().EnoughResource(_resourceData);
 }
 
 void SoftTutGachaHero::OnResourceUpdated(const ResourceUpdatedMessage& message)
@@ -86,7 +90,7 @@ bool SoftTutDungeonScroll::IsComplete() const
     auto hasGoneDownFor = [](const QuestConfigItem& quest)
     {
         return quest.questType == GameActionType::ChallengeDungeon &&
-               DataManager::Local().GetQuestHasCompleted(GroupQuestType::StoryQuest, quest.id);
+               DataManager::Local<QuestsData>().GetQuestHasCompleted(GroupQuestType::StoryQuest, quest.id);
     };
     return GuidedHint::IsDone(int32_t(SoftTutorialStep::DungeonPortal)) ||
            (story && std::ranges::any_of(story->items, hasGoneDownFor));
@@ -94,8 +98,8 @@ bool SoftTutDungeonScroll::IsComplete() const
 
 bool SoftTutDungeonScroll::EnoughResource() const
 {
-    return std::ranges::any_of(Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE,
-                               [](auto scroll) { return DataManager::Local().EnoughResource(scroll, 0, 1); });
+    return std::ranges::any_of(Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE, [](auto scroll)
+                               { return DataManager::Local<WalletData>().EnoughResource(scroll, 0, 1); });
 }
 
 void SoftTutDungeonScroll::OnResourceUpdated(const ResourceUpdatedMessage& message)
@@ -114,7 +118,7 @@ namespace
 {
 bool HasGreenStep()
 {
-    return DataManager::Local().FirstBranchSkillTreeHighestUnlocked() >= 0;
+    return DataManager::Local<SkillTreeData>().FirstBranchSkillTreeHighestUnlocked() >= 0;
 }
 }
 
@@ -125,7 +129,7 @@ bool SoftTutorialTrainingGround::IsComplete() const
 
 bool SoftTutorialTrainingGround::EnoughResource() const
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<WalletData>();
     return (!HasGreenStep() && player.EnoughResource(_resourceGreen)) ||
            (!FeatureUnlockChecker::IsPortalGateUnlocked() && player.EnoughResource(_resourceRed));
 }

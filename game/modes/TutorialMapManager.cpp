@@ -12,7 +12,7 @@
 #include "game/modes/TutorialMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroConstant.h"
-#include "game/player/HeroesData.h"
+#include "game/player/HeroRecords.h"
 #include "game/player/TutorialData.h"
 #include "game/presentation/Scatter.h"
 #include "game/presentation/VisualConstant.h"

@@ -24,8 +24,8 @@ public:
 
     Task<> InitAsync();
 
-    // One of the callbacks is called once, perhaps at once; who fails is told why. Who closes the advertisement early
-    // hears of neither.
+    // One of the callbacks is called once, perhaps at once; a failure says why. Closing the advertisement early
+    // calls neither.
     void ShowRewardAds(const std::string& placement, EarnSource earnSource, const std::string& earnSourceId,
                        Callback onSuccess, Callback onFailed);
     bool IsRewardAdsAvailable() const;

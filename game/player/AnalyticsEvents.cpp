@@ -2,6 +2,7 @@
 
 #include "game/player/AccountData.h"
 #include "game/player/FirebaseManager.h"
+#include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
@@ -25,7 +26,7 @@ std::string ToLower(std::string text)
     return text;
 }
 
-// Whole days since the player's first, on the device's clock. Who knows no first day has always been here.
+// Whole days since the player's first, on the device's clock. Without a first day the player has always been here.
 int64_t AgeInDays(const std::string& createdTime)
 {
     std::tm created{.tm_mday = 1, .tm_mon = 0, .tm_year = 1 - 1900};

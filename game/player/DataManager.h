@@ -5,12 +5,19 @@
 class LocalDataManager;
 struct TransitionedData;
 
+// Several subjects of the player's data in one. It has no state of its own, like each of them, so tests keep one as
+// their `player`.
+template<class... Subject> struct Subjects : Subject...
+{
+};
+
 // Where the game's data is.
 struct DataManager
 {
-    // All of the player's data, or one subject of it, which needs no more than that subject's header:
+    // All of the player's data, or some subjects of it, which needs no more than their headers:
     //
     //     DataManager::Local<WalletData>().EnoughResource(price)
+    //     auto& player = DataManager::Local<MapData, WalletData>();
     template<class Subject = LocalDataManager> static Subject& Local()
     {
         static_assert(requires { sizeof(Subject); }, "include the subject's header, or game/player/LocalDataManager.h");
@@ -18,6 +25,10 @@ struct DataManager
             return Subject::Instance();
         else
             return Singleton::Of<Subject>();
+    }
+    template<class First, class Second, class... More> static Subjects<First, Second, More...>& Local()
+    {
+        return Local<Subjects<First, Second, More...>>();
     }
     static ConfigDataManager& Config() { return ConfigDataManager::Instance(); }
     static TransitionedData& Transitioned();  // what one scene hands to the next

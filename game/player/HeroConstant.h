@@ -11,6 +11,7 @@ constexpr const char* DEFAULT_HERO_ID = "1001";
 constexpr int32_t MAX_HERO_LEVEL = 70;
 constexpr int32_t BLOCK_LEVEL_DISTANCE_UPGRADE_HERO = 10;  // a hero's cap rises with every tenth player level
 constexpr int32_t MAX_LEVEL_HERO_FRAGMENT_COUNT = 999;     // shown for a hero who can't rise any more
+constexpr int32_t ADS_REFRESHES_AT_FIRST = 3;              // of the pub's guests, on a new player's first day
 
 // Total health and four times the total attack.
 int32_t GetHeroPowerValueAsync(const HeroStats& heroStats);

@@ -97,6 +97,11 @@ int32_t MapData::CountDown(int32_t& left, int32_t empty, int32_t full)
     return left;
 }
 
+int32_t WalletData::PlayerLevel() const
+{
+    return BasicInfo().playerLevel;
+}
+
 void WalletData::SetPlayerLevel(int32_t level)
 {
     if (PlayerLevel() >= level)

@@ -1,6 +1,6 @@
 #include "game/player/DataMessages.h"
 #include "game/player/EquipmentConstant.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/InventoryData.h"
 #include "game/player/Tell.h"
 
 std::shared_ptr<EquipmentData> InventoryData::GetEquipmentDataByUId(int64_t uId) const

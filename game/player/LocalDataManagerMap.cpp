@@ -1,6 +1,7 @@
 #include "game/config/MiningTables.h"
 #include "game/core/TimeManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MapData.h"
+#include "game/player/MiningData.h"
 
 // Portals
 

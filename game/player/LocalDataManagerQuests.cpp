@@ -1,9 +1,15 @@
 #include "game/config/PlayerTables.h"
 #include "game/config/ShopTables.h"
+#include "game/core/ChallengeType.h"
 #include "game/core/TimeManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/HeroRecords.h"
+#include "game/player/HeroesData.h"
 #include "game/player/OfferConstant.h"
 #include "game/player/Player.h"
+#include "game/player/QuestsData.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 
 namespace
 {

@@ -4,8 +4,12 @@
 #include "game/core/ResourceConstant.h"
 #include "game/core/ResourceSource.h"
 #include "game/player/AnalyticsEvents.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
+#include "game/player/PlayerBasicInfo.h"
 #include "game/player/Tell.h"
+#include "game/player/TrackingData.h"
+#include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 
 namespace

@@ -16,7 +16,7 @@ struct LoginOutbound
     int32_t AuthMethod = 0;  // which way it went
 };
 
-// The one entry for signing in. What to do with the account, the caller decides. Singleton::Of<LoginService>().
+// The one entry for signing in. The caller decides what to do with the account. Singleton::Of<LoginService>().
 class LoginService
 {
 public:

@@ -6,13 +6,13 @@
 #include "game/player/InventoryData.h"
 #include "game/player/MapData.h"
 #include "game/player/MiningData.h"
+#include "game/player/PlayerBasicInfo.h"
 #include "game/player/QuestsData.h"
 #include "game/player/SettingsData.h"
 #include "game/player/ShopData.h"
 #include "game/player/SkillTreeData.h"
 #include "game/player/TrackingData.h"
 #include "game/player/TutorialData.h"
-#include "game/player/WalletData.h"
 
 Player::Player()
 {

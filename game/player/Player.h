@@ -19,7 +19,7 @@ class PlayerSkillTree;
 class PlayerTracking;
 class PlayerTutorial;
 
-// The whole progress. Ask PlayerService for it each time: loading exchanges the components. Who looks into one includes
+// The whole progress. Ask PlayerService for it each time: loading exchanges the components. To look into one, include
 // its subject's header.
 struct Player
 {

@@ -3,11 +3,13 @@
 #include "game/player/ChallengesData.h"
 #include "game/player/DataMessages.h"
 #include "game/player/HeroConstant.h"
+#include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/MiningData.h"
 #include "game/player/OfferConstant.h"
 #include "game/player/Player.h"
+#include "game/player/PlayerBasicInfo.h"
 #include "game/player/PlayerRules.h"
 #include "game/player/QuestsData.h"
 #include "game/player/SettingsData.h"
@@ -16,7 +18,6 @@
 #include "game/player/Tell.h"
 #include "game/player/TrackingData.h"
 #include "game/player/TutorialData.h"
-#include "game/player/WalletData.h"
 #include "game/quests/QuestManager.h"
 
 #include <ctime>
@@ -178,7 +179,7 @@ void PlayerHeroes::ResetDaily(DateTime)
 
 void PlayerHeroes::InitNewPlayer()
 {
-    valueCurrentRemainingWatchAdsRefreshGacha = ADS_REFRESHES_AT_FIRST;
+    valueCurrentRemainingWatchAdsRefreshGacha = Constant::ADS_REFRESHES_AT_FIRST;
     userGachaHeros.clear();
     totalRecruit = 0;
     indexMultiplierCardHeroGacha = 0;

@@ -8,14 +8,9 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/TimeManager.h"
-#include "game/player/AccountData.h"
-#include "game/player/HeroesData.h"
 #include "game/player/LocalDataManager.h"
-#include "game/player/MiningData.h"
 #include "game/player/SaveConstant.h"
-#include "game/player/ShopData.h"
 #include "game/player/Tell.h"
-#include "game/player/TrackingData.h"
 
 using namespace std::chrono;
 
@@ -269,7 +264,7 @@ Task<bool> PlayerService::IsCloudOurs()
     co_return co_await KnowsCloud();
 }
 
-// What can't be read is nobody's, and the player may save in its place.
+// An unreadable save is nobody's, and the player may save in its place.
 Task<bool> PlayerService::KnowsCloud()
 {
     std::optional<std::string> mark;

@@ -7,7 +7,7 @@
 
 // The folder of the save files: one file per component, with its enciphered text.
 //
-// What is written together takes effect together, so that a crash never leaves the price paid and the goods not there:
+// Files written together take effect together, so that a crash never leaves the price paid and the goods not there:
 // all that was written since the start first stands in one further file, safe on the disk, and the next start writes
 // the components' files from it again.
 class SaveFolder

@@ -3,7 +3,7 @@
 #include "game/core/Singleton.h"
 #include "services/Documents.h"
 
-// Notices that another device plays with this account. Whoever wants to know starts it.
+// Once started, it notices that another device plays with this account.
 class SaveLoadListenerService : public PersistentSingleton<SaveLoadListenerService>
 {
 public:

@@ -5,18 +5,7 @@
 
 enum class ResourceEarnSourceType : int32_t;
 enum class ResourceSpendSourceType : int32_t;
-
-class PlayerBasicInfo : public BasePlayerComponent
-{
-public:
-    int32_t playerLevel = 0;
-    OrderedMap<int32_t, int64_t> resourcesDictionary;  // the wallet: type * 100 + id
-    int32_t RatUsState = 0;                            // RATE_US_DONE, 0 or how often "later" was chosen
-
-    void ResetDaily(DateTime time) override;
-    void InitNewPlayer() override;
-    void Describe(Fields& f) override;
-};
+class PlayerBasicInfo;
 
 // The player's level and resources.
 class WalletData : public PlayerData
@@ -60,7 +49,7 @@ public:
 
     // Level
 
-    int32_t PlayerLevel() const { return BasicInfo().playerLevel; }
+    int32_t PlayerLevel() const;
     bool CheckPlayerLevel(int64_t levelRequired) const { return PlayerLevel() >= levelRequired; }
     void SetPlayerLevel(int32_t level);  // never goes down
 

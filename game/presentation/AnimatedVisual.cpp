@@ -61,7 +61,7 @@ Vec2 AnimatedVisual::AuthoredScale(const SceneObject& part) const
 void NumberVisual::Begin(Vec2 at, std::string text, std::optional<Color> color)
 {
     Tweens::KillBelow(Object());
-    _damageText->text = std::move(text);
+    _damageText->SetText(std::move(text));
     if (color)
         _damageText->SetColor(*color);
     AnimatedVisual::Init(at);
@@ -148,7 +148,7 @@ void KillStreakBonusVisual::Describe(Fields& f)
 
 void KillStreakBonusVisual::OnEnabled()
 {
-    _contentText->text = LocalizationUtils::GetDungeonGameplayLocalized(LocalizeKeys::KILL_STREAK_BONUS);
+    _contentText->SetText(LocalizationUtils::GetDungeonGameplayLocalized(LocalizeKeys::KILL_STREAK_BONUS));
 }
 
 void KillStreakBonusVisual::OnHide()

@@ -48,8 +48,8 @@ void RewardResourceVisual::Init(Vec2 position, SpriteRef sprite, int64_t number,
                                 std::function<void()> onCollectResource, bool isDynamic, int32_t colorIndex)
 {
     _onCollectResource = std::move(onCollectResource);
-    _rewardNumberText->text =
-        number > 0 ? fmt::format("+{}", number) : LocalizationUtils::GetGeneralLocalized("stores_full");
+    _rewardNumberText->SetText(number > 0 ? fmt::format("+{}", number)
+                                          : LocalizationUtils::GetGeneralLocalized("stores_full"));
     _rewardNumberText->Object().SetLocalScale({});
     _visualSpriteRenderer->sprite = std::move(sprite);
     Place(position, isDynamic, colorIndex);

@@ -50,7 +50,7 @@ std::shared_ptr<UserQuestData> QuestManager::TrackStoryQuest()
     return *current;
 }
 
-// Who hears of a quest's progress may go on to the next, or begin a new day: these rows stay until all have counted.
+// Listeners may go on to the next quest, or begin a new day: these rows stay until all have counted.
 void QuestManager::HandleQuestChanged(const GameActionNotifiedMessage& message)
 {
     auto story = _storyQuest;

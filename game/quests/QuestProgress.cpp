@@ -39,7 +39,7 @@ bool IsWantedByStory(const Row& quest, const std::string& target)
     return quest.groupQuestType == GroupQuestType::StoryQuest && IsTarget(quest, target);
 }
 
-// What the player has already
+// Progress from before the quest
 
 int64_t AllIf(bool isDone, const Row& quest)
 {
@@ -73,7 +73,7 @@ int64_t Portal(const Row& quest)
     return AllIf(DataManager::Local<MapData>().GetStateTeleportationPortal(quest.targetId), quest);
 }
 
-// Who has learnt all there is can't learn more.
+// A player who has learnt all skills can't learn more.
 int64_t AllSkills(const Row& quest)
 {
     auto steps = DataManager::Config().GetData<SkillTreeConfig>();

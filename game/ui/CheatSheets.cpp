@@ -6,6 +6,7 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/gameplay/GameResourceManager.h"
+#include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/InventoryData.h"
 #include "game/player/WalletData.h"

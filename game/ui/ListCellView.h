@@ -13,7 +13,7 @@ template<class T> class ListCellView : public Component
 public:
     using OnClick = std::function<void(const T&)>;
 
-    // Shows another thing each time. Who extends it calls the base first and gives its button the callback.
+    // Shows another thing each time. An override calls the base first and gives its button the callback.
     virtual void Init(const T& data, OnClick /*onClickSelectCellViewButton*/)
     {
         SetVisibility(true);

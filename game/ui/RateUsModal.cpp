@@ -1,8 +1,8 @@
 #include "game/ui/RateUsModal.h"
 
 #include "game/player/OfferConstant.h"
+#include "game/player/PlayerBasicInfo.h"
 #include "game/player/PlayerService.h"
-#include "game/player/WalletData.h"
 #include "game/ui/StorePage.h"
 
 namespace

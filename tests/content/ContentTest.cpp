@@ -51,7 +51,7 @@ protected:
         Files::SetFolders(oldData, folder);
         Localization::Reload();
     }
-    // What is baked is only linked: it is large.
+    // Baked files are only linked: they are large.
     void CopyContent()
     {
         fs::remove_all(copy);

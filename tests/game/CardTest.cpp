@@ -40,7 +40,7 @@ TEST(Card, DrawsTheSameAsTheProcessor)
     std::string game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "lantern-vale";
     auto play = [&](const Moment& moment, const char* how, const std::string& picture)
     {
-        // What graphics drivers keep for good is no leak of ours.
+        // Memory that graphics drivers keep for good is no leak of ours.
         return std::system(fmt::format("ASAN_OPTIONS=detect_leaks=0 '{}' --headless {} --seed 3 --scene {} --size {} "
                                        "--frames {} --screenshot '{}' >'{}' 2>&1",
                                        game, how, moment.scene, moment.size, moment.frames, picture, picture + ".log")

@@ -1,11 +1,17 @@
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Button.h"
+#include "game/core/ChallengeType.h"
 #include "game/core/SceneManager.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/GameResourceManager.h"
 #include "game/gameplay/gates/MapGate.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/InventoryData.h"
+#include "game/player/MapData.h"
+#include "game/player/TutorialData.h"
+#include "game/player/WalletData.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/SpriteRendererButton.h"
 #include "game/ui/WindowNavigator.h"
@@ -40,7 +46,7 @@ struct HastyPlayer : testing::Test, Play
     {
         LoadScene("Start");
         ASSERT_TRUE(Until([] { return World::FindObject("tap_to_start")->IsActiveInHierarchy(); }));
-        auto& player = DataManager::Local();
+        auto& player = DataManager::Local<ChallengesData, InventoryData, MapData, TutorialData, WalletData>();
         player.UpdatePassTutorialMap();
         player.SetPlayerLevel(25);
         for (auto type : {ResourceType::Gold, ResourceType::Gem, ResourceType::Wood, ResourceType::Food,

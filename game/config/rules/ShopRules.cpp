@@ -3,7 +3,7 @@
 #include "game/config/EquipmentTables.h"
 #include "game/config/WorldTables.h"
 #include "game/player/EquipmentConstant.h"
-#include "game/player/HeroesData.h"
+#include "game/player/HeroConstant.h"
 #include "game/player/OfferConstant.h"
 
 namespace
@@ -11,11 +11,12 @@ namespace
 constexpr int32_t NO_ADS_PACK = 0;
 constexpr int32_t CARDS_OF_AN_OFFER = 3;
 constexpr size_t CELLS_OF_AN_OFFER = 3;  // its window shows as many rewards
+constexpr EquipmentType ITEMS[] = {EquipmentType::Weapon, EquipmentType::Offhand,    EquipmentType::Ornament,
+                                   EquipmentType::Helmet, EquipmentType::BodyArmour, EquipmentType::Boots};
 }
 
 void TableRules::CheckEquipment()
 {
-    auto& options = Of<EquipmentSubOptConfig>();
     std::set<int32_t> levels;
     for (auto& zone : Of<EquipmentLevelDropByZoneLevelConfig>().items)
     {
@@ -29,35 +30,41 @@ void TableRules::CheckEquipment()
         Expect(any, "EquipmentLevelDropByZoneLevelConfig: no multiple of {} lies in the range of zone level {}",
                Constant::LEVEL_DIV_DROP_EQUIPMENT, zone.zoneLevel);
     }
-    int32_t highestBonus = 0;
     for (int32_t level : levels)
-    {
-        auto* rarities = Row<EquipmentRarityByLevelDropConfig>(level);
-        Expect(rarities &&
-                   std::ranges::any_of(rarities->equipmentRarityRateDrop, [](auto& rate) { return rate.rate > 0; }),
-               "EquipmentRarityByLevelDropConfig: items of level {} drop, but have no rarities", level);
-        auto& stats = Of<EquipmentItemBaseStatConfig>().items;
-        for (auto stat : {StatType::AttackDamage, StatType::HealthPoint})
-            for (auto rarity : AllOf<RarityType>())
-            {
-                auto fits = [&](auto& row)
-                { return row.level == level && row.statType == stat && row.rarityType == rarity; };
-                auto row = std::ranges::find_if(stats, fits);
-                Expect(row != stats.end(), "EquipmentItemBaseStatConfig: no {} for {} items of level {}", ToText(stat),
-                       ToText(rarity), level);
-                Expect(row == stats.end() || !row->setEquipmentGets.empty(),
-                       "EquipmentItemBaseStatConfig: level {} has no set", level);
-                for (auto type : AllOf<EquipmentType>())
-                    if (row != stats.end() && type >= EquipmentType::Weapon && type <= EquipmentType::Boots)
-                        for (auto set : row->setEquipmentGets)
-                            ExpectSprite("EquipmentItemBaseStatConfig", SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS,
-                                         fmt::format("{}{}", int32_t(type), int32_t(set)));
-            }
-        for (auto& bonus : options.subOptRarityLevelBonusConfigs)
-            if (bonus.level == level)
-                highestBonus = std::max(highestBonus, bonus.bonusRarityLevel);
-    }
+        CheckItems(level);
+    CheckItemOptions(levels);
+}
 
+void TableRules::CheckItems(int32_t level)
+{
+    auto* rarities = Row<EquipmentRarityByLevelDropConfig>(level);
+    Expect(rarities && std::ranges::any_of(rarities->equipmentRarityRateDrop, [](auto& rate) { return rate.rate > 0; }),
+           "EquipmentRarityByLevelDropConfig: items of level {} drop, but have no rarities", level);
+    auto& stats = Of<EquipmentItemBaseStatConfig>().items;
+    for (auto stat : {StatType::AttackDamage, StatType::HealthPoint})
+        for (auto rarity : AllOf<RarityType>())
+        {
+            auto fits = [&](auto& row)
+            { return row.level == level && row.statType == stat && row.rarityType == rarity; };
+            auto row = std::ranges::find_if(stats, fits);
+            if (row == stats.end())
+            {
+                Expect(false, "EquipmentItemBaseStatConfig: no {} for {} items of level {}", ToText(stat),
+                       ToText(rarity), level);
+                continue;
+            }
+            Expect(!row->setEquipmentGets.empty(), "EquipmentItemBaseStatConfig: level {} has no set", level);
+            for (auto type : ITEMS)
+                for (auto set : row->setEquipmentGets)
+                    ExpectSprite("EquipmentItemBaseStatConfig", SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS,
+                                 fmt::format("{}{}", int32_t(type), int32_t(set)));
+        }
+}
+
+// Each item draws some options, which have a value for each rarity level that items of these levels can reach.
+void TableRules::CheckItemOptions(const std::set<int32_t>& itemLevels)
+{
+    auto& options = Of<EquipmentSubOptConfig>();
     size_t mostOptions = 0;
     for (auto rarity : AllOf<RarityType>())
     {
@@ -65,15 +72,17 @@ void TableRules::CheckEquipment()
         Expect(number, "EquipmentSubOptConfig: how many options has a {} item?", ToText(rarity));
         mostOptions = std::max(mostOptions, size_t(number ? number->numberOpt : 0));
     }
-    int32_t highest = 0;
+    int32_t highestBonus = 0, highest = 0;
+    for (auto& bonus : options.subOptRarityLevelBonusConfigs)
+        if (itemLevels.contains(bonus.level))
+            highestBonus = std::max(highestBonus, bonus.bonusRarityLevel);
     for (auto& rate : options.subOptRarityLevelRateConfigs)
         highest = std::max(highest, rate.rarityLevelBase + highestBonus);
     for (auto& stat : options.subOptStatConfigs)
         for (int32_t level = 1; level <= highest; level++)
             Expect(Find(stat.subOptValueByRarityLevels, &SubOptStatValueByRarityLevel::rarityLevel, level),
                    "EquipmentSubOptConfig: option {} has no value for rarity level {}", stat.optId, level);
-    for (auto type : {EquipmentType::Weapon, EquipmentType::Offhand, EquipmentType::Ornament, EquipmentType::Helmet,
-                      EquipmentType::BodyArmour, EquipmentType::Boots})
+    for (auto type : ITEMS)
     {
         auto* rates = Find(options.subOptIdRates, &EquipmentSubOptIdRateEquipmentTypeConfigItem::equipmentType, type);
         Expect(rates && rates->optRates.size() >= mostOptions,
@@ -131,9 +140,9 @@ void TableRules::CheckRecruitment()
     }
     auto& info = Of<GachaInfoConfig>().items;
     Expect(info.size() == 1, "GachaInfoConfig: there must be one row");
-    Expect(info.empty() || info[0].limitAdsRefresh == PlayerHeroes::ADS_REFRESHES_AT_FIRST,
+    Expect(info.empty() || info[0].limitAdsRefresh == Constant::ADS_REFRESHES_AT_FIRST,
            "GachaInfoConfig: limitAdsRefresh must be {}, as on a new player's first day",
-           PlayerHeroes::ADS_REFRESHES_AT_FIRST);
+           Constant::ADS_REFRESHES_AT_FIRST);
     Expect(!Of<ResourceGachaHeroConfig>().items.empty(), "ResourceGachaHeroConfig: there must be a row");
 }
 

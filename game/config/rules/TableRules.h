@@ -55,6 +55,8 @@ private:
     void CheckAmounts(const Json& value, int line, TableScope& place);
     void CheckResource(const Json& word, int line, TableScope& place);
     void CheckBoss(const std::string& id, const BossConfigItem& boss);
+    void CheckItems(int32_t level);
+    void CheckItemOptions(const std::set<int32_t>& itemLevels);
     void CheckZones(const std::string& place, const std::vector<ZoneItem>& zones);
     void CheckRepeated(const std::vector<QuestConfigItem>& quests, const std::vector<QuestMilestoneConfigItem>& boxes,
                        const std::string& name, GroupQuestType group, ResourceType points);

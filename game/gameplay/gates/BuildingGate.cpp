@@ -11,7 +11,8 @@
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MapData.h"
+#include "game/player/WalletData.h"
 #include "game/ui/WindowButton.h"
 
 namespace
@@ -28,9 +29,14 @@ void BuildingGate::Describe(Fields& f)
         WindowButton::ExpectWindow(f, _window);
 }
 
+bool BuildingGate::IsBuildingUnlocked() const
+{
+    return DataManager::Local<MapData>().IsBuildingUnlocked(_buildingType);
+}
+
 void BuildingGate::Init(const std::string&)
 {
-    _nameBuilding->text = LocalizedText(LocalizeTable::ENTITY, StringExtensions::ToSnakeCase(_buildingType));
+    _nameBuilding->SetText(LocalizedText(LocalizeTable::ENTITY, StringExtensions::ToSnakeCase(_buildingType)));
     _nameBuilding->Object().SetActive(false);
     if (comingSoonText)
         comingSoonText->SetActive(isComingSoon);
@@ -60,7 +66,7 @@ void BuildingGate::ShowOpenPanel()
 
 void BuildingGate::OnUpdate()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<MapData, WalletData>();
     bool waitsForStatue = _buildingType != BuildingType::GuardianStatue && !player.HasUnlockedBaseMainBuilding();
     if (!updateEnable || waitsForStatue)
         return;
@@ -85,7 +91,7 @@ MapResourceGate::Payment BuildingGate::PaidFor() const
 
 void BuildingGate::SaveUnlockBuilding()
 {
-    DataManager::Local().UnlockBuilding(_buildingType);
+    DataManager::Local<MapData>().UnlockBuilding(_buildingType);
     FirebaseManager::TrackBuildingEvent("build", ToText(_buildingType), GameExtensions::ToTrackingFormat(_buildingType),
                                         1);
 }

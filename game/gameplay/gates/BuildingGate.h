@@ -4,7 +4,6 @@
 #include "game/gameplay/MapArea.h"
 #include "game/gameplay/gates/MapResourceGate.h"
 #include "game/player/FeatureUnlockedType.h"
-#include "game/player/MapData.h"
 
 // A building: a ruin with a price until the player has it built, then a house whose sign opens its window. All wait for
 // the guardian statue.
@@ -12,7 +11,7 @@ class BuildingGate : public MapResourceGate, public IMapAreaPart
 {
 public:
     ::BuildingType BuildingType() const { return _buildingType; }
-    virtual bool IsBuildingUnlocked() const { return DataManager::Local<MapData>().IsBuildingUnlocked(_buildingType); }
+    virtual bool IsBuildingUnlocked() const;
 
     void Init(const std::string& belongedMapAreaId) override;
 

@@ -25,7 +25,7 @@ void RequireResourcePanel::Show(const ResourceData& required)
     Tweens::KillOf(Object());
     _required = required;
     _owned = -1;
-    _requiredResourceValueText->text = std::to_string(required.resourceNumber);
+    _requiredResourceValueText->SetText(std::to_string(required.resourceNumber));
     _requiredResourceIconSpriteRenderer->sprite = ResourceIcons::Of(required.resourceType, required.resourceId);
     Object().SetActive(true);
 }
@@ -43,7 +43,7 @@ void RequireResourcePanel::ShowOwned(int64_t owned)
 void RequireResourcePanel::CountDown(float seconds)
 {
     Tweens::Value(Object(), float(_required.resourceNumber), 0, seconds,
-                  [this](float left) { _requiredResourceValueText->text = std::to_string(int64_t(left)); })
+                  [this](float left) { _requiredResourceValueText->SetText(std::to_string(int64_t(left))); })
         .SetEase(Ease::Linear)
         .SetUnscaled();
 }
@@ -152,7 +152,7 @@ void GateUnlockPanel::CountDown(float seconds)
 void LevelLockPanel::Init(int32_t level)
 {
     auto show = [this, level]
-    { _tmpTextRequired->text = LocalizationUtils::GetGeneralLocalized(LocalizeKeys::REQUIRED_LEVEL_FORMAT, level); };
+    { _tmpTextRequired->SetText(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::REQUIRED_LEVEL_FORMAT, level)); };
     _onLanguageChanged = Localization::Changed().Add(*this, show);
     show();
 }

@@ -4,7 +4,8 @@
 #include "game/config/MiningTables.h"
 #include "game/core/ResourceConstant.h"
 #include "game/core/TimeManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MiningData.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/SpriteAnimator.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
@@ -25,7 +26,7 @@ void MiningCheck::Init(MiningResourceType type)
 std::optional<MiningCheck::Level> MiningCheck::CurrentLevel() const
 {
     auto row = DataManager::Config().GetSingleInfoMiningItemByLevel(
-        _miningResourceType, DataManager::Local().GetCurrentMiningLevel(_miningResourceType));
+        _miningResourceType, DataManager::Local<MiningData>().GetCurrentMiningLevel(_miningResourceType));
     if (row->upgradeMiningItems.empty())
         return std::nullopt;
     Level level;
@@ -38,7 +39,7 @@ std::optional<MiningCheck::Level> MiningCheck::CurrentLevel() const
 
 void MiningCheck::StartMining()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<MiningData>();
     if (player.IsMiningStarted(_miningResourceType))
         return;
     player.SaveMiningCheckPointTime(_miningResourceType, 0);
@@ -49,7 +50,7 @@ void MiningCheck::StartMining()
 
 void MiningCheck::Mining()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<MiningData>();
     auto& clock = TimeManager::Instance();
     auto level = CurrentLevel();
     int64_t elapsed = clock.NowInSeconds() - player.GetMiningCheckPointTime(_miningResourceType);
@@ -73,9 +74,9 @@ void MiningCheck::UpdateTextMiningCheck(int64_t fakeValue)
         return;
     _pending = fakeValue;
     auto level = CurrentLevel();
-    int64_t stock = fakeValue + DataManager::Local().GetMiningValueCanClaim(_miningResourceType);
-    _miningCheckText->text =
-        level ? fmt::format("{} / {}", std::min(stock, level->capacity), level->capacity) : std::string();
+    int64_t stock = fakeValue + DataManager::Local<MiningData>().GetMiningValueCanClaim(_miningResourceType);
+    _miningCheckText->SetText(level ? fmt::format("{} / {}", std::min(stock, level->capacity), level->capacity)
+                                    : std::string());
     PlayAnim(level && stock >= level->capacity);
 }
 
@@ -92,7 +93,7 @@ void MiningCheck::PlayAnim(bool isFull)
 
 void MiningCheck::TriggerClaim()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<MiningData, WalletData>();
     auto source = Constant::ParseMiningResourceTypeToResourceEarnType(_miningResourceType);
     ResourceData resource{Constant::GetResourceTypeByMiningResourceType(_miningResourceType), 0,
                           player.GetMiningValueCanClaim(_miningResourceType)};

@@ -4,7 +4,8 @@
 #include "game/config/WorldTables.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/gates/StorageGate.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MapData.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/SpriteAnimator.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ToastManager.h"
@@ -20,7 +21,7 @@ void NPCExchangeGate::Init(const std::string&)
     InitUnlockPanel();
     if (auto row = Row(); row && !row->exchangedResourceData.empty())
         _notiQuest->Show(row->exchangedResourceData.front());
-    ShowDone(DataManager::Local().IsNPCExchangeUnlocked(ExchangeId()));
+    ShowDone(DataManager::Local<MapData>().IsNPCExchangeUnlocked(ExchangeId()));
 }
 
 RowRef<WorldNPCExchangeConfigItem> NPCExchangeGate::Row() const
@@ -59,7 +60,7 @@ void NPCExchangeGate::ShowDone(bool isDone)
 // Nobody pays for what his stores can't hold.
 bool NPCExchangeGate::HasRoom() const
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<WalletData>();
     auto row = Row();
     for (auto& goods : row ? row->exchangedResourceData : std::vector<ResourceData>())
         if (player.AmountThatArrives(goods, ResourceEarnSourceType::NPCExchange) < goods.resourceNumber)
@@ -73,7 +74,7 @@ bool NPCExchangeGate::HasRoom() const
 // His goods are the player's with the payment, whatever he sees of it.
 void NPCExchangeGate::SaveData()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<MapData, WalletData>();
     player.UnlockNPCExchange(ExchangeId());
     if (auto row = Row())
         player.AddResource(row->exchangedResourceData, ResourceEarnSourceType::NPCExchange, true, "", true);

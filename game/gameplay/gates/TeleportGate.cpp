@@ -7,6 +7,11 @@
 #include "game/player/FirebaseManager.h"
 #include "game/player/MapData.h"
 
+bool TeleportGate::IsBuildingUnlocked() const
+{
+    return DataManager::Local<MapData>().GetStateTeleportationPortal(TeleportId());
+}
+
 void TeleportGate::SaveUnlockBuilding()
 {
     DataManager::Local<MapData>().SetTeleportationPortalUnlocked(TeleportId());

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/gameplay/gates/BuildingGate.h"
-#include "game/player/MapData.h"
 
 // A portal for the map's screens.
 struct TeleportGateData
@@ -16,10 +15,7 @@ class TeleportGate : public BuildingGate
 {
 public:
     const std::string& TeleportId() const { return Object().Name(); }
-    bool IsBuildingUnlocked() const override
-    {
-        return DataManager::Local<MapData>().GetStateTeleportationPortal(TeleportId());
-    }
+    bool IsBuildingUnlocked() const override;
 
 protected:
     void SaveUnlockBuilding() override;

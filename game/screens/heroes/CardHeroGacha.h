@@ -5,7 +5,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Tweens.h"
-#include "game/player/HeroesData.h"
+#include "game/player/HeroRecords.h"
 #include "game/presentation/ImageSpriteAnimator.h"
 #include "game/ui/NumberCounter.h"
 #include "game/ui/PerfectButton.h"

@@ -5,6 +5,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroesData.h"
+#include "game/player/PlayerBasicInfo.h"
 #include "game/player/PlayerService.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/AudioController.h"

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "game/config/ShopTables.h"
-#include "game/player/HeroesData.h"
+#include "game/player/HeroRecords.h"
+#include "game/player/PlayerData.h"
 
 #include <optional>
 

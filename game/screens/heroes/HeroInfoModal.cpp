@@ -8,6 +8,7 @@
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/AdsManager.h"
 #include "game/player/HeroConstant.h"
+#include "game/player/HeroesData.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/player/HeroesData.h"
+#include "game/player/HeroRecords.h"
 #include "game/ui/Modal.h"
 
 // Which hero the information window shows, and whether he can be raised there.

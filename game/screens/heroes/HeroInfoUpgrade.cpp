@@ -8,6 +8,7 @@
 #include "game/player/AnalyticsEvents.h"
 #include "game/player/EquipmentConstant.h"
 #include "game/player/HeroConstant.h"
+#include "game/player/HeroesData.h"
 #include "game/player/PlayerService.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/VisualConstant.h"

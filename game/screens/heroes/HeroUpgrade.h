@@ -2,7 +2,7 @@
 
 #include "game/config/CharacterTables.h"
 #include "game/config/PlayerTables.h"
-#include "game/player/HeroesData.h"
+#include "game/player/HeroRecords.h"
 
 // How a hero rises to his next level: its price, what may stand against it, and the purchase itself. Windows and badges
 // ask here.

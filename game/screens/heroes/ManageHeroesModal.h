@@ -2,7 +2,7 @@
 
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Label.h"
-#include "game/player/HeroesData.h"
+#include "game/player/HeroRecords.h"
 #include "game/screens/heroes/HeroPicture.h"
 #include "game/ui/Modal.h"
 

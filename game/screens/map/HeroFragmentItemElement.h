@@ -2,7 +2,7 @@
 
 #include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
-#include "game/player/HeroesData.h"
+#include "game/player/HeroRecords.h"
 #include "game/ui/ListCellView.h"
 
 struct HeroFragmentItemData

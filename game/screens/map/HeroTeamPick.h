@@ -2,7 +2,7 @@
 
 #include "engine/drawing/Tween.h"
 #include "engine/interface/Button.h"
-#include "game/player/HeroesData.h"
+#include "game/player/HeroRecords.h"
 #include "game/screens/map/HeroUI.h"
 
 // A hero of the team that is being put together: he walks to his place, and off again when he is not wanted.

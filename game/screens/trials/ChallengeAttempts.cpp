@@ -3,8 +3,9 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/core/TimeConstant.h"
 #include "game/core/TimeManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/DataManager.h"
 #include "game/screens/trials/ChallengeEntry.h"
 
 void ChallengeAttempts::OnEnabled()

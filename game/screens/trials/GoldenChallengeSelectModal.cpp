@@ -6,7 +6,6 @@
 #include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
 #include "game/player/ChallengesData.h"
-#include "game/player/LocalDataManager.h"
 #include "game/screens/trials/ChallengeEntry.h"
 
 using namespace LocalizationUtils;

@@ -74,7 +74,7 @@ TEST_F(FigureTest, PosesLikeTheArtistsDrewThem)
     EXPECT_NE(PlaceOf("1001", "MeleeAttack", 10, "swing").Determinant(), 0);
 }
 
-// Whoever whirls about is narrow for a moment, but never gone.
+// A figure that whirls about is narrow for a moment, but never gone.
 TEST_F(FigureTest, NobodyVanishesWhileHeTurns)
 {
     for (const char* id : {"1001", "2001", "2005", "3001", "3011"})

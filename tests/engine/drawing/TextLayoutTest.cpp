@@ -127,7 +127,7 @@ TEST(WorldLabelTest, LiesAroundItsPlaceAndTakesPartInItsLayer)
               "object sign at=(50, 50)\n"
               "    WorldLabel text=Entity/pub size=64\n");
     auto& label = play.Get<WorldLabel>("sign");
-    EXPECT_EQ(label.text.Get(), "Pub");
+    EXPECT_EQ(label.Text(), "Pub");
     EXPECT_NEAR(label.Bounds().Centre().x, 50, 0.01f);
     EXPECT_NEAR(label.Bounds().Centre().y, 50, 0.01f);
     play.Frames(2);

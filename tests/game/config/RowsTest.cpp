@@ -1,7 +1,7 @@
 #include "game/config/EnemySkillTables.h"
 #include "game/config/HeroSkillTables.h"
 #include "game/config/WorldTables.h"
-#include "game/player/HeroesData.h"
+#include "game/player/HeroRecords.h"
 
 #include "tests/Common.h"
 

@@ -25,7 +25,7 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
     {
         const char *table, *right, *wrong, *problem;  // what is right is a pattern: numbers and blanks may change
     } mistakes[] = {
-        // What a file says
+        // Mistakes in a file
         {"StoryQuestConfig", "GatherResource", "GatherResourse", "one of its names expected, found \"GatherResourse\""},
         {"ObjectConfig", "destroyedResourceData", "droppedResourceData",
          "the column \"destroyedResourceData\" is missing"},
@@ -49,7 +49,7 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
         {"HeroConfig", "HeroGroup, Strength", "HeroGroup, None", "1001: level 43: the bonus reaches nobody"},
         {"DungeonRewardConfig", "0\\.15", "1.5", "the chance of IllusionDesertScrollRare must be up to 1"},
         {"EquipmentSubOptConfig", "Legend +3", "Legend 9", "Weapon needs 9 options to draw from"},
-        // What the code counts on
+        // Rows that the code counts on
         {"PackShopConfig", "\\n +21 ", "\n        28 ", "PackShopConfig: the offer 21 is missing"},
         {"PackShopConfig", "HeroFragment/1009", "HeroFragment/1007", "the offer 23 must hold fragments of hero 1009"},
         {"PackShopConfig", "HeroFragment/1007:10, ", "", "PackShopConfig: the offer 14 is missing, or"},
@@ -75,7 +75,7 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
         {"GrowPackConfig", "(\\n +1 +2_2_1 +[0-9]+ +)2", "$013", "numberLoopElement is 3, but 2 nodes loop"},
         {"GoldenChallengeZoneConfig", "\\n +3015", "\n            3001", "3001 is no Golden Mimic"},
         {"GachaInfoConfig", " 10 +3 ", " 10 5 ", "as on a new player's first day"},
-        // What can't be played
+        // Numbers that can't be played
         {"skills/Encourage", "moveSpeedIncreaseDuration=5", "moveSpeedIncreaseDuration=0",
          "a Haste that lasts no time"},
         {"WorldZoneConfig", "2012 +2 .*", "2012 2 0  maxSpawnedObjects=3", "1_1 e3: 2 to 3 gives always 2"},
@@ -91,7 +91,7 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
         {"ResourceDungeonScrollByStoryQuestConfig", "LostCityScrollLegend", "LostCityScrollEpic",
          "nobody ever gets a LostCityScrollLegend"},
         {"ResourceDungeonScrollByStoryQuestConfig", "GlacierCaveScrollRare", "Gem", "123 has a box without scrolls"},
-        // What one table names in another, in the texts and pictures
+        // Names of rows, texts and pictures that aren't there
         {"WorldZoneConfig", " 2003 ", " 2099 ", "there is no enemy, boss or object 2099"},
         {"DungeonScrollInfoConfig", "5 +dark_castle", "6 dark_castle", "DungeonZoneConfig: 6.0 is missing"},
         {"StoryQuestConfig", "2_1_2 ", "2_1_3 ", "there is no fog 2_1_3"},

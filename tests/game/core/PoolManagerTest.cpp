@@ -49,7 +49,7 @@ struct Pool : testing::Test
         Templates::Reload();
     }
 
-    // What the pool gives within so many frames.
+    // The object that the pool gives within so many frames.
     SceneObject* Get(std::string key, int frames = 0, bool active = true)
     {
         got = nullptr;

@@ -239,7 +239,7 @@ TEST_F(SceneManagerTest, ACoverStaysAsLongAsItsLoadAndFades)
     EXPECT_GT(wasDark, 0.9f) << "nothing bright is cut off";
     EXPECT_LT(largestStep, 0.1f);
 
-    // Who is in a hurry goes on while the last cover still clears.
+    // A player in a hurry goes on while the last cover still clears.
     play.Frames(3);
     SceneManager::LoadSceneAsync("WorldMap").Forget();
     EXPECT_TRUE(play.Until([&] { return cover.alpha == 1; }, 1.2f));

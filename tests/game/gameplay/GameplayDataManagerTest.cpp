@@ -2,6 +2,7 @@
 #include "game/config/ModeTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
+#include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/InventoryData.h"
 #include "game/player/PlayerService.h"

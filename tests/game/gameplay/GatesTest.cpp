@@ -4,6 +4,7 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/NavigationManager.h"
@@ -15,8 +16,15 @@
 #include "game/gameplay/gates/MapGates.h"
 #include "game/gameplay/gates/MiningCheck.h"
 #include "game/gameplay/gates/PortalGate.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroRecords.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
+#include "game/player/MiningData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/QuestsData.h"
+#include "game/player/ShopData.h"
+#include "game/player/TrackingData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/map/ReviveModal.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
@@ -29,7 +37,7 @@ namespace
 struct GatesTest : testing::Test
 {
     Play play;
-    LocalDataManager& player = DataManager::Local();
+    Subjects<HeroesData, MapData, MiningData, QuestsData, ShopData, TrackingData, WalletData> player;
     std::string gates, area;
 
     void SetUp() override { Begin(); }
@@ -88,11 +96,8 @@ object screen
         for (auto& resource : resources)
             player.SetResource(resource.resourceType, resource.resourceId, resource.resourceNumber);
     }
-    bool IsShown(std::string_view name) { return play.Find(name).IsActiveInHierarchy(); }
-    bool Says(const std::string& text)
-    {
-        return std::ranges::any_of(World::FindAll<Label>(), [&](auto* label) { return label->Text() == text; });
-    }
+    bool IsShown(std::string_view name) { return play.IsShown(name); }
+    bool Says(const std::string& text) { return play.Says(text); }
     int64_t Has(ResourceType type) { return player.GetResource(type); }
 };
 
@@ -222,7 +227,7 @@ TEST_F(GatesTest, BuildingsWaitForTheStatueAndTheirLevel)
     EXPECT_TRUE(shows("pub", "price") && shows("pub", "name"));
     EXPECT_TRUE(shows("mine", "level"));
     EXPECT_FALSE(shows("mine", "price"));
-    EXPECT_EQ(play.Find("mine").Find("text")->Get<WorldLabel>()->text.Get(), "From level 5");
+    EXPECT_EQ(play.Find("mine").Find("text")->Get<WorldLabel>()->Text(), "From level 5");
     player.SetPlayerLevel(5);
     play.Frames();
     EXPECT_TRUE(shows("mine", "price"));
@@ -340,7 +345,7 @@ TEST_F(GatesTest, AMineEarnsWhileOneIsAway)
     auto& mine = Show("use building_gold_mine mine\n");
     auto& check = *mine.GetInChildren<MiningCheck>();
     auto stock = [&] { return player.GetMiningValueCanClaim(MiningResourceType::Gold); };
-    auto sign = [&] { return play.Find("amount").Get<WorldLabel>()->text.Get(); };
+    auto sign = [&] { return play.Find("amount").Get<WorldLabel>()->Text(); };
     EXPECT_EQ(stock(), 160) << "a new one is full, also when the game was closed as it was built";
 
     // It brings 8 a minute; what has begun counts on.
@@ -379,7 +384,7 @@ TEST_F(GatesTest, AFullStoreLeavesTheRestInTheMine)
     player.SaveMiningCheckPointTime(MiningResourceType::Wood, 61);
     play.Frames(2);
     EXPECT_EQ(player.GetMiningValueCanClaim(MiningResourceType::Wood), 80);
-    EXPECT_EQ(play.Find("amount").Get<WorldLabel>()->text.Get(), "86 / 90");
+    EXPECT_EQ(play.Find("amount").Get<WorldLabel>()->Text(), "86 / 90");
 }
 
 TEST_F(GatesTest, ATradersGoodsAreThePlayersWithThePayment)

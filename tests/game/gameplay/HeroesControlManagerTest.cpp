@@ -7,6 +7,7 @@
 #include "game/entities/EnemyEntity.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
+#include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 
 #include "tests/game/gameplay/TeamPlay.h"

@@ -2,6 +2,7 @@
 #include "game/core/GameActionType.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/HeroTomb.h"
 #include "game/entities/ObjectEntity.h"
@@ -10,8 +11,11 @@
 #include "game/gameplay/GameResourceManager.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/gameplay/WorldEntitiesManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroRecords.h"
+#include "game/player/HeroesData.h"
+#include "game/player/InventoryData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
 
 #include "tests/Play.h"
 
@@ -20,7 +24,7 @@ namespace
 // A field in the valley with all that runs a play scene. Whoever stands there has the numbers of the tables.
 struct RosterTest : testing::Test, Play
 {
-    LocalDataManager& player = DataManager::Local();
+    Subjects<HeroesData, InventoryData, WalletData> player;
     std::vector<GameStateEventType> told;
     MessageRegistry _telling = Messenger::Subscribe<GameStateChangedMessage>(
         [this](auto& message) { told.push_back(message.GameStateEventType); });
@@ -167,7 +171,7 @@ TEST_F(RosterTest, QuestsHearWhoFell)
     }
 }
 
-// Whoever was faster than his time does not come twice.
+// A hero who was faster than his time does not come twice.
 TEST_F(RosterTest, ARestBringsTheFallenBackAndHealsTheOthers)
 {
     auto leader = Hero("1001"), companion = Hero("1004", {1, 0}), third = Hero("1005", {2, 0});
@@ -266,7 +270,7 @@ TEST_F(TrialRosterTest, TheLastEnemiesOfAFloorArePointedAt)
     EXPECT_EQ(pointed, "alive alive alive alive none");
 }
 
-// What it brings
+// Rewards
 
 TEST_F(RosterTest, WhoIsTooGoodOrTooWeakLearnsLess)
 {

@@ -10,8 +10,11 @@
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/player/DataManager.h"
+#include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MapData.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
 
@@ -26,7 +29,7 @@ void Trigger(PortalTriggerType what)
 TEST(WorldMap, PortalsLeadHomeAndBackOnce)
 {
     Valley valley;
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<MapData>();
     Vec2 beach = Valley::Leader(), village = Valley::Map().BasePortalGatePosition();
     player.UnlockBuilding(BuildingType::GuardianStatue);
     Trigger(PortalTriggerType::TriggerPortalButton);
@@ -64,7 +67,7 @@ TEST(WorldMap, PortalsLeadHomeAndBackOnce)
 TEST(WorldMap, TheFallenGoNowhere)
 {
     Valley valley;
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<MapData>();
     Trigger(PortalTriggerType::TriggerPortalButton);
     EntitiesManager::Instance().Heroes().front()->Hero().DeductHp(1);
     valley.Seconds(0.3f);
@@ -82,12 +85,13 @@ TEST(WorldMap, ChestsLieOutOfSightForAWhile)
         []
         {
             for (const char* fog : {"1_2_1", "2_1_1"})
-                DataManager::Local().UnlockFog(fog);
-            DataManager::Local().SetHasApplySkipAds(true);
-            DataManager::Local().ResetValueCurrentRemainingChest();
-            DataManager::Local().SetOpenChest({{{ResourceType::Gold, 0, 20}, ChestType::Boss}});
+                DataManager::Local<MapData>().UnlockFog(fog);
+            DataManager::Local<ShopData>().SetHasApplySkipAds(true);
+            DataManager::Local<MapData>().ResetValueCurrentRemainingChest();
+            DataManager::Local<MapData>().SetOpenChest({{{ResourceType::Gold, 0, 20}, ChestType::Boss}});
         });
-    EXPECT_EQ(DataManager::Local().GetResource(ResourceType::Gold), 20) << "the last run was killed over a chest";
+    EXPECT_EQ(DataManager::Local<WalletData>().GetResource(ResourceType::Gold), 20)
+        << "the last run was killed over a chest";
     valley.LookAt({74, 54});
 
     std::vector<std::pair<Vec2, bool>> warnings;
@@ -96,14 +100,14 @@ TEST(WorldMap, ChestsLieOutOfSightForAWhile)
     bool hasOpened = false;
     auto onAction = Messenger::Subscribe<GameActionNotifiedMessage>(
         [&](auto& message) { hasOpened |= message.GameActionType == GameActionType::OpenTreasureChest; });
-    int32_t before = DataManager::Local().GetValueCurrentRemaining();
+    int32_t before = DataManager::Local<MapData>().GetValueCurrentRemaining();
     valley.Seconds(182);
     ASSERT_EQ(warnings.size(), 1u);
     EXPECT_EQ(warnings[0], (std::pair{Vec2{78, 67}, true}));  // the other places lie in the fog
     valley.Seconds(61);                                       // nobody came: it comes to the player
     ASSERT_EQ(warnings.size(), 2u);
     EXPECT_FALSE(warnings[1].second);
-    EXPECT_EQ(DataManager::Local().GetValueCurrentRemaining(), before - 1);
+    EXPECT_EQ(DataManager::Local<MapData>().GetValueCurrentRemaining(), before - 1);
     EXPECT_FALSE(hasOpened);
 }
 
@@ -125,7 +129,7 @@ TEST(WorldMap, AThumbMayStayOnTheStickDuringAJourney)
 TEST(WorldMap, NobodyArrivesBehindAWall)
 {
     Valley valley;
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<HeroesData>();
     for (const char* id : {"1005", "1008", "1014", "1022"})
     {
         auto hero = std::make_shared<UserHeroFragmentData>(id);

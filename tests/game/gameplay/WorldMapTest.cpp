@@ -12,7 +12,8 @@
 #include "game/gameplay/WorldMapLight.h"
 #include "game/player/DataManager.h"
 #include "game/player/FeatureMessages.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
 
@@ -65,7 +66,7 @@ TEST(WorldMap, OnceTheStatueStandsTheTeamBeginsInAQuietVillage)
     first.LookAt({54, 54});
     EXPECT_EQ(CountByKind({{36, 36}, {36, 36}})["2012"], 4);
 
-    Valley later([] { DataManager::Local().UnlockBuilding(BuildingType::GuardianStatue); });
+    Valley later([] { DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue); });
     EXPECT_LT(Distance(Valley::Leader(), {54, 51}), 3);
     EXPECT_FALSE(Valley::Map().CheckEnemyCanMoveToPosition({54, 56}));
     EXPECT_TRUE(Valley::Map().CheckEnemyCanMoveToPosition({54, 40}));
@@ -78,7 +79,7 @@ TEST(WorldMap, TheyRestOnceTheStatueStandsIfTheyAreInItsCamp)
     for (auto [height, rests] : {std::pair{46.3f, false}, {50.5f, true}})
     {
         TeamPlay play("WorldMap", 3);
-        auto& player = DataManager::Local();
+        auto& player = DataManager::Local<MapData>();
         player.UnlockFog("1_2_1");
         play.PutAt({54, height});
         play.Steer(0, 0.1f);  // the view follows, and the village shows
@@ -121,7 +122,7 @@ TEST(WorldMap, BackFromADungeonTheTeamStandsWhereItWentIn)
 TEST(WorldMap, BackFromTheVillagesDungeonTheyGoOnTogether)
 {
     TeamPlay play("WorldMap", 1);
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<HeroesData, MapData>();
     player.UnlockBuilding(BuildingType::GuardianStatue);
     player.UnlockFog("1_2_1");
     for (const char* id : {"1005", "1008"})

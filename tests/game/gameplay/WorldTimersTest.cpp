@@ -4,9 +4,13 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/NetworkChecker.h"
 #include "game/core/TimeManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/core/TransitionedData.h"
+#include "game/player/AccountData.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
 #include "game/player/OfferMessages.h"
 #include "game/player/PlayerService.h"
+#include "game/player/ShopData.h"
 #include "services/OnlineServices.h"
 
 #include "tests/Play.h"
@@ -78,15 +82,15 @@ TEST_F(WorldTimersTest, SalesEndAndRecruitsAreFreshAgain)
 {
     auto tables = DataManager::Config().LoadAll<PackShopConfig, GachaInfoConfig>({});
     play.Until([&] { return tables.IsDone(); });
-    DataManager::Local().SaveTimeFlashSaleStart(14);
+    DataManager::Local<ShopData>().SaveTimeFlashSaleStart(14);
     timers.CountDownFlashSale(14);
-    EXPECT_EQ(WaitFor(clock.Time() + seconds(DataManager::Local().GetFlashSaleRemainingTime(14))), "Sale14 ");
+    EXPECT_EQ(WaitFor(clock.Time() + seconds(DataManager::Local<ShopData>().GetFlashSaleRemainingTime(14))), "Sale14 ");
 
     timers.CountDownFlashSale(14);
     timers.ForgetFlashSale(14);
     DataManager::Transitioned().IsAvailableRefreshGacha = false;
     timers.BeginGuestsStay();
-    EXPECT_EQ(WaitFor(clock.Time() + seconds(DataManager::Local().GetRefreshGachaRemainingTime())),
+    EXPECT_EQ(WaitFor(clock.Time() + seconds(DataManager::Local<HeroesData>().GetRefreshGachaRemainingTime())),
               "RefreshGachaCompleted ");
     EXPECT_TRUE(DataManager::Transitioned().IsAvailableRefreshGacha);
 }
@@ -95,8 +99,8 @@ TEST_F(WorldTimersTest, RecruitsAreFreshUntilThePlayerHasSeenThem)
 {
     auto tables = DataManager::Config().LoadAll<GachaInfoConfig>({});
     play.Until([&] { return tables.IsDone(); });
-    DataManager::Local().UnlockBuilding(BuildingType::Pub);
-    DataManager::Local().EndTimeRefreshGacha();
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::Pub);
+    DataManager::Local<HeroesData>().EndTimeRefreshGacha();
     for (int start = 0; start < 2; start++)  // he only looks in between
     {
         DataManager::Transitioned().IsAvailableRefreshGacha = false;
@@ -110,7 +114,7 @@ TEST_F(WorldTimersTest, WhatBeganWhileItWasFarAheadStillEnds)
 {
     auto tables = DataManager::Config().LoadAll<PackShopConfig, GachaInfoConfig>({});
     play.Until([&] { return tables.IsDone(); });
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<HeroesData, MapData, ShopData>();
     player.UnlockBuilding(BuildingType::Pub);
     DataManager::Transitioned().IsAvailableRefreshGacha = false;
     clock.TakeServerTime(40 * Constant::TIME_OF_A_DAY_IN_SECONDS);

@@ -6,6 +6,11 @@
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/modes/SoftTutorial.h"
 #include "game/player/FeatureMessages.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
+#include "game/player/QuestsData.h"
+#include "game/player/SkillTreeData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/GuidedHint.h"
 #include "game/ui/FeatureButton.h"
 
@@ -15,6 +20,8 @@ namespace
 {
 struct FeaturesTest : Village
 {
+    Subjects<HeroesData, MapData, QuestsData, SkillTreeData, WalletData> player;
+
     FeaturesTest() : Village({Hero("1001", 1, 0)}) {}
 
     bool IsMarked(const std::string& hint) { return Find(hint).Find("marker")->IsActive(); }

@@ -5,8 +5,11 @@
 #include "game/gameplay/gates/MapFog.h"
 #include "game/modes/TutorialGates.h"
 #include "game/modes/TutorialMessages.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/TutorialData.h"
+#include "game/player/WalletData.h"
 #include "game/ui/SpriteRendererButton.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
@@ -25,8 +28,8 @@ public:
 
     bool IsOver() const { return World::Active().name != "TutorialMap"; }
     bool IsLost() const { return GameManager::Instance().IsGameOver(); }
-    static bool IsClosedIn() { return DataManager::Local().HasPassedTutorialMap(); }
-    static int64_t Light() { return DataManager::Local().GetResource(ResourceType::PieceOfLight); }
+    static bool IsClosedIn() { return DataManager::Local<TutorialData>().HasPassedTutorialMap(); }
+    static int64_t Light() { return DataManager::Local<WalletData>().GetResource(ResourceType::PieceOfLight); }
 
     // Until it holds, or so many seconds have passed.
     template<class F> bool GoOn(F until, float seconds = 240)
@@ -118,14 +121,14 @@ private:
 TEST(FirstNight, AStrongTeamGathersAndFallsAndTheBoatIsWaiting)
 {
     FirstNight night;
-    auto owned = DataManager::Local().HeroFragments().size();
+    auto owned = DataManager::Local<HeroesData>().HeroFragments().size();
     ASSERT_TRUE(night.GoOn([&] { return night.IsClosedIn(); }));
     EXPECT_EQ(night.mostHeroes, 4u);
     ASSERT_TRUE(night.GoOn([&] { return night.IsLost(); }, 60)) << "nobody withstands them";
     ASSERT_TRUE(night.GoOn([&] { return night.IsOver(); }, 30));
     EXPECT_EQ(World::Active().name, "WorldMap");
     EXPECT_THAT(night.heard, testing::UnorderedElementsAre(1, 2, 3, 4, 5, 6, 7, 8));
-    EXPECT_EQ(DataManager::Local().HeroFragments().size(), owned) << "they were there for one night";
+    EXPECT_EQ(DataManager::Local<HeroesData>().HeroFragments().size(), owned) << "they were there for one night";
 }
 
 TEST(FirstNight, GoesOnWhateverThePlayerDoes)
@@ -156,7 +159,7 @@ TEST(FirstNight, GoesOnTheNextTimeWhereItWasLeft)
 {
     FirstNight night;
     night.Restart();
-    auto isLifted = [] { return DataManager::Local().IsFogUnlocked("0_1_1"); };
+    auto isLifted = [] { return DataManager::Local<MapData>().IsFogUnlocked("0_1_1"); };
     ASSERT_TRUE(night.GoOn(isLifted));
     auto light = night.Light();
     night.Restart();

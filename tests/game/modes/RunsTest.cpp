@@ -1,8 +1,14 @@
+#include "game/core/ChallengeType.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/InputManager.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/HeroRecords.h"
+#include "game/player/HeroesData.h"
+#include "game/player/WalletData.h"
 
 #include "tests/game/screens/Village.h"
 
@@ -12,6 +18,8 @@ namespace
 {
 struct RunsTest : Village
 {
+    Subjects<ChallengesData, HeroesData, WalletData> player;
+
     RunsTest() : Village({Hero("1001", 1, 0)}) { player.SetPlayerLevel(12); }
 
     bool Wins(const char* scene, int32_t heroLevel)

@@ -2,10 +2,17 @@
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/SceneManager.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/modes/DungeonMapManager.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
+#include "game/player/QuestsData.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/GuidedHint.h"
 #include "game/screens/trials/FloorShares.h"
 #include "game/screens/trials/HeroSelectionChallengeModal.h"
@@ -29,6 +36,7 @@ SharedList<UserHeroFragmentData> Team()
 // Begins at home and goes all the way through the windows. Nobody dies but by the test's hand.
 struct TrialsTest : Village
 {
+    Subjects<ChallengesData, HeroesData, MapData, QuestsData, ShopData, WalletData> player;
     std::vector<GameStateEventType> told;
     MessageRegistry telling = Messenger::Subscribe<GameStateChangedMessage>(
         [this](auto& message) { told.push_back(message.GameStateEventType); });
@@ -73,7 +81,7 @@ struct TrialsTest : Village
         Seconds(1);
         return isOpen;
     }
-    // What the open window tells, by the names of the pictures.
+    // The open window's numbers, by the names of their pictures.
     std::map<std::string, int64_t> Told()
     {
         std::map<std::string, int64_t> all;

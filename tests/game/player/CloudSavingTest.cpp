@@ -1,10 +1,5 @@
 #include "engine/content/Localization.h"
-#include "game/player/AccountData.h"
-#include "game/player/HeroesData.h"
 #include "game/player/LocalDataManager.h"
-#include "game/player/SettingsData.h"
-#include "game/player/TrackingData.h"
-#include "game/player/WalletData.h"
 
 #include "tests/game/player/SavingTest.h"
 

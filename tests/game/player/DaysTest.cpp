@@ -4,7 +4,6 @@
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/OfferConstant.h"
-#include "game/player/QuestsData.h"
 #include "game/quests/QuestManager.h"
 
 #include "tests/game/player/SavingTest.h"

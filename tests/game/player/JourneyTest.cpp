@@ -42,11 +42,6 @@ struct Journey : testing::Test, OnlinePlay
                WaitFor([] { return !IsShown("loading_cover") && !IsShown("fade"); });
     }
 
-    void Tap(std::string_view name)
-    {
-        Click(name);
-        Seconds(0.5f);
-    }
     void SignIn()
     {
         Tap("settings");
@@ -175,7 +170,7 @@ TEST_F(Journey, AHeroWhomThisVersionLacksIsLeftOutAndKept)
     EXPECT_EQ(Player().EquipmentItems().size(), 1u);
 }
 
-// What a file can hold, the game survives; the checked build also finds sums that run over.
+// The game survives any number that a file can hold; the checked build also finds sums that run over.
 TEST_F(Journey, NumbersBeyondAllMeasureDoNoHarm)
 {
     for (bool isMost : {true, false})

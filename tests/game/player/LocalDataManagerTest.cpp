@@ -64,7 +64,7 @@ TEST_F(LocalDataManagerTest, StoresHoldWoodOnlyToTheirLimitButQuestsCountItAll)
     EXPECT_THAT(Take(), testing::StartsWith("GatherResource PlayerExp 5, PlayerExp="));
 }
 
-// What the player did once comes once.
+// Rewards for things done once come once.
 TEST_F(LocalDataManagerTest, OnlyWhatComesAgainWaitsForRoom)
 {
     using enum ResourceEarnSourceType;

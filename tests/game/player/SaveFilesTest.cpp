@@ -1,15 +1,8 @@
 #include "engine/base/Crypto.h"
 #include "game/config/BuildingType.h"
-#include "game/player/AccountData.h"
-#include "game/player/ChallengesData.h"
 #include "game/player/DataMessages.h"
-#include "game/player/HeroesData.h"
-#include "game/player/InventoryData.h"
 #include "game/player/LocalDataManager.h"
-#include "game/player/QuestsData.h"
 #include "game/player/RijndaelCryptoAlgorithm.h"
-#include "game/player/ShopData.h"
-#include "game/player/TrackingData.h"
 
 #include "tests/game/player/SavingTest.h"
 

@@ -41,7 +41,7 @@ struct SavingTest : testing::Test
         EXPECT_EQ(Log::TakeErrorCount(), 0);
     }
 
-    // What ran before is gone as if it had been killed.
+    // The run before is gone as if it had been killed.
     Player& Start()
     {
         service.Init();

@@ -1,8 +1,8 @@
 #include "engine/base/Crypto.h"
 #include "game/player/LoginService.h"
+#include "game/player/PlayerBasicInfo.h"
 #include "game/player/PlayerService.h"
 #include "game/player/SettingsData.h"
-#include "game/player/WalletData.h"
 
 #include "tests/game/player/Online.h"
 

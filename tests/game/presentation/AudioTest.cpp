@@ -104,7 +104,7 @@ TEST_F(AudioTest, ThePlayersSwitches)
     audio.SetPaused(false);
     EXPECT_GT(ear.Listen(play, 0.2f).Part(0.1f, 0.2f).Loudness(), 0.3f);
 
-    // What was muted plays the next sound as loud as any.
+    // A source that was muted plays the next sound as loud as any.
     audio.SetSoundEffectStatus(true);
     PlaySound("sfx_tone");
     play.Frames(3);
@@ -348,7 +348,7 @@ TEST_F(AudioTest, PicksTheNextClip)
     }
 }
 
-// Whoever names a sound, in code or content, is heard; so is every skill that is cast and every boss.
+// Every sound that code or content names is there, and so are those of all skills and bosses.
 TEST_F(AudioTest, EveryKeyThatIsNamedIsHeard)
 {
     std::set<std::string> keys;

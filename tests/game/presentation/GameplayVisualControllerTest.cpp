@@ -1,4 +1,5 @@
 #include "game/presentation/GameplayVisualController.h"
+#include "game/player/PlayerBasicInfo.h"
 #include "game/player/PlayerService.h"
 #include "game/player/WalletData.h"
 #include "game/ui/LevelUpActivity.h"

@@ -1,8 +1,12 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/ResourceSource.h"
 #include "game/core/TimeManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/AccountData.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/QuestsData.h"
+#include "game/player/WalletData.h"
 #include "game/quests/QuestManager.h"
 #include "game/quests/QuestMessages.h"
 #include "game/quests/QuestProgress.h"
@@ -14,7 +18,7 @@ namespace
 struct QuestsTest : testing::Test
 {
     Play play;
-    LocalDataManager& player = DataManager::Local();
+    Subjects<HeroesData, MapData, QuestsData, WalletData> player;
     std::string heard;
     MessageRegistry views = Messenger::Subscribe<QuestViewChangedMessage>(
         [this](auto& message) { heard += ToText(message.QuestType) + " "; });

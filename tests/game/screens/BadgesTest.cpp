@@ -1,5 +1,11 @@
 #include "game/config/PlayerTables.h"
+#include "game/core/ChallengeType.h"
 #include "game/core/ResourceSource.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/PlayerBasicInfo.h"
+#include "game/player/QuestsData.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/NotificationIcon.h"
 
 #include "tests/game/screens/shop/ShopTest.h"
@@ -8,6 +14,8 @@ namespace
 {
 struct BadgesTest : ShopTest
 {
+    Subjects<ChallengesData, QuestsData, ShopData, WalletData> player;
+
     bool Tells(const char* type)
     {
         play.Seconds(0.6f);  // what has changed is saved, then told

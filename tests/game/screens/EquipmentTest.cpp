@@ -1,5 +1,8 @@
 #include "game/core/GameActionMessages.h"
 #include "game/player/EquipmentConstant.h"
+#include "game/player/InventoryData.h"
+#include "game/player/TutorialData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/heroes/EquipmentItemInfoModal.h"
 #include "game/screens/heroes/EquipmentManagerModal.h"
 #include "game/ui/WindowIds.h"
@@ -13,6 +16,8 @@ namespace
 // At level 10, with two heroes who wear nothing yet, and nobody to teach them.
 struct EquipmentTest : Village
 {
+    Subjects<InventoryData, WalletData> player;
+
     EquipmentTest() : Village({Hero("1001", 10, 0), Hero("1014", 8, 1)})
     {
         player.SetPlayerLevel(10);

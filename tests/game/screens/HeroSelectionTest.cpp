@@ -1,5 +1,6 @@
 #include "game/core/GameStateMessages.h"
 #include "game/player/HeroMessages.h"
+#include "game/player/HeroesData.h"
 #include "game/screens/map/HeroSelectionScreen.h"
 #include "game/ui/WindowIds.h"
 
@@ -21,6 +22,7 @@ SharedList<UserHeroFragmentData> Owned()
 
 struct HeroSelectionTest : Village
 {
+    HeroesData player;
     int32_t selected = 0, updated = 0;
     MessageRegistry hearingHeroes = Messenger::Subscribe<HeroSelectedMessage>([this](auto&) { selected++; });
     MessageRegistry hearingTeam = Messenger::Subscribe<GameStateChangedMessage>(
@@ -58,7 +60,7 @@ struct HeroSelectionTest : Village
         Seconds(1.5f);
     }
     bool IsChoosingLeader() { return Get<HeroSelectionScreen>().Object().Find("blocker")->IsActive(); }
-    // Who stands on which foothold, the leader marked.
+    // The heroes on their footholds, the leader marked.
     std::string Team()
     {
         std::map<int32_t, std::string> team;

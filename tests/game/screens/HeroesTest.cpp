@@ -1,7 +1,11 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/gameplay/GameplayDataManager.h"
 #include "game/player/AdsManager.h"
 #include "game/player/HeroConstant.h"
+#include "game/player/HeroesData.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 #include "game/screens/heroes/HeroInfoModal.h"
 #include "game/screens/heroes/ManageHeroesModal.h"
@@ -21,6 +25,7 @@ SharedList<UserHeroFragmentData> Four()
 
 struct HeroesTest : Village
 {
+    Subjects<HeroesData, WalletData> player;
     UserHeroFragmentData& cinder = *player.HeroFragments()[1];  // an epic one
 
     HeroesTest() : Village(Four())
@@ -41,12 +46,6 @@ struct HeroesTest : Village
             if (IsShown(name))
                 names += std::string(name).substr(0, std::string_view(name).find('_')) + " ";
         return names;
-    }
-    bool ShowsText(const std::string& text)
-    {
-        auto labels = World::FindAll<Label>();
-        return std::ranges::any_of(labels, [&](auto* label)
-                                   { return label->Text() == text && label->Object().IsActiveInHierarchy(); });
     }
 };
 }
@@ -142,7 +141,7 @@ TEST_F(HeroesTest, OneButtonSaysWhatComesNext)
         Singleton::Of<PlayerService>().Player.Heroes->adsUpgradeDaily = c.adsToday;
         OpenInfo(player.HeroFragments()[1]);
         EXPECT_EQ(Buttons(), c.buttons);
-        EXPECT_TRUE(ShowsText(c.text));
+        EXPECT_TRUE(Says(c.text));
         Tap("close");
     }
     auto stranger = std::make_shared<UserHeroFragmentData>("1024");
@@ -151,7 +150,7 @@ TEST_F(HeroesTest, OneButtonSaysWhatComesNext)
     EXPECT_EQ(Buttons(), "claim resource ");
     EXPECT_FALSE(IsShown("attack_gain"));
     Tap("claim_button");
-    EXPECT_TRUE(ShowsText(LocalizationUtils::GetToastLocalized("please_unlock_gacha_building")));
+    EXPECT_TRUE(Says(LocalizationUtils::GetToastLocalized("please_unlock_gacha_building")));
     Tap("close");
     OpenInfo(player.HeroFragments()[1], false);
     EXPECT_EQ(Buttons(), "");

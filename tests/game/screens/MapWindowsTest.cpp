@@ -1,6 +1,9 @@
 #include "engine/interface/Button.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/TransitionedData.h"
 #include "game/gameplay/PortalMessages.h"
+#include "game/player/MapData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/TreasureChestModal.h"
 #include "game/screens/map/WorldResultModal.h"
@@ -14,6 +17,8 @@ namespace
 {
 struct MapWindowsTest : Village
 {
+    Subjects<MapData, WalletData> player;
+
     MapWindowsTest() : Village({Hero("1001", 3, 0)}) {}
     void Back() { Messenger::Publish(GameStateChangedMessage{GameStateEventType::PressBackKey}); }
 };
@@ -90,7 +95,7 @@ object interface
         play.Click(button);
         play.Seconds(0.6f);
     };
-    DataManager::Local().SetResource(ResourceType::Gem, 0, 20);
+    DataManager::Local<WalletData>().SetResource(ResourceType::Gem, 0, 20);
     lose();
     answer("pay");
     EXPECT_THAT(events, testing::Contains(GameStateEventType::ReviveMapTriggered));

@@ -2,12 +2,15 @@
 #include "engine/app/Time.h"
 #include "engine/objects/Registry.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/core/TransitionedData.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/gates/DungeonGate.h"
 #include "game/gameplay/gates/TeleportGate.h"
+#include "game/player/QuestsData.h"
+#include "game/player/TrackingData.h"
 #include "game/screens/map/MinimapPointerElement.h"
 #include "game/ui/WindowIds.h"
 
@@ -33,6 +36,7 @@ public:
 
 struct MinimapTest : Village
 {
+    Subjects<QuestsData, TrackingData> player;
     std::string travels;
     MessageRegistry hearing[2] = {Messenger::Subscribe<TeleportationSelectedMessage>(
                                       [this](auto& message) { travels += message.ChunkId + "/" + message.PortalId; }),

@@ -1,5 +1,7 @@
 #include "engine/interface/Label.h"
 #include "game/config/MiningTables.h"
+#include "game/player/MiningData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/heroes/MiningManagerModalData.h"
 #include "game/ui/WindowIds.h"
 
@@ -9,6 +11,8 @@ namespace
 {
 struct MiningManagerModalTest : Village
 {
+    Subjects<MiningData, WalletData> player;
+
     MiningManagerModalTest() : Village({Hero("1001", 3, 0)}) {}
 };
 }

@@ -3,10 +3,14 @@
 #include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/ResourceSource.h"
+#include "game/core/TransitionedData.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/player/FeatureMessages.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/heroes/GachaModal.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/WindowIds.h"
@@ -19,7 +23,7 @@ namespace
 struct RecruitingTest : testing::Test
 {
     Play play;
-    LocalDataManager& player = DataManager::Local();
+    Subjects<HeroesData, MapData, ShopData, WalletData> player;
 
     void Start()
     {
@@ -49,7 +53,7 @@ struct RecruitingTest : testing::Test
         play.Seconds(0.3f);
     }
     int64_t Gold() { return player.GetResource(ResourceType::Gold); }
-    // What the player has of all heroes.
+    // The player's fragments of all heroes.
     int64_t Fragments()
     {
         int64_t sum = 0;

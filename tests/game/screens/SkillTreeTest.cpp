@@ -1,5 +1,9 @@
 #include "game/core/GameActionMessages.h"
 #include "game/player/FeatureMessages.h"
+#include "game/player/HeroesData.h"
+#include "game/player/ShopData.h"
+#include "game/player/SkillTreeData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/heroes/SkillTreeModal.h"
 #include "game/ui/WindowIds.h"
 
@@ -71,6 +75,7 @@ namespace
 {
 struct SkillTreeTest : Village
 {
+    Subjects<HeroesData, ShopData, SkillTreeData, WalletData> player;
     std::vector<FeatureUnlockedType> features;
     int32_t learnt = 0;
     MessageRegistry hearingFeatures =

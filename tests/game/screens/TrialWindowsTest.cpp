@@ -1,5 +1,11 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/TimeManager.h"
+#include "game/core/TransitionedData.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/HeroesData.h"
+#include "game/player/PlayerBasicInfo.h"
+#include "game/player/TutorialData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/GuidedHint.h"
 #include "game/screens/map/HeroFragmentItemElement.h"
 #include "game/screens/trials/DungeonPortalSelectModal.h"
@@ -23,6 +29,8 @@ SharedList<UserHeroFragmentData> Owned()
 
 struct TrialWindowsTest : Village
 {
+    Subjects<ChallengesData, HeroesData, WalletData> player;
+
     TrialWindowsTest() : Village(Owned())
     {
         player.SetPlayerLevel(10);

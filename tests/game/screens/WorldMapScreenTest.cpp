@@ -13,8 +13,14 @@
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/QuestsData.h"
+#include "game/player/SkillTreeData.h"
+#include "game/player/TrackingData.h"
+#include "game/player/TutorialData.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestManager.h"
 #include "game/quests/QuestMessages.h"
@@ -45,7 +51,7 @@ public:
 // A new player's valley: its screen and a map, without the land.
 struct WorldMapScreenTest : testing::Test, Play
 {
-    LocalDataManager& player = DataManager::Local();
+    Subjects<HeroesData, MapData, QuestsData, SkillTreeData, TrackingData, TutorialData, WalletData> player;
     Vec2 arrowTarget;
     MessageRegistry hearing =
         Messenger::Subscribe<StoryQuestUpdateMessage>([this](auto& message) { arrowTarget = message.Position; });
@@ -80,17 +86,6 @@ object screen
 )");
         CameraManager::Instance().HandleDataLoaded(HeroesControlManager::Instance().HeroesGroupCenterHolder());
         Seconds(0.7f);
-    }
-    void Tap(std::string_view what)
-    {
-        Click(what);
-        Seconds(0.5f);
-    }
-    bool IsShown(std::string_view name) { return Find(name).IsActiveInHierarchy(); }
-    std::string TextOf(std::string_view name) { return Get<Label>(name).Text(); }
-    bool Says(const std::string& text)
-    {
-        return std::ranges::any_of(World::FindAll<Label>(), [&](auto* label) { return label->Text() == text; });
     }
     // The story goes on with that quest.
     void TellUpTo(int32_t questId)
@@ -233,7 +228,7 @@ TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
     Tap("quests");
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::QUEST));
 
-    // What opens meanwhile waits until the player is back, one after the other.
+    // Features that open meanwhile wait until the player is back, one after the other.
     player.SetHasUnlockedPortal();
     unlock(FeatureUnlockedType::PortalGate);
     for (const char* portal : {"1_2", "2_1"})
@@ -343,7 +338,7 @@ TEST_F(WorldMapScreenTest, AnOpenedFeatureIsAnnouncedAndFliesToItsPlace)
     EXPECT_EQ(Time::Scale(), 1);
 }
 
-// Whoever adds a quest sees here what it lacks.
+// A new quest shows here what it lacks.
 TEST_F(WorldMapScreenTest, EveryQuestOfTheStoryCanBeShown)
 {
     Enter();

@@ -2,8 +2,11 @@
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/gameplay/WorldEntitiesManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroRecords.h"
+#include "game/player/HeroesData.h"
+#include "game/player/InventoryData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/SkillTreeData.h"
 
 #include "tests/Play.h"
 #include "tests/game/Marks.h"
@@ -74,7 +77,7 @@ private:
     // Half of the items give attack, half health.
     static void GrowUp(const Fight& fight)
     {
-        auto& player = DataManager::Local();
+        auto& player = DataManager::Local<HeroesData, InventoryData, SkillTreeData>();
         player.SetFirstBranchSkillTreeHighestUnlocked(2 * fight.playerLevel - 3);
         player.SetSecondBranchSkillTreeHighestUnlocked(fight.playerLevel / 4);
         SharedList<UserHeroFragmentData> heroes;

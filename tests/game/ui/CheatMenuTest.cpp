@@ -4,6 +4,10 @@
 #include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
+#include "game/player/HeroRecords.h"
+#include "game/player/HeroesData.h"
+#include "game/player/InventoryData.h"
+#include "game/player/WalletData.h"
 #include "game/ui/CheatModal.h"
 #include "game/ui/WindowIds.h"
 
@@ -13,6 +17,8 @@ namespace
 {
 struct CheatMenuTest : Village
 {
+    Subjects<HeroesData, InventoryData, WalletData> player;
+
     CheatMenuTest() : Village({Hero("1001", 1, 0)}) {}
 
     void Choose(const char* list, auto member)

@@ -7,8 +7,11 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/ResourceSource.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroRecords.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
 #include "game/ui/Modal.h"
 #include "game/ui/ResourceVisualDisplayer.h"
 #include "game/ui/Toast.h"
@@ -22,7 +25,7 @@ namespace
 struct HeadsUpTest : testing::Test
 {
     Play play;
-    LocalDataManager& player = DataManager::Local();
+    Subjects<HeroesData, MapData, WalletData> player;
 
     void SetUp() override
     {
@@ -78,7 +81,7 @@ TEST_F(HeadsUpTest, WhatFliesInIsCountedWhenItArrives)
     play.Seconds(0.6f);
     EXPECT_EQ(Text("gold"), "100");
 
-    // What is spent meanwhile stays spent.
+    // Gold spent meanwhile stays spent.
     player.RemoveResource(ResourceType::Gold, ResourceSpendSourceType::Shop, 0, 30);
     Vec2 landing, icon = play.Find("gold").Find("icon")->Position();
     auto& icons = ResourceVisualDisplayer::Instance().Object();

@@ -1,7 +1,7 @@
 #include "engine/interface/Label.h"
 #include "game/player/OfferConstant.h"
+#include "game/player/PlayerBasicInfo.h"
 #include "game/player/PlayerService.h"
-#include "game/player/WalletData.h"
 #include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/ToastManager.h"
 #include "game/ui/WindowNavigator.h"

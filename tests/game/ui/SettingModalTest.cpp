@@ -1,7 +1,9 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/SceneManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/AccountData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/SettingsData.h"
+#include "game/player/WalletData.h"
 #include "game/ui/SelectLanguageModal.h"
 #include "game/ui/StorePage.h"
 #include "game/ui/WindowNavigator.h"
@@ -14,7 +16,7 @@ namespace
 // Somebody plays as a guest and has just opened the settings.
 struct SettingModalTest : testing::Test, Online
 {
-    LocalDataManager& data = DataManager::Local();
+    Subjects<AccountData, SettingsData, WalletData> data;
     Ear ear;
 
     SettingModalTest()
@@ -32,11 +34,6 @@ struct SettingModalTest : testing::Test, Online
     }
     ~SettingModalTest() { Localization::Select(0); }
 
-    void Tap(std::string_view name)
-    {
-        Click(name);
-        Seconds(0.5f);
-    }
     std::string Windows()
     {
         std::string names;
@@ -44,8 +41,7 @@ struct SettingModalTest : testing::Test, Online
             names += window->Object().Name() + " ";
         return names;
     }
-    std::string TextOf(std::string_view name) { return Get<Label>(name).Text(); }
-    // What there is to press for the player's account.
+    // The buttons for the player's account that there are.
     std::string AccountButtons()
     {
         std::string names;

@@ -7,7 +7,7 @@ namespace
 constexpr float LEAST_SHARE = 0.79f, LEAST_SIZE = 22;  // letters may shrink by a fifth, and stay readable
 constexpr float LINE_HEIGHT = 1.3f;
 
-// What is wrong with how a text stands in its room.
+// The fault in how a text stands in its room; empty when there is none.
 std::string Trouble(const Label& label, const Box& window)
 {
     if (label.Text().empty() || label.style.size <= 0 || label.style.fit == TextFit::None)
@@ -21,7 +21,7 @@ std::string Trouble(const Label& label, const Box& window)
         return fmt::format("wants {:.0f} x {:.0f} and has {:.0f} x {:.0f}", size.x, size.y, room.x, room.y);
     if (letters < std::min(label.style.size * LEAST_SHARE, LEAST_SIZE))
         return fmt::format("shrinks from {} to {:.0f}", label.style.size, letters);
-    // What is as wide as its text, such as a ribbon, may grow too wide; other things may be alternatives in one row.
+    // A ribbon, as wide as its text, may grow too wide; other things may be alternatives in one row.
     Box box = label.Rect().WorldBox();
     if (label.Rect().GetFit() == Fit::Width && (box.min.x < window.min.x - 1 || box.Max().x > window.Max().x + 1))
         return "leaves its window at the side";

@@ -1,4 +1,7 @@
 #include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/PlayerBasicInfo.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/shop/BattlePassModal.h"
 #include "game/screens/shop/BattlePassUtil.h"
 #include "game/ui/WindowIds.h"
@@ -11,6 +14,8 @@ namespace
 {
 struct BattlePassTest : ShopTest
 {
+    Subjects<ShopData, WalletData> player;
+
     PlayerBattlePass& Pass() { return *service.Player.BattlePass; }
 
     void Fetch(std::string season) { ShopTest::Fetch({{"battle_pass", std::move(season)}}); }

@@ -1,5 +1,8 @@
 #include "game/core/TimeManager.h"
+#include "game/player/HeroesData.h"
 #include "game/player/OfferMessages.h"
+#include "game/player/PlayerBasicInfo.h"
+#include "game/player/ShopData.h"
 #include "game/screens/shop/FlashSaleButton.h"
 #include "game/screens/shop/FlashSaleModal.h"
 #include "game/ui/WindowIds.h"
@@ -10,6 +13,8 @@ namespace
 {
 struct FlashSaleTest : ShopTest
 {
+    Subjects<HeroesData, ShopData> player;
+
     void Open(int32_t id, std::function<void()> onClosed = {})
     {
         auto pack = DataManager::Config().Find<PackShopConfig>(id);

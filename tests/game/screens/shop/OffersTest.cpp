@@ -2,6 +2,10 @@
 #include "game/core/GameStateMessages.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/TeamMessages.h"
+#include "game/player/MapData.h"
+#include "game/player/PlayerBasicInfo.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 #include "game/quests/QuestMessages.h"
 #include "game/screens/map/WorldMapOffers.h"
 #include "game/ui/LevelUpActivity.h"
@@ -17,6 +21,8 @@ constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
 
 struct OffersTest : ShopTest
 {
+    Subjects<MapData, ShopData, WalletData> player;
+
     OffersTest() { WorldMapOffers::NextFrom = 0; }
     ~OffersTest() override { TimeManager::Instance().TakeServerTime(0); }
 
@@ -101,7 +107,7 @@ TEST_F(OffersTest, NoneShowsItselfWhileThereIsSomethingElseToSee)
     EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE));
     CloseAll();
 
-    // What he has taken meanwhile is not offered again.
+    // An offer that he has taken meanwhile does not come again.
     GameManager::Instance().StopGameFlow();
     service.Player.BasicInfo->playerLevel = 10;
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});

@@ -1,6 +1,9 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TimeManager.h"
+#include "game/player/QuestsData.h"
+#include "game/player/TrackingData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/shop/QuestSheet.h"
 #include "game/ui/WindowIds.h"
 
@@ -12,6 +15,8 @@ namespace
 {
 struct QuestModalTest : ShopTest
 {
+    Subjects<QuestsData, TrackingData, WalletData> player;
+
     static void Do(GameActionType type, int64_t times, std::string target = "-1")
     {
         Messenger::Publish(GameActionNotifiedMessage{type, std::move(target), times});

@@ -3,6 +3,9 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/AdsManager.h"
+#include "game/player/HeroesData.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/map/TreasureChestModalData.h"
 #include "game/screens/shop/GrowPackModal.h"
 #include "game/screens/shop/SaleByNPCModal.h"
@@ -14,6 +17,7 @@ namespace
 {
 struct ShopModalTest : ShopTest
 {
+    Subjects<HeroesData, ShopData, WalletData> player;
     // The advertisement that follows, to its end
     void Watch(const std::function<void()>& press)
     {

@@ -3,8 +3,9 @@
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/AccountData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
 #include "game/ui/Modal.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -22,7 +23,6 @@ struct TestSettings : RemoteSettings
 struct ShopTest : testing::Test
 {
     OnlinePlay play;
-    LocalDataManager& player = DataManager::Local();
     PlayerService& service = Singleton::Of<PlayerService>();
 
     void SetUp() override
@@ -58,5 +58,5 @@ struct ShopTest : testing::Test
                            number);
     }
     bool IsOpen(const char* key) { return WindowNavigator::Instance().IsShowingModal(key); }
-    int64_t Has(ResourceType type, int32_t id = 0) { return player.GetResource(type, id); }
+    int64_t Has(ResourceType type, int32_t id = 0) { return DataManager::Local<WalletData>().GetResource(type, id); }
 };

@@ -1,0 +1,112 @@
+#include "game/gameplay/WorldMapPrey.h"
+
+#include "game/config/CharacterTables.h"
+#include "game/config/PlayerTables.h"
+#include "game/config/ZoneTables.h"
+#include "game/core/GameActionType.h"
+#include "game/entities/ObjectEntity.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/WorldMapManager.h"
+#include "game/player/DataManager.h"
+
+namespace
+{
+constexpr float WITHIN_ZONE = 5;  // units
+
+// Whether the quest counts one of that row.
+bool Counts(const QuestConfigItem& quest, const std::string& id, bool isElite)
+{
+    switch (quest.questType)
+    {
+    case GameActionType::GatherResource:
+    {
+        auto row = DataManager::Config().Find<ObjectConfig>(id);
+        return row && ToText(row->destroyedResourceData.resourceType) == quest.targetId;
+    }
+    case GameActionType::Hunt:
+        return true;
+    case GameActionType::HuntElite:
+        return isElite;
+    default:
+        return id == quest.targetId;
+    }
+}
+
+std::vector<const EntityModel*> Living(const QuestConfigItem& quest)
+{
+    std::vector<const EntityModel*> living;
+    auto add = [&](const EntityModel& one, bool isElite)
+    {
+        if (!one.IsDead() && Counts(quest, one.entityId, isElite))
+            living.push_back(&one);
+    };
+    if (quest.questType != GameActionType::GatherResource)
+        for (auto& enemy : EntitiesManager::Instance().EnemyModels())
+            add(*enemy, enemy->IsElite());
+    else
+        for (auto* object : World::FindAll<ObjectEntity>(true))
+            if (object->EntityUId())
+                add(object->Model(), false);
+    return living;
+}
+
+bool LivesIn(const MapZone& zone, const WorldMapChunk& chunk, const QuestConfigItem& quest)
+{
+    auto row = DataManager::Config().GetWorldZoneItemInfo(chunk.Id(), zone.ZoneId());
+    return row && std::ranges::any_of(row->zoneSpawnedEntitiesInfo,
+                                      [&](auto& lives) { return Counts(quest, lives.spawnedEntityId, lives.isElite); });
+}
+
+// The place with the least drawback, and of those the nearest to the team.
+class Choice
+{
+public:
+    Vec2 best;
+
+    Choice()
+    {
+        if (auto& leader = EntitiesManager::Instance().MainHeroModel())
+            _team = leader->position;
+    }
+    void Consider(Vec2 place, const WorldMapChunk* chunk, int drawback = 0)
+    {
+        std::pair worth{drawback, SquaredDistance(place, _team)};
+        if (worth >= _least || (chunk && chunk->IsInFog(place)))
+            return;
+        _least = worth;
+        best = place;
+    }
+
+private:
+    Vec2 _team;
+    std::pair<int, float> _least{INT_MAX, 0};
+};
+}
+
+// The nearest one who is awake; else a zone where some live, the quest's own before others. One where all have fallen
+// comes last, for they take their time.
+Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
+{
+    constexpr int IS_ELSEWHERE = 1, IS_EMPTY = 2;
+    auto& map = WorldMapManager::Instance();
+    auto living = Living(quest);
+    Choice choice;
+    for (auto* one : living)
+        if (one->isActive)
+            choice.Consider(one->position, map.ChunkAt(one->position));
+    if (choice.best != Vec2{})
+        return choice.best;
+
+    for (auto* chunk : map.Chunks())
+        for (auto* zone : chunk->MapZones())
+        {
+            if (!LivesIn(*zone, *chunk, quest))
+                continue;
+            Vec2 place = zone->Object().Position();
+            auto isAtHome = [&](auto* one) { return Distance(one->originalPosition, place) < WITHIN_ZONE; };
+            bool isOwn = chunk->Id() == quest.chunkViewId && zone->ZoneId() == quest.targetViewId;
+            bool isEmpty = chunk->HasBeenShown() && std::ranges::none_of(living, isAtHome);
+            choice.Consider(place, chunk, (isOwn ? 0 : IS_ELSEWHERE) + (isEmpty ? IS_EMPTY : 0));
+        }
+    return choice.best;
+}
