@@ -1,8 +1,10 @@
 #include "game/screens/GuidedHint.h"
 
 #include "game/core/LocalizationUtils.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroRecords.h"
+#include "game/player/PlayerData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/TutorialData.h"
 #include "game/ui/HardTutorialPanel.h"
 
 bool GuidedHint::IsDone(int32_t step)
@@ -15,7 +17,7 @@ void GuidedHint::Complete(int32_t step)
     if (IsDone(step))
         return;
     Singleton::Of<PlayerService>().Player.Tutorial->CompleteSoftTutorial(step);
-    DataManager::Local().Save();
+    PlayerData::Save();
 }
 
 void GuidedHint::Say(const char* textKey, std::function<void()> then, const char* partnerId)

@@ -1,9 +1,18 @@
 #include "game/config/ShopTables.h"
+#include "game/core/ChallengeType.h"
 #include "game/core/ResourceConstant.h"
 #include "game/core/TimeManager.h"
+#include "game/core/TransitionedData.h"
 #include "game/modes/FeatureUnlockChecker.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/HeroesData.h"
+#include "game/player/InventoryData.h"
+#include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/QuestsData.h"
+#include "game/player/ShopData.h"
+#include "game/player/SkillTreeData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/NotificationIcon.h"
 #include "game/screens/heroes/HeroUpgrade.h"
 #include "game/screens/map/HeroSelectionScreen.h"
@@ -12,9 +21,10 @@
 
 namespace
 {
-LocalDataManager& Progress()
+auto& Progress()
 {
-    return DataManager::Local();
+    return DataManager::Local<ChallengesData, HeroesData, InventoryData, MapData, QuestsData, ShopData, SkillTreeData,
+                              WalletData>();
 }
 
 bool CanUpgradeHero()

@@ -1,6 +1,7 @@
 #include "game/screens/heroes/EquipmentElementItem.h"
 
-#include "game/player/LocalDataManager.h"
+#include "game/player/InventoryData.h"
+#include "game/player/WalletData.h"
 #include "game/ui/ResourceIcons.h"
 
 void EquipmentElementItem::Init(const std::shared_ptr<EquipmentData>& equipmentData, OnClick onSelect)
@@ -9,7 +10,7 @@ void EquipmentElementItem::Init(const std::shared_ptr<EquipmentData>& equipmentD
     _selectItemButton->tapped.Clear();
     _selectItemButton->tapped.Add([this, onSelect] { onSelect(ownerData); });
 
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<InventoryData, WalletData>();
     auto& item = *equipmentData;
     _rarityImage->SetSprite(ResourceIcons::FrameOf(item.EquipmentRarity));
     _iconEquipment->SetSprite(ResourceIcons::Of(item));

@@ -10,7 +10,8 @@
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/AnalyticsEvents.h"
 #include "game/player/EquipmentConstant.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/InventoryData.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
@@ -51,7 +52,7 @@ Task<> EquipmentItemInfoModal::Initialize(std::shared_ptr<EquipmentItemInfoModal
 
     // The worn item may be another copy of the record: the list's own one counts.
     auto& worn = modalData->currentEquipmentEquipped;
-    OnSelectEquipmentItem(worn ? DataManager::Local().GetEquipmentDataByUId(worn->UId) : nullptr);
+    OnSelectEquipmentItem(worn ? DataManager::Local<InventoryData>().GetEquipmentDataByUId(worn->UId) : nullptr);
 }
 
 // Once the window stands: a light that falls on a button must not run after it.
@@ -65,7 +66,8 @@ void EquipmentItemInfoModal::RunTutorial()
 {
     if (GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP))
         return;
-    auto canWear = [](const Item& item) { return item && DataManager::Local().CheckPlayerLevel(item->Level); };
+    auto canWear = [](const Item& item)
+    { return item && DataManager::Local<WalletData>().CheckPlayerLevel(item->Level); };
     if (auto item = std::ranges::find_if(_equipmentItems, canWear);
         item != _equipmentItems.end() && !canWear(_selected))
         OnSelectEquipmentItem(Item(*item));
@@ -78,7 +80,7 @@ void EquipmentItemInfoModal::RunTutorial()
 std::vector<EquipmentItemInfoModal::Item> EquipmentItemInfoModal::GetSortedItems() const
 {
     std::vector<std::pair<std::pair<RarityType, int64_t>, Item>> ranked;
-    for (auto& item : DataManager::Local().EquipmentItems())
+    for (auto& item : DataManager::Local<InventoryData>().EquipmentItems())
         if (item->EquipmentType == ownerModalData->slotEquipmentType)
             ranked.push_back({{item->EquipmentRarity, item->Score()}, item});
     std::ranges::stable_sort(ranked, std::greater(), [](auto& entry) { return entry.first; });
@@ -163,7 +165,7 @@ void EquipmentItemInfoModal::ShowContainerButton()
 
 bool EquipmentItemInfoModal::IsBetterEquipment(const EquipmentData& item)
 {
-    int64_t wornScore = DataManager::Local().GetScoreOfEquipmentEquipped(item.EquipmentType);
+    int64_t wornScore = DataManager::Local<InventoryData>().GetScoreOfEquipmentEquipped(item.EquipmentType);
     return wornScore >= 0 && wornScore < item.Score();
 }
 
@@ -171,7 +173,7 @@ bool EquipmentItemInfoModal::IsBetterEquipment(const EquipmentData& item)
 
 void EquipmentItemInfoModal::OnClickEquip()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<InventoryData, WalletData>();
     if (!_selected)
         return;
     if (player.PlayerLevel() < _selected->Level)
@@ -189,7 +191,7 @@ void EquipmentItemInfoModal::OnClickIdentify()
 {
     if (!_selected)
         return;
-    DataManager::Local().IdentifyEquipment(*_selected);
+    DataManager::Local<InventoryData>().IdentifyEquipment(*_selected);
     BlockDismantling();
     LoadEquipmentItemsScroll();
     RunTutorial();
@@ -203,7 +205,7 @@ void EquipmentItemInfoModal::OnClickOpenLock()
     Ask(GetEquipmentLocalized(isLock ? LocalizeKeys::ASK_LOCK_EQUIPMENT_ITEM : LocalizeKeys::ASK_UNLOCK_EQUIPMENT_ITEM),
         [this, item = _selected, isLock]
         {
-            DataManager::Local().SetLockEquipmentData(*item, isLock);
+            DataManager::Local<InventoryData>().SetLockEquipmentData(*item, isLock);
             LoadEquipmentItemsScroll();
         });
 }
@@ -250,7 +252,7 @@ void EquipmentItemInfoModal::OnClickDismantleAll()
 
 void EquipmentItemInfoModal::ConfirmDismantle(std::vector<Item> items)
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<InventoryData>();
     // Nobody takes apart what he wears, and nothing is paid for twice.
     std::erase_if(items,
                   [&](auto& item) { return item->IsEquipped || player.GetEquipmentDataByUId(item->UId) != item; });
@@ -273,7 +275,7 @@ void EquipmentItemInfoModal::OnRefundDismantle(int64_t amount)
 {
     ResourceData refund{Constant::RESOURCE_TYPE_REFUND_DISMANTLE_EQUIPMENT,
                         Constant::RESOURCE_ID_REFUND_DISMANTLE_EQUIPMENT, amount};
-    DataManager::Local().AddResource(refund, ResourceEarnSourceType::Equipment, true, TrackingKey::REFUND_DISMANTLE,
-                                     true);
+    DataManager::Local<WalletData>().AddResource(refund, ResourceEarnSourceType::Equipment, true,
+                                                 TrackingKey::REFUND_DISMANTLE, true);
     ToastManager::Instance().ShowToastWithVisualResource(refund, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
 }

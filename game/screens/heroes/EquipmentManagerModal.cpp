@@ -7,7 +7,8 @@
 #include "game/core/LocalizeKeys.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/gameplay/GameplayDataManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/InventoryData.h"
+#include "game/player/WalletData.h"
 #include "game/screens/heroes/EquipmentItemInfoModal.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/WindowIds.h"
@@ -48,14 +49,14 @@ void EquipmentElementSlot::Show()
     _iconEquipment->SetSprite(isLock   ? _lockSprite
                               : isWorn ? ResourceIcons::Of(*CurrentEquipmentData)
                                        : _emptyEquipmentSprite);
-    _news->SetActive(DataManager::Local().ContainEquipmentSlotNoti(equipmentType));
+    _news->SetActive(DataManager::Local<InventoryData>().ContainEquipmentSlotNoti(equipmentType));
     if (isWorn)
         _shine->Play();
 }
 
 void EquipmentElementSlot::OnClickSlot()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<InventoryData>();
     auto& toasts = ToastManager::Instance();
     if (isLock)
         return toasts.Show(GetGeneralLocalized(LocalizeKeys::COMING_SOON), ToastVisualType::Text);
@@ -80,7 +81,7 @@ Task<> EquipmentManagerModal::Initialize(std::shared_ptr<ModalData>)
                                               Refresh();
                                       });
     _infoButton->tapped.Add([this] { OnClickInfo(); });
-    _equipmentManagerLevelText->SetText(fmt::format("LV. {}", DataManager::Local().PlayerLevel()));
+    _equipmentManagerLevelText->SetText(fmt::format("LV. {}", DataManager::Local<WalletData>().PlayerLevel()));
     Refresh();
     return {};
 }
@@ -88,7 +89,7 @@ Task<> EquipmentManagerModal::Initialize(std::shared_ptr<ModalData>)
 void EquipmentManagerModal::Refresh()
 {
     for (auto& slot : _listEquipmentElementSlots)
-        slot->Init(DataManager::Local().GetSlotEquipmentDataByType(slot->equipmentType));
+        slot->Init(DataManager::Local<InventoryData>().GetSlotEquipmentDataByType(slot->equipmentType));
     UpdateInfoEquipment();
     UpdatePowerText().Forget();
     RunTutorial();
@@ -97,7 +98,7 @@ void EquipmentManagerModal::Refresh()
 // Each kind of bonus has a line, as far as the lines go.
 void EquipmentManagerModal::UpdateInfoEquipment()
 {
-    auto stats = DataManager::Local().GetTotalEquipmentStatBuff();
+    auto stats = DataManager::Local<InventoryData>().GetTotalEquipmentStatBuff();
     for (size_t i = 0; i < _listInfoElementText.size(); i++)
     {
         auto& line = *_listInfoElementText[i];
@@ -119,7 +120,7 @@ Task<> EquipmentManagerModal::UpdatePowerText()
     int64_t power = co_await data.GetTotalHeroesTeamCombatPowerAsync(Life());
     int64_t powerIgnoreEquipment = co_await data.GetTotalHeroesTeamCombatPowerIgnoreEquipment(Life());
     // The two are rounded apart: what is not there must not seem to help.
-    if (DataManager::Local().GetTotalEquipmentStatBuff().empty())
+    if (DataManager::Local<InventoryData>().GetTotalEquipmentStatBuff().empty())
         powerIgnoreEquipment = power;
     _basePowerText->SetText(std::to_string(powerIgnoreEquipment));
     _equipmentPowerText->SetText(fmt::format("( + {} )", power - powerIgnoreEquipment));
@@ -128,7 +129,7 @@ Task<> EquipmentManagerModal::UpdatePowerText()
 // Until something hangs on one of the hooks.
 void EquipmentManagerModal::RunTutorial()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<InventoryData>();
     if (GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP))
         return;
     if (std::ranges::any_of(player.SlotsEquipmentData(),
@@ -141,7 +142,7 @@ void EquipmentManagerModal::RunTutorial()
 // The first weapon, else the first item, that the player has the level for.
 std::optional<EquipmentType> EquipmentManagerModal::FindFirstToWear()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<InventoryData, WalletData>();
     std::optional<EquipmentType> first;
     for (auto& item : player.EquipmentItems())
         if (player.CheckPlayerLevel(item->Level) && (!first || item->EquipmentType == EquipmentType::Weapon))

@@ -8,12 +8,14 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/TimeManager.h"
+#include "game/core/TransitionedData.h"
 #include "game/gameplay/WorldTimers.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/AudioController.h"
 #include "game/screens/heroes/RefreshGachaModal.h"
 #include "game/ui/HardTutorialPanel.h"
@@ -30,14 +32,14 @@ constexpr float LEVEL_FILL_TIME = 0.2f;
 // New guests, paid for perhaps, while nobody can open the door: they wait outside, also when the game is closed.
 void LetGuestsWait()
 {
-    DataManager::Local().EndTimeRefreshGacha();
+    DataManager::Local<HeroesData>().EndTimeRefreshGacha();
     DataManager::Transitioned().IsAvailableRefreshGacha = true;
 }
 }
 
 Task<> GachaModal::Initialize(std::shared_ptr<ModalData>)
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<HeroesData>();
     _currentGachaRarityConfigItem = DataManager::Config().GetGachaRarityItem(player.TotalRecruit());
     if (!_currentGachaRarityConfigItem)
         throw AssetError("the pub has no level");
@@ -85,7 +87,7 @@ void GachaModal::OnClose()
 // After the first recruit there are heroes to look after.
 void GachaModal::TellOfFirstRecruit()
 {
-    int32_t recruits = DataManager::Local().TotalRecruit();
+    int32_t recruits = DataManager::Local<HeroesData>().TotalRecruit();
     if (std::exchange(_lastRecruit, recruits) <= 0 && recruits > 0)
         Messenger::Publish(FeatureUnlockedMessage{FeatureUnlockedType::ManagerHero});
 }
@@ -133,7 +135,7 @@ void GachaModal::OnGameStateChanged(const GameStateChangedMessage& message)
 
 void GachaModal::RunTutorial()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<HeroesData, WalletData>();
     auto* teacher = HardTutorialPanel::Existing();
     if (!teacher || _isShowingTut || player.TotalRecruit() != 0 || !player.EnoughResource(Way().requiredResourceData))
         return;
@@ -173,13 +175,14 @@ void GachaModal::InitToggles()
     }
     if (!FeatureUnlockChecker::IsGachaScaleRecruitUnlocked())
         _toggleContainer->SetLocalScale({0, 0});
-    _way = std::min(size_t(std::max(DataManager::Local().IndexMultiplierCardHeroGacha(), 0)), _ways.size() - 1);
+    _way = std::min(size_t(std::max(DataManager::Local<HeroesData>().IndexMultiplierCardHeroGacha(), 0)),
+                    _ways.size() - 1);
 }
 
 void GachaModal::LoadToggleByIndex(size_t index)
 {
     _way = index;
-    DataManager::Local().SetIndexMultiplierCardHeroGacha(int32_t(index));
+    DataManager::Local<HeroesData>().SetIndexMultiplierCardHeroGacha(int32_t(index));
     for (auto& card : _cards)
     {
         card->SetNumberCard(int32_t(index));
@@ -220,7 +223,7 @@ void GachaModal::InitUIPriceReroll()
 void GachaModal::UpdateLevelGacha()
 {
     // A level that is just full is shown so until the next recruitment.
-    int32_t recruits = DataManager::Local().TotalRecruit();
+    int32_t recruits = DataManager::Local<HeroesData>().TotalRecruit();
     auto& level = _currentGachaRarityConfigItem;
     if (level->totalRecruit < recruits)
         level = DataManager::Config().GetGachaRarityItem(recruits);
@@ -249,7 +252,7 @@ void GachaModal::UpdateLevelGacha()
 void GachaModal::DisplayTimeRefresh()
 {
     _timeRemain->SetTimeRemain(TimeManager::Instance().NowInSeconds() +
-                                   DataManager::Local().GetRefreshGachaRemainingTime(),
+                                   DataManager::Local<HeroesData>().GetRefreshGachaRemainingTime(),
                                TimeFormatType::AutoDetect);
 }
 
@@ -280,7 +283,7 @@ void GachaModal::Refresh()
 Task<> GachaModal::WelcomeGuests()
 {
     auto blocked = Block();
-    auto guests = DataManager::Local().UserGachaHeros();
+    auto guests = DataManager::Local<HeroesData>().UserGachaHeros();
     for (size_t i = 0; i < std::min(guests.size(), _guests.size()); i++)
     {
         Color color = _guestColors.at(size_t(guests[i]->rarityType));

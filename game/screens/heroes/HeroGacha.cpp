@@ -4,8 +4,10 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/core/ResourceSource.h"
-#include "game/player/LocalDataManager.h"
+#include "game/core/TransitionedData.h"
+#include "game/player/HeroesData.h"
 #include "game/player/Tell.h"
+#include "game/player/WalletData.h"
 
 namespace
 {
@@ -47,7 +49,7 @@ std::string DrawHero(RarityType rarity, const SharedList<UserGachaHeroData>& off
                          {
                              if (IsOffered(offer, hero.fragmentId))
                                  return 0;
-                             bool isOwned = DataManager::Local().HasHeroFragment(hero.fragmentId);
+                             bool isOwned = DataManager::Local<HeroesData>().HasHeroFragment(hero.fragmentId);
                              return hero.rateValue + (isOwned ? hero.bonusOwned : 0);
                          });
     return drawn < 0 ? "" : pool->fragmentsData[size_t(drawn)].fragmentId;
@@ -60,13 +62,13 @@ bool IsWaiting(const std::shared_ptr<UserGachaHeroData>& card)
 
 int64_t Waiting()
 {
-    return std::ranges::count_if(DataManager::Local().UserGachaHeros(), IsWaiting);
+    return std::ranges::count_if(DataManager::Local<HeroesData>().UserGachaHeros(), IsWaiting);
 }
 }
 
 void HeroGacha::ProcessGachaHeroDataToShow()
 {
-    auto row = DataManager::Config().GetGachaRarityItem(DataManager::Local().TotalRecruit());
+    auto row = DataManager::Config().GetGachaRarityItem(DataManager::Local<HeroesData>().TotalRecruit());
     if (!row)
         return;
     SharedList<UserGachaHeroData> offer;
@@ -75,7 +77,7 @@ void HeroGacha::ProcessGachaHeroDataToShow()
     for (auto& card : offer)
         card->fragmentId = DrawHero(card->rarityType, offer);
     ReplaceHeroGacha(offer);
-    DataManager::Local().SetUserGachaHeros(std::move(offer));
+    DataManager::Local<HeroesData>().SetUserGachaHeros(std::move(offer));
 }
 
 void HeroGacha::ReplaceHeroGacha(SharedList<UserGachaHeroData>& offer)
@@ -83,7 +85,7 @@ void HeroGacha::ReplaceHeroGacha(SharedList<UserGachaHeroData>& offer)
     auto table = DataManager::Config().Loaded<DefaultGachaConfig>();
     if (!table)
         return;
-    int32_t recruits = DataManager::Local().TotalRecruit();
+    int32_t recruits = DataManager::Local<HeroesData>().TotalRecruit();
     auto isDue = [&](const DefaultHeroGacha& row) { return row.recruit == recruits; };
     auto last = std::ranges::find_if(table->items | std::views::reverse, isDue);
     if (last == table->items.rend())
@@ -98,14 +100,14 @@ void HeroGacha::ReplaceHeroGacha(SharedList<UserGachaHeroData>& offer)
 
 std::shared_ptr<UserGachaHeroData> HeroGacha::ProcessGachaHeroToRecruit()
 {
-    auto& offer = DataManager::Local().UserGachaHeros();
+    auto& offer = DataManager::Local<HeroesData>().UserGachaHeros();
     int32_t drawn = Draw(offer, [](auto& card) { return IsWaiting(card) ? card->rateRecruit : 0; });
     return drawn < 0 ? nullptr : offer[size_t(drawn)];
 }
 
 bool HeroGacha::IsReroll()
 {
-    return Waiting() > 0 && std::ranges::any_of(DataManager::Local().UserGachaHeros(),
+    return Waiting() > 0 && std::ranges::any_of(DataManager::Local<HeroesData>().UserGachaHeros(),
                                                 [](auto& card) { return card->previouslyReceived; });
 }
 
@@ -119,7 +121,7 @@ HeroGacha::RerollPrice HeroGacha::GetRerollPrice(const ResourceGachaHeroItem& wa
     auto price = way.requiredRerollResourceData;
     if (Waiting() == 1)
         price.resourceNumber = way.rerollAgainResourceNumber;
-    RerollPrice result{price, price.resourceNumber, DataManager::Local().IsRerollGachaSaleAvailable()};
+    RerollPrice result{price, price.resourceNumber, DataManager::Local<HeroesData>().IsRerollGachaSaleAvailable()};
     if (auto info = DataManager::Config().FindOnly<GachaInfoConfig>(); info && result.isSale)
         result.price = price.Multiply(info->ratioSaleReroll);
     return result;
@@ -129,7 +131,7 @@ void HeroRecruit::Write()
 {
     if (std::exchange(isWritten, true))
         return;
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<HeroesData, WalletData>();
     player.RemoveResource(price.resourceType, ResourceSpendSourceType::GachaModal, price.resourceId,
                           price.resourceNumber, hero->fragmentId);
     player.AddHeroFragmentCount(hero->fragmentId, rewardScale * hero->numberFragment, true);

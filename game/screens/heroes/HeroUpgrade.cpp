@@ -6,8 +6,9 @@
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroConstant.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
 #include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
 
 int64_t HeroUpgrade::CalculateBlockLevelUpperBound(int64_t playerLevel)
 {
@@ -17,7 +18,7 @@ int64_t HeroUpgrade::CalculateBlockLevelUpperBound(int64_t playerLevel)
 
 int64_t HeroUpgrade::CalculateBlockLevelUpperBound()
 {
-    return CalculateBlockLevelUpperBound(DataManager::Local().PlayerLevel());
+    return CalculateBlockLevelUpperBound(DataManager::Local<WalletData>().PlayerLevel());
 }
 
 RowRef<ResourceUpgradeHeroItem> HeroUpgrade::NextPrice(const UserHeroFragmentData& hero)
@@ -39,25 +40,26 @@ HeroUpgrade::Lack HeroUpgrade::FindLack(const UserHeroFragmentData& hero)
         return Lack::PlayerLevel;
     if (hero.fragmentsCount < price->numberFragment)
         return Lack::Fragments;
-    return DataManager::Local().EnoughResource(CostOf(*price)) ? Lack::Nothing : Lack::Resource;
+    return DataManager::Local<WalletData>().EnoughResource(CostOf(*price)) ? Lack::Nothing : Lack::Resource;
 }
 
 bool HeroUpgrade::IsEnoughFragmentButNotEnoughAnyElse(const UserHeroFragmentData& hero)
 {
     auto price = NextPrice(hero);
-    return price && hero.level < CalculateBlockLevelUpperBound() && DataManager::Local().EnoughResource(CostOf(*price));
+    return price && hero.level < CalculateBlockLevelUpperBound() &&
+           DataManager::Local<WalletData>().EnoughResource(CostOf(*price));
 }
 
 bool HeroUpgrade::Upgrade(const std::string& heroId, const HeroConfigItem& row, Payment payment)
 {
-    auto hero = DataManager::Local().FindHero(heroId);
+    auto hero = DataManager::Local<HeroesData>().FindHero(heroId);
     if (!hero)
         return false;
     Lack lack = FindLack(*hero);
     if (lack != Lack::Nothing && !(lack == Lack::Resource && payment == Payment::Advertisement))
         return false;
 
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<HeroesData, WalletData>();
     auto price = NextPrice(*hero);
     hero->fragmentsCount -= price->numberFragment;
     hero->level++;

@@ -8,7 +8,8 @@
 #include "game/core/SpriteAtlasKey.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/core/TimeManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MiningData.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/AudioController.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/screens/shop/InsufficientResource.h"
@@ -65,7 +66,7 @@ void MiningManagerModal::OnUpdate()
 
 int32_t MiningManagerModal::Level() const
 {
-    return DataManager::Local().GetCurrentMiningLevel(ownerModalData->miningResourceType);
+    return DataManager::Local<MiningData>().GetCurrentMiningLevel(ownerModalData->miningResourceType);
 }
 
 ResourceData MiningManagerModal::Cost() const
@@ -127,19 +128,19 @@ void MiningManagerModal::SetupRequiredResource()
     auto cost = Cost();
     _costIcon->SetSprite(ResourceIcons::Of(cost.resourceType, cost.resourceId));
     _costText->SetText(std::to_string(cost.resourceNumber));
-    _costText->SetColor(Constant::PriceColor(DataManager::Local().EnoughResource(cost)));
+    _costText->SetColor(Constant::PriceColor(DataManager::Local<WalletData>().EnoughResource(cost)));
 }
 
 void MiningManagerModal::OnClickUpgrade()
 {
-    if (DataManager::Local().EnoughResource(Cost()))
+    if (DataManager::Local<WalletData>().EnoughResource(Cost()))
         return Upgrade();
     ShowInsufficientResource(Cost(), WhileHere(*this, [this] { Upgrade(); }));
 }
 
 void MiningManagerModal::Upgrade()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<MiningData, WalletData>();
     auto type = ownerModalData->miningResourceType;
     auto cost = Cost();
     if (CheckMaxLevel())

@@ -10,9 +10,11 @@
 #include "game/player/AdsManager.h"
 #include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroesData.h"
 #include "game/player/PlayerRules.h"
 #include "game/player/PlayerService.h"
+#include "game/player/SkillTreeData.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/AudioController.h"
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/ui/AdsHelper.h"
@@ -29,7 +31,7 @@ constexpr Color NOT_ENOUGH{1, 0.45f, 0.4f, 1}, ENOUGH{1, 1, 1, 1};
 
 bool IsNextStep(const SkillTreeBranchItemData& step)
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<SkillTreeData>();
     int32_t highest = step.branchType == SkillTreeBranchType::FirstBranch
                           ? player.FirstBranchSkillTreeHighestUnlocked()
                           : player.SecondBranchSkillTreeHighestUnlocked();
@@ -39,7 +41,7 @@ bool IsNextStep(const SkillTreeBranchItemData& step)
 const ResourceData* FindMissing(const SkillTreeBranchItemData& step)
 {
     for (auto& cost : step.data->costs)
-        if (!DataManager::Local().EnoughResource(cost))
+        if (!DataManager::Local<WalletData>().EnoughResource(cost))
             return &cost;
     return nullptr;
 }
@@ -51,7 +53,7 @@ bool IsFirstStepToLearn(const SkillTreeBranchItemData& step)
 
 void OpenFeature(SkillTreeSystemType type)
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<HeroesData, SkillTreeData>();
     if (type == SkillTreeSystemType::UnlockPortal)
         player.SetHasUnlockedPortal();
     else if (type == SkillTreeSystemType::UnlockCamp)
@@ -63,7 +65,7 @@ void OpenFeature(SkillTreeSystemType type)
 // The step and its price are saved together, so they change before anybody hears of it.
 void Learn(const SkillTreeBranchItemData& step, bool isWatchAds)
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<SkillTreeData, WalletData>();
     bool isFirstBranch = step.branchType == SkillTreeBranchType::FirstBranch;
     if (isFirstBranch)
         player.SetFirstBranchSkillTreeHighestUnlocked(step.data->id);
@@ -124,7 +126,7 @@ void SkillTreeModal::OnEntered()
 
 SkillTreeItems SkillTreeModal::LoadItems() const
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<SkillTreeData, WalletData>();
     return SkillTreeItems(DataManager::Config().GetData<SkillTreeConfig>(),
                           {player.FirstBranchSkillTreeHighestUnlocked(), player.SecondBranchSkillTreeHighestUnlocked(),
                            player.PlayerLevel()});

@@ -3,13 +3,15 @@
 #include "engine/content/Templates.h"
 #include "game/config/WorldTables.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/TransitionedData.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/gates/DungeonGate.h"
 #include "game/gameplay/gates/TeleportGate.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/QuestsData.h"
+#include "game/player/TrackingData.h"
 #include "game/presentation/QuestPointer.h"
 
 Task<> RegionSheet::Initialize(Arguments)
@@ -47,7 +49,7 @@ void RegionSheet::ShowDungeonGates()
 
 void RegionSheet::ShowStoryQuest()
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<QuestsData, TrackingData>();
     auto quest = DataManager::Config().Find<StoryQuestConfig>(player.CurrentStoryQuestId());
     if (!quest || player.GetQuestHasClaimed(GroupQuestType::StoryQuest, quest->id))
         return;

@@ -10,7 +10,9 @@
 #include "game/core/SpriteAtlasKey.h"
 #include "game/gameplay/MapManager.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/MapConstant.h"
+#include "game/player/QuestsData.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/QuestPointer.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestManager.h"
@@ -79,7 +81,7 @@ void StoryQuestPanel::Begin()
     if (!table || table->items.empty())
         return;
     for (auto& row : table->items)
-        DataManager::Local().AddStoryQuest(row.id, row.required);
+        DataManager::Local<QuestsData>().AddStoryQuest(row.id, row.required);
     TrackStoryQuest();
     ShowQuestView();
     Localization::Changed().Add(*this, [this] { ShowQuestView(); });
@@ -211,7 +213,7 @@ void StoryQuestPanel::OnClickClaim()
 void StoryQuestPanel::Claim()
 {
     auto done = _questConfigItem;
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<QuestsData, WalletData>();
     FirebaseManager::TrackMissionCompleted(done->id, FirebaseManager::HeroTeam());
     player.SetQuestHasClaimed(GroupQuestType::StoryQuest, done->id);
     player.AddResource(done->gainResourceData, ResourceEarnSourceType::StoryQuest, true, std::to_string(done->id),

@@ -6,6 +6,7 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/TimeConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
 #include "game/gameplay/TeamMessages.h"
@@ -13,11 +14,11 @@
 #include "game/player/DataMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroMessages.h"
-#include "game/player/LocalDataManager.h"
 #include "game/player/OfferConstant.h"
 #include "game/player/OfferMessages.h"
 #include "game/player/PlayerService.h"
 #include "game/player/ServiceMessages.h"
+#include "game/player/ShopData.h"
 #include "game/quests/QuestMessages.h"
 #include "game/screens/shop/BattlePassUtil.h"
 #include "game/screens/shop/FlashSaleModal.h"
@@ -33,9 +34,9 @@ constexpr int64_t CLOCKS_DIFFER = 10'000;  // milliseconds, at most
 constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
 constexpr const char* FLASH_SALE_BUTTON = "flash_sale_button";
 
-LocalDataManager& Progress()
+ShopData& Progress()
 {
-    return DataManager::Local();
+    return DataManager::Local<ShopData>();
 }
 
 bool IsAvailable(int32_t packId)

@@ -2,8 +2,9 @@
 
 #include "game/core/LocalizationUtils.h"
 #include "game/core/ResourceSource.h"
-#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/player/ShopData.h"
+#include "game/player/WalletData.h"
 
 namespace
 {
@@ -12,7 +13,7 @@ constexpr float REWARD_SPREAD = 0.2f;
 
 void Packs::Obtain(const PackConfigItemBase& pack)
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<ShopData, WalletData>();
     player.AddCountBuyShopPackageItemById(pack.uniquePackId);
     if (pack.uniquePackId == REMOVE_ADS)
         player.SetHasApplySkipAds(true);
@@ -26,7 +27,7 @@ void Packs::Obtain(const PackConfigItemBase& pack)
 
 bool Packs::HasObtained(int32_t uniquePackId)
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<ShopData>();
     return uniquePackId == REMOVE_ADS ? player.HasApplySkipAds()
                                       : player.GetCountBuyShopPackageItemById(uniquePackId) > 0;
 }

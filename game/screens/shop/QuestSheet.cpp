@@ -5,10 +5,12 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/Listen.h"
 #include "game/core/ResourceSource.h"
+#include "game/core/TimeConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/player/AnalyticsEvents.h"
-#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/player/QuestsData.h"
+#include "game/player/WalletData.h"
 
 namespace
 {
@@ -109,9 +111,9 @@ void QuestSheet::InitMilestonesData()
     for (auto& row : _questMilestoneConfigItems)
         milestones.push_back(std::make_shared<UserQuestMilestoneData>(row.id));
     if (_period.IsDay())
-        DataManager::Local().SetDailyQuestMilestones(std::move(milestones));
+        DataManager::Local<QuestsData>().SetDailyQuestMilestones(std::move(milestones));
     else
-        DataManager::Local().SetWeeklyQuestMilestones(std::move(milestones));
+        DataManager::Local<QuestsData>().SetWeeklyQuestMilestones(std::move(milestones));
 }
 
 void QuestSheet::InitQuestElements()
@@ -146,7 +148,7 @@ Task<> QuestSheet::IncQuestExpVisual(bool isFirstTime)
 {
     if (!isFirstTime)
         co_await DelayUnscaled(POINTS_DELAY, Life());
-    int64_t points = DataManager::Local().GetResource(_period.points);
+    int64_t points = DataManager::Local<WalletData>().GetResource(_period.points);
     if (_currentQuestPoint >= points || _questMilestoneConfigItems.empty())
         co_return;
     _pointsNumber->UpdateText(std::max<int64_t>(_currentQuestPoint, 0), points, "", "", true);
@@ -156,13 +158,13 @@ Task<> QuestSheet::IncQuestExpVisual(bool isFirstTime)
     for (size_t i = 0; i < _questMilestoneConfigItems.size(); i++)
         if (points >= _questMilestoneConfigItems[i].required)
             Milestones().at(i)->hasCompleted = true;
-    DataManager::Local().Save();
+    PlayerData::Save();
     InitQuestMilestoneElements();
 }
 
 void QuestSheet::OnClickClaimQuest(int32_t questId, Vec2 position)
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<QuestsData>();
     auto row = std::ranges::find(_questConfigItems, questId, &QuestConfigItem::id);
     if (row == _questConfigItems.end() || !player.GetQuestHasCompleted(_period.group, questId) ||
         player.GetQuestHasClaimed(_period.group, questId))
@@ -198,7 +200,8 @@ void QuestSheet::OnClaimAllQuestMilestone()
 // The device has reward and claim at once, both or neither.
 void QuestSheet::Earn(const std::vector<ResourceData>& rewards)
 {
-    DataManager::Local().AddResource(rewards, ResourceEarnSourceType::Quest, true, _period.earnSourceId, true);
+    DataManager::Local<WalletData>().AddResource(rewards, ResourceEarnSourceType::Quest, true, _period.earnSourceId,
+                                                 true);
     Singleton::Of<PlayerService>().Save(true, false).Forget();
 }
 
@@ -218,10 +221,12 @@ void QuestSheet::OnClickClosePreviewMilestone()
 
 SharedList<UserQuestData>& QuestSheet::Quests() const
 {
-    return _period.IsDay() ? DataManager::Local().DailyQuests() : DataManager::Local().WeeklyQuests();
+    return _period.IsDay() ? DataManager::Local<QuestsData>().DailyQuests()
+                           : DataManager::Local<QuestsData>().WeeklyQuests();
 }
 
 SharedList<UserQuestMilestoneData>& QuestSheet::Milestones() const
 {
-    return _period.IsDay() ? DataManager::Local().DailyQuestMilestones() : DataManager::Local().WeeklyQuestMilestones();
+    return _period.IsDay() ? DataManager::Local<QuestsData>().DailyQuestMilestones()
+                           : DataManager::Local<QuestsData>().WeeklyQuestMilestones();
 }

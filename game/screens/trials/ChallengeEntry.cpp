@@ -1,7 +1,8 @@
 #include "game/screens/trials/ChallengeEntry.h"
 
 #include "game/core/LocalizationUtils.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/HeroesData.h"
 #include "game/screens/trials/HeroSelectionChallengeModal.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
@@ -11,7 +12,7 @@ std::optional<int32_t> ChallengeEntry::AttemptsLeft(ChallengeType challengeType)
     int32_t limit = DataManager::Config().GetChallengeDailyLimits(challengeType);
     if (limit < 0)
         return {};
-    return std::max(limit - DataManager::Local().GetChallengeCountUsedTimes(challengeType), 0);
+    return std::max(limit - DataManager::Local<ChallengesData>().GetChallengeCountUsedTimes(challengeType), 0);
 }
 
 bool ChallengeEntry::HasAttempt(ChallengeType challengeType)
@@ -25,7 +26,7 @@ bool ChallengeEntry::HasAttempt(ChallengeType challengeType)
 
 void ChallengeEntry::ChooseTeam(ChallengeType challengeType, int32_t challengeModeId)
 {
-    auto& player = DataManager::Local();
+    auto& player = DataManager::Local<ChallengesData, HeroesData>();
     auto stored = player.GetHeroIdsOnChallenge(challengeType, challengeModeId), team = stored;
     if (team.empty())
         for (auto& hero : player.HeroFragments())
