@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/app/Input.h"
-#include "engine/interface/Interface.h"
+#include "engine/base/Math.h"
 
 // Marks an interface element that lets taps through to the world when nothing else lies there: the joystick's area.
 class IIgnorePointer
@@ -10,12 +9,13 @@ public:
     virtual ~IIgnorePointer() = default;
 };
 
+// What a tap meets. Places are canvas units.
 namespace InputUtility
 {
 // Then a tap is meant for the interface, not for what lies below in the world.
-inline bool IsPointerOverUIObject()
-{
-    auto elements = Interface::ElementsAt(Input::Pointer());
-    return elements.size() > 1 || (elements.size() == 1 && !elements[0]->Get<IIgnorePointer>());
-}
+bool IsUIObjectAt(Vec2 place);
+bool IsPointerOverUIObject();
+
+// Whether gates and houses have a sign there, or so near.
+bool IsSignAt(Vec2 place, float distance = 0);
 }

@@ -1,22 +1,11 @@
 #include "game/core/Joystick.h"
 
-#include "engine/drawing/Camera.h"
 #include "engine/interface/Interface.h"
-#include "engine/physics/Physics2D.h"
 #include "game/core/GameExtensions.h"
-#include "game/core/Layer.h"
 
 namespace
 {
 constexpr float ARROW_DIRECTION = 90;  // as it is drawn
-
-// Gates and houses have signs that are tapped where the ring may float, too.
-bool IsOnSign(Vec2 point)
-{
-    auto* camera = Camera::Main();
-    return camera &&
-           !Physics2D::OverlapPoint(camera->CanvasToWorld(point), Layer::SPRITE_RENDERER_BUTTON_LAYER_MASK).empty();
-}
 }
 
 void Joystick::OnStarted()
@@ -63,9 +52,10 @@ void CustomJoystick::OnStarted()
     _arrow->Object().SetActive(false);
 }
 
+// Signs are tapped where the ring may float, too.
 void CustomJoystick::OnPress(PointerEvent& event)
 {
-    if (!IsOnSign(event.position))
+    if (!InputUtility::IsSignAt(event.position))
         FloatTo(event.position);
 }
 

@@ -10,15 +10,39 @@ namespace
 constexpr float VEILED = 0.45f, CHANGE = 3;  // a second
 constexpr float LEAST = 0.2f;                // units that somebody has to be behind it
 constexpr float FACE = 0.5f;                 // of his height; who shows more than that is seen
+constexpr float SHOULDER = 0.2f;             // units beside his middle
 
-bool HidesAHero(Vec2 feet, Vec2 size)
+struct Fighter
 {
-    return std::ranges::any_of(EntitiesManager::Instance().Heroes(),
-                               [&](auto* hero)
+    Vec2 feet;
+    float height;
+};
+
+// The team, and whoever it fights. The same for all that could hide them in this frame.
+const std::vector<Fighter>& Fighters()
+{
+    static std::vector<Fighter> s_fighters;
+    static int64_t s_frame = -1;
+    if (std::exchange(s_frame, Time::Frame()) == Time::Frame())
+        return s_fighters;
+    s_fighters.clear();
+    auto& entities = EntitiesManager::Instance();
+    for (auto* hero : entities.Heroes())
+        s_fighters.push_back({hero->Position(), hero->Model().height});
+    for (auto& enemy : entities.EnemyModels())
+        if (enemy->isActive && enemy->currentTargetedTarget)
+            s_fighters.push_back({enemy->position, enemy->height});
+    return s_fighters;
+}
+
+bool HidesAFighter(Vec2 feet, Vec2 size)
+{
+    return std::ranges::any_of(Fighters(),
+                               [&](auto& fighter)
                                {
-                                   Vec2 from = hero->Position() - feet;
-                                   return std::abs(from.x) < size.x / 2 && from.y > LEAST &&
-                                          from.y + hero->Model().height * FACE < size.y;
+                                   Vec2 from = fighter.feet - feet;
+                                   return std::abs(from.x) < size.x / 2 + SHOULDER && from.y > LEAST &&
+                                          from.y + fighter.height * FACE < size.y;
                                });
 }
 }
@@ -26,15 +50,19 @@ bool HidesAHero(Vec2 feet, Vec2 size)
 float Veil::Update(Vec2 feet, Vec2 size)
 {
     float step = CHANGE * Time::Delta();
-    return _opacity = HidesAHero(feet, size) ? std::max(_opacity - step, VEILED) : std::min(_opacity + step, 1.0f);
+    return _opacity = HidesAFighter(feet, size) ? std::max(_opacity - step, VEILED) : std::min(_opacity + step, 1.0f);
 }
 
+// The parts of a group fade with it.
 void Veiled::OnUpdate()
 {
     auto* renderer = Object().Get<SpriteRenderer>();
+    auto* look = Object().Get<IColored>();
     if (!renderer || !EntitiesManager::Existing())
         return;
     Box picture = renderer->Bounds();
     Vec2 feet{picture.Centre().x, Object().Position().y};
-    renderer->look.color.a = _veil.Update(feet, {picture.size.x, picture.Max().y - feet.y});
+    Color color = look->GetColor();
+    color.a = _veil.Update(feet, {picture.size.x, picture.Max().y - feet.y});
+    look->SetColor(color);
 }

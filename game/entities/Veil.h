@@ -2,7 +2,7 @@
 
 #include "engine/objects/Component.h"
 
-// Makes what stands before a hero thinner: the player sees his team also behind a tree.
+// Makes what stands before a fighter thinner: the player sees his team also behind a tree, and whom it fights.
 class Veil
 {
 public:
@@ -12,7 +12,8 @@ private:
     float _opacity = 1;
 };
 
-// For whatever is tall and stands where the team walks: thins the sprite beside it.
+// For whatever is tall and stands where the team walks: thins the sprite beside it, or the group that comes before
+// that.
 class Veiled : public Component
 {
 protected:

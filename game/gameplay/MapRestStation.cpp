@@ -17,11 +17,22 @@ bool NoTrespassPolygonArea::IsPositionInArea(Vec2 position) const
     return count > 0;
 }
 
+bool MapRestStation::IsOpen() const
+{
+    return Object().IsActive() && (!_isBaseRestStation || DataManager::Local<MapData>().HasUnlockedBaseMainBuilding());
+}
+
 bool MapRestStation::Holds(Vec2 place) const
 {
-    return Object().IsActive() &&
-           (!_isBaseRestStation || DataManager::Local<MapData>().HasUnlockedBaseMainBuilding()) &&
+    return IsOpen() &&
            NoTrespassPolygonArea{TransformUtility::ToWorld(Object(), _noTrespassArea)}.IsPositionInArea(place);
+}
+
+void MapRestStation::OnUpdate()
+{
+    if (_fire)
+        _fire->SetActive(IsOpen());
+    Look();
 }
 
 // Its chunk may go out of sight in the moment in which a portal takes the team away.

@@ -24,18 +24,20 @@ public:
         return TransformUtility::ToWorld(Object(), _randomHeroMoveToPositions);
     }
 
-    FIELDS_OF(Component, _noTrespassArea, _randomHeroMoveToPositions, _isBaseRestStation)
+    FIELDS_OF(Component, _noTrespassArea, _randomHeroMoveToPositions, _isBaseRestStation, _fire)
 
 protected:
-    void OnUpdate() override { Look(); }
+    void OnUpdate() override;
     void OnDisabled() override;
 
 private:
+    bool IsOpen() const;
     void Look();
 
     // Seen from its object, which is the camp's middle.
     std::vector<Vec2> _noTrespassArea;
     std::vector<Vec2> _randomHeroMoveToPositions;  // where resting heroes stroll
     bool _isBaseRestStation = false;               // the village's
+    Ref<SceneObject> _fire;                        // burns once one can rest there; may be absent
     bool _isHeroIn = false;
 };

@@ -5,6 +5,7 @@
 #include "engine/physics/Physics2D.h"
 #include "game/config/ZoneTables.h"
 #include "game/gameplay/MapArea.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/player/DataManager.h"
 
 namespace
@@ -56,7 +57,8 @@ std::vector<SpawnedMapZoneInfo> MapZone::GetTowerTrialChallengeSpawnedZonesInfo(
     return GetSpawnedZonesInfo(DataManager::Config().GetTowerTrialChallengeZoneItemInfo(mode, floorIndex, ZoneId()));
 }
 
-// Nobody gets a place that another one has, as long as there are enough. Nobody lives in a zone without a row.
+// Nobody gets a place that another one has, as long as there are enough. Nobody lives in a zone without a row. Those
+// who can't be beaten come while the team is there: beside it, the first of them farthest away.
 std::vector<SpawnedMapZoneInfo> MapZone::GetSpawnedZonesInfo(RowRef<ZoneItem> row) const
 {
     std::vector<SpawnedMapZoneInfo> all;
@@ -64,6 +66,8 @@ std::vector<SpawnedMapZoneInfo> MapZone::GetSpawnedZonesInfo(RowRef<ZoneItem> ro
         return all;
     auto points = GetAreaRandomPoints();
     Random::Shuffle(points);
+    if (auto team = WorldMapTeam::Middle(); team && isImmortalZone)
+        std::ranges::sort(points, std::greater(), [&](Vec2 point) { return Distance(point, *team); });
     size_t taken = 0;
     for (auto& entity : row->zoneSpawnedEntitiesInfo)
     {

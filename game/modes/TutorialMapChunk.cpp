@@ -10,7 +10,8 @@
 
 namespace
 {
-constexpr double PATIENCE = 20;  // seconds
+constexpr double PATIENCE = 20;                // seconds
+constexpr int64_t ONE_AFTER_THE_OTHER = 1500;  // milliseconds
 }
 
 void TutorialMapChunk::SetUpShow()
@@ -41,16 +42,19 @@ Task<> TutorialMapChunk::SpawnEntitiesInZonesAsync()
 }
 
 // They also wait until the fog has closed behind the team: whoever fell to them earlier would begin the night anew,
-// with them in his way. From then on the night must come to its end, also for who runs about and fights nobody.
+// with them in his way. From then on the night must come to its end, also for who runs about and fights nobody. Their
+// lord comes first and alone, so that he is seen.
 Task<> TutorialMapChunk::SpawnImmortalEntitiesAsync(Ref<MapZoneImmortal> zone, Entities guards)
 {
     auto haveFallen = [&] { return std::ranges::all_of(guards, [](auto& guard) { return guard->IsDead(); }); };
     co_await Until([] { return DataManager::Local<TutorialData>().HasPassedTutorialMap(); }, Life());
     double latest = Time::ScaledNow() + PATIENCE;
     co_await Until([&] { return haveFallen() || Time::ScaledNow() >= latest; }, Life());
-    auto infos = zone->GetTutorialSpawnedZonesInfo();
-    for (auto& info : infos)
+    for (auto& info : zone->GetTutorialSpawnedZonesInfo())
+    {
         for (Vec2 point : info.randomSpawnedPoints)
             Effects::Show(VFXKey::IMMORTAL_ENEMY_APPEAR_EFFECT_ID, point);
-    co_await SpawnEntitiesAsync(std::move(infos), Life());
+        co_await SpawnEntitiesAsync({info}, Life());
+        co_await Delay(ONE_AFTER_THE_OTHER, Life());
+    }
 }

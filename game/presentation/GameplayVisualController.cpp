@@ -21,7 +21,8 @@ namespace
 constexpr float SHAKE = 0.5f, SHAKE_SECONDS = 0.8f;  // world units
 constexpr int32_t FIRST_LEVEL = 1;                   // everybody begins there
 constexpr int32_t MOST_DAMAGE_VISUALS = 50, MOST_KILL_STREAK_BONUS_VISUALS = 50;
-constexpr float LINE = 0.5f;  // as high as a number
+constexpr float LINE = 0.5f, HALF_NUMBER = 0.6f;  // as high as one, and as wide as half a long one
+constexpr int MOST_LINES = 3;                     // of numbers above each other
 
 template<class T> T& Take(std::string_view key, Vec2 at)
 {
@@ -70,30 +71,44 @@ DamageVisual& GameplayVisualController::TakeDamageVisual(std::string_view key, V
     return *_damageVisuals.emplace_back(&Take<DamageVisual>(key, at));
 }
 
+bool GameplayVisualController::IsNumberAt(Vec2 place) const
+{
+    return std::ranges::any_of(_damageVisuals,
+                               [&](auto* shown)
+                               {
+                                   Vec2 away = shown->Object().Position() - Vec2{0, shown->_visualHeightOffset} - place;
+                                   return std::abs(away.x) < HALF_NUMBER && std::abs(away.y) < LINE * 0.8f;
+                               });
+}
+
 // A blow and the wound it leaves hurt in the same moment: one number above the other, or they read as a third.
 Vec2 GameplayVisualController::FreePlace(Vec2 at) const
 {
-    for (auto* shown : _damageVisuals)
-    {
-        Vec2 away = shown->Object().Position() - Vec2{0, shown->_visualHeightOffset} - at;
-        if (std::abs(away.x) < LINE && std::abs(away.y) < LINE / 2)
-            at.y += LINE;
-    }
+    for (int line = 1; line < MOST_LINES && IsNumberAt(at); line++)
+        at.y += LINE;
     return at;
 }
 
+// Of many blows at once the later ones are added to a number that is there.
 void GameplayVisualController::DisplayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit,
                                                    Vec2 spawnPosition)
 {
     if (damageValue == 0)  // nobody is to make room for what can't be seen
         return;
     Vec2 place = FreePlace(spawnPosition);
-    TakeDamageVisual(damageVisualKey, place).Init(place, damageValue, isCrit);
+    if (IsNumberAt(place))
+        for (auto* shown : _damageVisuals)
+            if (shown->Object().Name() == damageVisualKey && shown->Join(spawnPosition, damageValue, isCrit))
+                return;
+    auto& visual = TakeDamageVisual(damageVisualKey, place);
+    visual.Init(place, damageValue, isCrit);
+    visual.over = spawnPosition;
 }
 
 void GameplayVisualController::DisplayDamageVisualMissed(std::string_view damageVisualKey, Vec2 spawnPosition)
 {
-    TakeDamageVisual(damageVisualKey, spawnPosition).InitMissedDamage(spawnPosition);
+    Vec2 place = FreePlace(spawnPosition);
+    TakeDamageVisual(damageVisualKey, place).InitMissedDamage(place);
 }
 
 // Experience counts also when its number has to make room.

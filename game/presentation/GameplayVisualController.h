@@ -49,7 +49,8 @@ protected:
 
 private:
     DamageVisual& TakeDamageVisual(std::string_view key, Vec2 at);
-    Vec2 FreePlace(Vec2 at) const;
+    bool IsNumberAt(Vec2 place) const;
+    Vec2 FreePlace(Vec2 at) const;  // the topmost one when all are taken
 
     int32_t _maxExpVisualsNumber = 50;
     std::vector<DamageVisual*> _damageVisuals;  // the oldest first

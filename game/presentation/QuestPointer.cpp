@@ -66,7 +66,7 @@ Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
     case GameActionType::UnlockMapFog:
         return Above(map->GetFogGatePosition(chunk, place), ABOVE_FOG_GATE);
     case GameActionType::ConstructTeleportation:
-        return map->GetTeleportPortalPosition(chunk, place);
+        return Above(map->GetTeleportPortalPosition(chunk, place), ABOVE_BUILDING);
     default:
         return {};
     }

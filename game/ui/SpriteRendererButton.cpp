@@ -1,5 +1,6 @@
 #include "game/ui/SpriteRendererButton.h"
 
+#include "engine/app/Input.h"
 #include "engine/drawing/Camera.h"
 #include "engine/physics/Physics2D.h"
 #include "game/core/InputUtility.h"

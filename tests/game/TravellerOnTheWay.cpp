@@ -30,13 +30,14 @@ constexpr float LOOK = 0.05f;  // minutes between two looks for a chest
 constexpr float PORTAL_DETOUR = 30;
 
 // The sign that hangs over the place.
+// It may have moved aside, but not what it hangs on.
 GateUnlockPanel* SignAt(Vec2 place)
 {
     GateUnlockPanel* nearest = nullptr;
+    float least = SIGN_DISTANCE;
     for (auto* sign : World::FindAll<GateUnlockPanel>())
-        if (float distance = Distance(sign->Object().Position(), place);
-            distance < (nearest ? Distance(nearest->Object().Position(), place) : SIGN_DISTANCE))
-            nearest = sign;
+        if (float distance = Distance(sign->Object().Parent()->Position(), place); distance < least)
+            least = distance, nearest = sign;
     return nearest;
 }
 

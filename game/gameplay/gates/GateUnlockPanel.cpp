@@ -1,7 +1,11 @@
 #include "game/gameplay/gates/GateUnlockPanel.h"
 
+#include "engine/app/Time.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Tween.h"
+#include "engine/physics/Physics2D.h"
+#include "game/core/InputUtility.h"
+#include "game/core/Layer.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/player/WalletData.h"
@@ -13,9 +17,12 @@
 namespace
 {
 constexpr float SLOT_WIDTH = 0.95f;
-constexpr float BELOW_THE_TOP = 2.45f;          // of the view: there are the counters, and the panel itself is high
-constexpr float MOST_LOWERED = 0.8f;            // units
-constexpr Color NOT_YET{0.6f, 0.55f, 0.7f, 1};  // over the button's green, which promises that a tap will do
+constexpr Box ROOM{{-0.9f, -0.45f}, {1.8f, 2.25f}};  // that a panel takes
+constexpr float COUNTERS = 0.65f;                    // at the picture's upper edge
+constexpr float MOST_MOVED = 3.5f;                   // units; what is farther away is hardly in the picture itself
+constexpr float STEP = 0.25f;                        // between the places it tries
+constexpr float PACE = 9;                            // a share of the way in a second
+constexpr Color NOT_YET{0.6f, 0.55f, 0.7f, 1};       // over the button's green, which promises that a tap will do
 }
 
 // One part of a price
@@ -108,15 +115,42 @@ void GateUnlockPanel::UpdatePanel(TypeShowButton type)
     Show(_adsUnlockButton, type == TypeShowButton::ADS);
 }
 
-// It comes down to those who are farther away, or they would not see it.
+// In the picture, under nothing that lies on the screen, and beside the panels of nearer gates.
+bool GateUnlockPanel::CanBeTappedAt(Vec2 place) const
+{
+    auto& camera = *Camera::Main();
+    Box view = camera.VisibleArea(), room{place + ROOM.min, ROOM.size};
+    view.size.y -= COUNTERS;
+    for (float x : {0.0f, 0.5f, 1.0f})
+        for (float y : {0.0f, 0.5f, 1.0f})
+            if (Vec2 at = room.min + room.size * Vec2{x, y};
+                !view.Contains(at) || InputUtility::IsUIObjectAt(camera.WorldToCanvas(at)))
+                return false;
+    return std::ranges::none_of(
+        Physics2D::OverlapBox(room.Centre(), room.size, 0, Layer::SPRITE_RENDERER_BUTTON_LAYER_MASK),
+        [this](auto* button)
+        {
+            auto* other = button->Object().template GetInParents<GateUnlockPanel>();
+            return other && other->_distance < _distance;
+        });
+}
+
+// Those who are near may stand where nobody could tap it: it comes towards them as far as it must.
 void GateUnlockPanel::OnLateUpdate()
 {
     auto* camera = Camera::Main();
     if (!camera)
         return;
-    float top = camera->VisibleArea().Max().y - BELOW_THE_TOP;
-    float above = top - Object().Parent()->Position().y;
-    Object().SetLocalPosition({_place.x, std::clamp(above, _place.y - MOST_LOWERED, _place.y)});
+    Vec2 place = Object().Parent()->ToWorld(_place), middle = camera->VisibleArea().Centre();
+    Vec2 way = (middle - place).Normalized();
+    _distance = Distance(place, middle);
+    float goal = 0, most = std::min(_distance, MOST_MOVED);
+    while (goal <= most && !CanBeTappedAt(place + way * goal))
+        goal += STEP;
+    if (goal > most)
+        goal = _moved;  // something lies over everything
+    _moved += (goal - _moved) * (1 - std::exp(-PACE * Time::Delta()));
+    Object().SetPosition(place + way * _moved);
 }
 
 void GateUnlockPanel::ClearListener()

@@ -1,6 +1,7 @@
 #include "game/screens/map/NavigationImage.h"
 
 #include "engine/drawing/Graphics.h"
+#include "game/core/InputUtility.h"
 #include "game/core/Listen.h"
 #include "game/core/ScreenUtility.h"
 #include "game/entities/EntityModel.h"
@@ -8,6 +9,12 @@
 #include "game/quests/QuestMessages.h"
 
 #include <numbers>
+
+namespace
+{
+constexpr float REACH = 60;  // canvas units that it needs around its middle
+constexpr float STEP = 0.02f, MOST_TURNED = 1;
+}
 
 void NavigationImage::SetVisibility(bool isVisible)
 {
@@ -24,11 +31,29 @@ void NavigationImage::OnLateUpdate()
     if (!isVisible)
         return;
     Vec2 way = camera->WorldToCanvas(*target) - Graphics::CanvasSize() * 0.5f;
-    Vec2 axes = Object().Get<RectTransform>()->Size() * 0.5f;
-    float angle = std::atan2(way.y, way.x), x = std::cos(angle), y = std::sin(angle);
-    float distance = axes.x * axes.y / std::hypot(axes.y * x, axes.x * y);
-    _holder->SetPlace({distance * x, distance * y});
+    float angle = std::atan2(way.y, way.x);
+    _holder->SetPlace(OnEllipse(angle + WayRoundSigns(angle)));
     _arrow->SetLocalRotation(angle * 180 / std::numbers::pi_v<float>);
+}
+
+Vec2 NavigationImage::OnEllipse(float angle) const
+{
+    Vec2 axes = Object().Get<RectTransform>()->Size() * 0.5f;
+    float x = std::cos(angle), y = std::sin(angle);
+    float distance = axes.x * axes.y / std::hypot(axes.y * x, axes.x * y);
+    return {distance * x, distance * y};
+}
+
+// It stands beside a sign that it would cover, and still points the right way. The nearer side is the better one.
+float NavigationImage::WayRoundSigns(float angle) const
+{
+    Vec2 middle = Object().Get<RectTransform>()->WorldBox().Centre();
+    auto isFree = [&](float turn) { return !InputUtility::IsSignAt(middle + OnEllipse(angle + turn), REACH); };
+    for (float turn = 0; turn < MOST_TURNED; turn += STEP)
+        for (float side : {turn, -turn})
+            if (isFree(side))
+                return side;
+    return 0;
 }
 
 void ChestNavigationImage::OnCreated()

@@ -18,6 +18,9 @@ protected:
     void OnLateUpdate() override;
 
 private:
+    Vec2 OnEllipse(float angle) const;
+    float WayRoundSigns(float angle) const;  // to be added to the angle
+
     Ref<RectTransform> _holder;  // all that is seen
     Ref<SceneObject> _arrow;     // what turns; it points right by itself
 };

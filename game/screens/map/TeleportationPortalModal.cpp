@@ -22,6 +22,7 @@ void TeleportationItemElement::Init(const TeleportationItemUIData& item, OnClick
     auto& portal = *item.teleportationPortalConfigItem;
     _currentLocationLabel->SetActive(item.IsHere());
     _lockedOverlay->SetActive(!item.userTeleportationData->hasUnlocked);
+    _power->SetActive(portal.powerRecomment > 0);
     _powerRecommendText->SetText(std::to_string(portal.powerRecomment));
     _nameText->SetText(LocalizationUtils::GetTeleportationLocalized(portal.namePortal));
     _backgroundImage->SetSprite(

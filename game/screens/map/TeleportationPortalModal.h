@@ -24,12 +24,13 @@ public:
     void SetVisibility(bool isVisible) override { _contentHolder->SetActive(isVisible); }
 
     FIELDS_OF(ListCellView, _contentHolder, _lockedOverlay, _currentLocationLabel, _selectButton, _backgroundImage,
-              _powerRecommendText, _nameText)
+              _power, _powerRecommendText, _nameText)
 
 private:
     Ref<SceneObject> _contentHolder, _lockedOverlay, _currentLocationLabel;
     Ref<Button> _selectButton;
     Ref<Image> _backgroundImage;
+    Ref<SceneObject> _power;  // that foes ask for; a village has none
     Ref<Label> _powerRecommendText, _nameText;
 };
 

@@ -1,5 +1,6 @@
 #include "game/screens/map/WorldMapScreen.h"
 
+#include "engine/app/Time.h"
 #include "engine/base/AtEnd.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
@@ -31,6 +32,7 @@ namespace
 {
 constexpr int64_t BACK_ON_THE_MAP_DELAY = 1000;  // milliseconds
 constexpr int64_t FOOD_TO_RAISE_A_HERO = 5;
+constexpr double STEP_OUTSIDE = 15;  // seconds; who is away from a camp for longer is welcomed again
 
 bool IsInRestStation()
 {
@@ -120,8 +122,14 @@ void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
     ShowFeatures();
     CheckFocusToTeleport();
     if (!message.IsInRestStation)
+    {
+        _lastRest = message.RestId;
+        _lastRestEnd = Time::ScaledNow();
         return;
+    }
     DataManager::Local().ResetValueCurrentRemainingReviveWorld();
+    if (message.RestId == _lastRest && Time::ScaledNow() < _lastRestEnd + STEP_OUTSIDE)
+        return;  // that is no news
     ShowToast(LocalizationUtils::GetToastLocalized(message.IsBase ? LocalizeKeys::BEGINNER_VILLAGE
                                                                   : LocalizeKeys::REST_IN_CAMP),
               ToastVisualType::Map);

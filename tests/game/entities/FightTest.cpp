@@ -131,7 +131,7 @@ TEST(Fights, AnEliteIsKnownByHisBar)
     }
 }
 
-TEST(Fights, AHeroIsSeenBehindTreesAndHouses)
+TEST(Fights, FightersAreSeenBehindTreesAndHouses)
 {
     Duel duel;
     auto& hero = duel.Hero("1001", {0, 0});
@@ -147,12 +147,20 @@ TEST(Fights, AHeroIsSeenBehindTreesAndHouses)
         }
         EXPECT_EQ(veil.Update({0, 0}, {2, 2.5f}) < 1, isHidden) << place.x << ", " << place.y;
     }
-    auto& house = Templates::InstantiateText("use house_1");
-    for (auto [y, isHidden] : {std::pair(1.4f, true), {-1.0f, false}})
+    for (auto* house : {&Templates::InstantiateText("use house_1"), &Templates::InstantiateText("use windmill")})
+        for (auto [y, isHidden] : {std::pair(1.4f, true), {-1.0f, false}})
+        {
+            hero.PlaceAt({0, y});
+            duel.Seconds(1);
+            EXPECT_EQ(house->Get<IColored>()->GetColor().a < 1, isHidden) << house->Name() << " " << y;
+        }
+
+    duel.Enemy("2001", {0, 1});
+    for (auto [y, isFighting] : {std::pair(-40.0f, false), {-1.0f, true}})
     {
         hero.PlaceAt({0, y});
-        duel.Seconds(1);
-        EXPECT_EQ(house.Get<SpriteRenderer>()->look.color.a < 1, isHidden) << y;
+        duel.Seconds(0.5f);
+        EXPECT_EQ(Veil().Update({0, 0}, {2, 2.5f}) < 1, isFighting) << y;
     }
 }
 

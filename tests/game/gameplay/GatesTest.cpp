@@ -2,6 +2,7 @@
 #include "engine/interface/Label.h"
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/InputUtility.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
@@ -136,11 +137,31 @@ TEST_F(GatesTest, ThePanelComesDownToWhoIsFarther)
     auto heightSeenFrom = [&](float y)
     {
         play.Get<CameraRig>().PlaceAt({0, y});
-        play.Frames(2);
+        play.Seconds(1);
         return play.Find("price").Position().y;
     };
     EXPECT_GT(heightSeenFrom(-0.5f), 1);
     EXPECT_LT(heightSeenFrom(-2.6f), 0.6f);
+}
+
+// Wherever he stands, he can tap what belongs to a place that he sees.
+TEST_F(GatesTest, NothingOnTheScreenCoversAPanel)
+{
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    Show(STATUE);
+    StandAt({0, -1});
+    play.Get<CameraRig>().PlaceAt({4, -1});
+    auto sign = [] { return Camera::Main()->WorldToCanvas(World::FindObject("open")->Find("go")->Position()); };
+    play.Add("object cards\n"
+             "    Canvas order=1\n"
+             "    object card\n"
+             "        Rect anchor=BottomLeft pivot=(0.5, 0.5) size=(300, 140)\n"
+             "        Image\n");
+    play.Get<RectTransform>("card").SetPlace(sign());
+    EXPECT_TRUE(InputUtility::IsUIObjectAt(sign()));
+    play.Seconds(1);
+    play.Click(sign());
+    EXPECT_TRUE(play.Until([] { return WindowNavigator::Instance().IsOpenAWindowAbove(); }, 2));
 }
 
 TEST_F(GatesTest, FogIsLiftedOnceAndForGood)

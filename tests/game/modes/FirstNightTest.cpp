@@ -23,6 +23,7 @@ class FirstNight : public TeamPlay
 public:
     std::vector<int32_t> heard;  // the lines, in their order
     size_t mostHeroes = 0;
+    std::optional<float> bossCameAt;  // that distance
 
     FirstNight() : TeamPlay("TutorialMap", 1) {}
 
@@ -84,7 +85,13 @@ private:
         Walk(enemy.value_or(goal) - Centre(), 0.25f);
     }
 
-    void Look() { mostHeroes = std::max(mostHeroes, Heroes().size()); }
+    void Look()
+    {
+        mostHeroes = std::max(mostHeroes, Heroes().size());
+        for (auto& enemy : EntitiesManager::Instance().EnemyModels())
+            if (enemy->GetEntityType() == EntityType::Boss && !bossCameAt && !Heroes().empty())
+                bossCameAt = Distance(enemy->position, Centre());
+    }
 
     std::optional<Vec2> Nearest() const
     {
@@ -125,6 +132,7 @@ TEST(FirstNight, AStrongTeamGathersAndFallsAndTheBoatIsWaiting)
     ASSERT_TRUE(night.GoOn([&] { return night.IsClosedIn(); }));
     EXPECT_EQ(night.mostHeroes, 4u);
     ASSERT_TRUE(night.GoOn([&] { return night.IsLost(); }, 60)) << "nobody withstands them";
+    EXPECT_GT(night.bossCameAt.value_or(0), 3) << "he comes from beside";
     ASSERT_TRUE(night.GoOn([&] { return night.IsOver(); }, 30));
     EXPECT_EQ(World::Active().name, "WorldMap");
     EXPECT_THAT(night.heard, testing::UnorderedElementsAre(1, 2, 3, 4, 5, 6, 7, 8));

@@ -323,6 +323,10 @@ TEST_F(TrialsTest, ATowerLeadsFromFloorToFloor)
     EXPECT_EQ(Told()["SpriteHeroAtlas[1010]"], 3);
     EXPECT_EQ(player.GetChallengeCountUsedTimes(ChallengeType::TowerTrial), 1);
     EXPECT_EQ(player.GetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial, 2), 0);
+    Seconds(1);
+    Click({960, 1060});  // beside the window: that is no answer
+    Seconds(1);
+    EXPECT_TRUE(IsShown("next_floor"));
     Tap("next_floor");
     ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
     EXPECT_EQ(DataManager::Transitioned().GoneToTowerTrialChallengeFloorIndex, 5);

@@ -57,6 +57,24 @@ TEST_F(GameplayVisualControllerTest, NumbersOfOneMomentStandAboveEachOther)
     EXPECT_GE(heights.at(2) - heights.at(1), 0.4f);
 }
 
+TEST_F(GameplayVisualControllerTest, ManyBlowsOfOneMomentCanStillBeRead)
+{
+    auto sumOver = [&](Vec2 head)
+    {
+        int sum = 0;
+        for (auto* number : InTheAir<DamageVisual>())
+            sum += number->over == head ? std::stoi(number->_damageText->Text()) : 0;
+        return sum;
+    };
+    for (int i = 0; i < 12; i++)
+        visuals.DisplayDamageVisual("hero_damage_visual", -5, false, {2, 1});
+    EXPECT_EQ(sumOver({2, 1}), 60);
+    EXPECT_EQ(InTheAir<DamageVisual>().size(), 3u);
+    visuals.DisplayDamageVisual("hero_damage_visual", 9, false, {2, 1});
+    visuals.DisplayDamageVisual("enemy_damage_visual", -9, false, {2.5f, 1});
+    EXPECT_EQ(InTheAir<DamageVisual>().size(), 5u) << "healing and neighbours are not added to wounds";
+}
+
 TEST_F(GameplayVisualControllerTest, NoExperienceIsLostWhenTheAirIsFull)
 {
     int collected = 0;

@@ -210,6 +210,8 @@ TEST_F(MapWindowsTest, OneTravelsBetweenPortalsThatAreBuilt)
         return Vec2{};
     };
     EXPECT_NE(portal("1_2"), Vec2{}) << "the list begins where the team is";
+    EXPECT_TRUE(Says("5000"));
+    EXPECT_FALSE(Says("0")) << "a village asks for no strength";
     Tap(portal("1_2"));
     EXPECT_TRUE(Says(Localization::Text("Teleportation", "unable_move_current_location")));
     Tap(portal("3_2"));

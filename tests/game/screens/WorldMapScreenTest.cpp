@@ -194,6 +194,41 @@ TEST_F(WorldMapScreenTest, ATapOnTheStoryShowsTheWayAndAnotherLeadsBack)
     EXPECT_LT(Distance(camera.Position(), {-60, 12}), 0.1f);
 }
 
+TEST_F(WorldMapScreenTest, TheArrowsStandBesideSigns)
+{
+    Enter();
+    auto& holder = *Get<StoryQuestNavigation>().Object().Find("holder");
+    Vec2 before = holder.Position();
+    auto& sign = Add("object sign layer=Clickable\n    BoxCollider2D size=(1.5, 1.5)\n");
+    sign.SetPosition(Camera::Main()->CanvasToWorld(before));
+    Seconds(0.2f);
+    EXPECT_GT(Distance(holder.Position(), before), 100);
+    EXPECT_LT(Distance(holder.Position(), before), 250);
+    sign.SetActive(false);
+    Seconds(0.2f);
+    EXPECT_LT(Distance(holder.Position(), before), 1);
+}
+
+TEST_F(WorldMapScreenTest, WhoStepsOutsideIsNotWelcomedTwice)
+{
+    Enter();
+    auto welcomes = [&]
+    {
+        Rest(true);
+        Seconds(0.2f);
+        auto all = World::FindAll<Label>();
+        auto count = std::ranges::count_if(
+            all, [](auto* label)
+            { return label->Text() == LocalizationUtils::GetToastLocalized(LocalizeKeys::REST_IN_CAMP); });
+        Rest(false);
+        return count;
+    };
+    EXPECT_EQ(welcomes(), 1);
+    EXPECT_EQ(welcomes(), 1);
+    Seconds(20);
+    EXPECT_EQ(welcomes(), 1) << "he was away for a while";
+}
+
 // Each is announced, then its button shines.
 TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
 {
