@@ -1,4 +1,5 @@
 #include "game/gameplay/MapZone.h"
+#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/player/SaveLoadService.h"
 #include "game/presentation/QuestPointer.h"
@@ -42,7 +43,7 @@ TEST(Story, ANewPlayerFindsHisWay)
     Json changes = Json::diff(saved, Progress());
     EXPECT_TRUE(changes.empty()) << "coming back changed " << changes.dump(4);
 
-    traveller.FollowStory(44);  // into the first dungeon
+    traveller.FollowStory(46);  // past the first dungeon, until the trials open
     traveller.Climb();
     EXPECT_EQ(player.GetChallengeCountUsedTimes(ChallengeType::TowerTrial), 1);
     traveller.BeatTheMimic();
@@ -57,7 +58,7 @@ TEST(Story, ANewPlayerFindsHisWay)
     traveller.BuyAComputer();
     EXPECT_EQ(traveller.CurrentQuest(), 1);
     traveller.LoadFromTheCloud();
-    traveller.FollowStory(45);
+    traveller.FollowStory(47);
 }
 
 // To be started by hand, for it takes minutes: whether the story keeps its pace, from the title to the last boss.

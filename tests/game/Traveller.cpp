@@ -9,6 +9,7 @@
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapManager.h"
+#include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/presentation/QuestPointer.h"
 #include "game/ui/HardTutorialPanel.h"
@@ -235,7 +236,17 @@ void Traveller::CloseWindows()
     _isInside = false;
 }
 
+int64_t Traveller::Has(ResourceType type) const
+{
+    return _player.GetResource(type);
+}
+
 // The story
+
+int32_t Traveller::CurrentQuest() const
+{
+    return _player.CurrentStoryQuestId();
+}
 
 std::shared_ptr<UserQuestData> Traveller::StoryRecord() const
 {
@@ -327,7 +338,7 @@ void Traveller::Do(const QuestConfigItem& quest)
         return Climb();
     case GameActionType::OpenTreasureChest:  // one shows sooner or later
     case GameActionType::Hunt:
-        return Practise();
+        return Roam(isDone);
     case GameActionType::EarnResource:
     {
         auto type = ParseEnum<ResourceType>(quest.targetId).value();

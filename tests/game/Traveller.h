@@ -3,10 +3,12 @@
 #include "game/config/PlayerTables.h"
 #include "game/entities/CharacterModel.h"
 #include "game/gameplay/MapZone.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/DataManager.h"
 
 #include "tests/game/TravelLog.h"
 #include "tests/game/player/Online.h"
+
+struct UserQuestData;
 
 // Plays the valley as a sensible person does: by the stick, and by taps on what shows. Nothing is given to him. He does
 // one thing at a time, but answers whatever comes up meanwhile; he fights whom he can beat, rests when his team is
@@ -27,7 +29,7 @@ public:
     void BuyAComputer();                           // and begins there, without any of his progress
 
     void FollowStory(int32_t untilQuest, float untilMinute = INFINITY);  // until that one comes next
-    int32_t CurrentQuest() const { return _player.CurrentStoryQuestId(); }
+    int32_t CurrentQuest() const;
     bool HasFinishedTheStory() const;
 
     void WalkTo(Vec2 place, float near = 1);
@@ -108,6 +110,7 @@ private:
     std::shared_ptr<EntityModel> Nearest(const std::vector<std::string>& ids, float dare) const;
     Vec2 Haunt(const std::vector<std::string>& ids);  // where they live
     void Practise();                                  // on weaker ones, and uses what it brings
+    void Roam(std::function<bool()> isEnough);        // and fight whoever teaches him something
 
     std::shared_ptr<UserQuestData> StoryRecord() const;  // of the current quest
     void Do(const QuestConfigItem& quest);
@@ -120,7 +123,7 @@ private:
     void Tap(std::string_view name, float seconds = 0.7f);
     bool IsShown(std::string_view name) const;
     bool HasNews(std::string_view button) const;  // a red mark
-    int64_t Has(ResourceType type) const { return _player.GetResource(type); }
+    int64_t Has(ResourceType type) const;
 
     LocalDataManager& _player = DataManager::Local();
     int _defeats = 0;  // since he last grew stronger
@@ -128,6 +131,7 @@ private:
     int64_t _items = 0;                    // that he has looked at
     int _answers = 0;                      // one after the other
     float _lastBlow = 0, _lastHealth = 0;  // of his foes
+    float _lastPeace = 0;                  // when nobody was near
     int _approaches = 0;                   // since then
     Vec2 _goal, _corner;                   // where he goes, and where he has to turn on the way
     float _decided = 0;

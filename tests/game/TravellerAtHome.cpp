@@ -3,6 +3,7 @@
 #include "game/config/MiningTables.h"
 #include "game/core/ResourceConstant.h"
 #include "game/core/SceneManager.h"
+#include "game/player/LocalDataManager.h"
 #include "game/screens/heroes/EquipmentElementItem.h"
 #include "game/screens/heroes/EquipmentManagerModal.h"
 #include "game/screens/heroes/ManageHeroesModal.h"

@@ -5,6 +5,7 @@
 #include "game/entities/ObjectEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/MapZone.h"
+#include "game/player/LocalDataManager.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -25,6 +26,7 @@ constexpr float SKILLS = 1.25f;     // what they add to a team's blows
 constexpr float QUIET = 2;          // seconds without a blow of his team's: then he goes closer
 constexpr float AFAR = 4;           // he does not wait so long for those who shoot
 constexpr int MOST_APPROACHES = 5;  // and then he gives up
+constexpr float ENDLESS = 5;        // minutes: then they come back as fast as they fall, and he goes on
 constexpr float DETOUR = 40;        // rather so much farther than to a tree that is watched
 constexpr float RICHES = 20;        // for each size
 constexpr float COMES_BACK = 1;     // minutes until it is worth to look again where something lived
@@ -123,7 +125,9 @@ bool Traveller::Fight(float dare)
         health += foe->CurrentHp();
     if (foes.empty() || std::exchange(_lastHealth, health) > health)
         _lastBlow = Minutes(), _approaches = 0;
-    if (foes.empty() || _approaches > MOST_APPROACHES || LossAgainst(foes) > dare)
+    if (foes.empty())
+        _lastPeace = Minutes();
+    if (foes.empty() || _approaches > MOST_APPROACHES || Minutes() > _lastPeace + ENDLESS || LossAgainst(foes) > dare)
         return false;
     if (LossAgainst(foes) > FLEE && _player.HasUnlockedBaseMainBuilding())
     {
@@ -338,9 +342,14 @@ void Traveller::Practise()
         return;
     Write("practises");
     auto before = std::exchange(_wanted, "practice");
-    _isPractising = true;
-    Seek(EVERYBODY, [&, until = Minutes() + PRACTICE] { return Minutes() > until; });
-    _isPractising = false;
+    Roam([this, until = Minutes() + PRACTICE] { return Minutes() > until; });
     _wanted = before;
     GrowStronger();
+}
+
+void Traveller::Roam(std::function<bool()> isEnough)
+{
+    _isPractising = true;
+    Seek(EVERYBODY, std::move(isEnough));
+    _isPractising = false;
 }

@@ -10,6 +10,7 @@
 #include "game/gameplay/gates/ChestGate.h"
 #include "game/gameplay/gates/GateUnlockPanel.h"
 #include "game/gameplay/gates/TeleportGate.h"
+#include "game/player/LocalDataManager.h"
 #include "game/screens/map/TeleportationPortalModal.h"
 #include "game/ui/SpriteRendererButton.h"
 #include "game/ui/WindowIds.h"
@@ -135,7 +136,7 @@ void Traveller::Release()
 void Traveller::WalkTo(Vec2 place, float near)
 {
     TakePortals(place);
-    int steps = 0, flights = _flights;
+    int steps = 0, setbacks = _flights + _defeats;
     float late = Minutes() + HOLD_UP;  // then he goes on, whoever else comes
     while (Distance(Front(), place) > near)
     {
@@ -146,7 +147,7 @@ void Traveller::WalkTo(Vec2 place, float near)
             Rest();
             continue;
         }
-        if (std::exchange(flights, _flights) != _flights)
+        if (int now = _flights + _defeats; std::exchange(setbacks, now) != now)
             steps = 0;
         if (steps++ > MOST_STEPS)
             GetStuck(fmt::format("he can't get to ({:.1f}, {:.1f})", place.x, place.y));
@@ -253,8 +254,8 @@ void Traveller::Open(Vec2 gate)
         auto* sign = SignAt(gate);
         if (!sign)
         {
-            if (World::FindAll<LevelLockPanel>().empty())  // they ran after somebody
-                continue;
+            if (World::FindAll<LevelLockPanel>().empty())
+                return;  // it is open, or they ran after somebody
             Write("is too young for it");
             Practise();
             continue;
