@@ -4,6 +4,8 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/content/Assets.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 #include "engine/objects/Registry.h"
 #include "engine/physics/Physics2D.h"
@@ -86,6 +88,7 @@ public:
 
     void SetFields()
     {
+        Writers writers;
         for (auto& waiting : _waiting)
         {
             Scope scope(*this, waiting);
@@ -93,6 +96,8 @@ public:
             waiting.component->Describe(fields);
             for (auto& name : fields.Unknown())
                 scope.Report(waiting.line->word + " has no field \"" + name + "\"");
+            if (_problems)
+                CheckWriters(scope, waiting, writers);
         }
         _waiting.clear();
     }
@@ -117,6 +122,21 @@ private:
         Builder& _builder;
         const Waiting& _waiting;
     };
+
+    // A text or picture and the object that changes it. With two of them, one means another of that name.
+    using Writers = std::map<const SceneObject*, const SceneObject*>;
+    static void CheckWriters(Scope& scope, const Waiting& waiting, Writers& writers)
+    {
+        auto* writer = &waiting.component->Object();
+        for (auto& [field, value] : waiting.line->fields.items())
+        {
+            auto* named = value.is_string() ? scope.Find(value.get_ref<const std::string&>()) : nullptr;
+            if (!named || named == writer || !(named->Get<Label>() || named->Get<Image>()))
+                continue;
+            if (auto* first = writers.try_emplace(named, writer).first->second; first != writer)
+                scope.Report(fmt::format("{}={} belongs to \"{}\" already", field, named->Name(), first->Name()));
+        }
+    }
 
     void Report(const std::string& path, const ContentLine& line, const std::string& problem)
     {

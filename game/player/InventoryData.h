@@ -114,6 +114,7 @@ public:
     void SetLockEquipmentData(const EquipmentData& equipmentData, bool isLock);
     void IdentifyEquipment(const EquipmentData& equipmentData);
     bool ContainEquipmentSlotNoti(EquipmentType equipmentType) const;
+    bool HasNewsToWear(EquipmentType equipmentType) const;  // something came, and he may wear better than he does
     void AddEquipmentSlotNoti(EquipmentType equipmentType);
     void RemoveEquipmentSlotNoti(EquipmentType equipmentType);
 

@@ -2,6 +2,7 @@
 #include "game/player/EquipmentConstant.h"
 #include "game/player/InventoryData.h"
 #include "game/player/Tell.h"
+#include "game/player/WalletData.h"
 
 std::shared_ptr<EquipmentData> InventoryData::GetEquipmentDataByUId(int64_t uId) const
 {
@@ -107,11 +108,22 @@ bool InventoryData::ContainEquipmentSlotNoti(EquipmentType equipmentType) const
     return Holds(Equipment().listSlotEquipmentTypeNoti, equipmentType);
 }
 
+bool InventoryData::HasNewsToWear(EquipmentType equipmentType) const
+{
+    auto& player = DataManager::Local<WalletData>();
+    int64_t wornScore = GetScoreOfEquipmentEquipped(equipmentType);
+    auto isBetter = [&](auto& item)
+    {
+        return item->EquipmentType == equipmentType && !item->IsEquipped && player.CheckPlayerLevel(item->Level) &&
+               (item->IsNeedIdentify || item->Score() > wornScore);
+    };
+    return ContainEquipmentSlotNoti(equipmentType) && std::ranges::any_of(EquipmentItems(), isBetter);
+}
+
 void InventoryData::AddEquipmentSlotNoti(EquipmentType equipmentType)
 {
-    if (ContainEquipmentSlotNoti(equipmentType))
-        return;
-    Equipment().listSlotEquipmentTypeNoti.push_back(equipmentType);
+    if (!ContainEquipmentSlotNoti(equipmentType))
+        Equipment().listSlotEquipmentTypeNoti.push_back(equipmentType);
     Tell(DataUpdatedMessage{Constant::GetEquipmentDataUpdateTypeByEquipmentType(equipmentType)});
     Save();
 }

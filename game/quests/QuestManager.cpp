@@ -45,15 +45,24 @@ std::shared_ptr<UserQuestData> QuestManager::TrackStoryQuest()
             (current == records.end() ? records.front() : *current)->id);
     if (current == records.end())
         return nullptr;
-    _storyQuest = config.Find<StoryQuestConfig>((*current)->id);
+    _story = config.GetData<StoryQuestConfig>();
+    _storyQuest = FindRow(_story, (*current)->id);
     QuestProgress::Begin(*_storyQuest);
     return *current;
+}
+
+RowRef<QuestConfigItem> QuestManager::UnfinishedStoryQuest() const
+{
+    auto quest = _storyQuest;
+    while (quest && DataManager::Local<QuestsData>().GetQuestHasCompleted(GroupQuestType::StoryQuest, quest->id))
+        quest = FindRow(_story, quest->id + 1);
+    return quest;
 }
 
 // Listeners may go on to the next quest, or begin a new day: these rows stay until all have counted.
 void QuestManager::HandleQuestChanged(const GameActionNotifiedMessage& message)
 {
-    auto story = _storyQuest;
+    auto story = UnfinishedStoryQuest();
     auto daily = _dailyQuests;
     auto weekly = _weeklyQuests;
     if (story)

@@ -29,8 +29,12 @@ public:
     void HandleQuestChanged(const GameActionNotifiedMessage& message);
 
 private:
+    // The one that counts: what is done and waits for its reward lets the next one begin.
+    RowRef<QuestConfigItem> UnfinishedStoryQuest() const;
+
     Asset<DailyQuestConfig> _dailyQuests;
     Asset<WeeklyQuestConfig> _weeklyQuests;
+    Asset<StoryQuestConfig> _story;  // also where a scene has none
     RowRef<QuestConfigItem> _storyQuest;
     bool _hasLoadedData = false;
 };

@@ -89,7 +89,7 @@ template<class Table> bool CanClaimMilestone(GroupQuestType group, ResourceType 
 
 template<EquipmentType TYPE> bool HasNewEquipment()
 {
-    return Progress().ContainEquipmentSlotNoti(TYPE);
+    return Progress().HasNewsToWear(TYPE);
 }
 
 bool CanClaimShopFree()
@@ -151,12 +151,30 @@ const std::vector<NotificationChecker> CHECKERS{
      {Data::WeeklyQuest},
      {WeeklyQuestExp},
      [] { return CanClaimMilestone<WeeklyQuestMilestoneConfig>(GroupQuestType::WeeklyQuest, WeeklyQuestExp); }},
-    {NotificationType::NewEquipmentSlot0, {Data::NewEquipmentSlot0}, {}, HasNewEquipment<EquipmentType::Weapon>},
-    {NotificationType::NewEquipmentSlot1, {Data::NewEquipmentSlot1}, {}, HasNewEquipment<EquipmentType::Offhand>},
-    {NotificationType::NewEquipmentSlot2, {Data::NewEquipmentSlot2}, {}, HasNewEquipment<EquipmentType::Ornament>},
-    {NotificationType::NewEquipmentSlot3, {Data::NewEquipmentSlot3}, {}, HasNewEquipment<EquipmentType::Helmet>},
-    {NotificationType::NewEquipmentSlot4, {Data::NewEquipmentSlot4}, {}, HasNewEquipment<EquipmentType::BodyArmour>},
-    {NotificationType::NewEquipmentSlot5, {Data::NewEquipmentSlot5}, {}, HasNewEquipment<EquipmentType::Boots>},
+    {NotificationType::NewEquipmentSlot0,
+     {Data::NewEquipmentSlot0, Data::PlayerLevel},
+     {},
+     HasNewEquipment<EquipmentType::Weapon>},
+    {NotificationType::NewEquipmentSlot1,
+     {Data::NewEquipmentSlot1, Data::PlayerLevel},
+     {},
+     HasNewEquipment<EquipmentType::Offhand>},
+    {NotificationType::NewEquipmentSlot2,
+     {Data::NewEquipmentSlot2, Data::PlayerLevel},
+     {},
+     HasNewEquipment<EquipmentType::Ornament>},
+    {NotificationType::NewEquipmentSlot3,
+     {Data::NewEquipmentSlot3, Data::PlayerLevel},
+     {},
+     HasNewEquipment<EquipmentType::Helmet>},
+    {NotificationType::NewEquipmentSlot4,
+     {Data::NewEquipmentSlot4, Data::PlayerLevel},
+     {},
+     HasNewEquipment<EquipmentType::BodyArmour>},
+    {NotificationType::NewEquipmentSlot5,
+     {Data::NewEquipmentSlot5, Data::PlayerLevel},
+     {},
+     HasNewEquipment<EquipmentType::Boots>},
     {NotificationType::GachaRefresh,
      {Data::GachaRefresh},
      {},

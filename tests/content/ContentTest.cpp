@@ -95,6 +95,10 @@ TEST_F(ContentTest, MistakesAreReportedWithTheirPlace)
          "content/templates/broken.txt:2: there is no window \"prefab_modal_nowhere\""},
         {"templates/broken.txt", "object broken_test\n    WindowButton window=prefab_modal_setting\n",
          "content/templates/broken.txt:2: WindowButton stands on no button"},
+        {"templates/broken.txt",
+         "object broken_test\n    TimeRemainElement timeRemainText=text\n    object price\n"
+         "        TimeRemainElement timeRemainText=text\n        object text\n            Label\n",
+         "content/templates/broken.txt:4: timeRemainText=text belongs to \"broken_test\" already"},
         {"scenes/broken.txt", "object broken\n    Image color=#12\n", "content/scenes/broken.txt:2: color"},
         {"animations/broken.txt", "broken nonsense=1\n", "content/animations/broken.txt:1"},
         {"texts/French/General.txt", "", "General"},

@@ -174,8 +174,7 @@ void TableRules::CheckShop()
     {
         ExpectNewPack("PackShopConfig", pack.uniquePackId);
         ExpectText("PackShopConfig", "Shop", pack.LocalizationKey());
-        Expect(pack.packType != ShopPackType::Gem || pack.limit == 1,
-               "PackShopConfig: {} would give away gems without end, and no price would count any more",
+        Expect(pack.limit == 1, "PackShopConfig: {} would be given away without end, and no price would count any more",
                pack.uniquePackId);
     }
 
@@ -226,6 +225,7 @@ void TableRules::CheckSeasonAndGifts()
         ExpectText("NpcPackConfig", "Shop", fmt::format("npc_pack_title_{}", pack.id));
         ExpectText("NpcPackConfig", "Shop", fmt::format("npc_pack_content_{}", pack.id));
     }
+    auto isTicket = [](auto& reward) { return reward.resourceType == ResourceType::TicketRefresh; };
     for (auto& chain : Of<GrowPackConfig>().items)
     {
         std::string who = fmt::format("GrowPackConfig: {}", chain.dataId);
@@ -234,6 +234,10 @@ void TableRules::CheckSeasonAndGifts()
                chain.numberLoopElement, loops);
         Expect(Fog(chain.trigger), "{}: there is no fog {}", who, chain.trigger);
         for (auto& node : chain.rewardsPack)
+        {
             ExpectNewPack(who, node.uniquePackId);
+            Expect(!node.loop || std::ranges::all_of(node.rewards, isTicket),
+                   "{}: {} gives without end what prices are paid with; only tickets may loop", who, node.uniquePackId);
+        }
     }
 }

@@ -38,6 +38,11 @@ RarityType GetRarityTypeByRaritySubOpt(int32_t rarityLevelBase)
         return RarityType::Common;
     }
 }
+
+bool CanWear(const std::shared_ptr<EquipmentData>& item)
+{
+    return item && DataManager::Local<WalletData>().CheckPlayerLevel(item->Level);
+}
 }
 
 Task<> EquipmentItemInfoModal::Initialize(std::shared_ptr<EquipmentItemInfoModalData> modalData)
@@ -45,6 +50,8 @@ Task<> EquipmentItemInfoModal::Initialize(std::shared_ptr<EquipmentItemInfoModal
     if (!modalData)
         co_return;
     _equipButton->tapped.Add([this] { OnClickEquip(); });
+    _insufficientLevelButton->tapped.Add(
+        [this] { ShowToast(GetGeneralLocalized(LocalizeKeys::REQUIRED_LEVEL_FORMAT, _selected->Level)); });
     _identifyButton->tapped.Add([this] { OnClickIdentify(); });
     _equipmentShowButton->tapped.Add([this] { OnClickOpenLock(); });
     _dismantleButton->tapped.Add([this] { OnClickDismantle(); });
@@ -61,17 +68,10 @@ void EquipmentItemInfoModal::OnEntered()
     RunTutorial();
 }
 
-// Have a look, then put it on: the best one that the player has the level for.
+// Have a look, then put it on.
 void EquipmentItemInfoModal::RunTutorial()
 {
-    if (GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP))
-        return;
-    auto canWear = [](const Item& item)
-    { return item && DataManager::Local<WalletData>().CheckPlayerLevel(item->Level); };
-    if (auto item = std::ranges::find_if(_equipmentItems, canWear);
-        item != _equipmentItems.end() && !canWear(_selected))
-        OnSelectEquipmentItem(Item(*item));
-    if (canWear(_selected))
+    if (!GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP) && CanWear(_selected))
         _hint.PointAt(_selected->IsNeedIdentify ? *_identifyButton : *_equipButton);
 }
 
@@ -100,7 +100,10 @@ void EquipmentItemInfoModal::LoadEquipmentItemsScroll()
 {
     _equipmentItems = GetSortedItems();
     if (!_selected && !_equipmentItems.empty())
-        _selected = _equipmentItems.front();
+    {
+        auto best = std::ranges::find_if(_equipmentItems, CanWear);
+        _selected = best == _equipmentItems.end() ? _equipmentItems.front() : *best;
+    }
     EquipmentElementItem::CurrentSelectUId = _selected ? _selected->UId : 0;
 
     auto& list = *_equipmentElementItemsContainer;
@@ -161,6 +164,9 @@ void EquipmentItemInfoModal::ShowContainerButton()
     _equippedTextContainer->SetActive(isWorn);
     _identityContainer->SetActive(!isWorn && isUnknown);
     _equipContainer->SetActive(_selected && !isWorn && !isUnknown);
+    _equipButton->Object().SetActive(CanWear(_selected));
+    _insufficientLevelButton->Object().SetActive(!CanWear(_selected));
+    _insufficientLevelText->SetText(_selected ? std::to_string(_selected->Level) : "");
 }
 
 bool EquipmentItemInfoModal::IsBetterEquipment(const EquipmentData& item)
@@ -173,12 +179,9 @@ bool EquipmentItemInfoModal::IsBetterEquipment(const EquipmentData& item)
 
 void EquipmentItemInfoModal::OnClickEquip()
 {
-    auto& player = DataManager::Local<InventoryData, WalletData>();
-    if (!_selected)
+    if (!CanWear(_selected))
         return;
-    if (player.PlayerLevel() < _selected->Level)
-        return ShowToast(GetUpgradeHeroLocalized(LocalizeKeys::INSUFFICIENT_REQUIRED_LEVEL));
-    player.Equipped(_selected);
+    DataManager::Local<InventoryData>().Equipped(_selected);
     ownerModalData->currentEquipmentEquipped = _selected;
     LoadEquipmentItemsScroll();
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();

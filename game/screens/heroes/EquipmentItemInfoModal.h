@@ -29,13 +29,14 @@ public:
     Task<> Initialize(std::shared_ptr<EquipmentItemInfoModalData> modalData) override;
     void OnEntered() override;
 
-    void OnSelectEquipmentItem(Item item);  // none: the first
+    void OnSelectEquipmentItem(Item item);  // none: the best that he may wear
     void LoadEquipmentItemsScroll();
 
     FIELDS_OF(Modal, _equipmentElementItemsContainer, _equipButton, _dismantleButton, _dismantleAllButton,
               _equipmentShowButton, _identifyButton, _lockImage, _iconEquipmentShowImage, _iconRarityShowImage,
               _equipmentNameText, _equipmentLevelText, _equipmentScoreText, _baseStatObj, _subStatContainer,
-              _subStatObjs, _greyOut, _equipContainer, _identityContainer, _equippedTextContainer, _lockSprites)
+              _subStatObjs, _greyOut, _equipContainer, _identityContainer, _equippedTextContainer, _lockSprites,
+              _insufficientLevelButton, _insufficientLevelText)
 
 private:
     void OnClickEquip();
@@ -63,9 +64,10 @@ private:
 
     Ref<EquipmentElementItemsContainer> _equipmentElementItemsContainer;
     Ref<Button> _equipButton, _dismantleButton, _dismantleAllButton, _identifyButton;
-    Ref<Button> _equipmentShowButton;  // the item's large picture
+    Ref<Button> _insufficientLevelButton;  // in place of the one that puts it on
+    Ref<Button> _equipmentShowButton;      // the item's large picture
     Ref<Image> _lockImage, _iconEquipmentShowImage, _iconRarityShowImage;
-    Ref<Label> _equipmentNameText, _equipmentLevelText, _equipmentScoreText;
+    Ref<Label> _equipmentNameText, _equipmentLevelText, _equipmentScoreText, _insufficientLevelText;
     Ref<StatEquipmentObj> _baseStatObj;
     Ref<SceneObject> _subStatContainer;
     std::vector<Ref<StatEquipmentObj>> _subStatObjs;

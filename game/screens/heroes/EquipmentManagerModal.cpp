@@ -49,7 +49,7 @@ void EquipmentElementSlot::Show()
     _iconEquipment->SetSprite(isLock   ? _lockSprite
                               : isWorn ? ResourceIcons::Of(*CurrentEquipmentData)
                                        : _emptyEquipmentSprite);
-    _news->SetActive(DataManager::Local<InventoryData>().ContainEquipmentSlotNoti(equipmentType));
+    _news->SetActive(DataManager::Local<InventoryData>().HasNewsToWear(equipmentType));
     if (isWorn)
         _shine->Play();
 }
@@ -66,6 +66,8 @@ void EquipmentElementSlot::OnClickSlot()
         .LoadModal({ModalId::EQUIPMENT_INFO}, std::make_shared<EquipmentItemInfoModalData>(
                                                   equipmentType, CurrentEquipmentData, _emptyEquipmentSprite))
         .Forget();
+    if (!player.HasNewsToWear(equipmentType))
+        return;  // what waits for his level will be news then
     player.RemoveEquipmentSlotNoti(equipmentType);
     _news->SetActive(false);
 }

@@ -59,7 +59,11 @@ Task<> HeroInfoModal::Initialize(std::shared_ptr<HeroInfoModalData> modalData)
     _adsButton->tapped.Add([this] { AdsUpgradeClick(); });
     _claimButton->tapped.Add([this] { OnClickClaimButton(); });
     _insufficientLevelButton->tapped.Add(
-        [this] { ShowToast(LocalizationUtils::GetUpgradeHeroLocalized(LocalizeKeys::INSUFFICIENT_REQUIRED_LEVEL)); });
+        [this]
+        {
+            ShowToast(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::REQUIRED_LEVEL_FORMAT,
+                                                             HeroUpgrade::CalculateBlockLevelUpperBound()));
+        });
     Listen<AdvertisementLoadedMessage>(*this, [this](auto&) { RefreshAdsButton(); });
     RunTutorial().Forget();
 }

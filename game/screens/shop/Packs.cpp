@@ -40,7 +40,8 @@ std::string Packs::HeroIn(std::span<const ResourceData> rewards)
 
 std::string Packs::ValueText(float profit)
 {
-    return fmt::format("X{} {}", profit, LocalizationUtils::GetGeneralLocalized("value"));
+    return profit > 0 ? fmt::format("X{} {}", profit, LocalizationUtils::GetGeneralLocalized("value"))
+                      : LocalizationUtils::GetShopLocalized("gift");
 }
 
 void Packs::ShowRewards(std::span<const Ref<ReturnResourcesObj>> cells, std::span<const ResourceData> rewards)

@@ -16,7 +16,7 @@ void Obtain(const PackConfigItemBase& pack);
 bool HasObtained(int32_t uniquePackId);
 
 std::string HeroIn(std::span<const ResourceData> rewards);  // of whom there are fragments; may be empty
-std::string ValueText(float profit);                        // "X3 value"
+std::string ValueText(float profit);                        // "X3 value", or that it is a gift
 
 // A cell for each reward; those left over are hidden.
 void ShowRewards(std::span<const Ref<ReturnResourcesObj>> cells, std::span<const ResourceData> rewards);

@@ -16,7 +16,6 @@ using LocalizationUtils::GetShopLocalized;
 namespace
 {
 constexpr float REWARD_SPREAD = 0.2f;
-constexpr const char* VALUE_FORMAT = "x{} <size=24px>{}</size>";
 
 bool IsTaken(const PackShopConfigItem& pack)
 {
@@ -43,10 +42,8 @@ void ShopPackageItemObj::SetData(const PackShopConfigItem& pack, std::function<v
 {
     if (IsTaken(pack))
         return Object().SetActive(false);
-    _valueText->SetText(
-        pack.uniquePackId == Packs::REMOVE_ADS
-            ? GetShopLocalized("permanent")
-            : fmt::format(fmt::runtime(VALUE_FORMAT), pack.profit, LocalizationUtils::GetGeneralLocalized("value")));
+    _valueText->SetText(pack.uniquePackId == Packs::REMOVE_ADS ? GetShopLocalized("permanent")
+                                                               : Packs::ValueText(pack.profit));
     _saleBadge->SetActive(pack.salePercent != 0);
     _salePercentText->SetText(fmt::format("{}%", pack.salePercent));
     _saleText->SetText(GetShopLocalized("sale"));

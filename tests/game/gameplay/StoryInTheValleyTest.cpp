@@ -247,7 +247,7 @@ TEST(StoryInTheValley, ABossIsThereWhenHisQuestBegins)
         []
         {
             Lift({"1_2_1", "2_1_1", "2_1_2", "2_2_1", "2_2_2"});
-            Finish(30);
+            TellUpTo(30);
         });
     PutTeamAt(valley, {128, 54});
     auto boss = Near({139, 54}, 3, "3001");
@@ -255,6 +255,7 @@ TEST(StoryInTheValley, ABossIsThereWhenHisQuestBegins)
     boss.front()->DeductHp(1);
     valley.Seconds(1);
     ASSERT_TRUE(Near({139, 54}, 3, "3001").empty());
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::ConstructBuilding, "GoldMine", 1});
     TakeReward(valley);
     EXPECT_EQ(Near({139, 54}, 3, "3001").size(), 1u);
 }

@@ -152,6 +152,30 @@ TEST_F(QuestsTest, TheStoryCountsWhatLiesInTheStores)
     EXPECT_EQ(heard, "");
 }
 
+// Who recruits a hero feeds him at once, and takes the reward for the first only then.
+TEST_F(QuestsTest, TheStoryGoesOnCountingWhileARewardWaits)
+{
+    auto table = DataManager::Config().LoadAll<StoryQuestConfig>({});
+    ASSERT_TRUE(play.Until([&] { return table.IsDone(); }));
+    auto& rows = DataManager::Config().GetData<StoryQuestConfig>()->items;
+    auto recruit = std::ranges::find(rows, GameActionType::Recruit, &QuestConfigItem::questType);
+    ASSERT_EQ(recruit[1].questType, GameActionType::UpgradeHero);
+    for (auto& row : rows)
+    {
+        player.AddStoryQuest(row.id, row.required);
+        if (row.id < recruit->id)
+            player.SetQuestHasClaimed(GroupQuestType::StoryQuest, row.id);
+    }
+    auto& quests = Singleton::Of<QuestManager>();
+    quests.TrackStoryQuest();
+    quests.HandleQuestChanged({GameActionType::UpgradeHero, "1001", 1});
+    EXPECT_FALSE(IsDone(recruit[1])) << "its turn has not come";
+    quests.HandleQuestChanged({GameActionType::Recruit, "-1", 1});
+    quests.HandleQuestChanged({GameActionType::UpgradeHero, "1001", 1});
+    EXPECT_TRUE(IsDone(recruit[1]));
+    EXPECT_EQ(quests.StoryQuest()->id, recruit->id) << "its reward still waits";
+}
+
 TEST_F(QuestsTest, ANewDayBringsNewQuestsAndLeavesThoseOfTheWeek)
 {
     play.Add("object camera\n    Camera\n    CameraRig\nuse world_flow\n");

@@ -3,6 +3,7 @@
 #include "game/player/InventoryData.h"
 #include "game/player/TutorialData.h"
 #include "game/player/WalletData.h"
+#include "game/screens/NotificationIcon.h"
 #include "game/screens/heroes/EquipmentItemInfoModal.h"
 #include "game/screens/heroes/EquipmentManagerModal.h"
 #include "game/ui/WindowIds.h"
@@ -67,12 +68,16 @@ TEST_F(EquipmentTest, WhatIsPutOnShowsEverywhereAtOnce)
 
     Tap("weapon");
     EXPECT_FALSE(player.ContainEquipmentSlotNoti(EquipmentType::Weapon));
-    EXPECT_EQ(List(), "[E30] E8 R20 ") << "rare ones first, then good ones";
-    Tap("equip_button");
-    EXPECT_TRUE(Says(GetUpgradeHeroLocalized("insufficient_required_lv")));
-    EXPECT_TRUE(worn.empty());
+    EXPECT_EQ(List(), "E30 [E8] R20 ") << "rare ones first, then good ones";
+    auto select = [this](size_t place)
+    { Tap(World::FindAll<EquipmentElementItem>()[place]->Object().Get<RectTransform>()->WorldBox().Centre()); };
+    select(0);
+    EXPECT_FALSE(IsShown("equip_button"));
+    EXPECT_EQ(TextOf("required_level"), "15");
+    Tap("insufficient_level_button");
+    EXPECT_TRUE(Says(GetGeneralLocalized("required_level_format", 15)));
 
-    Tap(World::FindAll<EquipmentElementItem>()[1]->Object().Get<RectTransform>()->WorldBox().Centre());
+    select(1);
     EXPECT_EQ(List(), "E30 [E8] R20 ");
     Tap("equip_button");
     EXPECT_EQ(worn, std::vector<std::string>{"2"});
@@ -192,6 +197,29 @@ TEST_F(EquipmentTest, TheFirstItemIsPutOnUnderGuidance)
     }
     EXPECT_FALSE(IsShown("spot"));
     EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP));
+}
+
+TEST_F(EquipmentTest, ABadgeLeadsToWhatCanBeWornNow)
+{
+    auto isMarked = [&]
+    {
+        WindowNavigator::Instance().PopAllModals();
+        Seconds(0.5f);
+        Open(ModalId::EQUIPMENT_MANAGER);
+        bool isShown = Find("boots").Find("news")->IsActive();
+        EXPECT_EQ(NotificationChecker::Of(NotificationType::NewEquipmentSlot5).hasNews(), isShown);
+        return isShown;
+    };
+    player.Equipped(Give(EquipmentType::Boots, RarityType::Rare, 5, 20));
+    Give(EquipmentType::Boots, RarityType::Rare, 5, 10);
+    EXPECT_FALSE(isMarked()) << "he wears better ones";
+    Give(EquipmentType::Boots, RarityType::Rare, 12, 30);
+    EXPECT_FALSE(isMarked());
+    Tap("boots");
+    player.SetPlayerLevel(12);
+    EXPECT_TRUE(isMarked()) << "also when he had a look before";
+    Tap("boots");
+    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(EquipmentTest, NobodyIsLedToWhatHeMayNotWearYet)

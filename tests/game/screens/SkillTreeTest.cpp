@@ -129,7 +129,8 @@ TEST_F(SkillTreeTest, StepsAreLearntInTheirOrderAndPaidOnce)
 
     TapStep(FIRST, 1);
     EXPECT_EQ(TextOf("description"), "Health + 15");
-    EXPECT_EQ(TextOf("amount"), "20");
+    EXPECT_EQ(Find("upgrade_button").Find("amount")->Get<Label>()->Text(), "20");
+    EXPECT_EQ(Find("owned").Find("amount")->Get<Label>()->Text(), "50") << "what he has is no price";
     Click("upgrade_button");
     Click("upgrade_button");
     Seconds(0.5f);

@@ -72,13 +72,13 @@ TEST_F(FlashSaleTest, AnOfferIsGivenOnceAndOnlyInTime)
         play.Seconds(1);
     };
     get();
-    EXPECT_EQ(Has(ResourceType::Gold), 200);
+    EXPECT_EQ(Has(ResourceType::Gold), Gift(14, ResourceType::Gold));
     EXPECT_EQ(player.GetNumberFragmentHero("1007"), 10);
     EXPECT_EQ(heard, "closed ");
     EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
     service.Init();  // killed in this moment
     service.LoadPlayerFromLocal();
-    EXPECT_EQ(Has(ResourceType::Gold), 200);
+    EXPECT_EQ(Has(ResourceType::Gold), Gift(14, ResourceType::Gold));
     EXPECT_FALSE(player.IsFlashSaleAvailable(14));
 
     heard.clear();
@@ -92,5 +92,5 @@ TEST_F(FlashSaleTest, AnOfferIsGivenOnceAndOnlyInTime)
     play.Seconds(1.1f);
     EXPECT_FALSE(play.Get<Button>("action_button").IsInteractable());
     get();
-    EXPECT_EQ(Has(ResourceType::Gold), 200) << "too late";
+    EXPECT_EQ(Has(ResourceType::Gold), Gift(14, ResourceType::Gold)) << "too late";
 }

@@ -34,6 +34,7 @@ struct ShopModalTest : ShopTest
 TEST_F(ShopModalTest, PackagesAreHadOnceAndTheFirstEndsTheAdvertisements)
 {
     Open(ModalId::SHOP);
+    EXPECT_EQ(play.Find("package_1").Find("value_text")->Get<Label>()->Text(), "A gift");
     for (int id : {1, 0})
     {
         auto& package = play.Find("package_" + std::to_string(id));
@@ -41,7 +42,7 @@ TEST_F(ShopModalTest, PackagesAreHadOnceAndTheFirstEndsTheAdvertisements)
         play.Seconds(0.5f);
         EXPECT_FALSE(package.IsActive());
     }
-    EXPECT_EQ(Has(ResourceType::Gold), 500);
+    EXPECT_EQ(Has(ResourceType::Gold), Gift(1, ResourceType::Gold));
     EXPECT_TRUE(player.HasApplySkipAds());
     Open(ModalId::SHOP);
     EXPECT_FALSE(play.Find("package_1").IsActive());
@@ -70,10 +71,14 @@ TEST_F(ShopModalTest, WhoLacksGemsIsLedToThemAndHasEachHeapOnce)
     EXPECT_TRUE(isInView(gems().front()->Object()));
     EXPECT_FALSE(play.Find("hint").IsActive());
 
+    int64_t all = 0;
     for (auto* item : gems())
+    {
+        all += Gift(item->uniquePackId, ResourceType::Gem);
         for (int finger = 0; finger < 2; finger++)
             item->Object().Find("button")->Get<Button>()->Click();
-    EXPECT_EQ(Has(ResourceType::Gem), 200);
+    }
+    EXPECT_EQ(Has(ResourceType::Gem), all);
     EXPECT_TRUE(gems().empty());
     EXPECT_TRUE(play.Find("hint").IsActive()) << "it says where more come from";
     WindowNavigator::Instance().PopAllModals();
@@ -126,7 +131,7 @@ TEST_F(ShopModalTest, AnAdvertisementOverMidnightTakesNothingFromTheNewDay)
     Open(ModalId::SHOP);
     Watch([&] { play.Get<Button>("gold_16").Click(); });
     clock.TakeServerTime(0);
-    EXPECT_EQ(Has(ResourceType::Gold), 200);
+    EXPECT_EQ(Has(ResourceType::Gold), 100);
     EXPECT_EQ(player.GetCountBuyShopPackageItemById(16), 0);
     EXPECT_TRUE(play.Find("gold_16").Find("free_cost_sign")->IsActive());
     EXPECT_FALSE(play.Find("gold_16").Find("advertisement_icon")->IsActive());
@@ -147,7 +152,7 @@ TEST_F(ShopModalTest, AGiftThatWasWatchedForComesAlsoAfterItsTime)
 TEST_F(ShopModalTest, GoldIsAGiftThenForAdvertisementsThenForGemsUntilTheNextDay)
 {
     player.SetHasApplySkipAds(true);  // they count as watched at once
-    player.SetResource(ResourceType::Gem, 0, 30);
+    player.SetResource(ResourceType::Gem, 0, 15);
     Open(ModalId::SHOP);
     play.Click("goto_resources");
     play.Seconds(1.5f);
@@ -156,8 +161,8 @@ TEST_F(ShopModalTest, GoldIsAGiftThenForAdvertisementsThenForGemsUntilTheNextDay
         const char* item;
         int64_t gold, gems;
     };
-    for (auto& [item, gold, gems] : {Step{"gold_16", 200, 30}, Step{"gold_16", 400, 30}, Step{"gold_16", 600, 30},
-                                     Step{"gold_16", 800, 30}, Step{"gold_17", 1000, 10}, Step{"gold_17", 1000, 10}})
+    for (auto& [item, gold, gems] : {Step{"gold_16", 100, 15}, Step{"gold_16", 200, 15}, Step{"gold_16", 300, 15},
+                                     Step{"gold_16", 400, 15}, Step{"gold_17", 500, 5}, Step{"gold_17", 500, 5}})
     {
         play.Click(item);
         play.Seconds(0.5f);

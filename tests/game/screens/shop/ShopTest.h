@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/config/ShopTables.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
@@ -58,5 +59,13 @@ struct ShopTest : testing::Test
                            number);
     }
     bool IsOpen(const char* key) { return WindowNavigator::Instance().IsShowingModal(key); }
+    // How much of it a row of the shop hands over
+    static int64_t Gift(int32_t pack, ResourceType type)
+    {
+        int64_t sum = 0;
+        for (auto& reward : DataManager::Config().Find<PackShopConfig>(pack)->rewards)
+            sum += reward.resourceType == type ? reward.resourceNumber : 0;
+        return sum;
+    }
     int64_t Has(ResourceType type, int32_t id = 0) { return DataManager::Local<WalletData>().GetResource(type, id); }
 };
