@@ -76,7 +76,7 @@ TEST(Story, DISABLED_ToTheLastBoss)
     int32_t last = std::stoi(given("UNTIL", "0"));
     std::string region;
     std::vector<size_t> memory;  // in MB
-    fmt::print("{}\n", TravelLog::TableHead());
+    fmt::print("{} MB |\n", TravelLog::TableHead());
     auto goOn = [&]
     {
         auto quest = DataManager::Config().Find<StoryQuestConfig>(traveller.CurrentQuest());
@@ -93,7 +93,7 @@ TEST(Story, DISABLED_ToTheLastBoss)
         if (traveller.Minutes() >= hour || !goOn())
         {
             memory.push_back((mallinfo2().uordblks + mallinfo2().hblkhd) >> 20);
-            fmt::print("{}\n", traveller.Log.TakeRow());
+            fmt::print("{} {} |\n", traveller.Log.TakeRow(), memory.back());
             fflush(stdout);
             hour += 60;
         }
