@@ -79,9 +79,16 @@ void Pressable::Describe(Fields& f)
         ShowState();
 }
 
+void Button::OnPress(PointerEvent& event)
+{
+    Pressable::OnPress(event);
+    if (_actsAtOnce && IsInteractable())
+        Click();
+}
+
 void Button::OnTap(PointerEvent&)
 {
-    if (IsInteractable())
+    if (!_actsAtOnce && IsInteractable())
         Click();
 }
 
@@ -89,4 +96,5 @@ void Button::Describe(Fields& f)
 {
     Pressable::Describe(f);
     f.Add("tapped", tapped);
+    f.AddAll(NAMED(_actsAtOnce));
 }

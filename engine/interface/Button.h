@@ -37,7 +37,11 @@ public:
     Event<> tapped;
 
     virtual void Click() { tapped.RaiseToAll(); }
+    void OnPress(PointerEvent& event) override;
     void OnTap(PointerEvent&) override;
 
     void Describe(Fields& f) override;
+
+private:
+    bool _actsAtOnce = false;  // when it is pressed, whatever the finger does then
 };

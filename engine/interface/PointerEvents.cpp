@@ -137,12 +137,14 @@ void Up(Vec2 position)
     EndDrag();
 }
 
-// The pressed element has gone. A stick below the pointer steers from now on; nothing else there is
+// The finger is down on nothing, or on what has gone since. As soon as a stick lies there it steers; nothing else is
 // pressed by that.
 void PassOn()
 {
+    if (!s_press.isDown || s_press.pressed || s_press.dragged)
+        return;
     Ref below = Reach(s_press.event.pressPosition);
-    if (!s_press.isDown || s_press.dragged || !below || !Handles<PressHandler>(*below) || !Handles<DragHandler>(*below))
+    if (!below || !Handles<PressHandler>(*below) || !Handles<DragHandler>(*below))
         return;
     s_press.pressed = s_press.dragged = below;
     s_press.event.position = s_press.event.pressPosition;
@@ -187,15 +189,13 @@ void Pointer::Handle(const Input::Event& event)
 void Pointer::LeaveInactive()
 {
     auto isOff = [](const Ref<SceneObject>& object) { return object && !object->IsActiveInHierarchy(); };
-    bool hasGone = isOff(s_press.pressed);
-    if (hasGone)
+    if (isOff(s_press.pressed))
         EndPress();
     if (isOff(s_press.tapped))
         s_press.tapped = nullptr;
     if (isOff(s_press.dragged))
         EndDrag();
-    if (hasGone)
-        PassOn();
+    PassOn();
     if (isOff(s_hovered))
         Hover(nullptr);
     if (s_focused && !dynamic_cast<Component*>(s_focused.Get())->IsActiveAndEnabled())

@@ -194,10 +194,11 @@ CoveredTask SceneManager::InThisScene(CoveredTask task)
     return [task = std::move(task), scene = _scene.Token()] { return scene.IsCancelled() ? Task<>() : task(); };
 }
 
-Task<> SceneManager::LoadFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds)
+Task<> SceneManager::LoadFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds, bool isGlow)
 {
     if (auto cover = Instance()._sceneFlashbangScreen)
-        co_await cover->RunFlashbangAsync(Instance().InThisScene(std::move(flashTask)), flashDelayInMilliseconds);
+        co_await cover->RunFlashbangAsync(Instance().InThisScene(std::move(flashTask)), flashDelayInMilliseconds,
+                                          isGlow);
     else if (flashTask)
         co_await flashTask();
 }

@@ -26,7 +26,8 @@ public:
 
     // Run a task behind a flash, or behind a loading panel, while the scene stays.
     static constexpr int64_t FLASH = 500;  // milliseconds that it stays when the task is done
-    static Task<> LoadFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds = FLASH);
+    static Task<> LoadFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds = FLASH,
+                                     bool isGlow = false);
     static Task<> LoadFakeSceneAsync(CoveredTask loadSceneTask, int64_t loadSceneTaskDelayInMilliseconds);
 
     // A new player's first words; `callback` starts the first scene behind them.

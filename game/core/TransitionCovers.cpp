@@ -257,9 +257,9 @@ bool SceneLoaderScreen::IsCovering() const
 
 // The covers over a running scene: however their task ends, they lift
 
-Task<> SceneFlashbangScreen::RunFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds)
+Task<> SceneFlashbangScreen::RunFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds, bool isGlow)
 {
-    auto image = _flashbangImage;
+    auto image = isGlow ? _glowImage : _flashbangImage;
     image->Object().SetActive(true);
     SetAlpha(*image, 0);
     co_await Fade(_flashbangDuration / 2, [image](float t) { SetAlpha(*image, t); }, Life());

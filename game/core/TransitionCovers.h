@@ -77,16 +77,17 @@ private:
     CancelSource _clearing;  // a new load needs the image again
 };
 
-// Flashes over the screen, holds while a task runs, and flashes out.
+// Flashes over the screen, holds while a task runs, and flashes out. A flash hides what happens; a glow from the middle
+// of the view lets it be seen.
 class SceneFlashbangScreen : public Component
 {
 public:
-    Task<> RunFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds);
-    bool IsCovering() const { return _flashbangImage->Object().IsActive(); }
-    FIELDS_OF(Component, _flashbangImage, _flashbangDuration)
+    Task<> RunFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds, bool isGlow);
+    bool IsCovering() const { return _flashbangImage->Object().IsActive() || _glowImage->Object().IsActive(); }
+    FIELDS_OF(Component, _flashbangImage, _glowImage, _flashbangDuration)
 
 private:
-    Ref<Image> _flashbangImage;
+    Ref<Image> _flashbangImage, _glowImage;
     float _flashbangDuration = 0.6f;  // in and out
 };
 

@@ -11,6 +11,7 @@ constexpr float VEILED = 0.45f, CHANGE = 3;  // a second
 constexpr float LEAST = 0.2f;                // units that somebody has to be behind it
 constexpr float FACE = 0.5f;                 // of his height; who shows more than that is seen
 constexpr float SHOULDER = 0.2f;             // units beside his middle
+constexpr float TALLEST = 12;                // that anything is
 
 struct Fighter
 {
@@ -35,6 +36,13 @@ const std::vector<Fighter>& Fighters()
     return s_fighters;
 }
 
+// Whether a house that stands there could hide one of them. Most trees stand elsewhere.
+bool IsNearAFighter(Vec2 feet)
+{
+    return std::ranges::any_of(Fighters(),
+                               [&](auto& fighter) { return Box{feet, {}}.Grown(TALLEST).Contains(fighter.feet); });
+}
+
 bool HidesAFighter(Vec2 feet, Vec2 size)
 {
     return std::ranges::any_of(Fighters(),
@@ -56,9 +64,11 @@ float Veil::Update(Vec2 feet, Vec2 size)
 // The parts of a group fade with it.
 void Veiled::OnUpdate()
 {
+    if (!EntitiesManager::Existing() || (_veil.IsLifted() && !IsNearAFighter(Object().Position())))
+        return;
     auto* renderer = Object().Get<SpriteRenderer>();
     auto* look = Object().Get<IColored>();
-    if (!renderer || !EntitiesManager::Existing())
+    if (!renderer)
         return;
     Box picture = renderer->Bounds();
     Vec2 feet{picture.Centre().x, Object().Position().y};

@@ -7,6 +7,7 @@ class Veil
 {
 public:
     float Update(Vec2 feet, Vec2 size);  // of its picture; answers how opaque it is now
+    bool IsLifted() const { return _opacity == 1; }
 
 private:
     float _opacity = 1;

@@ -2,7 +2,7 @@
 
 #include "engine/base/AtEnd.h"
 #include "game/core/GameManager.h"
-#include "game/core/GameStateMessages.h"
+#include "game/core/InputManager.h"
 #include "game/core/PoolManager.h"
 #include "game/core/SceneManager.h"
 #include "game/entities/ProximityManager.h"
@@ -88,7 +88,7 @@ Task<> CameraSequences::PlayGateUnlockedAnimation(UnlockedGateType type, std::ve
     bool isFog = type == UnlockedGateType::Fog;
     auto open = [this, isFog, actionTask = std::move(actionTask)]
     {
-        return isFog ? SceneManager::LoadFlashbangAsync(actionTask)
+        return isFog ? SceneManager::LoadFlashbangAsync(actionTask, SceneManager::FLASH, true)
                      : RunAfter(_timeDelayZoomBackInMiliSecond, actionTask, Life());
     };
     Show(gate, isFog, std::move(open), std::move(actionCustomCall)).Forget();
@@ -144,7 +144,8 @@ Task<> CameraSequences::GoToPosition(Vec2 target, Action callBack)
 {
     co_await Delay(DELAY_BEFORE_GOING, Life());
     _goingToPosition.Renew();
-    Messenger::Publish(GameStateChangedMessage{GameStateEventType::GameFlowStopped});  // the team lets go of the stick
+    if (auto* stick = InputManager::Instance().MovementInput())
+        stick->Reset();  // the team stops, too
     co_await TranslateCameraAsync(target, _goingToPosition.Token());
     if (callBack)
         callBack();

@@ -1,5 +1,6 @@
 #include "game/gameplay/WorldMapChests.h"
 
+#include "engine/tasks/Wait.h"
 #include "game/config/WorldTables.h"
 #include "game/core/GameExtensions.h"
 #include "game/core/LocalizationUtils.h"
@@ -19,6 +20,7 @@
 #include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestManager.h"
+#include "game/screens/map/CalmMoment.h"
 #include "game/screens/map/TreasureChestModalData.h"
 #include "game/ui/ToastManager.h"
 #include "game/ui/WindowIds.h"
@@ -166,20 +168,37 @@ void WorldMapChests::RemovePresentRandomChest(bool isMissed)
         Warn(*_presentRandomChest.object, false);
         Remove(_presentRandomChest);
         if (isMissed)
-            OfferMissedChest();
+            KeepMissedChest();
     }
     CountdownSpawnRandomChest(RowOf(ChestType::Random)->respawnDelay);
 }
 
-void WorldMapChests::OfferMissedChest()
+void WorldMapChests::KeepMissedChest()
 {
     auto row = RowOf(ChestType::Random);
-    ResourceData reward = row->ChestResourceData();
     if (DataManager::Local<ShopData>().HasApplySkipAds())
-        ClaimMissedChest(reward, *row);
-    else if (AdsManager::Instance().IsRewardAdsAvailable())
-        WindowNavigator::Instance()
-            .LoadModal({ModalId::TREASURE_CHEST},
-                       std::make_shared<TreasureChestModalData>(reward, ChestType::Random, true))
-            .Forget();
+        ClaimMissedChest(row->ChestResourceData(), *row);
+    else if (!std::exchange(_isMissedChestKept, true))
+        OfferMissedChest().Forget();
+}
+
+// Where the team rests, as all offers. Of several that were missed by then one is kept.
+Task<> WorldMapChests::OfferMissedChest()
+{
+    CalmMoment moment;
+    bool isCalm = false;
+    moment.Await([&] { isCalm = true; });
+    co_await Until(
+        [&]
+        {
+            moment.Update();
+            return isCalm;
+        },
+        WorldMapManager::Instance().Life());
+    _isMissedChestKept = false;
+    if (!DataManager::Local<MapData>().CanSpawnChest() || !AdsManager::Instance().IsRewardAdsAvailable())
+        co_return;
+    auto data = std::make_shared<TreasureChestModalData>(RowOf(ChestType::Random)->ChestResourceData(),
+                                                         ChestType::Random, true);
+    co_await WindowNavigator::Instance().LoadModal({ModalId::TREASURE_CHEST}, std::move(data));
 }

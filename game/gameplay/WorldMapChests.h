@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/objects/SceneObject.h"
+#include "engine/tasks/Task.h"
 
 enum class ChestType : int32_t;
 
@@ -28,10 +29,12 @@ private:
     void CountdownSpawnRandomChest(float delay);
     void TrySpawnRandomChest();
     void RemovePresentRandomChest(bool isMissed);
-    static void OfferMissedChest();
+    void KeepMissedChest();
+    Task<> OfferMissedChest();
     static Chest Spawn(ChestType type, Vec2 point, std::function<void()> opened, std::function<void()> expired);
     static void Remove(Chest& chest);
 
     Chest _presentRandomChest, _presentBossChest;
     int32_t _countdownRespawnRandomChestTickId = 0;
+    bool _isMissedChestKept = false;  // until the player has time for it
 };

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/content/Templates.h"
+#include "engine/drawing/FogLayer.h"
 #include "engine/drawing/Ground.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/WorldLabel.h"
@@ -17,6 +18,12 @@ constexpr float ELBOW = 0.6f;  // units that anything keeps from what stands the
 constexpr float NAME_MARGIN = 0.2f;
 constexpr float DRIFT = 4;        // spacings from one stand of a kind to the next, about
 constexpr double BUDGET = 0.002;  // seconds of a frame
+
+// What the fog hides is dressed as well: nothing shall be missing once it has lifted.
+bool IsOfFog(const Collider2D* wall)
+{
+    return wall->Object().GetInParents<FogLayer>();
+}
 
 // Between 0 and 1; near places have near values.
 float Drift(Vec2 at, uint32_t seed)
@@ -61,17 +68,25 @@ Task<> Scatter::Dress()
         if (name->layer == WorldLayer::Above && around.Contains(name->Object().Position()))
             names.push_back(name->Bounds().Grown(NAME_MARGIN));
     uint32_t walls = 1u << Physics2D::FindLayer("Walls").value_or(0);
+    auto isOnGround = [&](Vec2 at) { return !land || ground.find(land->SignAt(at)) != std::string::npos; };
+    auto isAtEdge = [&](Vec2 at)
+    {
+        return std::ranges::any_of(std::array{Vec2{edge, 0}, Vec2{-edge, 0}, Vec2{0, edge}, Vec2{0, -edge}},
+                                   [&](Vec2 way) { return !isOnGround(at + way); });
+    };
     auto isFree = [&](Vec2 at)
     {
         float high = std::max(room, headroom), wide = headroom / 3;
         for (Vec2 side : {Vec2{}, Vec2{room, 0}, Vec2{-room, 0}, Vec2{0, -room}, Vec2{0, high}, Vec2{wide, high},
                           Vec2{-wide, high}})
-            if (land && ground.find(land->SignAt(at + side)) == std::string::npos)
+            if (!isOnGround(at + side))
                 return false;
+        if (edge > 0 && !isAtEdge(at))
+            return false;
         float apart = std::min(room, ELBOW);
         return std::ranges::none_of(feet, [&](Vec2 other) { return Distance(other, at) < apart; }) &&
                std::ranges::none_of(names, [&](const Box& name) { return name.Contains(at); }) &&
-               Physics2D::OverlapCircle(at, room, walls).empty();
+               std::ranges::all_of(Physics2D::OverlapCircle(at, room, walls), IsOfFog);
     };
 
     std::minstd_rand dice{uint32_t(seed)};

@@ -17,11 +17,12 @@ public:
     float spacing = 3;               // between neighbours, about
     float room = 0.5f;               // that stays free of walls around each, and a little of it of all else
     float headroom = 0;              // so far up, and a third of it aside, is the same ground: they hide nobody
+    float edge = 0;                  // only so near to other ground; 0: everywhere
     float share = 1;                 // of the places that are taken, on the whole
     std::string ground = "g";
     int32_t seed = 1;
 
-    FIELDS_OF(Component, size, kinds, spacing, room, headroom, share, ground, seed)
+    FIELDS_OF(Component, size, kinds, spacing, room, headroom, edge, share, ground, seed)
 
     static bool IsAtWork() { return s_turns.IsBusy(); }
 

@@ -4,6 +4,7 @@
 #include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
+#include "game/core/LocalizationUtils.h"
 #include "game/core/TimeManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/NavigationManager.h"
@@ -12,8 +13,9 @@
 #include "game/player/HeroConstant.h"
 #include "game/player/HeroesData.h"
 #include "game/presentation/SpriteAnimator.h"
+#include "game/ui/ToastManager.h"
 
-constexpr float FADE_TIME = 0.5f;  // seconds
+constexpr float FADE_TIME = 0.5f, TIME_TO_BE_SEEN = 1.5f;  // seconds
 
 void SaveHeroGate::Init(const std::string&)
 {
@@ -74,10 +76,15 @@ void SaveHeroGate::PlayUnlockedVisual(std::vector<ResourceData> price)
 
 Task<> SaveHeroGate::CompleteUnlockedAnimationAsync()
 {
+    std::string name = LocalizationUtils::GetHeroLocalized(_savedHeroId);
+    ToastManager::Instance().Show(_joinsTeam
+                                      ? LocalizationUtils::GetToastLocalized("hero_joined", name)
+                                      : LocalizationUtils::GetToastLocalized(
+                                            "hero_freed", name, LocalizationUtils::GetGeneralLocalized("heroes")));
     if (_joinsTeam)
         ComeOut();
     else
-        FadeAway();
+        GoHome();
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::SaveHero, _savedHeroId, 1});
     FirebaseManager::TrackTutorialEvent(TrackingKey::MAIN_WORLD,
                                         fmt::format(fmt::runtime(TrackingKey::SAVE_HERO_FORMAT), _savedHeroId), 1,
@@ -94,7 +101,16 @@ void SaveHeroGate::ComeOut()
         SingleHeroSpawnedMessage{_savedHeroId, spriteRendererTransform->Position(), [this] { FadeAway(); }});
 }
 
-void SaveHeroGate::FadeAway()
+// He is seen before his open cage first.
+void SaveHeroGate::GoHome()
 {
-    Tweens::Fade(Object(), 0, FADE_TIME).SetUnscaled().OnComplete([this] { Leave(); });
+    spriteRendererTransform->SetParent(&Object());
+    _closedCage->SetActive(false);
+    _openCage->SetActive(true);
+    FadeAway(TIME_TO_BE_SEEN);
+}
+
+void SaveHeroGate::FadeAway(float delay)
+{
+    Tweens::Fade(Object(), 0, FADE_TIME).SetDelay(delay).SetUnscaled().OnComplete([this] { Leave(); });
 }

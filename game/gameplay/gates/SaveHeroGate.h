@@ -35,7 +35,8 @@ protected:
 private:
     void ShowFigure();
     void Leave() { Object().SetActive(false); }
-    void FadeAway();
+    void GoHome();
+    void FadeAway(float delay = 0);
 
     Ref<SceneObject> _closedCage, _openCage;
     std::string _savedHeroId;

@@ -113,7 +113,7 @@ TEST_F(JoystickTest, WhoHoldsItBeforeTheViewIsFreeSteersAtOnceThen)
     ExpectNear(input.Input(), {0, 0});
 }
 
-TEST_F(JoystickTest, SwitchedOffWhileItIsHeldItLetsGo)
+TEST_F(JoystickTest, SwitchedOffWhileItIsHeldItLetsGoUntilItIsBack)
 {
     play.Frames(1);
     Box home = ring.WorldBox();
@@ -121,10 +121,11 @@ TEST_F(JoystickTest, SwitchedOffWhileItIsHeldItLetsGo)
     Move(Type::Move, {600, 400});
     input.Disable();
     play.Frames(2);
-    input.Enable();
-    Move(Type::Move, {400, 400});
     ExpectNear(input.Input(), {0, 0});
     EXPECT_EQ(ring.WorldBox(), home);
+    input.Enable();
+    play.Frames(1);
+    ExpectNear(input.Input(), {1, 0});
 }
 
 TEST_F(JoystickTest, TheBackKeyIsToldOncePerPress)

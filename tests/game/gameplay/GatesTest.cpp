@@ -3,6 +3,7 @@
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/InputUtility.h"
+#include "game/core/LocalizationUtils.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
@@ -461,7 +462,12 @@ TEST_F(GatesTest, ACaptiveJoinsTheTeamWhileThereIsRoom)
         if (isCutShort)
             Restart();
         else
+        {
+            auto news = isFull ? LocalizationUtils::GetToastLocalized("hero_freed", "Alder", "Heroes")
+                               : LocalizationUtils::GetToastLocalized("hero_joined", "Alder");
+            EXPECT_TRUE(play.Until([&] { return Says(news); }, 8)) << news;
             EXPECT_TRUE(play.Until([&] { return !play.Find("1002").IsActive(); }, 8));
+        }
         EXPECT_FALSE(play.Find("1002").IsActive());
         EXPECT_EQ(spawned, isFull || isCutShort ? "" : "1002");
         auto& heroes = player.HeroFragments();

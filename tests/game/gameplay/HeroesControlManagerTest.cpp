@@ -284,17 +284,23 @@ TEST(HeroesControlManager, AStunnedLeaderHoldsThemUp)
     EXPECT_GT(leader.position.x, at.x + 3);
 }
 
-// A window that opens takes the stick out of the player's hand.
-TEST(HeroesControlManager, TheyStopWithTheGame)
+// Who never let go of the stick need not take it again.
+TEST(HeroesControlManager, TheyStopWithTheGameAndGoOnWithIt)
 {
-    TeamPlay play(MEADOW, {6, 8});
-    play.Steer(0, 0.3f);
-    GameManager::Instance().StopGameFlow();
-    play.Seconds(0.2f);
-    GameManager::Instance().ContinueGameFlow();
-    Vec2 at = play.Centre();
-    play.Seconds(1);
-    EXPECT_LT(Distance(play.Centre(), at), 1);
+    for (bool isHeld : {true, false})
+    {
+        TeamPlay play(MEADOW, {6, 8});
+        play.Steer(0, 0.3f);
+        GameManager::Instance().StopGameFlow();
+        Vec2 at = play.Centre();
+        play.Seconds(0.2f);
+        EXPECT_LT(Distance(play.Centre(), at), 0.1f);
+        if (!isHeld)
+            play.Release(0.1f);
+        GameManager::Instance().ContinueGameFlow();
+        play.Seconds(1);
+        EXPECT_EQ(Distance(play.Centre(), at) > 1.5f, isHeld);
+    }
 }
 
 TEST(HeroesControlManager, TheyRestEachOnHisOwnAndLeaveTogether)

@@ -277,7 +277,7 @@ TEST(StoryInTheValley, WhatIsDoneElsewhereCounts)
 }
 
 // While the view goes there, the game stands still.
-TEST(StoryInTheValley, OneTapBringsTheViewBack)
+TEST(StoryInTheValley, OneTouchBringsTheViewBackAndSteersAtOnce)
 {
     for (float after : {1.5f, 0.3f})
     {
@@ -285,8 +285,12 @@ TEST(StoryInTheValley, OneTapBringsTheViewBack)
         ASSERT_TRUE(QuestPointer::Instance().GoToQuest(*DataManager::Config().Find<StoryQuestConfig>(1)));
         play.Seconds(after);
         ASSERT_EQ(Time::Scale(), 0);
-        play.Click({960, 540});
+        Vec2 before = play.Centre();
+        play.Steer(90, 0.1f);
         EXPECT_TRUE(play.Until([] { return Time::Scale() > 0; }, 8)) << after;
+        play.Seconds(1);
+        EXPECT_GT(play.Centre().y, before.y + 1) << after;
+        play.Release();
     }
 }
 

@@ -9,12 +9,17 @@
 #include "game/entities/WarningMessages.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
+#include "game/player/AdsManager.h"
 #include "game/player/DataManager.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/ShopData.h"
 #include "game/player/WalletData.h"
+#include "game/ui/WindowIds.h"
+#include "game/ui/WindowNavigator.h"
+#include "services/OnlineServices.h"
+#include "services/local/LocalServices.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
 
@@ -109,6 +114,37 @@ TEST(WorldMap, ChestsLieOutOfSightForAWhile)
     EXPECT_FALSE(warnings[1].second);
     EXPECT_EQ(DataManager::Local<MapData>().GetValueCurrentRemaining(), before - 1);
     EXPECT_FALSE(hasOpened);
+}
+
+TEST(WorldMap, AMissedChestIsOfferedWhereTheTeamRests)
+{
+    Valley valley(
+        []
+        {
+            for (const char* fog : {"1_2_1", "2_1_1"})
+                DataManager::Local<MapData>().UnlockFog(fog);
+            DataManager::Local<MapData>().ResetValueCurrentRemainingChest();
+        });
+    valley.Add("object config\n    GameConfig rewardedAdUnitAndroid=unit\nobject ads\n    AdsManager\n");
+    OnlineServices::Instance().rewardedAds = LocalServices::MakeRewardedAds();
+    AdsManager::Instance().InitAsync().Forget();
+    auto place = [&](Vec2 at)
+    {
+        for (auto* hero : EntitiesManager::Instance().Heroes())
+            hero->PlaceAt(at);
+    };
+    auto isOffered = [] { return WindowNavigator::Instance().IsShowingModal(ModalId::TREASURE_CHEST); };
+    int32_t missed = 0;
+    auto listening =
+        Messenger::Subscribe<ObjectWarningUpdatedMessage>([&](auto& message) { missed += !message.IsShown; });
+    place({60, 7});
+    valley.LookAt({74, 54});
+    ASSERT_TRUE(valley.Until([&] { return missed > 0; }, 300));
+    valley.Seconds(10);
+    EXPECT_FALSE(isOffered());
+    valley.LookAt({48.6f, 6});
+    place({48.6f, 6});
+    EXPECT_TRUE(valley.Until(isOffered, 10));
 }
 
 // Nobody is there to be led meanwhile.

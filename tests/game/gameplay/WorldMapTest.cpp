@@ -14,6 +14,7 @@
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
+#include "game/presentation/Scatter.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
 
@@ -56,6 +57,47 @@ TEST(WorldMap, EachChunkFillsByItsTableWhenItIsFirstSeen)
     valley.LookAt(chunks.front()->Bounds().Centre());
     EXPECT_FALSE(valley.IsShown(chunks.back()->MapAreaId()));
     EXPECT_LE(EntitiesManager::Instance().EnemyModels().size(), before);  // nobody came a second time
+}
+
+// The woods' ground is only a darker green: something has to stand where it ends the way.
+TEST(WorldMap, WhereWoodsEndTheWayOneSeesIt)
+{
+    constexpr float GAP = 1.3f;  // to the next trunk or shrub
+    constexpr std::array<std::pair<int, int>, 4> SIDES{{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}};
+    Valley valley;
+    auto& land = valley.Get<Ground>();
+    auto placeOf = [&](float column, float row)
+    { return land.Object().ToWorld(Vec2{column, float(land.map.size()) - 1 - row} * 2); };
+    std::set<std::pair<int, int>> walked;
+    std::vector<Vec2> ends;  // of all that can be walked to
+    std::vector<std::pair<int, int>> ahead{{31, 71}};
+    while (!ahead.empty())
+    {
+        auto [column, row] = ahead.back();
+        ahead.pop_back();
+        if (!walked.insert({column, row}).second)
+            continue;
+        for (auto [x, y] : SIDES)
+            if (char sign = land.SignOf(column + x, row + y); sign == 'f')
+                ends.push_back(placeOf(float(column) + float(x) / 2, float(row) + float(y) / 2));
+            else if (sign != '~' && sign != '.')
+                ahead.push_back({column + x, row + y});
+    }
+    for (auto* chunk : World::FindAll<WorldMapChunkScenePart>(true))
+    {
+        valley.LookAt(chunk->Bounds().Centre());
+        ASSERT_TRUE(valley.Until([] { return !Scatter::IsAtWork(); }));
+        std::vector<Box> things;
+        for (auto* thing : World::FindAll<SpriteRenderer>())
+            if (Box picture = thing->Bounds(); thing->layer == WorldLayer::Standing)
+                things.push_back(Box{{picture.min.x, thing->Object().Position().y}, {picture.size.x, 0}}.Grown(GAP));
+        std::string gaps;
+        for (Vec2 end : ends)
+            if (chunk->Bounds().Grown(-1).Contains(end) &&
+                std::ranges::none_of(things, [&](const Box& thing) { return thing.Contains(end); }))
+                gaps += fmt::format(" ({}, {})", end.x, end.y);
+        EXPECT_EQ(gaps, "") << chunk->MapAreaId();
+    }
 }
 
 TEST(WorldMap, OnceTheStatueStandsTheTeamBeginsInAQuietVillage)
