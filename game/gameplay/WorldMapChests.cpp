@@ -119,9 +119,7 @@ void WorldMapChests::SpawnBossChest(Vec2 point)
 
 bool WorldMapChests::IsPromised()
 {
-    auto& quest = Singleton::Of<QuestManager>().StoryQuest();
-    return quest && quest->questType == GameActionType::OpenTreasureChest &&
-           !DataManager::Local<QuestsData>().GetQuestHasCompleted(GroupQuestType::StoryQuest, quest->id);
+    return Singleton::Of<QuestManager>().IsStoryWaitingFor(GameActionType::OpenTreasureChest);
 }
 
 // Where the story asks for one, the day has one more if need be, and one that lies there already stays.

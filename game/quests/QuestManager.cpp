@@ -59,6 +59,12 @@ RowRef<QuestConfigItem> QuestManager::UnfinishedStoryQuest() const
     return quest;
 }
 
+bool QuestManager::IsStoryWaitingFor(GameActionType action) const
+{
+    auto quest = UnfinishedStoryQuest();
+    return quest && quest->questType == action;
+}
+
 // Listeners may go on to the next quest, or begin a new day: these rows stay until all have counted.
 void QuestManager::HandleQuestChanged(const GameActionNotifiedMessage& message)
 {

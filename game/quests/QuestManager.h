@@ -14,6 +14,9 @@ public:
     // The one at which the story is; none before it begins and after it has ended.
     const RowRef<QuestConfigItem>& StoryQuest() const { return _storyQuest; }
 
+    // Whether the story waits for the player to do that. It must never have to wait for another day.
+    bool IsStoryWaitingFor(GameActionType action) const;
+
     // Goes on to the first one that was not paid yet, and answers the player's record of it. Those that the story no
     // longer has are left out.
     std::shared_ptr<UserQuestData> TrackStoryQuest();

@@ -1,8 +1,11 @@
 #include "game/screens/trials/ChallengeEntry.h"
 
+#include "game/core/ChallengeType.h"
+#include "game/core/GameActionType.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/ChallengesData.h"
 #include "game/player/HeroesData.h"
+#include "game/quests/QuestManager.h"
 #include "game/screens/trials/HeroSelectionChallengeModal.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
@@ -12,7 +15,10 @@ std::optional<int32_t> ChallengeEntry::AttemptsLeft(ChallengeType challengeType)
     int32_t limit = DataManager::Config().GetChallengeDailyLimits(challengeType);
     if (limit < 0)
         return {};
-    return std::max(limit - DataManager::Local<ChallengesData>().GetChallengeCountUsedTimes(challengeType), 0);
+    bool isAsked = challengeType == ChallengeType::TowerTrial &&
+                   Singleton::Of<QuestManager>().IsStoryWaitingFor(GameActionType::ChallengeTower);
+    return std::max(limit - DataManager::Local<ChallengesData>().GetChallengeCountUsedTimes(challengeType),
+                    isAsked ? 1 : 0);
 }
 
 bool ChallengeEntry::HasAttempt(ChallengeType challengeType)

@@ -4,10 +4,13 @@
 #include "game/player/ChallengesData.h"
 #include "game/player/HeroesData.h"
 #include "game/player/PlayerBasicInfo.h"
+#include "game/player/QuestsData.h"
 #include "game/player/TutorialData.h"
 #include "game/player/WalletData.h"
+#include "game/quests/QuestManager.h"
 #include "game/screens/GuidedHint.h"
 #include "game/screens/map/HeroFragmentItemElement.h"
+#include "game/screens/trials/ChallengeEntry.h"
 #include "game/screens/trials/DungeonPortalSelectModal.h"
 #include "game/screens/trials/HeroSelectionChallengeModal.h"
 #include "game/screens/trials/TowerTrialChallengeSelectFloorModal.h"
@@ -150,6 +153,24 @@ TEST_F(TrialWindowsTest, TheMimicPaysThreeTimesADay)
     Tap("enter");
     EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::HERO_SELECTION_CHALLENGE));
     EXPECT_TRUE(Says(LocalizationUtils::GetChallengeLocalized("have_not_daily_limits")));
+}
+
+TEST_F(TrialWindowsTest, TheStoryNeverWaitsForAnotherDay)
+{
+    while (ChallengeEntry::AttemptsLeft(ChallengeType::TowerTrial) != 0)
+        player.AddChallengeCountUsedTimes(ChallengeType::TowerTrial);
+    auto table = DataManager::Config().GetData<StoryQuestConfig>();
+    auto& story = DataManager::Local<QuestsData>().StoryQuests();
+    story.clear();
+    for (auto& quest : table->items)
+        if (quest.questType == GameActionType::ChallengeTower || quest.questType == GameActionType::Recruit)
+        {
+            story = {std::make_shared<UserQuestData>(quest.id, 0)};
+            Singleton::Of<QuestManager>().TrackStoryQuest();
+            EXPECT_EQ(ChallengeEntry::AttemptsLeft(ChallengeType::TowerTrial),
+                      quest.questType == GameActionType::ChallengeTower ? 1 : 0)
+                << quest.id;
+        }
 }
 
 TEST_F(TrialWindowsTest, AScrollShowsWhatItOpens)
