@@ -61,8 +61,7 @@ RowRef<QuestConfigItem> QuestManager::UnfinishedStoryQuest() const
 
 bool QuestManager::IsStoryWaitingFor(GameActionType action) const
 {
-    auto quest = UnfinishedStoryQuest();
-    return quest && quest->questType == action;
+    return _storyQuest && _storyQuest->questType == action && UnfinishedStoryQuest() == _storyQuest;
 }
 
 // Listeners may go on to the next quest, or begin a new day: these rows stay until all have counted.
