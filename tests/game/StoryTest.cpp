@@ -98,7 +98,10 @@ TEST(Story, DISABLED_ToTheLastBoss)
             hour += 60;
         }
     }
-    EXPECT_LT(memory.back(), memory.front() + 10);
+    // It goes up and down with the region where he is.
+    size_t few = std::min<size_t>(memory.size(), 3);
+    EXPECT_LT(*std::min_element(memory.end() - few, memory.end()),
+              *std::max_element(memory.begin(), memory.begin() + few) + 10);
     EXPECT_LE(traveller.Log.MostDefeats(), 3);
     EXPECT_LE(traveller.Log.LongestWithoutNews(), 15);
     if (from.empty() && !last)
