@@ -205,8 +205,15 @@ void GroundPicture::Paint(Painter& painter, const Matrix& toSpace, const Ground&
     Cells cells = CellsOf(ground, piece.x, piece.y);
     Vec2 from{float(piece.x), float(piece.y)}, to{float(cells.right), float(cells.bottom)};
     Vec2 size = (to - from) * (CELL * _pixelsPerUnit);
+    size = {std::ceil(size.x), std::ceil(size.y)};
     Vec2 share{size.x / float(piece.texture->Width()), size.y / float(piece.texture->Height())};
-    painter.Quad(
-        piece.texture.get(), {toSpace * Vec2{from.x, to.y}, toSpace * to, toSpace * Vec2{to.x, from.y}, toSpace * from},
-        {{0, share.y}, share, {share.x, 0}, {0, 0}}, {}, piece.hasHoles || _color.a < 1 ? Blend::Normal : Blend::Cover);
+    // On whole pixels each one is a copy, which is sharper and costs least.
+    Matrix space = painter.Space();
+    Vec2 corner = space * (toSpace * from);
+    float left = std::round(corner.x), top = std::round(corner.y), right = left + size.x, bottom = top + size.y;
+    painter.SetSpace({});
+    painter.Quad(piece.texture.get(), {Vec2{left, bottom}, {right, bottom}, {right, top}, {left, top}},
+                 {{0, share.y}, share, {share.x, 0}, {0, 0}}, {},
+                 piece.hasHoles || _color.a < 1 ? Blend::Normal : Blend::Cover);
+    painter.SetSpace(space);
 }

@@ -302,6 +302,7 @@ void Band::Draw(const Quad& corners, const Step& step, const PixelTexture* textu
                          : PixelRows::InSteps(texels.AtColumn(x), last);
     };
     int first = 0, count = 0;  // pixels
+    bool isCopied = false;     // texels lie on pixels, and nothing shines through
     std::array<int, 2> stretched;
     auto row = [&](int y)
     {
@@ -336,8 +337,16 @@ void Band::Draw(const Quad& corners, const Step& step, const PixelTexture* textu
                 int place = column(first + i);
                 _places[size_t(i)] = {place >> 8, place & 255};
             }
+            isCopied = isAsLarge && _places[size_t(count / 2)].share == 0 && step.blend == Blend::Cover &&
+                       tint == PixelRows::PLAIN;
         }
         int at = PixelRows::InSteps(texels.AtRow(y), lowest);
+        if (isCopied && (at & 255) == 0)
+        {
+            const uint32_t* from = texture->Row(at >> 8) + _places[0].texel - first;
+            ForRuns(y, left, right, [&](int x, int width) { std::copy_n(from + x, width, into.Row(y) + x); });
+            continue;
+        }
         const uint16_t *upper = row(at >> 8), *lower = at & 255 ? row((at >> 8) + 1) : upper;
         ForRuns(y, left, right,
                 [&](int x, int count)
