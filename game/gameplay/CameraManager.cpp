@@ -13,7 +13,7 @@ namespace
 {
 constexpr Vec2 ROOM{1.5f, 0.6f};       // beside a fighter, and below his feet
 constexpr float HEADROOM = 1.2f;       // his health, and the counters at the upper edge of the screen
-constexpr Vec2 HERO_ROOM{3, 1.6f};     // no button covers him
+constexpr Vec2 HERO_ROOM{4.5f, 2};     // no button or card covers him
 constexpr Vec2 BOSS_ROOM{3, 2.5f};     // nor a boss
 constexpr float BOSS_HEADROOM = 1.7f;  // his bar, and the upper edge of the screen
 constexpr float FIGHT = 1.25f;         // halves of the picture; who is farther from the team's middle is not looked for

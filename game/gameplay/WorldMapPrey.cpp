@@ -84,7 +84,7 @@ private:
 }
 
 // The nearest one who is awake; else a zone where some live, the quest's own before others. One where all have fallen
-// comes last, for they take their time.
+// comes last, for they take their time. A hunt, for which everybody counts, stays in its region, or it would lead back.
 Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
 {
     constexpr int IS_ELSEWHERE = 1, IS_EMPTY = 2;
@@ -92,8 +92,9 @@ Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
     auto living = Living(quest);
     Choice choice;
     for (auto* one : living)
-        if (one->isActive)
-            choice.Consider(one->position, map.ChunkAt(one->position));
+        if (auto* chunk = map.ChunkAt(one->position);
+            one->isActive && (quest.questType != GameActionType::Hunt || (chunk && chunk->Id() == quest.chunkViewId)))
+            choice.Consider(one->position, chunk);
     if (choice.best != Vec2{})
         return choice.best;
 

@@ -54,9 +54,22 @@ Task<std::vector<HeroFragmentItemsContainer::Hero>> HeroFragmentItemsContainer::
     co_return heroes;
 }
 
-std::vector<HeroFragmentItemsContainer::Hero> HeroFragmentItemsContainer::StrongestFirst(std::vector<Hero> heroes)
+std::vector<HeroFragmentItemsContainer::Hero>
+HeroFragmentItemsContainer::StrongestTeam(std::vector<Hero> heroes, int32_t size, const Hero& leader)
 {
-    std::ranges::stable_sort(heroes, std::greater(), [](auto& hero) { return hero->power; });
+    std::ranges::stable_sort(heroes, std::greater(),
+                             [&](auto& hero) { return std::pair(hero == leader, hero->power); });
+    if (std::ssize(heroes) <= size)
+        return heroes;
+    auto heals = [](auto& hero)
+    {
+        auto row = DataManager::Config().Find<HeroFragmentConfig>(hero->id);
+        return row && row->isHealer;
+    };
+    auto last = heroes.begin() + size - 1, healer = std::ranges::find_if(heroes, heals);
+    if (healer > last && healer != heroes.end() && *last != leader)
+        std::iter_swap(healer, last);
+    heroes.erase(last + 1, heroes.end());
     return heroes;
 }
 

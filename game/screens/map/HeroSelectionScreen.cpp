@@ -141,14 +141,12 @@ void HeroSelectionScreen::OnAutoAssign()
     for (auto& hero : _heroes)
         hero->isSelected = hero == leader;
     int32_t foothold = 0;
-    for (auto& hero : HeroFragmentItemsContainer::StrongestFirst(_heroes))
+    for (auto& hero : HeroFragmentItemsContainer::StrongestTeam(_heroes, _heroSlots, leader))
     {
         if (hero == leader)
             continue;
         if (foothold == leader->indexPosition)
             foothold++;
-        if (foothold >= _heroSlots)
-            break;
         hero->isSelected = true;
         hero->indexPosition = foothold++;
     }

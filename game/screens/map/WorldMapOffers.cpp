@@ -28,7 +28,7 @@
 
 namespace
 {
-constexpr double AFTER_HOMECOMING = 3;     // seconds: a banner greets him
+constexpr double AFTER_HOMECOMING = 15;    // seconds: he may have lost a fight
 constexpr double AFTER_STORY = 20;         // he is on his way
 constexpr int64_t CLOCKS_DIFFER = 10'000;  // milliseconds, at most
 constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;

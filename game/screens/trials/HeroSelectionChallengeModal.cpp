@@ -80,7 +80,7 @@ void HeroSelectionChallengeModal::OnAutoAssign()
         return;
     _autoAssignBlockedUntil = Time::UnscaledNow() + AUTO_ASSIGN_BLOCK;
     std::vector<std::string> team;
-    for (auto& hero : HeroFragmentItemsContainer::StrongestFirst(_heroes) | std::views::take(_heroSlots))
+    for (auto& hero : HeroFragmentItemsContainer::StrongestTeam(_heroes, _heroSlots))
         team.push_back(hero->id);
     DataManager::Local<ChallengesData>().SetHeroesIdOnChallenge(team, ownerModalData->selectedChallengeType,
                                                                 ownerModalData->selectedChallengeModeId);

@@ -114,10 +114,9 @@ TEST_F(TrialWindowsTest, AChallengeHasATeamOfItsOwn)
     TapHero("1009");
     EXPECT_EQ(TeamFor(ChallengeType::Golden), "1009") << "one has to go";
     Tap("auto_assign");
-    EXPECT_TRUE(TeamFor(ChallengeType::Golden).starts_with("1009 1006 ")) << TeamFor(ChallengeType::Golden);
-    EXPECT_EQ(player.GetHeroIdsOnChallenge(ChallengeType::Golden, -1).size(), 4u);
+    EXPECT_EQ(TeamFor(ChallengeType::Golden), "1009 1006 1001 1004") << "the strongest, and one who heals";
     Seconds(1);
-    TapHero("1004");
+    TapHero("1002");
     EXPECT_EQ(player.GetHeroIdsOnChallenge(ChallengeType::Golden, -1).size(), 4u) << "there is no room";
     EXPECT_EQ(player.NumberHeroSelected(), 4);
     EXPECT_FALSE(player.HeroFragments().back()->isSelected) << "the world's team stays as it is";

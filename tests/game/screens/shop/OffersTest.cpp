@@ -162,12 +162,12 @@ TEST_F(OffersTest, RestsBringTheTwoKindsInTurn)
     EXPECT_EQ(rest(850), "") << "too soon";
     EXPECT_EQ(rest(50), "growth");
 
-    // At home a banner greets him first.
+    // At home a banner greets him first, and he may have lost a fight.
     play.Seconds(901);
     Messenger::Publish(ChangeRestStateMessage{.IsInRestStation = true, .IsBase = true});
-    play.Seconds(2.5f);
+    play.Seconds(14);
     EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
-    play.Seconds(1);
+    play.Seconds(2);
     EXPECT_TRUE(IsOpen(ModalId::FLASH_SALE));
 }
 
