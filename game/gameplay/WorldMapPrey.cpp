@@ -91,9 +91,10 @@ Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
     auto& map = WorldMapManager::Instance();
     auto living = Living(quest);
     Choice choice;
+    auto isElsewhere = [&](const WorldMapChunk* chunk)
+    { return quest.questType == GameActionType::Hunt && (!chunk || chunk->Id() != quest.chunkViewId); };
     for (auto* one : living)
-        if (auto* chunk = map.ChunkAt(one->position);
-            one->isActive && (quest.questType != GameActionType::Hunt || (chunk && chunk->Id() == quest.chunkViewId)))
+        if (auto* chunk = map.ChunkAt(one->position); one->isActive && !isElsewhere(chunk))
             choice.Consider(one->position, chunk);
     if (choice.best != Vec2{})
         return choice.best;
@@ -101,7 +102,7 @@ Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
     for (auto* chunk : map.Chunks())
         for (auto* zone : chunk->MapZones())
         {
-            if (!LivesIn(*zone, *chunk, quest))
+            if (isElsewhere(chunk) || !LivesIn(*zone, *chunk, quest))
                 continue;
             Vec2 place = zone->Object().Position();
             auto isAtHome = [&](auto* one) { return Distance(one->originalPosition, place) < WITHIN_ZONE; };

@@ -114,6 +114,7 @@ public:
     void SetLockEquipmentData(const EquipmentData& equipmentData, bool isLock);
     void IdentifyEquipment(const EquipmentData& equipmentData);
     bool ContainEquipmentSlotNoti(EquipmentType equipmentType) const;
+    void HandleLevelUp(int32_t before);                     // what waited in the bag for his level is news
     bool HasNewsToWear(EquipmentType equipmentType) const;  // something came, and he may wear better than he does
     void AddEquipmentSlotNoti(EquipmentType equipmentType);
     void RemoveEquipmentSlotNoti(EquipmentType equipmentType);

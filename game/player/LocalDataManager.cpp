@@ -104,9 +104,11 @@ int32_t WalletData::PlayerLevel() const
 
 void WalletData::SetPlayerLevel(int32_t level)
 {
-    if (PlayerLevel() >= level)
+    int32_t before = PlayerLevel();
+    if (before >= level)
         return;
     Store(BasicInfo().playerLevel, level);
+    DataManager::Local<InventoryData>().HandleLevelUp(before);
     Tell(DataUpdatedMessage{DataUpdatedType::PlayerLevel});
     Tell(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
     AnalyticsEvents::TrackLevelUpEvent(level);

@@ -120,6 +120,14 @@ bool InventoryData::HasNewsToWear(EquipmentType equipmentType) const
     return ContainEquipmentSlotNoti(equipmentType) && std::ranges::any_of(EquipmentItems(), isBetter);
 }
 
+void InventoryData::HandleLevelUp(int32_t before)
+{
+    for (auto& item : EquipmentItems())
+        if (item->Level > before && DataManager::Local<WalletData>().CheckPlayerLevel(item->Level) &&
+            !ContainEquipmentSlotNoti(item->EquipmentType))
+            AddEquipmentSlotNoti(item->EquipmentType);
+}
+
 void InventoryData::AddEquipmentSlotNoti(EquipmentType equipmentType)
 {
     if (!ContainEquipmentSlotNoti(equipmentType))

@@ -5,6 +5,14 @@
 #include "game/player/TrackingData.h"
 #include "game/quests/QuestProgress.h"
 
+namespace
+{
+bool IsStoryQuestDone(const QuestConfigItem& quest)
+{
+    return DataManager::Local<QuestsData>().GetQuestHasCompleted(GroupQuestType::StoryQuest, quest.id);
+}
+}
+
 void QuestManager::HandleDataLoaded()
 {
     _hasLoadedData = true;
@@ -51,23 +59,24 @@ std::shared_ptr<UserQuestData> QuestManager::TrackStoryQuest()
     return *current;
 }
 
-RowRef<QuestConfigItem> QuestManager::UnfinishedStoryQuest() const
+RowRef<QuestConfigItem> QuestManager::BeginUnfinishedStoryQuest()
 {
     auto quest = _storyQuest;
-    while (quest && DataManager::Local<QuestsData>().GetQuestHasCompleted(GroupQuestType::StoryQuest, quest->id))
-        quest = FindRow(_story, quest->id + 1);
+    while (quest && IsStoryQuestDone(*quest))
+        if (quest = FindRow(_story, quest->id + 1); quest)
+            QuestProgress::Begin(*quest);  // it may have been done long ago
     return quest;
 }
 
 bool QuestManager::IsStoryWaitingFor(GameActionType action) const
 {
-    return _storyQuest && _storyQuest->questType == action && UnfinishedStoryQuest() == _storyQuest;
+    return _storyQuest && _storyQuest->questType == action && !IsStoryQuestDone(*_storyQuest);
 }
 
 // Listeners may go on to the next quest, or begin a new day: these rows stay until all have counted.
 void QuestManager::HandleQuestChanged(const GameActionNotifiedMessage& message)
 {
-    auto story = UnfinishedStoryQuest();
+    auto story = BeginUnfinishedStoryQuest();
     auto daily = _dailyQuests;
     auto weekly = _weeklyQuests;
     if (story)

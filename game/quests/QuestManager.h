@@ -33,7 +33,7 @@ public:
 
 private:
     // The one that counts: what is done and waits for its reward lets the next one begin.
-    RowRef<QuestConfigItem> UnfinishedStoryQuest() const;
+    RowRef<QuestConfigItem> BeginUnfinishedStoryQuest();
 
     Asset<DailyQuestConfig> _dailyQuests;
     Asset<WeeklyQuestConfig> _weeklyQuests;

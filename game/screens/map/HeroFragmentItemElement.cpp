@@ -8,6 +8,11 @@
 #include "game/screens/heroes/HeroUpgrade.h"
 #include "game/ui/ResourceIcons.h"
 
+namespace
+{
+constexpr float LEAST_HEALER = 0.7f;  // as strong as the one whose place he takes
+}
+
 void HeroFragmentItemElement::Init(const HeroFragmentItemData& item, OnClick onClick)
 {
     ListCellView::Init(item, onClick);
@@ -67,7 +72,7 @@ HeroFragmentItemsContainer::StrongestTeam(std::vector<Hero> heroes, int32_t size
         return row && row->isHealer;
     };
     auto last = heroes.begin() + size - 1, healer = std::ranges::find_if(heroes, heals);
-    if (healer > last && healer != heroes.end() && *last != leader)
+    if (healer > last && healer != heroes.end() && *last != leader && (*healer)->power > LEAST_HEALER * (*last)->power)
         std::iter_swap(healer, last);
     heroes.erase(last + 1, heroes.end());
     return heroes;

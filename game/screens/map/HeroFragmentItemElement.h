@@ -44,7 +44,8 @@ public:
 
     // All the player's, with the power that they have now; rare and strong ones first.
     static Task<std::vector<Hero>> GetSortedHeroes(CancelToken token);
-    // The strongest, and somebody who heals if there is one: without him they fall. Whoever has to lead comes first.
+    // The strongest, and somebody who heals if one is nearly as strong: without him they fall. Whoever has to lead
+    // comes first.
     static std::vector<Hero> StrongestTeam(std::vector<Hero> heroes, int32_t size, const Hero& leader = nullptr);
 
     // Stays where it is.

@@ -173,6 +173,10 @@ TEST_F(QuestsTest, TheStoryGoesOnCountingWhileARewardWaits)
     quests.HandleQuestChanged({GameActionType::Recruit, "-1", 1});
     quests.HandleQuestChanged({GameActionType::UpgradeHero, "1001", 1});
     EXPECT_TRUE(IsDone(recruit[1]));
+    ASSERT_EQ(recruit[2].questType, GameActionType::SaveHero);
+    player.AddHeroFragmentCount(recruit[2].targetId, 1, false);
+    quests.HandleQuestChanged({recruit[3].questType, recruit[3].targetId, 1});
+    EXPECT_GT(Counted(recruit[3]), 0) << "the one before was done long ago";
     EXPECT_EQ(quests.StoryQuest()->id, recruit->id) << "its reward still waits";
 }
 

@@ -218,8 +218,11 @@ TEST_F(EquipmentTest, ABadgeLeadsToWhatCanBeWornNow)
     Tap("boots");
     player.SetPlayerLevel(12);
     EXPECT_TRUE(isMarked()) << "also when he had a look before";
+    Give(EquipmentType::Boots, RarityType::Rare, 15, 90);
     Tap("boots");
     EXPECT_FALSE(isMarked());
+    player.SetPlayerLevel(15);
+    EXPECT_TRUE(isMarked()) << "the best ones had to wait";
 }
 
 TEST_F(EquipmentTest, NobodyIsLedToWhatHeMayNotWearYet)
