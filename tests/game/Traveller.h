@@ -8,6 +8,7 @@
 #include "tests/game/TravelLog.h"
 #include "tests/game/player/Online.h"
 
+enum class SkillTreeBranchType : int32_t;
 struct UserQuestData;
 
 // Plays the valley as a sensible person does: by the stick, and by taps on what shows. Nothing is given to him. He does
@@ -114,6 +115,7 @@ private:
 
     std::shared_ptr<UserQuestData> StoryRecord() const;  // of the current quest
     void Do(const QuestConfigItem& quest);
+    bool TakeLesson(SkillTreeBranchType branch);
     void SaveForTraining();
     void SpendTheDay();  // on trials: there are a few a day
     void TakeReward();

@@ -163,41 +163,48 @@ void Traveller::RaiseHeroes()
 
 void Traveller::Train()
 {
-    Visit("TrainingGround", ModalId::SKILL_TREE);
     Write("trains");
-    Wait(0.5f);
-    while (Answer())
-        ;
     for (auto branch : {SkillTreeBranchType::SecondBranch, SkillTreeBranchType::FirstBranch})
-        for (int32_t before = -2, last = -3; before != last;)
+    {
+        Visit("TrainingGround", ModalId::SKILL_TREE);
+        Wait(0.5f);
+        while (Answer())
+            ;
+        while (TakeLesson(branch))
+            ;
+        CloseWindows();
+    }
+}
+
+// The next one of that branch, if he can pay it. The list shows only those around him, so he draws it nearer.
+bool Traveller::TakeLesson(SkillTreeBranchType branch)
+{
+    auto highest = [&]
+    {
+        return branch == SkillTreeBranchType::FirstBranch ? _player.FirstBranchSkillTreeHighestUnlocked()
+                                                          : _player.SecondBranchSkillTreeHighestUnlocked();
+    };
+    int32_t before = highest();
+    Box view = Get<SkillTreeModal>().Object().Find("view")->Get<RectTransform>()->WorldBox();
+    for (int pulls = 0; pulls < 10; pulls++)
+    {
+        auto rows = World::FindAll<SkillTreeItemElement>();
+        auto next = std::ranges::find_if(rows, [&](auto* row) { return row->Holds(branch, before + 1); });
+        if (next == rows.end())
+            return false;
+        Vec2 place = MiddleOf((*next)->ViewOf(branch).SelectButton());
+        if (view.Contains(place))
         {
-            auto highest = [&]
-            {
-                return branch == SkillTreeBranchType::FirstBranch ? _player.FirstBranchSkillTreeHighestUnlocked()
-                                                                  : _player.SecondBranchSkillTreeHighestUnlocked();
-            };
-            last = highest();
-            for (auto* row : World::FindAll<SkillTreeItemElement>())
-                if (row->Holds(branch, last + 1))
-                {
-                    auto place = [&] { return MiddleOf(row->ViewOf(branch).SelectButton()); };
-                    Box view = Get<SkillTreeModal>().Object().Find("view")->Get<RectTransform>()->WorldBox();
-                    if (!view.Contains(place()))
-                    {
-                        Drag(MIDDLE, MIDDLE + Vec2{0, std::clamp(MIDDLE.y - place().y, -300.0f, 300.0f)}, 0.5f);
-                        Wait(1);
-                    }
-                    if (!view.Contains(place()))
-                        break;
-                    Tap(place());
-                    Tap("upgrade_button");
-                    if (IsShown("close_preview"))
-                        Tap(BESIDE, 0.5f);
-                    break;
-                }
-            before = highest();
+            Tap(place);
+            Tap("upgrade_button");
+            if (IsShown("close_preview"))
+                Tap(BESIDE, 0.5f);
+            return highest() != before;
         }
-    CloseWindows();
+        Drag(MIDDLE, MIDDLE + Vec2{0, std::clamp(MIDDLE.y - place.y, -300.0f, 300.0f)}, 0.5f);
+        Wait(1);
+    }
+    return false;
 }
 
 void Traveller::SaveForTraining()
