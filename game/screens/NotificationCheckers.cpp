@@ -87,11 +87,6 @@ template<class Table> bool CanClaimMilestone(GroupQuestType group, ResourceType 
                                              });
 }
 
-template<EquipmentType TYPE> bool HasNewEquipment()
-{
-    return Progress().HasNewsToWear(TYPE);
-}
-
 bool CanClaimShopFree()
 {
     auto gold = DataManager::Config().GetShopResourceItems(ShopPackType::ResourcesGold);
@@ -131,6 +126,11 @@ bool CanGoToGoldenChallenge()
 using Data = DataUpdatedType;
 using enum ResourceType;
 
+template<EquipmentType TYPE> NotificationChecker NewEquipment(NotificationType type, Data slot)
+{
+    return {type, {slot, Data::PlayerLevel}, {}, [] { return Progress().HasNewsToWear(TYPE); }};
+}
+
 const std::vector<NotificationChecker> CHECKERS{
     {NotificationType::CanUpgradeHero, {Data::PlayerLevel, Data::HeroFragment}, {Food}, CanUpgradeHero},
     {NotificationType::CanUpgradeSkillTree,
@@ -151,30 +151,12 @@ const std::vector<NotificationChecker> CHECKERS{
      {Data::WeeklyQuest},
      {WeeklyQuestExp},
      [] { return CanClaimMilestone<WeeklyQuestMilestoneConfig>(GroupQuestType::WeeklyQuest, WeeklyQuestExp); }},
-    {NotificationType::NewEquipmentSlot0,
-     {Data::NewEquipmentSlot0, Data::PlayerLevel},
-     {},
-     HasNewEquipment<EquipmentType::Weapon>},
-    {NotificationType::NewEquipmentSlot1,
-     {Data::NewEquipmentSlot1, Data::PlayerLevel},
-     {},
-     HasNewEquipment<EquipmentType::Offhand>},
-    {NotificationType::NewEquipmentSlot2,
-     {Data::NewEquipmentSlot2, Data::PlayerLevel},
-     {},
-     HasNewEquipment<EquipmentType::Ornament>},
-    {NotificationType::NewEquipmentSlot3,
-     {Data::NewEquipmentSlot3, Data::PlayerLevel},
-     {},
-     HasNewEquipment<EquipmentType::Helmet>},
-    {NotificationType::NewEquipmentSlot4,
-     {Data::NewEquipmentSlot4, Data::PlayerLevel},
-     {},
-     HasNewEquipment<EquipmentType::BodyArmour>},
-    {NotificationType::NewEquipmentSlot5,
-     {Data::NewEquipmentSlot5, Data::PlayerLevel},
-     {},
-     HasNewEquipment<EquipmentType::Boots>},
+    NewEquipment<EquipmentType::Weapon>(NotificationType::NewEquipmentSlot0, Data::NewEquipmentSlot0),
+    NewEquipment<EquipmentType::Offhand>(NotificationType::NewEquipmentSlot1, Data::NewEquipmentSlot1),
+    NewEquipment<EquipmentType::Ornament>(NotificationType::NewEquipmentSlot2, Data::NewEquipmentSlot2),
+    NewEquipment<EquipmentType::Helmet>(NotificationType::NewEquipmentSlot3, Data::NewEquipmentSlot3),
+    NewEquipment<EquipmentType::BodyArmour>(NotificationType::NewEquipmentSlot4, Data::NewEquipmentSlot4),
+    NewEquipment<EquipmentType::Boots>(NotificationType::NewEquipmentSlot5, Data::NewEquipmentSlot5),
     {NotificationType::GachaRefresh,
      {Data::GachaRefresh},
      {},
