@@ -40,6 +40,13 @@ std::string LocalizationUtils::GetResourceDescriptionLocalized(ResourceType type
                : GetResourceLocalized(StringExtensions::ToSnakeCase(type) + "_description");
 }
 
+std::string LocalizationUtils::GetShortageLocalized(ResourceType missing)
+{
+    return GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION_IN_SPECIFIC,
+                             GetResourceLocalized(missing, 0),
+                             GetResourceLocalized(LocalizeKeys::GetResourceDescriptionKey(missing)));
+}
+
 std::string LocalizationUtils::GetResourceLocalizedForQuest(ResourceType type)
 {
     if (type == ResourceType::Wood)

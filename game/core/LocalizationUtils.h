@@ -53,6 +53,8 @@ template<class... A> std::string GetResourceLocalized(std::string_view key, cons
 std::string GetResourceLocalized(ResourceType type, int32_t id);
 std::string GetResourceDescriptionLocalized(ResourceType type, int32_t id);  // fragments have none
 
+std::string GetShortageLocalized(ResourceType missing);  // "Not enough: Wood. From trees and the wood camp."
+
 // Where to look for what a quest wants; empty for most.
 std::string GetResourceLocalizedForQuest(ResourceType type);
 

@@ -1,9 +1,11 @@
 #include "game/entities/BossEntity.h"
 
+#include "game/core/LocalizationUtils.h"
 #include "game/entities/CharacterAnimator.h"
 #include "game/entities/Effects.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
+#include "game/ui/ToastManager.h"
 
 namespace
 {
@@ -27,7 +29,11 @@ void BossEntity::UpdateClosestTarget()
     EnemyEntity::UpdateClosestTarget();
     auto* target = Enemy().currentTargetedTarget.Get();
     if (target && IsWithin(MEETING_DISTANCE, *target) && !std::exchange(_hasMetTeam, true) && !Enemy().IsHeroBoss())
+    {
         Effects::ShowAndPlay("boss_entrance", Position());
+        if (auto* toasts = ToastManager::Existing())
+            toasts->Show(LocalizationUtils::GetEnemyLocalized(Enemy().entityId), ToastVisualType::Map);
+    }
 }
 
 bool BossEntity::CanReceive(StatusEffectType type) const

@@ -14,8 +14,7 @@ Task<> NotEnoughResourceModal::Initialize(std::shared_ptr<NotEnoughResourceModal
     _shopNowButton->tapped.Add([] { WindowNavigator::Instance().LoadModal({ModalId::SHOP, false}).Forget(); });
     _descriptionText->SetText(
         modalData && modalData->specificResource
-            ? LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION_IN_SPECIFIC,
-                                                   LocalizationUtils::GetResourceLocalized(modalData->resourceType, 0))
+            ? LocalizationUtils::GetShortageLocalized(modalData->resourceType)
             : LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
     return {};
 }

@@ -135,11 +135,12 @@ bool GateUnlockPanel::CanBeTappedAt(Vec2 place) const
         });
 }
 
-// Those who are near may stand where nobody could tap it: it comes towards them as far as it must.
+// Those who are near may stand where nobody could tap it: it comes towards them as far as it must. While the game
+// stands still, the camera may be elsewhere.
 void GateUnlockPanel::OnLateUpdate()
 {
     auto* camera = Camera::Main();
-    if (!camera)
+    if (!camera || Time::Delta() == 0)
         return;
     Vec2 place = Object().Parent()->ToWorld(_place), middle = camera->VisibleArea().Centre();
     Vec2 way = (middle - place).Normalized();

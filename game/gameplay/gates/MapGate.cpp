@@ -4,21 +4,18 @@
 #include "game/core/LocalizeKeys.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/TeamConstant.h"
-#include "game/gameplay/CameraManager.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/MapFog.h"
 #include "game/ui/Modal.h"
 #include "game/ui/WindowNavigator.h"
 
-// While the camera shows something the player can tap nothing, and no panel covers the place.
 void MapGate::OnUpdate()
 {
     if (!updateEnable)
         return;
     auto& panel = GetPanel();
-    auto* camera = CameraManager::Existing();
-    bool isVisible = CanShowUnlockPanel() && !(camera && camera->IsCameraViewLocked());
+    bool isVisible = CanShowUnlockPanel();
     panel.SetVisibility(isVisible);
     if (isVisible)
         panel.UpdatePanel(ShouldShowAds() && panel.CanShowAds() ? TypeShowButton::ADS

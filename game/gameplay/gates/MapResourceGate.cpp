@@ -1,7 +1,6 @@
 #include "game/gameplay/gates/MapResourceGate.h"
 
 #include "game/core/LocalizationUtils.h"
-#include "game/core/LocalizeKeys.h"
 #include "game/player/AdsManager.h"
 #include "game/player/AnalyticsEvents.h"
 #include "game/player/MapData.h"
@@ -54,11 +53,12 @@ bool MapResourceGate::HasEnoughResource() const
 
 void MapResourceGate::OnClickUnlockButtonActionCallback()
 {
-    if (HasEnoughResource() && HasRoom())
+    auto missing = std::ranges::find_if(_requireResources, [](auto& price)
+                                        { return !DataManager::Local<WalletData>().EnoughResource(price); });
+    if (missing != _requireResources.end())
+        ToastManager::Instance().Show(LocalizationUtils::GetShortageLocalized(missing->resourceType));
+    else if (HasEnoughResource() && HasRoom())
         HandleActionClickSuccess(false);
-    else if (!HasEnoughResource())
-        ToastManager::Instance().Show(
-            LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION), ToastVisualType::Text);
 }
 
 void MapResourceGate::OnClickAdsButton()

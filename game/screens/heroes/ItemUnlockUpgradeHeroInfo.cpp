@@ -47,13 +47,12 @@ std::string ItemUnlockUpgradeHeroInfo::Coloured(const std::string& skillNameId) 
                        LocalizationUtils::GetSkillLocalized(skillNameId));
 }
 
-// The first row of a skill is the skill itself, the others make it better.
+// The first row of a skill is the skill itself, the others make it better: each is one more star in its window.
 std::string ItemUnlockUpgradeHeroInfo::SkillCaption(const SkillIdentity& skill, const std::string& skillNameId) const
 {
     return skill.skillDataId == 1
                ? fmt::format("{} {}", LocalizationUtils::GetGeneralLocalized("unlock"), Coloured(skillNameId))
-               : fmt::format("{} {}. {}", Coloured(skillNameId),
-                             LocalizationUtils::GetGeneralLocalized(LocalizeKeys::LEVEL_SHORT), skill.skillDataId);
+               : LocalizationUtils::GetUpgradeHeroLocalized("skill_star", Coloured(skillNameId), skill.skillDataId);
 }
 
 void ItemUnlockUpgradeHeroInfo::PlayShine()

@@ -207,7 +207,7 @@ void SkillTreeModal::OnUpgradeSkillTree()
     if (!missing)
         UpgradeSkillTreeSuccess(step, false);
     else if (missing->resourceType == ResourceType::RedCrystal)
-        ShowToast(GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
+        ShowToast(GetShortageLocalized(missing->resourceType));
     else if (missing->resourceType == ResourceType::GreenCrystal)
         OnClickInsufficientResources(*missing);
 }

@@ -24,6 +24,10 @@ void ChallengeAttempts::Show()
 {
     auto left = ChallengeEntry::AttemptsLeft(_challengeType);
     bool isOver = left == 0;
+    if (_wayIn)
+        _wayIn->amount = isOver ? 1 : 0;
+    if (!_remainTicketText)
+        return;
     _remainTicketText->Object().SetActive(!isOver);
     _timeRemainElement->Object().SetActive(isOver);
     if (isOver)

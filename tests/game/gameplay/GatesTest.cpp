@@ -8,6 +8,7 @@
 #include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/HeroEntity.h"
+#include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/PortalMessages.h"
@@ -117,6 +118,10 @@ TEST_F(GatesTest, ThePanelIsForThoseWhoAreNearAndDoNotFight)
     }
     auto& hero = StandAt({0, -1});
     EXPECT_TRUE(IsShown("pay"));
+    CameraSequences::Instance().LockViewRegion();
+    play.Frames();
+    EXPECT_TRUE(IsShown("pay")) << "a quest may lead to it";
+    CameraSequences::Instance().UnlockViewRegion(true);
     auto slime = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .position = {3, -1}}, {});
     play.Until([&] { return slime.IsDone(); });
     hero.currentTargetedTarget = slime.await_resume()->body;
@@ -185,7 +190,7 @@ object chunk
     Own({{ResourceType::Wood, 0, 50}, {ResourceType::PieceOfLight, 0, 1}});
     play.Frames();
     play.Click("pay");
-    EXPECT_TRUE(Says(Localization::Text("Toast", "not_enough_resource_description")));
+    EXPECT_TRUE(Says("Not enough: Light. From fog wraiths, who stole it."));
     EXPECT_EQ(Has(ResourceType::Wood), 50);
 
     Own({{ResourceType::PieceOfLight, 0, 2}});

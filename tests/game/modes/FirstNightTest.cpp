@@ -24,6 +24,7 @@ public:
     std::vector<int32_t> heard;  // the lines, in their order
     size_t mostHeroes = 0;
     std::optional<float> bossCameAt;  // that distance
+    bool wasBossNamed = false;        // before all was over
 
     FirstNight() : TeamPlay("TutorialMap", 1) {}
 
@@ -88,6 +89,7 @@ private:
     void Look()
     {
         mostHeroes = std::max(mostHeroes, Heroes().size());
+        wasBossNamed |= !IsLost() && Says("Black Warden");
         for (auto& enemy : EntitiesManager::Instance().EnemyModels())
             if (enemy->GetEntityType() == EntityType::Boss && !bossCameAt && !Heroes().empty())
                 bossCameAt = Distance(enemy->position, Centre());
@@ -133,6 +135,7 @@ TEST(FirstNight, AStrongTeamGathersAndFallsAndTheBoatIsWaiting)
     EXPECT_EQ(night.mostHeroes, 4u);
     ASSERT_TRUE(night.GoOn([&] { return night.IsLost(); }, 60)) << "nobody withstands them";
     EXPECT_GT(night.bossCameAt.value_or(0), 3) << "he comes from beside";
+    EXPECT_TRUE(night.wasBossNamed);
     ASSERT_TRUE(night.GoOn([&] { return night.IsOver(); }, 30));
     EXPECT_EQ(World::Active().name, "WorldMap");
     EXPECT_THAT(night.heard, testing::UnorderedElementsAre(1, 2, 3, 4, 5, 6, 7, 8));

@@ -161,7 +161,7 @@ TEST_F(SkillTreeTest, LargeStepsOpenSomethingNew)
     int32_t slots = player.HeroSlots();
     TapStep(SECOND, 2);
     Tap("upgrade_button");
-    EXPECT_TRUE(Says(LocalizationUtils::GetToastLocalized("not_enough_resource_description")));
+    EXPECT_TRUE(Says("Not enough: Red crystal. From bosses, dungeons and towers."));
     EXPECT_EQ(player.HeroSlots(), slots);
     player.SetResource(ResourceType::RedCrystal, 0, 8);
     Tap("upgrade_button");

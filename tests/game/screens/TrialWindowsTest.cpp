@@ -1,3 +1,4 @@
+#include "engine/interface/Canvas.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
@@ -135,7 +136,9 @@ TEST_F(TrialWindowsTest, TheMimicPaysThreeTimesADay)
     player.SetLastReachChallengeMilestoneIndex(ChallengeType::Golden, -1);
     player.AddChallengeCountUsedTimes(ChallengeType::Golden);
     Open(ModalId::GOLDEN_CHALLENGE_SELECT);
+    auto& wayIn = *Find("enter").Get<GreyOut>();
     EXPECT_EQ(TextOf("attempts"), "2 / 3");
+    EXPECT_EQ(wayIn.amount, 0);
     EXPECT_EQ(TextOf("stage_name"), "Stage 2");
     EXPECT_FALSE(IsShown("next"));
     Tap("previous");
@@ -148,6 +151,7 @@ TEST_F(TrialWindowsTest, TheMimicPaysThreeTimesADay)
         player.AddChallengeCountUsedTimes(ChallengeType::Golden);
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewDayReset});
     EXPECT_TRUE(IsShown("refill"));
+    EXPECT_EQ(wayIn.amount, 1);
     EXPECT_FALSE(IsShown("attempts")) << "its words speak of wins that are left";
     Tap("enter");
     EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::HERO_SELECTION_CHALLENGE));
