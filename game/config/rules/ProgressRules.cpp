@@ -83,7 +83,7 @@ void TableRules::CheckStory()
                 if (price.resourceType == ResourceType::KeyCage)
                     take(keys, price.resourceNumber, "key");
         if (quest.questType == GameActionType::ChallengeDungeon)
-            take(scrolls, 1, "scroll");
+            take(scrolls, quest.required, "scroll");
         if (auto* fog = Fog(quest.targetId); fog && quest.questType == GameActionType::UnlockMapFog)
             ExpectPrice("WorldFogConfig: " + quest.targetId, fog->requiredResourceData, stored);
         if (auto type = ParseEnum<BuildingType>(quest.targetId))
