@@ -2,6 +2,7 @@
 
 #include "engine/app/Time.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "game/entities/EnemyEntity.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 
@@ -31,7 +32,7 @@ const std::vector<Fighter>& Fighters()
     for (auto* hero : entities.Heroes())
         s_fighters.push_back({hero->Position(), hero->Model().height});
     for (auto& enemy : entities.EnemyModels())
-        if (enemy->isActive && enemy->currentTargetedTarget)
+        if (EnemyEntity::IsFighting(*enemy))
             s_fighters.push_back({enemy->position, enemy->height});
     return s_fighters;
 }

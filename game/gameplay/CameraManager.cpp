@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "game/core/Easing.h"
 #include "game/core/ScreenUtility.h"
+#include "game/entities/EnemyEntity.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/TeamMessages.h"
@@ -140,7 +141,7 @@ Vec2 CameraManager::WhereToLook(Vec2 goal) const
         {
             if (enemy->GetEntityType() == EntityType::Boss)
                 Add(foes, *enemy, BOSS_ROOM, BOSS_HEADROOM);
-            else if (!_isSteered && enemy->currentTargetedTarget)
+            else if (!_isSteered && EnemyEntity::IsFighting(*enemy))
                 Add(foes, *enemy, ROOM, HEADROOM);
         }
     for (auto& shown : {foes, heroes})

@@ -40,7 +40,8 @@ bool HeroesTargets::Minds(const HeroModel& hero, const Targets& targets) const
     return hero.CanUpdateTargetedTarget() && (&targets == &_smallBoundDetectedTargets || hero.IsRangedAttack());
 }
 
-// Heroes at work on a tree leave it for somebody who fights.
+// Heroes at work on a tree leave it for somebody who fights, and those who shoot at somebody far away for one who comes
+// near: or each half of the team would have a fight of its own.
 void HeroesTargets::OnTargetEntered(Targets& targets, IInteractable& target)
 {
     if (std::ranges::find(targets, &target) == targets.end())
@@ -49,7 +50,8 @@ void HeroesTargets::OnTargetEntered(Targets& targets, IInteractable& target)
     {
         auto& hero = entity->Hero();
         auto* now = hero.currentTargetedTarget.Get();
-        if (!Minds(hero, targets) || (now && now->Model().IsEnemyOrBoss()))
+        bool isFar = &targets == &_smallBoundDetectedTargets && std::ranges::find(targets, now) == targets.end();
+        if (!Minds(hero, targets) || (now && now->Model().IsEnemyOrBoss() && !isFar))
             continue;
         if (auto* best = GetHeroClosestTarget(hero, targets); best && (!now || best->Model().IsEnemyOrBoss()))
             hero.currentTargetedTarget = best;

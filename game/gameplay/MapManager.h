@@ -21,6 +21,7 @@ public:
     virtual std::vector<std::string> GetActiveMapAreaIds() const { return {}; }
     virtual bool CheckEnemyCanMoveToPosition(Vec2 /*position*/) const { return true; }
     virtual bool CanEnemyComeBackTo(Vec2 /*home*/) const { return true; }
+    virtual bool IsLeftInPeace(Vec2 /*place*/) const { return false; }  // nobody comes back there for now
 
     // The story's quest must be possible, whatever the player did before.
     virtual void ProvideForStoryQuest(const QuestConfigItem& /*quest*/) {}

@@ -54,11 +54,19 @@ void WorldEntitiesManager::HandleEnemyDied(const EnemyDiedMessage& message, Canc
         return;
     if (message.IsBoss())
         _bossDeathModels.push_back(fallen);
-    After(message.RespawnDelay, *fallen,
-          [this, fallen, token]
+    ComeBackLater(message.RespawnDelay, fallen, std::move(token));
+}
+
+void WorldEntitiesManager::ComeBackLater(float delay, const std::shared_ptr<EnemyModel>& fallen, CancelToken token)
+{
+    After(delay, *fallen,
+          [this, delay, fallen, token]
           {
+              auto& map = MapManager::Instance();
+              if (!Constant::IsVisualBoss(fallen->entityId) && map.IsLeftInPeace(fallen->originalPosition))
+                  return ComeBackLater(delay, fallen, token);
               std::erase(_bossDeathModels, fallen);
-              if (!MapManager::Instance().CanEnemyComeBackTo(fallen->originalPosition))
+              if (!map.CanEnemyComeBackTo(fallen->originalPosition))
                   return;
               EnemySpawn again = fallen->spawn;
               again.isImmortal = false;

@@ -33,6 +33,7 @@ public:
 
 private:
     std::shared_ptr<TickTimer> After(float delay, const EntityModel& fallen, std::function<void()> comesBack) const;
+    void ComeBackLater(float delay, const std::shared_ptr<EnemyModel>& fallen, CancelToken token);
     void RespawnHero(const std::shared_ptr<CharacterModel>& fallen, CancelToken token);
 
     std::vector<std::shared_ptr<EnemyModel>> _bossDeathModels;  // who wait for their time

@@ -34,6 +34,7 @@ public:
     std::vector<std::string> GetActiveMapAreaIds() const override;
     bool CheckEnemyCanMoveToPosition(Vec2 position) const override { return !CampAt(position); }
     bool CanEnemyComeBackTo(Vec2 home) const override;
+    bool IsLeftInPeace(Vec2 place) const override { return _portals.IsLeftInPeace(place); }
     void ProvideForStoryQuest(const QuestConfigItem& quest) override;
     Vec2 GetRestRandomHeroMoveToPosition(Vec2 start) const override;
     Vec2 GetPositionForQuestToTarget(const QuestConfigItem& quest) const override;

@@ -18,6 +18,8 @@ using namespace PortalConstant;
 
 namespace
 {
+constexpr float PEACE = 8, AWAY = 16;  // units from the player's portal: as far as enemies see, and out of sight
+
 UseRef<SceneObject> CreatePortalGate(bool isOutBasePortalGate, Vec2 position)
 {
     SceneObject& portal = PoolManager::Take(PORTAL_GATE_ID, position);
@@ -76,6 +78,14 @@ Task<> WorldMapPortals::RunTeleportToOutBaseAsync(CancelToken token)
     Vec2 target = _outBasePortalObject->Position();
     DataManager::Local<MapData>().ClearOutBasePortalGatePosition();
     co_await RunTeleportToPositionAsync(target, token);
+}
+
+bool WorldMapPortals::IsLeftInPeace(Vec2 place) const
+{
+    auto& map = DataManager::Local<MapData>();
+    Vec2 portal = map.SavedOutBasePortalGatePosition();
+    return map.HasOutBasePortalGate() && Distance(place, portal) < PEACE &&
+           Distance(WorldMapTeam::Middle().value_or(portal), portal) > AWAY;
 }
 
 // The journey. By real time: the game stands still meanwhile. The fallen go nowhere until they are raised.

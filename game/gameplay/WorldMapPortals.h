@@ -14,6 +14,9 @@ public:
     SceneObject* OutBasePortal() const { return _outBasePortalObject.Get(); }
     SceneObject* InBasePortal() const { return _inBasePortalObject.Get(); }
 
+    // Until he is back, the player's portal keeps its place as he left it.
+    bool IsLeftInPeace(Vec2 place) const;
+
     Task<> RunTeleportToInBaseAsync(CancelToken token);
     Task<> RunTeleportToOutBaseAsync(CancelToken token);  // the portals have served
     Task<> RunTeleportToPositionAsync(Vec2 position, CancelToken token);

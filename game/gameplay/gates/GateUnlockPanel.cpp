@@ -182,6 +182,20 @@ void GateUnlockPanel::CountDown(float seconds)
         _flourish->SetActive(true);
 }
 
+// The name
+
+void GateName::OnLateUpdate()
+{
+    Box room = Object().Get<Collider2D>()->Bounds();
+    room.min.y += _lowered;
+    float goal = 0;
+    for (auto* sign : Physics2D::OverlapBox(room.Centre(), room.size, 0, Layer::SPRITE_RENDERER_BUTTON_LAYER_MASK))
+        if (sign->Object().GetInParents<GateUnlockPanel>())
+            goal = std::max(goal, room.Max().y - sign->Bounds().min.y);
+    _lowered += (goal - _lowered) * (1 - std::exp(-PACE * Time::Delta()));
+    Object().SetLocalPosition(_place - Vec2{0, _lowered});
+}
+
 // The level
 
 void LevelLockPanel::Init(int32_t level)

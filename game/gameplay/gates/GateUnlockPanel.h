@@ -73,6 +73,18 @@ private:
 using ResourceGateUnlockPanel = GateUnlockPanel;
 using BuildingOpenPanel = GateUnlockPanel;
 
+// Lies on the ground before a building, and below the signs that had to come down there.
+class GateName : public Component
+{
+protected:
+    void OnCreated() override { _place = Object().LocalPosition(); }
+    void OnLateUpdate() override;
+
+private:
+    Vec2 _place;
+    float _lowered = 0;
+};
+
 // In place of the price: the player's level is too low.
 class LevelLockPanel : public Component
 {

@@ -18,6 +18,7 @@ void RegisterGates()
 {
     Components::Register<GateUnlockPanel>("GateUnlockPanel");
     Components::Register<RequireResourcePanel>("RequireResourcePanel");
+    Components::Register<GateName>("GateName");
     Components::Register<LevelLockPanel>("LevelLockPanel");
     Components::Register<MapFog>("MapFog");
     Components::Register<FogGate>("FogGate");

@@ -74,6 +74,16 @@ TEST_F(CameraTest, ABossWhoIsNearHasRoom)
     }
 }
 
+TEST_F(CameraTest, WhoOnlyStrollsAboutDoesNotMoveThePicture)
+{
+    Vec2 view = camera.Object().Position();
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+        {.id = "2001", .position = play.Centre() + Vec2{11, 0}, .detectedSqrRange = 0}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    play.Seconds(2);
+    EXPECT_LT(Distance(camera.Object().Position(), view), 0.1f);
+}
+
 TEST_F(CameraTest, ABossShowsHisHealthWhereHisHeadIsOutOfThePicture)
 {
     auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = "3012", .position = gate}, {});

@@ -148,6 +148,9 @@ TEST_F(GatesTest, ThePanelComesDownToWhoIsFarther)
     };
     EXPECT_GT(heightSeenFrom(-0.5f), 1);
     EXPECT_LT(heightSeenFrom(-2.6f), 0.6f);
+    heightSeenFrom(-4.2f);
+    auto room = [&](const char* name) { return play.Find(name).Get<Collider2D>()->Bounds(); };
+    EXPECT_LT(room("name").Max().y, room("pay").min.y + 0.1f) << "the building's name can be read";
 }
 
 // Wherever he stands, he can tap what belongs to a place that he sees.

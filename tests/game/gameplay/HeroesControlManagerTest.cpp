@@ -230,6 +230,20 @@ TEST(HeroesControlManager, NobodyWatchesAFriendFight)
     }
 }
 
+TEST(HeroesControlManager, WhoShootsFarHelpsAgainstWhoComesNear)
+{
+    TeamPlay play(MEADOW);
+    auto archer = std::ranges::find_if(play.Heroes(), [](auto* hero) { return hero->Hero().IsRangedAttack(); });
+    ASSERT_NE(archer, play.Heroes().end());
+    for (Vec2 place : {Vec2{7, 0}, Vec2{-3, 0}})
+    {
+        auto enemy = Enemy(play, play.Centre() + place);
+        play.Seconds(0.2f);
+        auto* target = (*archer)->Hero().currentTargetedTarget.Get();
+        EXPECT_TRUE(target && &target->Model() == enemy.get()) << place.x;
+    }
+}
+
 TEST(HeroesControlManager, NobodyRunsAroundTheWaterForAFight)
 {
     TeamPlay play(BROOK, {13, 8});

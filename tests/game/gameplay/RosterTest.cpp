@@ -92,11 +92,20 @@ struct RosterTest : testing::Test, Play
 
 TEST_F(RosterTest, SomebodyAlwaysLeadsUntilTheLastOneFalls)
 {
+    auto whoWearsTheCrown = []
+    {
+        std::vector<std::string> ids;
+        for (auto* hero : Roster().Heroes())
+            if (hero->Object().Find("crown")->IsActive())
+                ids.push_back(hero->Model().entityId);
+        return ids;
+    };
     auto first = Hero("1004", {1, 0}), second = Hero("1005", {3, 0}), third = Hero("1006", {5, 0});
     EXPECT_EQ(Roster().MainHeroModel(), first) << "the player's leader is not here";
     auto leader = Hero("1001", {7, 0});
     EXPECT_EQ(Roster().MainHeroModel(), leader);
     EXPECT_EQ(first->followingModel, leader);
+    EXPECT_EQ(whoWearsTheCrown(), std::vector{leader->entityId});
 
     Kill(second);
     Kill(leader);
@@ -104,6 +113,7 @@ TEST_F(RosterTest, SomebodyAlwaysLeadsUntilTheLastOneFalls)
     ASSERT_TRUE(next == first || next == third);
     EXPECT_EQ((next == first ? third : first)->followingModel, next);
     EXPECT_EQ(next->followingModel, nullptr);
+    EXPECT_EQ(whoWearsTheCrown(), std::vector{next->entityId});
     EXPECT_EQ(Tombs(), 2);
     EXPECT_EQ(std::ranges::count(told, GameStateEventType::GameLost), 0);
 

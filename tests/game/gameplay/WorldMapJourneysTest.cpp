@@ -37,6 +37,15 @@ TEST(WorldMap, PortalsLeadHomeAndBackOnce)
     auto& player = DataManager::Local<MapData>();
     Vec2 beach = Valley::Leader(), village = Valley::Map().BasePortalGatePosition();
     player.UnlockBuilding(BuildingType::GuardianStatue);
+    Vec2 home = beach + Vec2{2, 1};
+    auto slime = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .position = home}, {});
+    ASSERT_TRUE(valley.Until([&] { return slime.IsDone(); }));
+    slime.await_resume()->DeductHp(1);
+    auto isSlimeBack = [&]
+    {
+        return std::ranges::any_of(EntitiesManager::Instance().EnemyModels(),
+                                   [&](auto& enemy) { return enemy->originalPosition == home; });
+    };
     Trigger(PortalTriggerType::TriggerPortalButton);
     EXPECT_LT(Distance(Valley::Map().OutBasePortalPosition(), beach), 0.5f);
     EXPECT_LT(Distance(player.SavedOutBasePortalGatePosition(), beach), 0.5f);
@@ -61,9 +70,12 @@ TEST(WorldMap, PortalsLeadHomeAndBackOnce)
     for (Vec2 place : WorldMapTeam::PlacesAround(village))
         EXPECT_TRUE(Valley::Map().CampAt(place)) << "who comes home rests there, wherever he appears";
     EXPECT_TRUE(Valley::Map().HasOutBasePortal());
+    valley.Seconds(70);
 
     Trigger(PortalTriggerType::TriggerInBasePortalGate);
     ASSERT_TRUE(hasArrived(beach));
+    EXPECT_FALSE(isSlimeBack()) << "he finds the place as he left it";
+    EXPECT_TRUE(valley.Until(isSlimeBack, 62));
     EXPECT_FALSE(Valley::Map().HasOutBasePortal() || Valley::Map().HasInBasePortal());
     EXPECT_FALSE(player.HasOutBasePortalGate());
 }
