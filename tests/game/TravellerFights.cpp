@@ -41,8 +41,8 @@ bool IsOneOf(const Ids& ids, const std::string& id)
     return std::ranges::find(ids, id) != ids.end();
 }
 
-const Ids EVERYBODY{"2001", "2002", "2003", "2004", "2005", "2006", "2007",
-                    "2008", "2009", "2010", "2011", "2012", "2013"};
+const Ids EVERYBODY{"2001", "2002", "2003", "2004", "2005", "2006", "2007", "2008", "2009",
+                    "2010", "2011", "2012", "2013", "2014", "2015", "2016", "2017"};
 
 // Who leaves it behind.
 Ids SourcesOf(ResourceType type)
@@ -56,9 +56,9 @@ Ids SourcesOf(ResourceType type)
     case ResourceType::PieceOfLight:
         return {"2012"};
     case ResourceType::Food:
-        return {"2001", "2002", "2004", "2005", "2011", "2013"};
+        return {"2001", "2002", "2004", "2005", "2011", "2013", "2015", "2017"};
     case ResourceType::Gold:
-        return {"2003", "2006", "2007", "2008", "2009", "2010"};
+        return {"2003", "2006", "2007", "2008", "2009", "2010", "2014", "2016"};
     default:
         return EVERYBODY;
     }

@@ -24,6 +24,7 @@ TEST(Fights, EachKindOfAttackHitsWhomItShould)
                            {AttackType::MeleeAutoDestroyAttack, "2013", {100, 100, 0}, 1000},
                            {AttackType::RangedAttack, "2003", {100, 0, 0}},
                            {AttackType::RangedBurnEffectAttack, "2010", {130, 0, 0}, 0, StatusEffectType::BurnAttack},
+                           {AttackType::RangedBurnEffectAttack, "2015", {130, 130, 0}, 0, StatusEffectType::BurnAttack},
                            {AttackType::RangedSpawnImpactAttack, "2004", {100, 100, 0}},
                            {AttackType::MeleeSpawnFlailAttack, "3002", {100, 100, 0}, 0, StatusEffectType::None, 2},
                            {AttackType::MeleeSpawnDarkFlailAttack, "3003", {100, 100, 0}, 0, StatusEffectType::None, 2},
