@@ -66,8 +66,8 @@ TEST(Story, ANewPlayerFindsHisWay)
 }
 
 // To be started by hand, for it takes minutes: whether the story keeps its pace, from the title to the last boss.
-// SEED=2 throws other dice. Every region's beginning is kept in build/journeys/SEED/QUEST; FROM=build/journeys/1/89
-// goes on there, UNTIL=107 ends sooner.
+// SEED=2 throws other dice. Every region's beginning is kept in build/journeys/SEED/QUEST, and where he ends;
+// FROM=build/journeys/1/89 goes on there, UNTIL=107 ends sooner.
 TEST(Story, DISABLED_ToTheLastBoss)
 {
     auto given = [](const char* name, const char* otherwise) { return std::string(getenv(name) ?: otherwise); };
@@ -77,13 +77,15 @@ TEST(Story, DISABLED_ToTheLastBoss)
     std::string region;
     std::vector<size_t> memory;  // in MB
     fmt::print("{} MB |\n", TravelLog::TableHead());
+    auto keep = [&]
+    { traveller.KeepProgress(fmt::format(SOURCE_DIR "/build/journeys/{}/{}", seed, traveller.CurrentQuest())); };
     auto goOn = [&]
     {
         auto quest = DataManager::Config().Find<StoryQuestConfig>(traveller.CurrentQuest());
         if (quest->questType == GameActionType::UnlockMapFog && quest->chunkViewId != region)
         {
             region = quest->chunkViewId;
-            traveller.KeepProgress(fmt::format(SOURCE_DIR "/build/journeys/{}/{}", seed, quest->id));
+            keep();
         }
         return !(last ? traveller.CurrentQuest() >= last : traveller.HasFinishedTheStory());
     };
@@ -98,6 +100,7 @@ TEST(Story, DISABLED_ToTheLastBoss)
             hour += 60;
         }
     }
+    keep();
     // It goes up and down with the region where he is.
     size_t few = std::min<size_t>(memory.size(), 3);
     EXPECT_LT(*std::min_element(memory.end() - few, memory.end()),
