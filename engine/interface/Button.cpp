@@ -11,6 +11,15 @@ constexpr Color PRESSED_TINT{0xe0 / 255.0f, 0xd8 / 255.0f, 0xe8 / 255.0f, 1};
 constexpr float DISABLED_TEXT_ALPHA = 0.7f;
 constexpr double PRESS_TIME = 0.06;  // seconds until it looks pressed, and back
 constexpr float HOVER_GROWTH = 8;    // canvas units on its longer side
+
+// To and fro, as one shakes the head: canvas units, seconds
+constexpr float SHAKE = 14, SHAKE_TIME = 0.35f, SHAKES = 3;
+
+float Aside(double refused)
+{
+    float share = float(Time::UnscaledNow() - refused) / SHAKE_TIME;
+    return refused < 0 || share >= 1 ? 0 : SHAKE * (1 - share) * std::sin(share * SHAKES * 2 * PI);
+}
 }
 
 void Pressable::SetInteractable(bool interactable)
@@ -23,6 +32,11 @@ void Pressable::ShowState()
 {
     if (auto* image = _disabled ? Object().Get<Image>() : nullptr)
         image->SetStandIn(_isInteractable ? SpriteRef() : _disabled);
+}
+
+void Pressable::ShakeHead()
+{
+    _refusedAt = Time::UnscaledNow();
 }
 
 void Pressable::OnPress(PointerEvent&)
@@ -55,7 +69,8 @@ bool Pressable::BeginPaint(Painter&, Appearance& appearance)
 {
     float pressed = _isPressed ? Since(_pressedAt) : 1 - Since(_releasedAt);
     float hovered = _isHovered ? Since(_hoverChangedAt) : 1 - Since(_hoverChangedAt);
-    if (pressed > 0 || hovered > 0)
+    float aside = Aside(_refusedAt);
+    if (pressed > 0 || hovered > 0 || aside != 0)
     {
         Vec2 size = Rect().Size();
         float swollen = 1 + HOVER_GROWTH / std::max({size.x, size.y, 1.0f});
@@ -63,7 +78,8 @@ bool Pressable::BeginPaint(Painter&, Appearance& appearance)
         if (size.y >= Graphics::CANVAS_HEIGHT)  // what fills the screen would show what lies behind its edges
             scale = 1;
         Vec2 centre = Object().ToWorld(Rect().LocalBox().Centre());
-        appearance.toPixels = appearance.toPixels * Matrix::Place(centre * (1 - scale), 0, {scale, scale});
+        appearance.toPixels =
+            appearance.toPixels * Matrix::Place(centre * (1 - scale) + Vec2{aside, 0}, 0, {scale, scale});
         appearance.tint = appearance.tint * Lerp(Color{}, PRESSED_TINT, pressed);
     }
     if (!_isInteractable)

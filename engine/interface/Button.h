@@ -12,6 +12,8 @@ public:
     bool IsInteractable() const { return _isInteractable; }
     void SetInteractable(bool interactable);
 
+    void ShakeHead();  // the press does not count
+
     void OnPress(PointerEvent&) override;
     void OnRelease(PointerEvent&) override;
     void OnHover(bool begins) override;
@@ -28,6 +30,7 @@ private:
     bool _isInteractable = true, _isPressed = false, _isHovered = false;
     double _pressedAt = -1, _releasedAt = -1, _hoverChangedAt = -1;  // unscaled
     SpriteRef _disabled;                                             // of the image on its object
+    double _refusedAt = -1;
 };
 
 // Calls its listeners when it is tapped: all who listened when the tap came, whatever the others do.

@@ -1,15 +1,19 @@
 #include "engine/interface/PointerEvents.h"
 
+#include "engine/app/Time.h"
 #include "engine/interface/Canvas.h"
 #include "engine/objects/Hooks.h"
 
 namespace
 {
+constexpr float SAME_SPOT = 48;  // canvas units: a finger that taps on and on doesn't hit it twice
+
 // One press from down to up, with the objects that take part in it.
 struct Press
 {
     Ref<SceneObject> pressed, tapped, dragged;
     bool isDown = false, isDragging = false;
+    double at = PointerEvent::NEVER;  // unscaled
     PointerEvent event;
 };
 Press s_press;
@@ -91,8 +95,11 @@ void Down(Vec2 position)
         return;  // a second button of the mouse
     SceneObject* hit = Reach(position);
     Hover(nullptr);
+    double before = Distance(position, s_press.event.pressPosition) < SAME_SPOT ? s_press.at : PointerEvent::NEVER;
     s_press = {};
     s_press.isDown = true;
+    s_press.at = Time::UnscaledNow();
+    s_press.event.pressedBefore = before;
     s_press.event.position = s_press.event.pressPosition = position;
     s_press.pressed = NearestWith<PressHandler>(hit);
     s_press.tapped = NearestWith<TapHandler>(hit);
@@ -113,6 +120,7 @@ void Move(Vec2 position)
         if (!s_press.isDown || !s_press.dragged || Distance(position, event.pressPosition) < Pointer::DRAG_THRESHOLD)
             return;
         s_press.isDragging = true;
+        s_press.at = PointerEvent::NEVER;  // who moved a list taps what came to him
         s_press.tapped = nullptr;
         if (s_press.pressed != s_press.dragged)
             EndPress();

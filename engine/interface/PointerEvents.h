@@ -12,6 +12,10 @@ struct PointerEvent
     Vec2 delta;          // since the last drag event
     float wheel = 0;     // notches, up is positive
     bool used = false;   // set by a handler that took it; those after it on the object look at that themselves
+
+    // When the press before this one was, unscaled, if it was on the same spot and no drag.
+    static constexpr double NEVER = -1e9;
+    double pressedBefore = NEVER;
 };
 
 // Makes an interface component touchable. A press goes to the topmost element that catches presses, or to

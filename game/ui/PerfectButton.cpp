@@ -9,6 +9,7 @@ namespace
 {
 constexpr int64_t PROCEED_ON_CLICK_DELAY = 100;   // milliseconds
 constexpr double PREVENT_SPAM_DELAY_TIME = 0.15;  // seconds
+constexpr double HASTE = 0.5;                     // in which nobody has seen that a button refused
 
 // None: the screen plays its own.
 const char* SoundOf(ButtonType type)
@@ -45,12 +46,36 @@ const char* SoundOf(ButtonType type)
 }
 }
 
+void PerfectButton::OnEnabled()
+{
+    _blockedUntil = 0;
+    ChangeMeaning();
+}
+
+void PerfectButton::SetCaution(float seconds)
+{
+    if (std::exchange(_caution, seconds) != seconds)
+        ChangeMeaning();
+}
+
+void PerfectButton::OnPress(PointerEvent& event)
+{
+    double now = Time::UnscaledNow(), pause = now - event.pressedBefore;
+    bool wasMine = event.pressedBefore == _pressedAt;
+    _isStray = wasMine ? _isStray && pause < HASTE : pause < _caution;
+    _pressedAt = now;
+    Button::OnPress(event);
+}
+
 void PerfectButton::OnTap(PointerEvent&)
 {
     if (!IsInteractable() || Time::UnscaledNow() < _blockedUntil)
         return;
     _blockedUntil = Time::UnscaledNow() + PREVENT_SPAM_DELAY_TIME;
-    Press();
+    if (_isStray)
+        ShakeHead();
+    else
+        Press();
 }
 
 bool PerfectButton::Press()

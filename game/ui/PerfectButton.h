@@ -26,6 +26,12 @@ public:
     ButtonSourceType buttonSourceType = ButtonSourceType::Other;
     ButtonType buttonType = ButtonType::Other;
 
+    // What pays, gives away or leads away is cautious. So many seconds after a press on the same spot that was not for
+    // this button as it is now, the next one is not either: the button only shakes its head, and goes on so in haste.
+    void SetCaution(float seconds);
+    void ChangeMeaning() { _pressedAt = PointerEvent::NEVER; }  // it does something else from now on
+
+    void OnPress(PointerEvent& event) override;
     void OnTap(PointerEvent&) override;
 
     // Begins a click if it can; who wants to let only some presses through extends it.
@@ -35,13 +41,15 @@ public:
     void Click() override;
     void Trigger() { Click(); }
 
-    FIELDS_OF(Button, buttonSourceType, buttonType)
+    FIELDS_OF(Button, buttonSourceType, buttonType, _caution)
 
 protected:
-    void OnEnabled() override { _blockedUntil = 0; }
+    void OnEnabled() override;
 
 private:
     Task<> ClickSoon();
 
-    double _blockedUntil = 0;  // unscaled
+    float _caution = 0;
+    bool _isStray = false;                                       // the last press
+    double _pressedAt = PointerEvent::NEVER, _blockedUntil = 0;  // unscaled
 };

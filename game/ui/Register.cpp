@@ -1,6 +1,7 @@
 #include "game/Register.h"
 
 #include "engine/objects/Registry.h"
+#include "game/ui/AdvertisementSign.h"
 #include "game/ui/AnyKeyPress.h"
 #include "game/ui/CheatModal.h"
 #include "game/ui/CheatSheets.h"
@@ -37,6 +38,7 @@
 
 void RegisterUi()
 {
+    Components::Register<AdvertisementSign>("AdvertisementSign");
     Components::Register<AnyKeyPress>("AnyKeyPress");
     Components::Register<BarResourceElement>("BarResourceElement");
     Components::Register<BigDialog>("BigDialog");

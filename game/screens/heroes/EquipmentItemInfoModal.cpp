@@ -1,6 +1,5 @@
 #include "game/screens/heroes/EquipmentItemInfoModal.h"
 
-#include "engine/app/Time.h"
 #include "engine/objects/WhileHere.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
@@ -21,7 +20,6 @@ using namespace LocalizationUtils;
 namespace
 {
 constexpr float CHEER = 0.2f, CHEER_SECONDS = 0.3f;  // how the item put on swells
-constexpr double DOUBLE_CLICK = 0.5;                 // seconds
 constexpr const char* _defaultHexColorBetterScoreEquipment = "#62E350";
 
 RarityType GetRarityTypeByRaritySubOpt(int32_t rarityLevelBase)
@@ -195,7 +193,6 @@ void EquipmentItemInfoModal::OnClickIdentify()
     if (!_selected)
         return;
     DataManager::Local<InventoryData>().IdentifyEquipment(*_selected);
-    BlockDismantling();
     LoadEquipmentItemsScroll();
     RunTutorial();
 }
@@ -222,15 +219,9 @@ void EquipmentItemInfoModal::Ask(const std::string& question, std::function<void
         .Forget();
 }
 
-// The second press of a double click was meant for what was there before.
-void EquipmentItemInfoModal::BlockDismantling()
-{
-    _dismantlingBlockedUntil = Time::UnscaledNow() + DOUBLE_CLICK;
-}
-
 void EquipmentItemInfoModal::OnClickDismantle()
 {
-    if (!_selected || Time::UnscaledNow() < _dismantlingBlockedUntil)
+    if (!_selected)
         return;
     if (_selected->IsLock)
         return ShowToast(GetEquipmentLocalized(LocalizeKeys::ITEM_IS_LOCKED));
@@ -262,7 +253,7 @@ void EquipmentItemInfoModal::ConfirmDismantle(std::vector<Item> items)
     if (items.empty())
         return;
     player.RemoveEquipmentData(items);
-    BlockDismantling();
+    _dismantleButton->ChangeMeaning();  // the best of all may move up
     if (std::ranges::find(items, _selected) != items.end())
         _selected = nullptr;
     OnRefundDismantle(int64_t(items.size()));

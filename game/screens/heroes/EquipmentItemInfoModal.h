@@ -4,6 +4,7 @@
 #include "game/screens/heroes/EquipmentElementItem.h"
 #include "game/screens/heroes/StatEquipmentObj.h"
 #include "game/ui/Modal.h"
+#include "game/ui/PerfectButton.h"
 
 struct EquipmentItemInfoModalData : ModalData
 {
@@ -46,7 +47,6 @@ private:
     void OnClickDismantleAll();
 
     void Ask(const std::string& question, std::function<void()> action);
-    void BlockDismantling();
     void ConfirmDismantle(std::vector<Item> items);
     void OnRefundDismantle(int64_t amount);
 
@@ -60,10 +60,10 @@ private:
     GuidedHint _hint{*this};
     std::vector<Item> _equipmentItems;
     Item _selected;
-    double _dismantlingBlockedUntil = 0;  // unscaled
 
     Ref<EquipmentElementItemsContainer> _equipmentElementItemsContainer;
-    Ref<Button> _equipButton, _dismantleButton, _dismantleAllButton, _identifyButton;
+    Ref<Button> _equipButton, _dismantleAllButton, _identifyButton;
+    Ref<PerfectButton> _dismantleButton;
     Ref<Button> _insufficientLevelButton;  // in place of the one that puts it on
     Ref<Button> _equipmentShowButton;      // the item's large picture
     Ref<Image> _lockImage, _iconEquipmentShowImage, _iconRarityShowImage;

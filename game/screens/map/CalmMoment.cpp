@@ -11,14 +11,15 @@
 
 namespace
 {
-constexpr double CALM = 1;  // seconds before it happens
+constexpr double CALM = 1;       // seconds before it happens
+constexpr double HANDS_OFF = 5;  // after the last press: who steers lifts his finger now and then
 
 // His team is on the road, where the next foe is never far, or the game shows him something.
 bool IsPlayerBusy()
 {
-    return !HeroesControlManager::Instance().IsInRestStation || Input::IsPointerDown() ||
-           SceneManager::IsSceneCovered() || Time::Scale() == 0 || ScreenInteractionBlocker::Instance().IsBlocking() ||
-           WindowNavigator::Instance().IsOpenAWindowAbove() || HardTutorialPanel::IsTeaching() ||
+    return !HeroesControlManager::Instance().IsInRestStation || SceneManager::IsSceneCovered() || Time::Scale() == 0 ||
+           ScreenInteractionBlocker::Instance().IsBlocking() || WindowNavigator::Instance().IsOpenAWindowAbove() ||
+           HardTutorialPanel::IsTeaching() ||
            WindowNavigator::Instance().TopMostTransform().GetInChildren<LevelUpActivity>();
 }
 }
@@ -30,7 +31,9 @@ void CalmMoment::NotWithin(double seconds)
 
 void CalmMoment::Update()
 {
-    if (IsPlayerBusy())
+    if (Input::IsPointerDown())
+        NotWithin(HANDS_OFF);
+    else if (IsPlayerBusy())
         NotWithin(CALM);
     else if (_happen && Time::ScaledNow() >= _calmFrom)
         std::exchange(_happen, nullptr)();

@@ -9,6 +9,7 @@
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 #include "game/presentation/VisualConstant.h"
+#include "game/screens/shop/Packs.h"
 #include "game/screens/shop/ShopModal.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/WindowIds.h"
@@ -22,18 +23,34 @@ std::string Insufficient(const ResourceData& resource)
         LocalizeKeys::INSUFFICIENT,
         LocalizationUtils::GetResourceLocalized(resource.resourceType, resource.resourceId));
 }
+
+bool HasShopGems()
+{
+    auto packs = DataManager::Config().Loaded<PackShopConfig>();
+    return packs && std::ranges::any_of(
+                        packs->items, [](auto& pack)
+                        { return pack.packType == ShopPackType::Gem && !Packs::HasObtained(pack.uniquePackId); });
+}
+
+// Nobody is sent to the shop who is there, or who has had all its gems.
+void ShowInsufficientGems()
+{
+    auto& windows = WindowNavigator::Instance();
+    if (HasShopGems() && !windows.IsShowingModal(ModalId::SHOP))
+        return windows.LoadModal({ModalId::INSUFFICIENT_GEMS}).Forget();
+    ToastManager::Instance().Show(LocalizationUtils::GetShortageLocalized(ResourceType::Gem), ToastVisualType::Text);
+}
 }
 
 void ShowInsufficientResource(const ResourceData& price, std::function<void()> payAgain)
 {
-    auto& windows = WindowNavigator::Instance();
     if (price.resourceType == ResourceType::Gem)
-        return windows.LoadModal({ModalId::INSUFFICIENT_GEMS}).Forget();
+        return ShowInsufficientGems();
     auto offer = payAgain ? Constant::GetUnitResourceFastBuy(price) : std::nullopt;
     if (!offer)
         return ToastManager::Instance().Show(Insufficient(price), ToastVisualType::Text);
     auto data = std::make_shared<InsufficientResourceUpgradeModalData>(offer->price, offer->received, payAgain);
-    windows.LoadModal({ModalId::INSUFFICIENT_RESOURCE}, data).Forget();
+    WindowNavigator::Instance().LoadModal({ModalId::INSUFFICIENT_RESOURCE}, data).Forget();
 }
 
 Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<InsufficientResourceUpgradeModalData> modalData)
@@ -91,10 +108,6 @@ Task<> InsufficientGemsModal::Initialize(std::shared_ptr<ModalData>)
 
 void InsufficientGemsModal::OnClickConfirm()
 {
-    auto& windows = WindowNavigator::Instance();
     Close(false);
-    if (windows.IsShowingModal(ModalId::SHOP))
-        ActionOnClickConfirm.Raise();
-    else
-        windows.LoadModal({ModalId::SHOP}, std::make_shared<ShopModalData>(ResourceType::Gem)).Forget();
+    WindowNavigator::Instance().LoadModal({ModalId::SHOP}, std::make_shared<ShopModalData>(ResourceType::Gem)).Forget();
 }

@@ -42,12 +42,10 @@ private:
     bool _isDone = false;  // it was bought
 };
 
-// There are too few gems; the shop says more.
+// There are too few gems; the shop has some.
 class InsufficientGemsModal : public Modal<>
 {
 public:
-    static inline Event<> ActionOnClickConfirm;  // the shop lies open beneath and shows its gems
-
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
 
     FIELDS_OF(Modal, _confirmButton, _cancelButton)

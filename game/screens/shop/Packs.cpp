@@ -2,6 +2,7 @@
 
 #include "game/core/LocalizationUtils.h"
 #include "game/core/ResourceSource.h"
+#include "game/player/AdsManager.h"
 #include "game/player/PlayerService.h"
 #include "game/player/ShopData.h"
 #include "game/player/WalletData.h"
@@ -16,7 +17,10 @@ void Packs::Obtain(const PackConfigItemBase& pack)
     auto& player = DataManager::Local<ShopData, WalletData>();
     player.AddCountBuyShopPackageItemById(pack.uniquePackId);
     if (pack.uniquePackId == REMOVE_ADS)
+    {
         player.SetHasApplySkipAds(true);
+        Messenger::Publish(AdvertisementLoadedMessage{});  // each of them counts as watched
+    }
     else
     {
         player.AddResource(pack.rewards, ResourceEarnSourceType::Shop, true, std::to_string(pack.uniquePackId), true);

@@ -30,7 +30,7 @@ private:
     void OnClickClaim();
     void Goto();
 
-    Ref<Button> _button;
+    Ref<PerfectButton> _button;
     Ref<Image> _buttonImage, _progressBar, _icon;
     Ref<Label> _progressText, _descriptionText, _stateText, _pointsText;
     Ref<SceneObject> _completedMark, _notificationDot;

@@ -10,12 +10,14 @@
 #include "game/player/WalletData.h"
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/screens/shop/Packs.h"
+#include "game/ui/PerfectButton.h"
 
 using LocalizationUtils::GetShopLocalized;
 
 namespace
 {
 constexpr float REWARD_SPREAD = 0.2f;
+constexpr float AFTER_A_GIFT = 8;  // seconds in which he may expect another one, a film included
 
 bool IsTaken(const PackShopConfigItem& pack)
 {
@@ -92,6 +94,7 @@ void ShopResourcesItemObj::ShowOffer()
     for (auto& free : {_freeCostSign, _freeBackground, _notification})
         free->SetActive(!isPriced);
     _normalCostSign->SetActive(isPriced);
+    Object().Get<PerfectButton>()->SetCaution(isPriced ? AFTER_A_GIFT : 0);
 }
 
 void ShopResourcesItemObj::OnClickObj()

@@ -67,5 +67,4 @@ private:
 
     bool _isOnAutoGoTo = false;
     Tween _goingTo;
-    Listening _onClickConfirm;
 };

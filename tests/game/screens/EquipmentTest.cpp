@@ -135,12 +135,12 @@ TEST_F(EquipmentTest, ADoubleClickTakesOneItemApart)
         Give(EquipmentType::Weapon, RarityType::Epic, 5, value)->IsNeedIdentify = value == 3;
     Open(ModalId::EQUIPMENT_INFO,
          std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Weapon, nullptr, SpriteRef()));
-    auto doubleClick = [&](Vec2 at)
+    auto doubleClick = [&](Vec2 at, float pause = 0.2f)
     {
         for (int i = 0; i < 2; i++)
         {
             Click(at);
-            Seconds(0.2f);
+            Seconds(pause);
         }
         Seconds(0.5f);
     };
@@ -149,6 +149,8 @@ TEST_F(EquipmentTest, ADoubleClickTakesOneItemApart)
     EXPECT_EQ(List(), "[E3] E2 E1 ");
     doubleClick(placeOf("dismantle_button").Centre());
     EXPECT_EQ(List(), "[E2] E1 ");
+    doubleClick(placeOf("dismantle_button").Centre(), 1);
+    EXPECT_EQ(List(), "[E1] ") << "also a slow one";
 }
 
 TEST_F(EquipmentTest, TheWindowClosesWithItsLastItem)

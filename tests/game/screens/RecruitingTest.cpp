@@ -206,6 +206,25 @@ TEST_F(RecruitingTest, WhoLeavesInTheMiddleHasPaidOnceForOneHeroOrNothing)
         }
 }
 
+TEST_F(RecruitingTest, WhoTapsOnInHasteHasHiredOneHero)
+{
+    player.AddTotalRecruit(1);
+    player.SetResource(ResourceType::Gold, 0, 1000);
+    Open();
+    play.Seconds(4);
+    Vec2 spot = play.Get<RectTransform>("recruit_button").WorldBox().Centre();
+    for (int tap = 0; tap < 30; tap++)
+    {
+        play.Click(spot);
+        play.Seconds(0.3f);
+    }
+    EXPECT_FALSE(IsBusy());
+    EXPECT_EQ(Received(), 1);
+    play.Seconds(0.5f);
+    play.Tap("reroll_button");
+    EXPECT_TRUE(IsBusy());
+}
+
 TEST_F(RecruitingTest, ATapHurriesOnButNotTheFirstTime)
 {
     Open();
@@ -216,7 +235,7 @@ TEST_F(RecruitingTest, ATapHurriesOnButNotTheFirstTime)
         play.Seconds(1);
         for (int taps = 0; taps < 8 && IsBusy(); taps++)
         {
-            play.Click({960, 200});
+            play.Click({960, 60});
             play.Seconds(0.3f);
         }
         EXPECT_TRUE(play.Until([&] { return !IsBusy(); }, 12));

@@ -31,6 +31,42 @@ TEST(PerfectButton, TakesOnePressOfANervousFinger)
     EXPECT_EQ(bought, 4);
 }
 
+TEST(PerfectButton, NobodyPaysWhoTapsOnWhereAGiftWas)
+{
+    Play play("object screen\n    Canvas\n    use ui_button gift\n    use ui_button_price buy off\n        "
+              "PerfectButton caution=3\n    use ui_button other\n        Rect place=(600, 0)\n");
+    int bought = 0;
+    play.Get<PerfectButton>("buy").tapped.Add([&] { bought++; });
+    auto change = [&](bool isFree)
+    {
+        play.Find("gift").SetActive(isFree);
+        play.Find("buy").SetActive(!isFree);
+    };
+    auto tap = [&](const char* what, float pause)
+    {
+        play.Click(what);
+        play.Seconds(pause);
+        return bought;
+    };
+    for (float pace : {0.3f, 2.0f})
+    {
+        SCOPED_TRACE(pace);
+        bought = 0;
+        change(true);
+        tap("gift", pace);
+        change(false);
+        for (int i = 0; i < (pace < 1 ? 5 : 1); i++)
+            EXPECT_EQ(tap("buy", pace), 0);
+        play.Seconds(0.5f);
+        for (int i = 1; i <= 5; i++)
+            EXPECT_EQ(tap("buy", 0.3f), i) << "he has seen it, and may be as quick as he likes";
+    }
+    change(true);
+    tap("other", 0.2f);
+    change(false);
+    EXPECT_EQ(tap("buy", 0.3f), 6) << "he came for it";
+}
+
 TEST(SpriteRendererButton, OneOfThoseBelowTheFingerTakesTheTap)
 {
     Play play(R"(

@@ -116,6 +116,20 @@ TEST_F(OffersTest, NoneShowsItselfWhileThereIsSomethingElseToSee)
     EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
 }
 
+TEST_F(OffersTest, NoneComesBetweenTwoStrokesOfHisHand)
+{
+    service.Player.BasicInfo->playerLevel = 3;
+    Begin();
+    for (int stroke = 0; stroke < 5; stroke++)
+    {
+        play.Drag({300, 300}, {400, 300}, 0.4f);
+        play.Seconds(2);
+        EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
+    }
+    play.Seconds(4);
+    EXPECT_TRUE(IsOpen(ModalId::FLASH_SALE));
+}
+
 // He is to do that, not to shop.
 TEST_F(OffersTest, NoneComesBetweenThePlayerAndHisNewQuest)
 {

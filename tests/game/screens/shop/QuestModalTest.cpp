@@ -79,6 +79,23 @@ TEST_F(QuestModalTest, ARewardIsClaimedOnceAndOpensBoxes)
     play.Seconds(1);
 }
 
+TEST_F(QuestModalTest, WhoClaimsInHasteIsNotLedAway)
+{
+    int led = 0;
+    QuestElement::GoToQuest = [&](auto&) { return ++led, false; };
+    Do(GameActionType::Hunt, 30, "2001");
+    Open(ModalId::QUEST);
+    auto& row = *play.Find("prefab_sheet_daily_quest").GetAllInChildren<QuestElement>().front();
+    for (int tap = 0; tap < 5; tap++)
+        Click(row, "button");
+    EXPECT_EQ(Rows(), "VVVVVVVVDD");
+    EXPECT_EQ(led, 0);
+    play.Seconds(0.5f);
+    Click(row, "button");
+    EXPECT_EQ(led, 1);
+    QuestElement::GoToQuest = nullptr;
+}
+
 TEST_F(QuestModalTest, BoxesBringScrollsForTheStorysPlace)
 {
     player.SetcurrentStoryQuestId(80);

@@ -8,6 +8,7 @@
 #include "game/player/WalletData.h"
 #include "game/screens/map/TreasureChestModalData.h"
 #include "game/screens/shop/GrowPackModal.h"
+#include "game/screens/shop/InsufficientResource.h"
 #include "game/screens/shop/SaleByNPCModal.h"
 #include "game/ui/WindowIds.h"
 
@@ -89,6 +90,11 @@ TEST_F(ShopModalTest, WhoLacksGemsIsLedToThemAndHasEachHeapOnce)
     play.Seconds(1);
     EXPECT_TRUE(isInView(play.Find("hint")));
     EXPECT_TRUE(gems().empty());
+    WindowNavigator::Instance().PopAllModals();
+    play.Seconds(0.5f);
+    ShowInsufficientResource({ResourceType::Gem, 0, 1000});
+    play.Seconds(0.5f);
+    EXPECT_FALSE(IsOpen(ModalId::INSUFFICIENT_GEMS)) << "the shop has none left";
 }
 
 TEST_F(ShopModalTest, AdvertisementsEndWhereTheyAreOffered)
@@ -98,9 +104,11 @@ TEST_F(ShopModalTest, AdvertisementsEndWhereTheyAreOffered)
     {
         Open(ModalId::TREASURE_CHEST, std::make_shared<TreasureChestModalData>(wood, ChestType::Random, false));
         EXPECT_EQ(play.Find("offer").IsActiveInHierarchy(), isOffered);
+        EXPECT_EQ(play.TextOf("watch_word"), isOffered ? "Watch" : "Free");
         if (isOffered)
             play.Click("offer");
         play.Seconds(0.5f);
+        EXPECT_EQ(play.TextOf("watch_word"), "Free");
         EXPECT_FALSE(play.Find("offer").IsActiveInHierarchy());
         EXPECT_TRUE(IsOpen(ModalId::TREASURE_CHEST));
         play.Click("watch");
@@ -162,14 +170,16 @@ TEST_F(ShopModalTest, GoldIsAGiftThenForAdvertisementsThenForGemsUntilTheNextDay
         int64_t gold, gems;
     };
     for (auto& [item, gold, gems] : {Step{"gold_16", 100, 15}, Step{"gold_16", 200, 15}, Step{"gold_16", 300, 15},
-                                     Step{"gold_16", 400, 15}, Step{"gold_17", 500, 5}, Step{"gold_17", 500, 5}})
+                                     Step{"gold_16", 400, 15}, Step{"gold_17", 400, 15},  // that was meant for a gift
+                                     Step{"gold_17", 500, 5}, Step{"gold_17", 500, 5}})
     {
         play.Click(item);
         play.Seconds(0.5f);
         EXPECT_EQ(Has(ResourceType::Gold), gold);
         EXPECT_EQ(Has(ResourceType::Gem), gems);
     }
-    EXPECT_TRUE(IsOpen(ModalId::INSUFFICIENT_GEMS)) << "the last one could not be paid";
+    EXPECT_TRUE(play.Says(LocalizationUtils::GetShortageLocalized(ResourceType::Gem)));
+    EXPECT_FALSE(IsOpen(ModalId::INSUFFICIENT_GEMS)) << "he is in the shop already";
     player.ResetCountBuyShopResourcesGoldItemById();
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewDayReset});
     EXPECT_TRUE(play.Find("gold_16").IsActive());
