@@ -18,6 +18,8 @@ public:
     void Tick(float seconds);
     void InstantlyDone();  // calls back now, unless it is over
     void Cancel();         // never calls back
+    // Calls back in so many seconds at the latest.
+    void Hasten(float seconds) { _rate = std::min(_rate, _currentRate + seconds); }
 
 private:
     int32_t _id;
@@ -40,6 +42,7 @@ public:
 
     // The oldest timer of that number that still runs.
     void InstantlyDone(uint32_t tickId);
+    void Hasten(uint32_t tickId, float seconds);
     void Cancel(uint32_t tickId);
 
 protected:

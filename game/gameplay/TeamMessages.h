@@ -23,4 +23,5 @@ struct ChangeRestStateMessage
     bool IsBase;
     std::string RestId;
     Vec2 DirectionToRestStation;
+    bool IsSomebodyHurt = false;  // badly, before the rest heals him
 };

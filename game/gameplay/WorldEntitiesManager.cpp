@@ -8,6 +8,8 @@
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/MapManager.h"
 
+constexpr float SOON = 20;  // seconds: time to take a breath
+
 std::shared_ptr<TickTimer> WorldEntitiesManager::After(float delay, const EntityModel& fallen,
                                                        std::function<void()> comesBack) const
 {
@@ -52,8 +54,7 @@ void WorldEntitiesManager::HandleEnemyDied(const EnemyDiedMessage& message, Canc
     auto fallen = std::static_pointer_cast<EnemyModel>(message.EnemyModel);
     if (!fallen->spawn.markRespawnable)
         return;
-    if (message.IsBoss())
-        _bossDeathModels.push_back(fallen);
+    _fallenEnemies.push_back(fallen);
     ComeBackLater(message.RespawnDelay, fallen, std::move(token));
 }
 
@@ -65,7 +66,7 @@ void WorldEntitiesManager::ComeBackLater(float delay, const std::shared_ptr<Enem
               auto& map = MapManager::Instance();
               if (!Constant::IsVisualBoss(fallen->entityId) && map.IsLeftInPeace(fallen->originalPosition))
                   return ComeBackLater(delay, fallen, token);
-              std::erase(_bossDeathModels, fallen);
+              std::erase(_fallenEnemies, fallen);
               if (!map.CanEnemyComeBackTo(fallen->originalPosition))
                   return;
               EnemySpawn again = fallen->spawn;
@@ -76,12 +77,19 @@ void WorldEntitiesManager::ComeBackLater(float delay, const std::shared_ptr<Enem
 
 Vec2 WorldEntitiesManager::RespawnBossInstantly(const std::string& bossId)
 {
-    auto found = std::ranges::find(_bossDeathModels, bossId, [](auto& boss) { return boss->entityId; });
-    if (found == _bossDeathModels.end())
+    auto found = std::ranges::find(_fallenEnemies, bossId, [](auto& fallen) { return fallen->entityId; });
+    if (found == _fallenEnemies.end() || !Constant::IsVisualBoss(bossId))
         return {};
     auto boss = *found;
     TickManager::Instance().InstantlyDone(boss->entityUId);
     return boss->originalPosition;
+}
+
+void WorldEntitiesManager::ComeBackSoon(const std::function<bool(const EnemyModel&)>& isWanted)
+{
+    for (auto& fallen : _fallenEnemies)
+        if (isWanted(*fallen))
+            TickManager::Instance().Hasten(fallen->entityUId, SOON);
 }
 
 // Trees and crystals. The stump of one that doesn't grow again stays.

@@ -20,6 +20,7 @@ public:
     void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
     void HandleObjectDestroyed(const ObjectDestroyedMessage& message, CancelToken token) override;
     Vec2 RespawnBossInstantly(const std::string& bossId) override;
+    void ComeBackSoon(const std::function<bool(const EnemyModel&)>& isWanted);  // those of the fallen
 
     // A rest heals the living and brings the fallen back.
     Task<> HandleHeroesMoveIntoBase(CancelToken token);
@@ -36,5 +37,5 @@ private:
     void ComeBackLater(float delay, const std::shared_ptr<EnemyModel>& fallen, CancelToken token);
     void RespawnHero(const std::shared_ptr<CharacterModel>& fallen, CancelToken token);
 
-    std::vector<std::shared_ptr<EnemyModel>> _bossDeathModels;  // who wait for their time
+    std::vector<std::shared_ptr<EnemyModel>> _fallenEnemies;  // who wait for their time
 };

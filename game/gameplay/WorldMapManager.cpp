@@ -140,6 +140,10 @@ void WorldMapManager::ProvideForStoryQuest(const QuestConfigItem& quest)
     {
     case GameActionType::KillEnemy:
         EntitiesManager::Instance().RespawnBossInstantly(quest.targetId);
+        [[fallthrough]];
+    case GameActionType::HuntElite:
+    case GameActionType::Hunt:
+        WorldMapPrey::BringBackFor(quest);
         break;
     case GameActionType::SaveHero:
         GiveKeyFor(quest.targetId);

@@ -6,6 +6,7 @@
 #include "game/core/GameActionType.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/WorldEntitiesManager.h"
 #include "game/gameplay/WorldMapManager.h"
 #include "game/player/DataManager.h"
 
@@ -84,10 +85,11 @@ private:
 }
 
 // The nearest one who is awake; else a zone where some live, the quest's own before others. One where all have fallen
-// comes last, for they take their time. A hunt, for which everybody counts, stays in its region, or it would lead back.
+// comes after those, but before other regions: they are soon back. A hunt, for which everybody counts, never leaves its
+// region, or it would lead back.
 Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
 {
-    constexpr int IS_ELSEWHERE = 1, IS_EMPTY = 2;
+    constexpr int IS_ANOTHER = 1, IS_EMPTY = 2, IS_FAR = 4;
     auto& map = WorldMapManager::Instance();
     auto living = Living(quest);
     Choice choice;
@@ -106,9 +108,23 @@ Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
                 continue;
             Vec2 place = zone->Object().Position();
             auto isAtHome = [&](auto* one) { return Distance(one->originalPosition, place) < WITHIN_ZONE; };
-            bool isOwn = chunk->Id() == quest.chunkViewId && zone->ZoneId() == quest.targetViewId;
+            int drawback = chunk->Id() != quest.chunkViewId       ? IS_FAR
+                           : zone->ZoneId() != quest.targetViewId ? IS_ANOTHER
+                                                                  : 0;
             bool isEmpty = chunk->HasBeenShown() && std::ranges::none_of(living, isAtHome);
-            choice.Consider(place, chunk, (isOwn ? 0 : IS_ELSEWHERE) + (isEmpty ? IS_EMPTY : 0));
+            choice.Consider(place, chunk, drawback + (isEmpty ? IS_EMPTY : 0));
         }
     return choice.best;
+}
+
+void WorldMapPrey::BringBackFor(const QuestConfigItem& quest)
+{
+    auto livesThere = [&](const EntityModel& one)
+    {
+        auto* chunk = WorldMapManager::Instance().ChunkAt(one.originalPosition);
+        return chunk && chunk->Id() == quest.chunkViewId && !chunk->IsInFog(one.originalPosition);
+    };
+    if (std::ranges::none_of(Living(quest), [&](auto* one) { return livesThere(*one); }))
+        WorldEntitiesManager::Instance().ComeBackSoon(
+            [&](auto& fallen) { return Counts(quest, fallen.entityId, fallen.IsElite()) && livesThere(fallen); });
 }

@@ -36,8 +36,10 @@ bool CanUpgradeHero()
 // The next node of the first branch, which an advertisement may pay, or of the second.
 bool CanUpgradeSkillTree()
 {
+    if (!Progress().IsBuildingUnlocked(BuildingType::TrainingGround))
+        return false;
     auto tree = DataManager::Config().Loaded<SkillTreeConfig>();
-    if (!tree || !Progress().IsBuildingUnlocked(BuildingType::TrainingGround))
+    if (!tree)
         return false;
     auto next = [](auto& nodes, int32_t highest)
     {

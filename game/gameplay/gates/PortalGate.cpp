@@ -1,5 +1,6 @@
 #include "game/gameplay/gates/PortalGate.h"
 
+#include "engine/app/Time.h"
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/gameplay/PortalMessages.h"
@@ -8,6 +9,8 @@
 
 namespace
 {
+constexpr double CALM = 1;  // seconds: between two foes a fight goes on
+
 bool SendsHome(GameActionType action)
 {
     return std::ranges::count(Constant::LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME, action) > 0;
@@ -50,6 +53,19 @@ bool PortalGate::DoesStorySuggestToGoHome()
         return false;
     auto row = DataManager::Config().Find<StoryQuestConfig>((*current)->id);
     return row && SendsHome(row->questType);
+}
+
+// It stands wherever the team called it: its sign would lie over those who fight there.
+void PortalGate::OnUpdate()
+{
+    if (!CanEnableUnlockButton())
+        _calmFrom = Time::ScaledNow() + CALM;
+    MapGate::OnUpdate();
+}
+
+bool PortalGate::CanShowUnlockPanel() const
+{
+    return Time::ScaledNow() >= _calmFrom && MapGate::CanShowUnlockPanel();
 }
 
 void PortalGate::OnClickUnlockButtonActionCallback()

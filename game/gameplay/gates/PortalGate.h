@@ -15,6 +15,8 @@ public:
     void Describe(Fields& f) override;
 
 protected:
+    void OnUpdate() override;
+    bool CanShowUnlockPanel() const override;
     void OnClickUnlockButtonActionCallback() override;
     void OnDisabled() override { _handleEventForStoryQuest.Dispose(); }
 
@@ -23,6 +25,7 @@ private:
     static bool DoesStorySuggestToGoHome();
 
     bool _isOutBasePortalGate = false;  // the one on the map
+    double _calmFrom = 0;               // on the game's clock
     Ref<SpriteAnimator> handAnimatorTeleport;
     MessageRegistry _handleEventForStoryQuest;
 };

@@ -81,6 +81,7 @@ Task<> SaveHeroGate::CompleteUnlockedAnimationAsync()
                                       ? LocalizationUtils::GetToastLocalized("hero_joined", name)
                                       : LocalizationUtils::GetToastLocalized(
                                             "hero_freed", name, LocalizationUtils::GetGeneralLocalized("heroes")));
+    ToastManager::Instance().Show(LocalizationUtils::GetHeroLocalized(_savedHeroId + "_description"));
     if (_joinsTeam)
         ComeOut();
     else

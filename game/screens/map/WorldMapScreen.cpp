@@ -1,6 +1,5 @@
 #include "game/screens/map/WorldMapScreen.h"
 
-#include "engine/app/Time.h"
 #include "engine/base/AtEnd.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
@@ -32,7 +31,6 @@ namespace
 {
 constexpr int64_t BACK_ON_THE_MAP_DELAY = 1000;  // milliseconds
 constexpr int64_t FOOD_TO_RAISE_A_HERO = 5;
-constexpr double STEP_OUTSIDE = 15;  // seconds; who is away from a camp for longer is welcomed again
 
 bool IsInRestStation()
 {
@@ -122,17 +120,12 @@ void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
     ShowFeatures();
     CheckFocusToTeleport();
     if (!message.IsInRestStation)
-    {
-        _lastRest = message.RestId;
-        _lastRestEnd = Time::ScaledNow();
         return;
-    }
     DataManager::Local().ResetValueCurrentRemainingReviveWorld();
-    if (message.RestId == _lastRest && Time::ScaledNow() < _lastRestEnd + STEP_OUTSIDE)
-        return;  // that is no news
-    ShowToast(LocalizationUtils::GetToastLocalized(message.IsBase ? LocalizeKeys::BEGINNER_VILLAGE
-                                                                  : LocalizeKeys::REST_IN_CAMP),
-              ToastVisualType::Map);
+    if (message.IsSomebodyHurt)  // else it is no news
+        ShowToast(LocalizationUtils::GetToastLocalized(message.IsBase ? LocalizeKeys::BEGINNER_VILLAGE
+                                                                      : LocalizeKeys::REST_IN_CAMP),
+                  ToastVisualType::Map);
 }
 
 // A place in the team is learnt at the training ground.

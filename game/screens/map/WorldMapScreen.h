@@ -72,8 +72,6 @@ private:
     Ref<StoryQuestPanel> _storyQuest;
     Ref<SceneObject> _focusToTeleport;  // the hand that points home
     bool _isAnnouncing = false;
-    std::string _lastRest;  // the camp that the team left last
-    double _lastRestEnd = 0;
 
     std::vector<MessageRegistry> _registries;
 };

@@ -1,10 +1,40 @@
 #include "game/screens/map/WorldResultModal.h"
 
+#include "game/config/BuildingType.h"
+#include "game/config/ShopTables.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/MapData.h"
+#include "game/player/WalletData.h"
+#include "game/screens/NotificationIcon.h"
+
+using LocalizationUtils::GetDungeonGameplayLocalized;
+
+namespace
+{
+bool CanPayAGuest()
+{
+    if (!DataManager::Local<MapData>().IsBuildingUnlocked(BuildingType::Pub))
+        return false;
+    auto table = DataManager::Config().Loaded<ResourceGachaHeroConfig>();
+    return table && DataManager::Local<WalletData>().EnoughResource(table->items.front().requiredResourceData);
+}
+
+// How he can grow stronger with what he has, in a new line; empty when there is no way.
+std::string Advice()
+{
+    auto hasNews = [](NotificationType type) { return NotificationChecker::Of(type).hasNews(); };
+    if (FeatureUnlockChecker::IsManageHeroesUnlocked() && hasNews(NotificationType::CanUpgradeHero))
+        return "\n" + GetDungeonGameplayLocalized("defeat_feed", LocalizationUtils::GetGeneralLocalized("heroes"));
+    if (hasNews(NotificationType::CanUpgradeSkillTree))
+        return "\n" + GetDungeonGameplayLocalized("defeat_train");
+    return CanPayAGuest() ? "\n" + GetDungeonGameplayLocalized("defeat_recruit") : "";
+}
+}
 
 Task<> WorldResultModal::Initialize(std::shared_ptr<WorldResultModalData>)
 {
-    _returnText->SetText(LocalizationUtils::GetDungeonGameplayLocalized("return_the_village"));
+    _returnText->SetText(GetDungeonGameplayLocalized("return_the_village") + Advice());
     _returnButton->tapped.Add(
         [this]
         {

@@ -533,7 +533,16 @@ TEST_F(GatesTest, TheStoryPointsToThePortalHome)
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::Recruit, "-1", 1});
     EXPECT_FALSE(hand.IsActive());
 
-    StandAt({0, -1});
+    auto& hero = StandAt({0, -1});
+    auto coming = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .position = {3, -1}}, {});
+    play.Until([&] { return coming.IsDone(); });
+    auto slime = coming.await_resume();
+    hero.currentTargetedTarget = slime->body;
+    play.Frames();
+    EXPECT_FALSE(IsShown("open")) << "it would lie over the fight";
+    EntitiesManager::Instance().RemoveEntity(*slime->body);
+    play.Seconds(1.2f);
+
     std::vector<PortalTriggerType> triggered;
     auto onPortal = Messenger::Subscribe<PortalTriggeredMessage>([&](auto& message)
                                                                  { triggered.push_back(message.PortalTriggerType); });

@@ -260,6 +260,39 @@ TEST(StoryInTheValley, ABossIsThereWhenHisQuestBegins)
     EXPECT_EQ(Near({139, 54}, 3, "3001").size(), 1u);
 }
 
+// He may have beaten them all on his way there.
+TEST(StoryInTheValley, WhomTheStoryWantsIsSoonBack)
+{
+    for (int32_t quest : {13, 18})  // the first one is for wolves
+    {
+        Valley valley(
+            [&]
+            {
+                Lift({"1_2_1", "2_1_1", "2_1_2"});
+                TellUpTo(quest);
+                Progress().AddStoryQuest(quest, 99);
+                Progress().AddHeroFragmentCount("1001", 1, false);
+                auto& hero = *Progress().HeroFragments().front();
+                hero.isSelected = hero.isLeader = true;
+                hero.level = 40;
+                Progress().SetPlayerLevel(20);  // no news interrupts him
+            });
+        valley.LookAt({90, 54});
+        auto goblins = [] { return Near({90, 54}, 30, "2003").size(); };
+        ASSERT_TRUE(valley.Until([&] { return goblins() == 7; }));
+        while (goblins() > 0)
+        {
+            Vec2 pack = Near({90, 54}, 30, "2003").front()->position;
+            PutTeamAt(valley, pack);
+            for (auto& goblin : Near(pack, 8, "2003"))
+                goblin->DeductHp(1);
+            valley.Seconds(0.2f);
+        }
+        EXPECT_EQ(Valley::Map().ChunkAt(PlaceOf(18))->Id(), "2_1") << "it is worth to wait for them";
+        EXPECT_EQ(valley.Until([&] { return goblins() > 0; }, 22), quest == 18);
+    }
+}
+
 // Its table of scrolls has its own row for that time.
 TEST(StoryInTheValley, AfterTheLastQuestTheFirstIsTheCurrentOne)
 {

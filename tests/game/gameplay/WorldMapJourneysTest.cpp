@@ -38,10 +38,10 @@ TEST(WorldMap, PortalsLeadHomeAndBackOnce)
     Vec2 beach = Valley::Leader(), village = Valley::Map().BasePortalGatePosition();
     player.UnlockBuilding(BuildingType::GuardianStatue);
     Vec2 home = beach + Vec2{2, 1};
-    auto slime = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .position = home}, {});
-    ASSERT_TRUE(valley.Until([&] { return slime.IsDone(); }));
-    slime.await_resume()->DeductHp(1);
-    auto isSlimeBack = [&]
+    auto wolf = EntitiesManager::Instance().CreateEnemyAsync({.id = "2002", .position = home}, {});
+    ASSERT_TRUE(valley.Until([&] { return wolf.IsDone(); }));
+    wolf.await_resume()->DeductHp(1);
+    auto isWolfBack = [&]
     {
         return std::ranges::any_of(EntitiesManager::Instance().EnemyModels(),
                                    [&](auto& enemy) { return enemy->originalPosition == home; });
@@ -74,8 +74,8 @@ TEST(WorldMap, PortalsLeadHomeAndBackOnce)
 
     Trigger(PortalTriggerType::TriggerInBasePortalGate);
     ASSERT_TRUE(hasArrived(beach));
-    EXPECT_FALSE(isSlimeBack()) << "he finds the place as he left it";
-    EXPECT_TRUE(valley.Until(isSlimeBack, 62));
+    EXPECT_FALSE(isWolfBack()) << "he finds the place as he left it";
+    EXPECT_TRUE(valley.Until(isWolfBack, 62));
     EXPECT_FALSE(Valley::Map().HasOutBasePortal() || Valley::Map().HasInBasePortal());
     EXPECT_FALSE(player.HasOutBasePortalGate());
 }

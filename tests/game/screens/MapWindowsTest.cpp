@@ -1,7 +1,9 @@
 #include "engine/interface/Button.h"
+#include "game/config/BuildingType.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TransitionedData.h"
 #include "game/gameplay/PortalMessages.h"
+#include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/WalletData.h"
 #include "game/screens/map/ReviveModal.h"
@@ -17,7 +19,7 @@ namespace
 {
 struct MapWindowsTest : Village
 {
-    Subjects<MapData, WalletData> player;
+    Subjects<HeroesData, MapData, WalletData> player;
 
     MapWindowsTest() : Village({Hero("1001", 3, 0)}) {}
     void Back() { Messenger::Publish(GameStateChangedMessage{GameStateEventType::PressBackKey}); }
@@ -117,6 +119,29 @@ TEST_F(MapWindowsTest, EveryoneLimpsHomeHoweverTheWindowCloses)
         Seconds(0.5f);
         EXPECT_EQ(homecomings, 1);
     }
+}
+
+// Only what he can pay at once.
+TEST_F(MapWindowsTest, ADefeatSaysWhatWouldHelp)
+{
+    auto advice = [&]
+    {
+        Open(ModalId::WORLD_RESULT, std::make_shared<WorldResultModalData>([] {}));
+        std::string text = TextOf("story");
+        Back();
+        Seconds(0.5f);
+        size_t line = text.find('\n');
+        return line == std::string::npos ? "" : text.substr(line + 1);
+    };
+    player.SetResource(ResourceType::Food, 0, 0);
+    player.SetResource(ResourceType::Gold, 0, 100);
+    EXPECT_EQ(advice(), "");
+    player.UnlockBuilding(BuildingType::Pub);
+    EXPECT_EQ(advice(), Localization::Text("DungeonGamePlay", "defeat_recruit"));
+    player.AddHeroFragmentCount("1001", 5, false);
+    player.SetResource(ResourceType::Food, 0, 50);
+    player.AddTotalRecruit(1);  // from then on there is a button for it
+    EXPECT_EQ(advice(), LocalizationUtils::GetDungeonGameplayLocalized("defeat_feed", "Heroes"));
 }
 
 TEST_F(MapWindowsTest, AChestIsTheFindersHoweverItCloses)

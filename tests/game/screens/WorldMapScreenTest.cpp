@@ -97,10 +97,10 @@ object screen
                 player.SetQuestHasClaimed(GroupQuestType::StoryQuest, id);
         }
     }
-    void Rest(bool isResting)
+    void Rest(bool isResting, bool isHurt = false)
     {
         HeroesControlManager::Instance().IsInRestStation = isResting;
-        Messenger::Publish(ChangeRestStateMessage{isResting, false, "2_2_1", {}});
+        Messenger::Publish(ChangeRestStateMessage{isResting, false, "2_2_1", {}, isHurt});
     }
     // Which of the menu's buttons are there.
     std::string Menu()
@@ -209,24 +209,21 @@ TEST_F(WorldMapScreenTest, TheArrowsStandBesideSigns)
     EXPECT_LT(Distance(holder.Position(), before), 1);
 }
 
-TEST_F(WorldMapScreenTest, WhoStepsOutsideIsNotWelcomedTwice)
+TEST_F(WorldMapScreenTest, SoupIsNewsToTheHurtOnly)
 {
     Enter();
-    auto welcomes = [&]
+    auto isShown = [&](const char* key)
     {
-        Rest(true);
         Seconds(0.2f);
-        auto all = World::FindAll<Label>();
-        auto count = std::ranges::count_if(
-            all, [](auto* label)
-            { return label->Text() == LocalizationUtils::GetToastLocalized(LocalizeKeys::REST_IN_CAMP); });
-        Rest(false);
-        return count;
+        return std::ranges::any_of(World::FindAll<Label>(), [&](auto* label)
+                                   { return label->Text() == LocalizationUtils::GetToastLocalized(key); });
     };
-    EXPECT_EQ(welcomes(), 1);
-    EXPECT_EQ(welcomes(), 1);
-    Seconds(20);
-    EXPECT_EQ(welcomes(), 1) << "he was away for a while";
+    for (bool isHurt : {false, true})
+    {
+        Rest(true, isHurt);
+        EXPECT_EQ(isShown(LocalizeKeys::REST_IN_CAMP), isHurt);
+        Rest(false);
+    }
 }
 
 // Each is announced, then its button shines.
