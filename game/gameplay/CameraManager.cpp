@@ -9,13 +9,12 @@
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
+#include "game/gameplay/gates/MapFog.h"
 
 namespace
 {
-constexpr Vec2 ROOM{1.5f, 0.6f};       // beside a fighter, and below his feet
-constexpr float HEADROOM = 1.2f;       // his health, and the counters at the upper edge of the screen
-constexpr Vec2 HERO_ROOM{4.5f, 2};     // no button or card covers him
-constexpr Vec2 BOSS_ROOM{3, 2.5f};     // nor a boss
+constexpr Vec2 ROOM{5.2f, 2};          // beside, below and above a fighter: no button, card or speech covers him
+constexpr Vec2 BOSS_ROOM{3, 2.5f};     // nor a boss, who is larger than any of them
 constexpr float BOSS_HEADROOM = 1.7f;  // his bar, and the upper edge of the screen
 constexpr float FIGHT = 1.25f;         // halves of the picture; who is farther from the team's middle is not looked for
 constexpr float PACE = 2.5f;           // a share of the way in a second
@@ -133,16 +132,16 @@ Vec2 CameraManager::WhereToLook(Vec2 goal) const
     std::optional<Box> foes, heroes;
     for (auto* hero : EntitiesManager::Instance().Heroes())
         if (hero->Hero().GetMovementStrategyType() != MovementStrategyType::Spread && isNear(hero->Model()))
-            Add(heroes, hero->Model(), HERO_ROOM, HERO_ROOM.y);
+            Add(heroes, hero->Model(), ROOM, ROOM.y);
     if (!heroes)
         return goal;  // they rest
     for (auto& enemy : EntitiesManager::Instance().EnemyModels())
         if (enemy->isActive && isNear(*enemy))
         {
-            if (enemy->GetEntityType() == EntityType::Boss)
+            if (enemy->GetEntityType() == EntityType::Boss && !MapFog::IsHidden(enemy->position))
                 Add(foes, *enemy, BOSS_ROOM, BOSS_HEADROOM);
             else if (!_isSteered && EnemyEntity::IsFighting(*enemy))
-                Add(foes, *enemy, ROOM, HEADROOM);
+                Add(foes, *enemy, ROOM, ROOM.y);
         }
     for (auto& shown : {foes, heroes})
         if (shown)

@@ -11,7 +11,8 @@ ENUM(OrthographicType, ZoomInDeep = 65, ZoomIn = 80, Normal = 100, ZoomOut = 125
 ENUM(ShakeType, Normal = 50, Hard = 200)
 
 // Stands before the scene's camera rig: it follows the team while that is steered, and shows other places when a
-// sequence asks for them. Otherwise the picture stands still, and goes along only with a fight that would leave it.
+// sequence asks for them. Otherwise the picture stands still, and goes along only with a fight that would leave it or
+// hide behind the interface.
 // While a boss is near he is seen as well, with all his health.
 class CameraManager : public SceneSingleton<CameraManager>
 {

@@ -89,17 +89,16 @@ Vec2 GameplayVisualController::FreePlace(Vec2 at) const
     return at;
 }
 
-// Of many blows at once the later ones are added to a number that is there.
+// Blows of one moment are one number: in a crowd nobody reads three above each head.
 void GameplayVisualController::DisplayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit,
                                                    Vec2 spawnPosition)
 {
     if (damageValue == 0)  // nobody is to make room for what can't be seen
         return;
+    for (auto* shown : _damageVisuals)
+        if (shown->Object().Name() == damageVisualKey && shown->Join(spawnPosition, damageValue, isCrit))
+            return;
     Vec2 place = FreePlace(spawnPosition);
-    if (IsNumberAt(place))
-        for (auto* shown : _damageVisuals)
-            if (shown->Object().Name() == damageVisualKey && shown->Join(spawnPosition, damageValue, isCrit))
-                return;
     auto& visual = TakeDamageVisual(damageVisualKey, place);
     visual.Init(place, damageValue, isCrit);
     visual.over = spawnPosition;

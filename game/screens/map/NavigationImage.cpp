@@ -6,6 +6,8 @@
 #include "game/core/ScreenUtility.h"
 #include "game/entities/EntityModel.h"
 #include "game/entities/WarningMessages.h"
+#include "game/gameplay/EntitiesManager.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/quests/QuestMessages.h"
 
 #include <numbers>
@@ -14,6 +16,14 @@ namespace
 {
 constexpr float REACH = 60;  // canvas units that it needs around its middle
 constexpr float STEP = 0.02f, MOST_TURNED = 1;
+
+// Nobody looks for a way in a fight, and an arrow would lie on it. Who walks on needs it again.
+bool IsTeamBusy()
+{
+    auto* entities = EntitiesManager::Existing();
+    auto leader = entities ? entities->MainHeroModel() : nullptr;
+    return leader && leader->GetMovementStrategyType() != MovementStrategyType::Follow && WorldMapTeam::IsFighting();
+}
 }
 
 void NavigationImage::SetVisibility(bool isVisible)
@@ -68,7 +78,7 @@ void ChestNavigationImage::OnCreated()
 
 std::optional<Vec2> ChestNavigationImage::Target() const
 {
-    return _target ? std::optional(_target->Position()) : std::nullopt;
+    return _target && !IsTeamBusy() ? std::optional(_target->Position()) : std::nullopt;
 }
 
 void StoryQuestNavigation::OnCreated()
@@ -81,6 +91,11 @@ void StoryQuestNavigation::OnCreated()
                                         else
                                             Show(message.Position);
                                     });
+}
+
+std::optional<Vec2> StoryQuestNavigation::Target() const
+{
+    return IsTeamBusy() ? std::nullopt : _questPosition;
 }
 
 // It stays with one until that one has fallen.

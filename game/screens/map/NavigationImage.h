@@ -49,7 +49,7 @@ public:
 
 protected:
     void OnCreated() override;
-    std::optional<Vec2> Target() const override { return _questPosition; }
+    std::optional<Vec2> Target() const override;
 
 private:
     std::optional<Vec2> _questPosition;

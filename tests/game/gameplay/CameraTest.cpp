@@ -84,6 +84,37 @@ TEST_F(CameraTest, WhoOnlyStrollsAboutDoesNotMoveThePicture)
     EXPECT_LT(Distance(camera.Object().Position(), view), 0.1f);
 }
 
+// Cards, the stick, buttons and speech lie along the edges.
+TEST_F(CameraTest, WhoAttacksComesOutFromBehindTheInterface)
+{
+    play.Seconds(1);
+    for (Vec2 side : {Vec2{-1, 1}, {1, -1}})
+    {
+        auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+            {.id = "2012", .level = 30, .position = play.Centre() + Vec2{5 * side.x, 2.5f * side.y}}, {});
+        ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+        auto foe = arrival.await_resume();
+        play.Seconds(1.5f);
+        Box free = camera.VisibleArea().Grown(-1.7f);
+        EXPECT_TRUE(free.Contains(foe->position)) << side.x;
+        EXPECT_LT(std::abs(foe->position.x - free.Centre().x), 5) << side.x;
+        foe->DeductHp(1);
+        play.Seconds(1);
+    }
+}
+
+TEST_F(CameraTest, WhoIsHiddenInTheFogDoesNotMoveThePicture)
+{
+    play.Add("object fog\n    MapFog\n    FogLayer outline=((-20, 3), (20, 3), (20, 20), (-20, 20))\n")
+        .SetPosition(play.Centre());
+    Vec2 view = camera.Object().Position();
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+        {.id = "3005", .position = play.Centre() + Vec2{0, 5.5f}, .detectedSqrRange = 0}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    play.Seconds(1);
+    EXPECT_LT(Distance(camera.Object().Position(), view), 0.1f);
+}
+
 TEST_F(CameraTest, ABossShowsHisHealthWhereHisHeadIsOutOfThePicture)
 {
     auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = "3012", .position = gate}, {});

@@ -6,6 +6,8 @@
 
 #include "tests/Play.h"
 
+#include <map>
+
 namespace
 {
 struct GameplayVisualControllerTest : testing::Test
@@ -44,35 +46,28 @@ TEST_F(GameplayVisualControllerTest, DamageFliesAndGoesBackToThePool)
     }
 }
 
-// 24 and 7 over the same head are not 247.
-TEST_F(GameplayVisualControllerTest, NumbersOfOneMomentStandAboveEachOther)
+// 24 and 7 over the same head are not 247. Healing, a critical blow and neighbours are not added to wounds.
+TEST_F(GameplayVisualControllerTest, BlowsOfOneMomentAreOneNumberAndOthersStandAboveIt)
 {
-    for (int damage : {-24, -7, -7})
-        visuals.DisplayDamageVisual("enemy_damage_visual", damage, false, {2, 1});
-    std::vector<float> heights;
-    for (auto* number : InTheAir<DamageVisual>())
-        heights.push_back(number->Object().Position().y);
-    std::ranges::sort(heights);
-    EXPECT_GE(heights.at(1) - heights.at(0), 0.4f);
-    EXPECT_GE(heights.at(2) - heights.at(1), 0.4f);
-}
-
-TEST_F(GameplayVisualControllerTest, ManyBlowsOfOneMomentCanStillBeRead)
-{
-    auto sumOver = [&](Vec2 head)
-    {
-        int sum = 0;
-        for (auto* number : InTheAir<DamageVisual>())
-            sum += number->over == head ? std::stoi(number->_damageText->Text()) : 0;
-        return sum;
-    };
     for (int i = 0; i < 12; i++)
         visuals.DisplayDamageVisual("hero_damage_visual", -5, false, {2, 1});
-    EXPECT_EQ(sumOver({2, 1}), 60);
-    EXPECT_EQ(InTheAir<DamageVisual>().size(), 3u);
+    EXPECT_EQ(InTheAir<DamageVisual>().size(), 1u);
     visuals.DisplayDamageVisual("hero_damage_visual", 9, false, {2, 1});
-    visuals.DisplayDamageVisual("enemy_damage_visual", -9, false, {2.5f, 1});
-    EXPECT_EQ(InTheAir<DamageVisual>().size(), 5u) << "healing and neighbours are not added to wounds";
+    visuals.DisplayDamageVisual("hero_damage_visual", -24, true, {2, 1});
+    visuals.DisplayDamageVisual("enemy_damage_visual", -7, false, {2.5f, 1});
+    std::map<float, std::string> shown;
+    for (auto* number : InTheAir<DamageVisual>())
+        if (number->over == Vec2{2, 1})
+            shown[number->Object().Position().y] = number->_damageText->Text();
+    ASSERT_EQ(shown.size(), 3u);
+    auto next = shown.begin();
+    for (const char* text : {"60", "9", "24"})
+    {
+        EXPECT_EQ(next->second, text);
+        if (auto below = next++; next != shown.end())
+            EXPECT_GE(next->first - below->first, 0.4f);
+    }
+    EXPECT_EQ(InTheAir<DamageVisual>().size(), 4u);
 }
 
 TEST_F(GameplayVisualControllerTest, NoExperienceIsLostWhenTheAirIsFull)

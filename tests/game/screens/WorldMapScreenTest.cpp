@@ -32,6 +32,7 @@
 #include "game/ui/WindowNavigator.h"
 
 #include "tests/game/Beginning.h"
+#include "tests/game/gameplay/TeamPlay.h"
 
 namespace
 {
@@ -207,6 +208,25 @@ TEST_F(WorldMapScreenTest, TheArrowsStandBesideSigns)
     sign.SetActive(false);
     Seconds(0.2f);
     EXPECT_LT(Distance(holder.Position(), before), 1);
+}
+
+TEST(WorldMapScreen, TheArrowIsNotInTheWayOfAFight)
+{
+    TeamPlay play("gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg");
+    play.Add("object hints\n    Canvas\n    object arrow\n        Rect anchor=Fill size=(-960, -420)\n"
+             "        StoryQuestNavigation holder=holder arrow=holder\n        object holder\n            Rect\n");
+    auto& arrow = play.Get<StoryQuestNavigation>();
+    auto& holder = *arrow.Object().Find("holder");
+    arrow.Show({90, 0});
+    play.Frames(2);
+    EXPECT_TRUE(holder.IsActive());
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+        {.id = "2001", .level = 30, .position = play.Centre() + Vec2{2, 0}}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    play.Seconds(0.5f);
+    EXPECT_FALSE(holder.IsActive());
+    play.Steer(0, 0.5f);
+    EXPECT_TRUE(holder.IsActive()) << "they walk on";
 }
 
 TEST_F(WorldMapScreenTest, SoupIsNewsToTheHurtOnly)
