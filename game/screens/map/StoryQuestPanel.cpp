@@ -223,4 +223,6 @@ void StoryQuestPanel::Claim()
     ShowQuestView();
     ToastManager::Instance().ShowToastWithVisualResource(done->gainResourceData, _button->Rect().WorldBox().Centre(),
                                                          REWARD_SPREAD);
+    if (!_useQuestData)
+        told.Raise();
 }

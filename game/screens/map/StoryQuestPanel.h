@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/drawing/Tween.h"
 #include "engine/interface/Label.h"
 #include "game/config/ConfigDataManager.h"
@@ -13,6 +14,8 @@ class StoryQuestPanel : public Component
 {
 public:
     bool SuggestsGoingHome() const;  // what is to be done next is done in the village
+
+    Event<> told;  // the last reward is paid
 
     FIELDS_OF(Component, _button, _background, _iconBackground, _missionIcon, _fillImage, _progressText,
               _descriptionText, _claimText, _rewardAmountText, _progressGroup, _rewards, _pointingHand, _normalSprite,

@@ -18,6 +18,8 @@
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/presentation/AudioConstants.h"
+#include "game/presentation/AudioController.h"
 #include "game/presentation/QuestPointer.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestMessages.h"
@@ -55,6 +57,7 @@ Task<> WorldMapScreen::Initialize(std::shared_ptr<ScreenData>)
     QuestElement::GoToQuest = [](auto& quest) { return QuestPointer::Instance().GoToQuest(quest); };
     for (auto& button : _comingSoonButtons)
         button->tapped.Add([this] { ShowToast(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::COMING_SOON)); });
+    _storyQuest->told.Add([this] { RunLastConversation().Forget(); });
     _cancelCampButton->tapped.Add([] { Messenger::Publish(GameStateChangedMessage{GameStateEventType::CampEnd}); });
     UpdateHeroTeamText();
     ShowFeatures();
@@ -207,6 +210,17 @@ Task<> WorldMapScreen::RunFirstConversation()
                                         TimeManager::Instance().TotalElapsedTimeSinceStartUp());
     co_await DelayUnscaled(Constant::WORLD_MAP_DIALOG_DELAY_IN_MILLISECOND, Life());
     _conversation->Hide();
+}
+
+// Those who spoke in the night when the fog came have the last words.
+Task<> WorldMapScreen::RunLastConversation()
+{
+    _finale->SetActive(true);
+    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
+    for (int32_t line = Constant::TUTORIAL_ID_12; _conversation->Say(line); line++)
+        co_await Until([this] { return !_conversation->IsTextRunning(); }, Life());
+    _conversation->Hide();
+    _finale->SetActive(false);
 }
 
 Task<> WorldMapScreen::ShowUpgradeHeroHintWhenBack()

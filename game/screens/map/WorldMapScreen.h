@@ -26,7 +26,7 @@ public:
     Task<> Cleanup() override;
 
     FIELDS_OF(Screen, _heroTeamText, _features, _challengeButton, _offers, _manageHeroesButton, _comingSoonButtons,
-              _portalButton, _cancelCampButton, _conversation, _storyQuest, _focusToTeleport)
+              _portalButton, _cancelCampButton, _conversation, _storyQuest, _focusToTeleport, _finale)
 
 protected:
     void OnCreated() override;
@@ -58,6 +58,7 @@ private:
     void UpdateHeroTeamText();
     void CheckFocusToTeleport();
     Task<> RunFirstConversation();
+    Task<> RunLastConversation();
     Task<> ShowUpgradeHeroHintWhenBack();
     void ShowUpgradeHeroHint();
 
@@ -71,6 +72,7 @@ private:
     Ref<Conversation> _conversation;
     Ref<StoryQuestPanel> _storyQuest;
     Ref<SceneObject> _focusToTeleport;  // the hand that points home
+    Ref<SceneObject> _finale;           // the sky over the end of the story
     bool _isAnnouncing = false;
 
     std::vector<MessageRegistry> _registries;

@@ -156,6 +156,28 @@ TEST_F(WorldMapScreenTest, AfterTheLastQuestThePanelRests)
     EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove());
 }
 
+TEST_F(WorldMapScreenTest, TheLastRewardIsFollowedByTheLastWords)
+{
+    player.CompletedTutorial(TutorialType::TutorialWorldMap);
+    TellUpTo(188);
+    Enter();
+    auto& last = DataManager::Config().Loaded<StoryQuestConfig>()->items.back();
+    Messenger::Publish(GameActionNotifiedMessage{last.questType, last.targetId, last.required});
+    Seconds(1.5f);
+    Click("story_quest");
+    Seconds(0.5f);
+    EXPECT_EQ(TextOf("progress_text"), LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_COMPLETE));
+    std::set<std::string> said;
+    EXPECT_TRUE(Until(
+        [&]
+        {
+            said.insert(TextOf("words"));
+            return !IsShown("conversation");
+        },
+        30));
+    EXPECT_EQ(said.size(), 3u);
+}
+
 TEST_F(WorldMapScreenTest, ATapOnTheStoryShowsTheWayAndAnotherLeadsBack)
 {
     Enter();
