@@ -197,6 +197,8 @@ void Traveller::TakeOwnPortal(bool isAtHome, Vec2 exit)
             Write("takes a portal"), presses++;
         for (Wait(1); Answer();)
             ;
+        if (World::Active().name != "WorldMap")
+            SeeItThrough();  // that was the sign of a dungeon beside it
     }
     Release();
 }
