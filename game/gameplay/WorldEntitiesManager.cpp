@@ -8,7 +8,10 @@
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/MapManager.h"
 
+namespace
+{
 constexpr float SOON = 20;  // seconds: time to take a breath
+}
 
 std::shared_ptr<TickTimer> WorldEntitiesManager::After(float delay, const EntityModel& fallen,
                                                        std::function<void()> comesBack) const
