@@ -3,7 +3,6 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/core/StringExtensions.h"
-#include "game/ui/ResourceIcons.h"
 
 namespace
 {
@@ -20,7 +19,7 @@ void StatEquipmentObj::Init(const EquipmentStat& stat, RarityType rarity, bool i
 
     auto picture = std::ranges::find(_baseStatSprites, stat.statType, &StatSprite::statType);
     bool showsRarity = !_isBaseStatObj && !isNeedIdentify;
-    _raritySubOptImage->SetSprite(showsRarity                         ? ResourceIcons::FrameOf(rarity)
+    _raritySubOptImage->SetSprite(showsRarity                         ? _raritySprites.at(size_t(rarity))
                                   : picture != _baseStatSprites.end() ? picture->sprite
                                                                       : _defaultSpriteBackground);
     if (!_isBaseStatObj)

@@ -20,7 +20,7 @@ public:
     void Init(const EquipmentStat& stat, RarityType rarity, bool isNeedIdentify);
 
     FIELDS_OF(Component, _isBaseStatObj, _statText, _statValueText, _unIdentifyText, _raritySubOptImage,
-              _defaultSpriteBackground, _baseStatSprites)
+              _defaultSpriteBackground, _baseStatSprites, _raritySprites)
 
 private:
     bool _isBaseStatObj = false;  // its main stat shows a picture of its own, the others how rare they are
@@ -29,4 +29,5 @@ private:
     Ref<Image> _raritySubOptImage;
     SpriteRef _defaultSpriteBackground;
     std::vector<StatSprite> _baseStatSprites;
+    std::vector<SpriteRef> _raritySprites;  // by rarity
 };
