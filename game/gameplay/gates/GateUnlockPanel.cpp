@@ -135,23 +135,32 @@ bool GateUnlockPanel::CanBeTappedAt(Vec2 place) const
         });
 }
 
-// Those who are near may stand where nobody could tap it: it comes towards them as far as it must. While the game
-// stands still, the camera may be elsewhere.
+// From its place to the next one that way where it can be tapped.
+std::optional<Vec2> GateUnlockPanel::WayTowards(Vec2 goal, Vec2 place) const
+{
+    Vec2 way = goal - place, step = way.Normalized() * STEP;
+    int32_t steps = int32_t(std::min(way.Length(), MOST_MOVED) / STEP);
+    for (int32_t i = 0; i <= steps; i++)
+        if (Vec2 moved = step * float(i); CanBeTappedAt(place + moved))
+            return moved;
+    return {};
+}
+
+// Those who are near may stand where nobody could tap it: it comes towards them as far as it must, and stays straight
+// before its gate if it can. While the game stands still, the camera may be elsewhere.
 void GateUnlockPanel::OnLateUpdate()
 {
     auto* camera = Camera::Main();
     if (!camera || Time::Delta() == 0)
         return;
     Vec2 place = Object().Parent()->ToWorld(_place), middle = camera->VisibleArea().Centre();
-    Vec2 way = (middle - place).Normalized();
     _distance = Distance(place, middle);
-    float goal = 0, most = std::min(_distance, MOST_MOVED);
-    while (goal <= most && !CanBeTappedAt(place + way * goal))
-        goal += STEP;
-    if (goal > most)
-        goal = _moved;  // something lies over everything
-    _moved += (goal - _moved) * (1 - std::exp(-PACE * Time::Delta()));
-    Object().SetPosition(place + way * _moved);
+    auto way = WayTowards({place.x, middle.y}, place);
+    if (!way)
+        way = WayTowards(middle, place);
+    if (way)  // else something lies over everything
+        _moved += (*way - _moved) * (1 - std::exp(-PACE * Time::Delta()));
+    Object().SetPosition(place + _moved);
 }
 
 void GateUnlockPanel::ClearListener()

@@ -60,13 +60,14 @@ protected:
 private:
     static void Show(const Ref<SpriteRendererButton>& button, bool isShown);
     bool CanBeTappedAt(Vec2 place) const;
+    std::optional<Vec2> WayTowards(Vec2 goal, Vec2 place) const;
 
     Ref<SpriteRendererButton> _enableUnlockButton, _disableUnlockButton, _adsUnlockButton;
     std::vector<Ref<RequireResourcePanel>> _requireResourcePanels;
     Ref<SceneObject> _flourish;  // as the price arrives; may be absent
     Vec2 _place;                 // over the heads of those who stand before the gate
     float _distance = 0;         // from there to the picture's middle
-    float _moved = 0;            // that way
+    Vec2 _moved;                 // from its place
 };
 
 // The one with a price, and the one that opens what is built.

@@ -4,6 +4,7 @@
 #include "engine/app/Time.h"
 #include "game/core/SceneManager.h"
 #include "game/gameplay/HeroesControlManager.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/ScreenInteractionBlocker.h"
@@ -13,6 +14,7 @@ namespace
 {
 constexpr double CALM = 1;       // seconds before it happens
 constexpr double HANDS_OFF = 5;  // after the last press: who steers lifts his finger now and then
+constexpr double TRUCE = 60;     // after a fight: who flees into a camp heals there, and goes back
 
 // His team is on the road, where the next foe is never far, or the game shows him something.
 bool IsPlayerBusy()
@@ -31,7 +33,9 @@ void CalmMoment::NotWithin(double seconds)
 
 void CalmMoment::Update()
 {
-    if (Input::IsPointerDown())
+    if (WorldMapTeam::IsFighting())
+        NotWithin(TRUCE);
+    else if (Input::IsPointerDown())
         NotWithin(HANDS_OFF);
     else if (IsPlayerBusy())
         NotWithin(CALM);

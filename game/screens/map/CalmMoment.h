@@ -2,7 +2,8 @@
 
 #include <functional>
 
-// Waits until the player has nothing else to do or to look at: the team rests, and no window is open.
+// Waits until the player has nothing else to do or to look at: the team rests, its last fight is over, and no window
+// is open.
 class CalmMoment
 {
 public:

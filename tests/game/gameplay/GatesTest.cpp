@@ -151,6 +151,10 @@ TEST_F(GatesTest, ThePanelComesDownToWhoIsFarther)
     heightSeenFrom(-4.2f);
     auto room = [&](const char* name) { return play.Find(name).Get<Collider2D>()->Bounds(); };
     EXPECT_LT(room("name").Max().y, room("pay").min.y + 0.1f) << "the building's name can be read";
+
+    play.Get<CameraRig>().PlaceAt({3, -3});
+    play.Seconds(1);
+    EXPECT_NEAR(play.Find("price").Position().x, 0, 0.1f) << "it stays before its building";
 }
 
 // Wherever he stands, he can tap what belongs to a place that he sees.

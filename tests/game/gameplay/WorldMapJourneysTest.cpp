@@ -154,9 +154,16 @@ TEST(WorldMap, AMissedChestIsOfferedWhereTheTeamRests)
     ASSERT_TRUE(valley.Until([&] { return missed > 0; }, 300));
     valley.Seconds(10);
     EXPECT_FALSE(isOffered());
+
+    // Who flees from a fight into a camp heals there, and goes back.
     valley.LookAt({48.6f, 6});
+    place({54, 6});
+    auto foe = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .position = {55, 6}}, {});
+    ASSERT_TRUE(valley.Until(WorldMapTeam::IsFighting));
     place({48.6f, 6});
-    EXPECT_TRUE(valley.Until(isOffered, 10));
+    valley.Seconds(30);
+    EXPECT_FALSE(isOffered());
+    EXPECT_TRUE(valley.Until(isOffered, 40));
 }
 
 // Nobody is there to be led meanwhile.
