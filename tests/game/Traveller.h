@@ -92,6 +92,7 @@ private:
     bool TakeDefeat();
     bool Fight(float dare = INFINITY);  // whoever has come close, if it costs no more of the team's health
     bool Dodge(const Foes& foes);       // a boss's blow
+    void TimeBoss(const Foes& foes);
     bool Attend() { return Answer() || Fight(); }
     bool AttendOnTheWay(Vec2 goal);
 
@@ -134,6 +135,8 @@ private:
     int _answers = 0;                      // one after the other
     float _lastBlow = 0, _lastHealth = 0;  // of his foes
     float _lastPeace = 0;                  // when nobody was near
+    std::shared_ptr<EnemyModel> _boss;     // whom he fights
+    float _bossSince = 0;
     int _approaches = 0;                   // since then
     Vec2 _goal, _corner;                   // where he goes, and where he has to turn on the way
     float _decided = 0;

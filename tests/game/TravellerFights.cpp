@@ -117,9 +117,22 @@ float Traveller::LossAgainst(Foes foes)
     return loss / health;
 }
 
+// How long each lasts stands in his diary.
+void Traveller::TimeBoss(const Foes& foes)
+{
+    if (_boss && _boss->IsDead())
+        Write(fmt::format("{} is beaten after {:.0f} s", _boss->entityId, (Minutes() - _bossSince) * 60));
+    if (_boss && (_boss->IsDead() || _boss->CurrentHp() == _boss->MaxHp()))
+        _boss = nullptr;
+    auto boss = std::ranges::find_if(foes, [](auto& foe) { return IsBoss(*foe) && foe->CurrentHp() < foe->MaxHp(); });
+    if (!_boss && boss != foes.end())
+        _boss = *boss, _bossSince = Minutes();
+}
+
 bool Traveller::Fight(float dare)
 {
     Foes foes = FoesAround(Team(), NEAR);
+    TimeBoss(foes);
     float health = 0;
     for (auto& foe : foes)
         health += foe->CurrentHp();
