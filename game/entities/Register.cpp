@@ -13,6 +13,7 @@
 #include "game/entities/Projectile.h"
 #include "game/entities/ProximityManager.h"
 #include "game/entities/StatusEffectVFX.h"
+#include "game/entities/TeamShowsThrough.h"
 #include "game/entities/Veil.h"
 
 void RegisterEntities()
@@ -30,6 +31,7 @@ void RegisterEntities()
     Components::Register<Fallen>("Fallen");
     Components::Register<FelledTree>("FelledTree");
     Components::Register<Veiled>("Veiled");
+    Components::Register<TeamShowsThrough>("TeamShowsThrough");
     Components::Register<StatusEffectVFX>("StatusEffectVFX");
     Components::Register<EntityTargetDetector>("EntityTargetDetector");
     Components::Register<ProximityManager>("ProximityManager");

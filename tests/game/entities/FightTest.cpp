@@ -1,5 +1,6 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "game/entities/DamageBox.h"
+#include "game/entities/TeamShowsThrough.h"
 #include "game/entities/Veil.h"
 #include "game/gameplay/NavigationManager.h"
 
@@ -162,6 +163,23 @@ TEST(Fights, FightersAreSeenBehindTreesAndHouses)
         hero.PlaceAt({0, y});
         duel.Seconds(0.5f);
         EXPECT_EQ(Veil().Update({0, 0}, {2, 2.5f}) < 1, isFighting) << y;
+    }
+}
+
+TEST(Fights, TheTeamIsSeenBehindGiants)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1001", {0, 0});
+    auto& giant = duel.Enemy("3003", {0, 0}).Object();
+    for (auto [y, isHidden] : {std::pair(1.5f, true), {-0.5f, false}, {6, false}})
+    {
+        hero.PlaceAt({0, y});
+        duel.Seconds(0.5f);
+        auto& shown = *giant.Find("graphics")->Get<TeamShowsThrough>();
+        auto with = duel.Picture();
+        shown.SetEnabled(false);
+        EXPECT_EQ(duel.Picture().rgba != with.rgba, isHidden) << y;
+        shown.SetEnabled(true);
     }
 }
 
