@@ -355,7 +355,8 @@ void Traveller::Practise()
         return;
     Write("practises");
     auto before = std::exchange(_wanted, "practice");
-    Roam([this, until = Minutes() + PRACTICE] { return Minutes() > until; });
+    Roam([until = Minutes() + PRACTICE, this, record = StoryRecord(), isDone = StoryRecord()->hasCompleted]
+         { return Minutes() > until || record->hasCompleted != isDone; });
     _wanted = before;
     GrowStronger();
 }
