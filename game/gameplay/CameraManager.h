@@ -58,7 +58,8 @@ private:
     float _cameraVisualZoomSpeed = 4;     // of its size, a second
     float _originalOrthographicSize = 0;  // known before the first zoom
     Ref<CameraRig> _rig;
-    Ref<Transform> _cachedMainHeroTransform, _cameraFollowedTargetTransform;
+    UseRef<Transform> _cachedMainHeroTransform;
+    Ref<Transform> _cameraFollowedTargetTransform;
     Ref<Transform> _view;  // in its middle; the rig follows it
     Vec2 _team;            // where the followed target was
     bool _isSteered = true;

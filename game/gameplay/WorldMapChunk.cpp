@@ -3,6 +3,16 @@
 #include "game/gameplay/WorldMapManager.h"
 #include "game/player/MapData.h"
 #include "game/presentation/Scatter.h"
+#include "game/quests/QuestManager.h"
+
+namespace
+{
+bool IsKeptForTheEnd(const std::vector<SpawnedMapZoneInfo>& infos)
+{
+    return std::ranges::any_of(
+        infos, [](auto& info) { return Singleton::Of<QuestManager>().IsKeptForTheEnd(info.spawnedEntityId); });
+}
+}
 
 void WorldMapChunk::SetUpShow()
 {
@@ -23,7 +33,19 @@ Task<> WorldMapChunk::CheckSpawnEntitiesInZoneAsync()
 {
     co_await Until([] { return !Scatter::IsAtWork(); }, Life());
     for (auto* zone : MapZones())
-        co_await SpawnEntitiesAsync(zone->GetWorldSpawnedZonesInfo(), Life());
+    {
+        auto infos = zone->GetWorldSpawnedZonesInfo();
+        if (IsKeptForTheEnd(infos))
+            SpawnForTheEnd(std::move(infos)).Forget();
+        else
+            co_await SpawnEntitiesAsync(std::move(infos), Life());
+    }
+}
+
+Task<> WorldMapChunk::SpawnForTheEnd(std::vector<SpawnedMapZoneInfo> infos)
+{
+    co_await Until([&] { return !IsKeptForTheEnd(infos); }, Life());
+    co_await SpawnEntitiesAsync(std::move(infos), Life());
 }
 
 std::vector<MapZone*> WorldMapBaseChunk::MapZones() const

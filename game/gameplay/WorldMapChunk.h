@@ -22,6 +22,7 @@ protected:
 
 private:
     Task<> CheckSpawnEntitiesInZoneAsync();
+    Task<> SpawnForTheEnd(std::vector<SpawnedMapZoneInfo> infos);
 
     std::vector<Vec2> _randomHeroSpawnPositions;  // from its lower left corner
     bool _hasSpawnedEntitiesInZones = false;

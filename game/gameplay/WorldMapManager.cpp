@@ -285,7 +285,12 @@ void WorldMapManager::HandleReviveMapTriggered(CancelToken token)
 
 void WorldMapManager::HandleGiveUpMapTriggered(CancelToken token)
 {
-    SceneManager::LoadFakeSceneAsync([this, token] { return SpawnInitialHeroesAsync(token); }, 500).Forget();
+    auto beginAtHome = [this, token]
+    {
+        EntitiesManager::Instance().RemoveAllHeroes();
+        return SpawnInitialHeroesAsync(token);
+    };
+    SceneManager::LoadFakeSceneAsync(beginAtHome, 500).Forget();
 }
 
 // The new leader stands where the old one did. In a camp the others stroll about.

@@ -73,6 +73,14 @@ bool QuestManager::IsStoryWaitingFor(GameActionType action) const
     return _storyQuest && _storyQuest->questType == action && !IsStoryQuestDone(*_storyQuest);
 }
 
+bool QuestManager::IsKeptForTheEnd(std::string_view enemyId) const
+{
+    if (!_storyQuest)
+        return false;
+    auto& last = _story->items.back();
+    return last.questType == GameActionType::KillEnemy && last.targetId == enemyId && _storyQuest->id < last.id;
+}
+
 // Listeners may go on to the next quest, or begin a new day: these rows stay until all have counted.
 void QuestManager::HandleQuestChanged(const GameActionNotifiedMessage& message)
 {

@@ -17,6 +17,9 @@ public:
     // Whether the story waits for the player to do that. It must never have to wait for another day.
     bool IsStoryWaitingFor(GameActionType action) const;
 
+    // Who ends the story isn't met before it asks for him.
+    bool IsKeptForTheEnd(std::string_view enemyId) const;
+
     // Goes on to the first one that was not paid yet, and answers the player's record of it. Those that the story no
     // longer has are left out.
     std::shared_ptr<UserQuestData> TrackStoryQuest();

@@ -71,7 +71,7 @@ void StoryQuestPanel::OnCreated()
                                     {
                                         if (_questConfigItem && _questConfigItem->questType == message.QuestType &&
                                             _questConfigItem->targetId == message.TargetId)
-                                            ShowQuestView();
+                                            OnProgress();
                                     });
 }
 
@@ -92,6 +92,18 @@ void StoryQuestPanel::TrackStoryQuest()
     auto& quests = Singleton::Of<QuestManager>();
     _useQuestData = quests.TrackStoryQuest();
     _questConfigItem = quests.StoryQuest();
+}
+
+bool StoryQuestPanel::IsLast() const
+{
+    return !DataManager::Config().Find<StoryQuestConfig>(_questConfigItem->id + 1);
+}
+
+void StoryQuestPanel::OnProgress()
+{
+    ShowQuestView();
+    if (_useQuestData->hasCompleted && IsLast())
+        lastDone.Raise();
 }
 
 bool StoryQuestPanel::SuggestsGoingHome() const
@@ -225,4 +237,6 @@ void StoryQuestPanel::Claim()
                                                          REWARD_SPREAD);
     if (!_useQuestData)
         told.Raise();
+    else if (IsLast())
+        lastBegun.Raise();
 }

@@ -15,7 +15,8 @@ class StoryQuestPanel : public Component
 public:
     bool SuggestsGoingHome() const;  // what is to be done next is done in the village
 
-    Event<> told;  // the last reward is paid
+    Event<> lastBegun, lastDone;  // of the story's quests
+    Event<> told;                 // the last reward is paid
 
     FIELDS_OF(Component, _button, _background, _iconBackground, _missionIcon, _fillImage, _progressText,
               _descriptionText, _claimText, _rewardAmountText, _progressGroup, _rewards, _pointingHand, _normalSprite,
@@ -28,6 +29,8 @@ protected:
 private:
     void Begin();
     void TrackStoryQuest();
+    bool IsLast() const;
+    void OnProgress();
     void ShowQuestView();
     void PointAt(Vec2 place);
     void ShowStoryCompleted();

@@ -6,11 +6,14 @@
 #include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
 #include "game/core/TimeManager.h"
+#include "game/entities/EnemyEntity.h"
 #include "game/entities/EntityMessages.h"
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/TeamMessages.h"
+#include "game/gameplay/WorldMapManager.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/modes/ModeConstant.h"
 #include "game/player/DataMessages.h"
@@ -33,6 +36,8 @@ namespace
 {
 constexpr int64_t BACK_ON_THE_MAP_DELAY = 1000;  // milliseconds
 constexpr int64_t FOOD_TO_RAISE_A_HERO = 5;
+constexpr int64_t TIME_TO_LOOK_BACK = 1500;  // milliseconds
+constexpr float VILLAGE = 30;                // units around its portal
 
 bool IsInRestStation()
 {
@@ -57,6 +62,8 @@ Task<> WorldMapScreen::Initialize(std::shared_ptr<ScreenData>)
     QuestElement::GoToQuest = [](auto& quest) { return QuestPointer::Instance().GoToQuest(quest); };
     for (auto& button : _comingSoonButtons)
         button->tapped.Add([this] { ShowToast(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::COMING_SOON)); });
+    _storyQuest->lastBegun.Add([this] { Speak(Constant::TUTORIAL_ID_12, Constant::TUTORIAL_ID_12).Forget(); });
+    _storyQuest->lastDone.Add([this] { EndTheLastFight().Forget(); });
     _storyQuest->told.Add([this] { RunLastConversation().Forget(); });
     _cancelCampButton->tapped.Add([] { Messenger::Publish(GameStateChangedMessage{GameStateEventType::CampEnd}); });
     UpdateHeroTeamText();
@@ -212,14 +219,42 @@ Task<> WorldMapScreen::RunFirstConversation()
     _conversation->Hide();
 }
 
-// Those who spoke in the night when the fog came have the last words.
-Task<> WorldMapScreen::RunLastConversation()
+// As long as there are lines.
+Task<> WorldMapScreen::Speak(int32_t from, int32_t to)
 {
-    _finale->SetActive(true);
-    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
-    for (int32_t line = Constant::TUTORIAL_ID_12; _conversation->Say(line); line++)
+    for (int32_t line = from; line <= to && _conversation->Say(line); line++)
         co_await Until([this] { return !_conversation->IsTextRunning(); }, Life());
     _conversation->Hide();
+}
+
+// Whoever still fights for him falls with him: nobody loses this one any more.
+Task<> WorldMapScreen::EndTheLastFight()
+{
+    co_await NextFrame(Life());
+    for (auto& enemy : std::vector(EntitiesManager::Instance().EnemyModels()))
+        if (EnemyEntity::IsFighting(*enemy))
+            enemy->DeductHp(1);
+    co_await Speak(Constant::TUTORIAL_ID_13, Constant::TUTORIAL_ID_13);
+}
+
+// At home. Those who spoke in the night when the fog came have the last words.
+Task<> WorldMapScreen::RunLastConversation()
+{
+    auto isAtHome = []
+    {
+        auto team = WorldMapTeam::Middle();
+        return team && Distance(*team, WorldMapManager::Instance().BasePortalGatePosition()) < VILLAGE;
+    };
+    if (!isAtHome())
+    {
+        co_await Delay(TIME_TO_LOOK_BACK, Life());
+        Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
+        co_await Until(isAtHome, Life());
+        co_await Delay(TIME_TO_LOOK_BACK, Life());
+    }
+    _finale->SetActive(true);
+    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
+    co_await Speak(Constant::TUTORIAL_ID_14, INT32_MAX);
     _finale->SetActive(false);
 }
 

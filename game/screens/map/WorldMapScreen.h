@@ -58,6 +58,8 @@ private:
     void UpdateHeroTeamText();
     void CheckFocusToTeleport();
     Task<> RunFirstConversation();
+    Task<> Speak(int32_t from, int32_t to);
+    Task<> EndTheLastFight();
     Task<> RunLastConversation();
     Task<> ShowUpgradeHeroHintWhenBack();
     void ShowUpgradeHeroHint();

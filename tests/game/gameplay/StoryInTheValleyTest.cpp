@@ -260,6 +260,28 @@ TEST(StoryInTheValley, ABossIsThereWhenHisQuestBegins)
     EXPECT_EQ(Near({139, 54}, 3, "3001").size(), 1u);
 }
 
+// Who ends the story waits for it. Whoever fights for him falls with him, and the last reward leads home.
+TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
+{
+    Valley valley(
+        []
+        {
+            Lift({"1_2_1", "7_2_1", "7_2_2"});
+            Progress().UnlockBuilding(BuildingType::GuardianStatue);
+            Finish(187);
+        });
+    Vec2 keep = PlaceOf(188);
+    PutTeamAt(valley, keep - Vec2{0, 8});
+    valley.Seconds(5);
+    EXPECT_TRUE(Near(keep, 20, "3003").empty());
+    TakeReward(valley);
+    ASSERT_TRUE(valley.Until([&] { return Near(keep, 20, "3003").size() == 1; }));
+    Near(keep, 20, "3003").front()->DeductHp(1);
+    TakeReward(valley);
+    auto shows = [](Vec2 place) { return Camera::Main()->VisibleArea().Contains(place); };
+    EXPECT_TRUE(valley.Until([&] { return Distance(Valley::Leader(), VILLAGE) < 20 && shows(Valley::Leader()); }, 20));
+}
+
 // He may have beaten them all on his way there.
 TEST(StoryInTheValley, WhomTheStoryWantsIsSoonBack)
 {
