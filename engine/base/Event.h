@@ -64,9 +64,10 @@ public:
             _state.reset(new State);
         auto entry = std::allocate_shared<Entry>(SpareMemory::Allocator<Entry>());
         entry->handler = std::move(handler);
+        entry->listener = entry;
         // An event that is seldom raised must not gather those who have left.
         if (auto& entries = _state->entries; _state->raising == 0 && entries.size() == entries.capacity())
-            std::erase_if(entries, [](auto& other) { return other->stopped; });
+            std::erase_if(entries, [](auto& other) { return other->stopped || other->listener.expired(); });
         _state->entries.push_back(entry);
         return EventHandle(entry);
     }
@@ -76,12 +77,14 @@ public:
         requires requires(const Listener& listener) { listener.HasLeft(); }
     EventHandle Add(const Listener& listener, Handler handler)
     {
-        return Add(
+        auto handle = Add(
             [&listener, life = listener.weak_from_this(), handler = std::move(handler)](A... arguments)
             {
                 if (auto alive = life.lock(); alive && !listener.HasLeft())
                     handler(arguments...);
             });
+        _state->entries.back()->listener = listener.weak_from_this();
+        return handle;
     }
 
     void Clear()
@@ -131,6 +134,7 @@ private:
     struct Entry : EventHandle::Entry
     {
         Handler handler;
+        std::weak_ptr<const void> listener;  // the entry itself where nobody can leave
     };
     struct State
     {

@@ -116,11 +116,6 @@ void CameraRig::AddTarget(Transform& transform, Vec2 influence, float duration, 
     _targets.push_back({transform, influence, offset, duration});
 }
 
-void CameraRig::RemoveTarget(const Transform& transform)
-{
-    std::erase_if(_targets, [&](auto& target) { return target.transform == &transform; });
-}
-
 void CameraRig::RemoveAllTargets()
 {
     _targets.clear();

@@ -67,7 +67,6 @@ public:
     Vec2 from, to;             // corners of the land; while it follows, nothing beyond is seen. None: all may be
 
     void AddTarget(Transform& transform, Vec2 influence = {1, 1}, float duration = 0, Vec2 offset = {});
-    void RemoveTarget(const Transform& transform);
     void RemoveAllTargets();
     std::span<const Target> Targets() const { return _targets; }
 

@@ -33,7 +33,7 @@ struct Tween::State
     Read read = nullptr;
     Write write = nullptr;
     bool hasStarted = false;  // it was read where it starts
-    std::function<void()> onStep, onComplete;
+    std::function<void()> onComplete;
     std::function<Tween()> then;
     Tween next;
     Ease ease = Ease::OutQuad;
@@ -65,8 +65,6 @@ struct Tween::State
             Begin();
         if (write)
             write(*owner, way, Eased(share));
-        if (onStep)
-            onStep();
     }
 
     void Finish()
@@ -201,12 +199,6 @@ Tween& Tween::SetUnscaled(bool unscaled)
 {
     _state->isUnscaled = unscaled;
     _state->startedAt = _state->Now();
-    return *this;
-}
-
-Tween& Tween::OnStep(std::function<void()> callback)
-{
-    _state->onStep = std::move(callback);
     return *this;
 }
 

@@ -15,7 +15,6 @@ public:
     Tween& SetDelay(float seconds);                 // it then starts from what it finds after the delay
     Tween& SetLoops(int count, bool yoyo = false);  // -1: for ever
     Tween& SetUnscaled(bool unscaled = true);
-    Tween& OnStep(std::function<void()> callback);
     Tween& OnComplete(std::function<void()> callback);
     // Starts the next one when this one completes. Both count as one: what kills this one kills the next.
     Tween& Then(std::function<Tween()> next);

@@ -210,11 +210,6 @@ void Pointer::LeaveInactive()
         SetFocus(nullptr);
 }
 
-SceneObject* Pointer::Pressed()
-{
-    return s_press.pressed.Get();
-}
-
 KeyHandler* Pointer::Focused()
 {
     return s_focused.Get();

@@ -76,7 +76,6 @@ void Handle(const Input::Event& event);
 // Those who are pressed or have the focus and were switched off hear of the end of it.
 void LeaveInactive();
 
-SceneObject* Pressed();
 void SetFocus(KeyHandler* handler);  // none: nobody has it
 KeyHandler* Focused();
 }

@@ -263,14 +263,6 @@ void RectTransform::SetInsets(Insets insets)
     MarkStale();
 }
 
-void RectTransform::SetFit(Fit fit)
-{
-    if (fit == _fit)
-        return;
-    _fit = fit;
-    MarkStale();
-}
-
 Box RectTransform::LocalBox() const
 {
     LayOutNow();

@@ -50,7 +50,6 @@ public:
     void SetInsets(Insets insets);  // on the sides that grow with the parent
 
     Fit GetFit() const { return _fit; }
-    void SetFit(Fit fit);
 
     Box LocalBox() const;  // around the pivot
     Box WorldBox() const;  // in canvas units; around the corners when it is turned

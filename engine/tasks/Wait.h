@@ -85,7 +85,6 @@ public:
         if (!_state->value && !_state->error)
             _state->error = std::move(error);
     }
-    bool IsSet() const { return _state->value || _state->error; }
 
     Task<T> Wait(CancelToken token = {}) const { return WaitFor(_state, std::move(token)); }
 

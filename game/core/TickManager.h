@@ -29,7 +29,7 @@ private:
 };
 
 // The timers of a scene: respawning, chests. They stand still with the game's flow and go with the scene. Owned timers
-// bear the number of the entity they belong to.
+// bear the number of the entity they belong to, from 0 on; the others' are negative, so that 0 can stand for none.
 class TickManager : public SceneSingleton<TickManager>
 {
 public:
@@ -38,7 +38,11 @@ public:
 
     // From the next frame on; in this one it may still call back.
     void RemoveOwnedTimer(uint32_t ownedTickId) { RemoveTimer(int32_t(ownedTickId)); }
-    void RemoveUnownedTimer(int32_t unownedTickId) { RemoveTimer(unownedTickId); }
+    void RemoveUnownedTimer(int32_t unownedTickId)
+    {
+        if (unownedTickId < 0)
+            RemoveTimer(unownedTickId);
+    }
 
     // The oldest timer of that number that still runs.
     void InstantlyDone(uint32_t tickId);

@@ -19,7 +19,6 @@ class MapArea : public Component
 {
 public:
     const std::string& Id() const { return Object().Name(); }  // by which tables and quests name it
-    bool IsCurrentlyShown() const { return _isCurrentlyShown; }
     void Show();
     void Hide();
 

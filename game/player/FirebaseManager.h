@@ -28,7 +28,6 @@ public:
     bool IsAccountBound(const std::string& providerId) const { return _user && _user->IsLinkedTo(providerId); }
     bool IsGoogleBound() const { return IsAccountBound(Authentication::GOOGLE); }
     bool IsAppleBound() const { return IsAccountBound(Authentication::APPLE); }
-    bool IsFacebookBound() const { return IsAccountBound(Authentication::FACEBOOK); }
 
     // Documents
 

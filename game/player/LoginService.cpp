@@ -12,7 +12,8 @@ Task<LoginOutbound> LoginService::Login(LoginInbound inbound)
     Log::Info("[LOGIN] Login authMethod: {}, result: {}", method, result.ResultCode);
     if (isAutomatic && result.ResultCode != 0)
     {
-        result = co_await Login(int32_t(AuthMethod::LOGIN_GUEST));
+        method = int32_t(AuthMethod::LOGIN_GUEST);
+        result = co_await Login(method);
         Log::Info("[LOGIN] Login authMethod: {}, result: {}", method, result.ResultCode);
     }
     co_return result;

@@ -7,6 +7,7 @@
 #include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/SaveConstant.h"
@@ -226,7 +227,8 @@ Task<> PlayerService::SaveToCloud(bool isAskedFor)
         Log::Warning("nothing was saved in the cloud: {}", error.what());
     }
     if (isAskedFor && ShowToast)
-        ShowToast(LocalizationUtils::GetToastLocalized(isSaved ? "save_data_success" : "save_data_failed"));
+        ShowToast(LocalizationUtils::GetToastLocalized(isSaved ? LocalizeKeys::SAVE_DATA_SUCCESS
+                                                               : LocalizeKeys::SAVE_DATA_FAILED));
 }
 
 // All documents show the same moment, however long the writing takes: the player's next computer must not find the

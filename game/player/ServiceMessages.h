@@ -14,8 +14,3 @@ struct EnableCheatCodeMessage
 {
     bool IsEnable;
 };
-
-struct TimeDisconnectedMessage
-{
-    bool IsDisconnected;
-};

@@ -28,13 +28,9 @@ public:
     void SetCurrentFogId(const std::string& value) { Store(Tracking().currentFogId, value); }
     int32_t NumberAdsCount() const { return Tracking().numberAdsCount; }
     void SetNumberAdsCount() { Change(Tracking().numberAdsCount, 1); }  // one more
-    int64_t NumberAchievedGold() const { return Tracking().numberAchievedGold; }
     int64_t NumberSpentGold() const { return Tracking().numberSpentGold; }
-    int64_t NumberAchievedGem() const { return Tracking().numberAchievedGem; }
     int64_t NumberSpentGem() const { return Tracking().numberSpentGem; }
     int64_t NumberAchievedWood() const { return Tracking().numberAchievedWood; }
-    int64_t NumberAchievedMineral() const { return Tracking().numberAchievedMineral; }
-    int64_t NumberAchievedFood() const { return Tracking().numberAchievedFood; }
     const std::string& CreatedTime() const { return Tracking().createdTime; }
     int64_t OnlineTime() const { return Tracking().onlineTime; }
 

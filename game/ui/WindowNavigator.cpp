@@ -3,6 +3,7 @@
 #include "engine/base/AtEnd.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/SceneManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/ui/HardTutorialPanel.h"
@@ -242,6 +243,7 @@ Task<> WindowNavigator::HandleBackKeyOperationAsync()
     else if (IsOpeningMoreThanAScreen())
         co_await PopScreen(false);
     else
-        co_await LoadModal({ModalId::QUIT_GAME, false},
-                           std::make_shared<QuitModalData>(LocalizationUtils::GetGeneralLocalized("ask_quit_game")));
+        co_await LoadModal(
+            {ModalId::QUIT_GAME, false},
+            std::make_shared<QuitModalData>(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::ASK_QUIT)));
 }

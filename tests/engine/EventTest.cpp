@@ -35,3 +35,16 @@ TEST(EventTest, AllWhoListenedHearItWhereTheyAskForThat)
     event.Raise();
     EXPECT_EQ(log, "abac");
 }
+
+TEST(EventTest, ForgetsWhoHasLeftThoughNobodyRaisesIt)
+{
+    struct Guest : std::enable_shared_from_this<Guest>
+    {
+        bool HasLeft() const { return false; }
+    };
+    Event<> event;
+    auto luggage = std::make_shared<int>();
+    for (int i = 0; i < 100; i++)
+        event.Add(*std::make_shared<Guest>(), [luggage] {});
+    EXPECT_LT(luggage.use_count(), 10);
+}

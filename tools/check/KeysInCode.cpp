@@ -17,9 +17,6 @@ const std::set<std::string, std::less<>> NAMING_OTHERS = {"config", "core", "pla
 // Pieces of keys that are put together somewhere else, and a name in the remote settings.
 const std::set<std::string_view> OTHERS = {"up_left", "up_right", "down_left", "down_right", "data_id"};
 
-// Named for what is still to be built. Who builds it takes the name out.
-const std::set<std::string_view> AWAITED = {};
-
 bool IsSmall(char c)
 {
     return c >= 'a' && c <= 'z';
@@ -139,7 +136,7 @@ void CheckFile(const std::string& path, const std::string& name, const Words& wo
     {
         number++;
         for (auto key : KeysOf(line))
-            if (!AWAITED.contains(key) && !IsKnown(key, words))
+            if (!IsKnown(key, words))
                 problems.push_back(fmt::format("{}:{}: the content has nothing called \"{}\"", name, number, key));
     }
 }
@@ -153,7 +150,4 @@ void KeysInCode::Check(const std::string& game, std::vector<std::string>& proble
             if (std::string name = path.substr(game.size() + 1);
                 !NAMING_OTHERS.contains(name.substr(0, name.find('/'))))
                 CheckFile(path, "game/" + name, words, problems);
-    for (auto key : AWAITED)
-        if (words.contains(key))
-            problems.push_back(fmt::format("{} is there now: KeysInCode.cpp need not wait for it", key));
 }

@@ -7,6 +7,7 @@
 #include "game/config/SkillTables.h"
 #include "game/entities/EntityConstant.h"
 #include "game/player/HeroConstant.h"
+#include "game/presentation/AudioConstants.h"
 
 namespace
 {
@@ -24,7 +25,7 @@ void TableRules::CheckSkill(SkillType type)
     Expect(!rows.empty(), "{}: the table is missing", who);
     ExpectNoGap(who, rows, [](auto& row) { return row->dataId; }, 1);
     bool isCast = !rows.empty() && rows.front()->buffTargetStatItem.buffTargetType == BuffTargetType::None;
-    std::string sound = fmt::format("sfx_skill_{}", StringExtensions::ToSnakeCase(type));
+    std::string sound = fmt::format(AudioConstants::CHARACTER_SKILL, StringExtensions::ToSnakeCase(type));
     Expect(!isCast || Sound::Exists(sound), "{}: there is no sound {}", who, sound);
     for (auto& row : rows)
     {

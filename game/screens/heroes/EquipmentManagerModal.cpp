@@ -23,7 +23,7 @@ constexpr const char* _hexColorElementInfo = "#f2ad50";
 std::string ToLine(const EquipmentStat& stat)
 {
     return fmt::format("<color={0}>{1}</color> {2} <color={0}>+{3}</color>", _hexColorElementInfo,
-                       GetUpgradeHeroLocalized("all_hero"),
+                       GetUpgradeHeroLocalized(LocalizeKeys::ALL_HERO),
                        GetStatLocalized(StringExtensions::ToSnakeCase(stat.statType)),
                        StatTypeExtensions::ToValueText(stat.statType, stat.statModifyType, stat.value));
 }

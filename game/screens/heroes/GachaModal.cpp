@@ -202,8 +202,9 @@ void GachaModal::ShowButtonRecruitReroll(bool isReroll)
     _closeRerollButton->Object().SetActive(isReroll);
     _refreshButton->SetInteractable(!isReroll);
     _refreshGreyEffect->amount = isReroll ? 1 : 0;
-    _descriptionText->SetText(LocalizationUtils::GetGachaLocalized(isReroll ? "you_can_recruit_an_additional_hero"
-                                                                            : "obtain_one_of_the_available_heroes"));
+    _descriptionText->SetText(
+        LocalizationUtils::GetGachaLocalized(isReroll ? LocalizeKeys::YOU_CAN_RECRUIT_AN_ADDITIONAL_HERO
+                                                      : LocalizeKeys::OBTAIN_ONE_OF_THE_AVAILABLE_HEROES));
     _toggles[_way].toggle->Click();
     LoadToggleByIndex(_way);
     InitUIPriceReroll();

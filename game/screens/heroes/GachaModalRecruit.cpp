@@ -3,6 +3,7 @@
 #include "engine/objects/Hooks.h"
 #include "engine/objects/WhileHere.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroesData.h"
 #include "game/player/PlayerBasicInfo.h"
@@ -41,7 +42,7 @@ void GachaModal::OnClickRecruit()
     if (IsBlocked())
         return;
     if (HeroGacha::IsReroll())
-        return ShowToast(LocalizationUtils::GetToastLocalized("feature_invalid"));
+        return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::FEATURE_INVALID));
     Recruit(Way().requiredResourceData, false).Forget();
 }
 

@@ -12,8 +12,6 @@
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/TeamMessages.h"
-#include "game/gameplay/WorldMapManager.h"
-#include "game/gameplay/WorldMapTeam.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/modes/ModeConstant.h"
 #include "game/player/DataMessages.h"
@@ -36,8 +34,6 @@ namespace
 {
 constexpr int64_t BACK_ON_THE_MAP_DELAY = 1000;  // milliseconds
 constexpr int64_t FOOD_TO_RAISE_A_HERO = 5;
-constexpr int64_t TIME_TO_LOOK_BACK = 1500;  // milliseconds
-constexpr float VILLAGE = 30;                // units around its portal
 
 bool IsInRestStation()
 {
@@ -237,20 +233,15 @@ Task<> WorldMapScreen::EndTheLastFight()
     co_await Speak(Constant::TUTORIAL_ID_13, Constant::TUTORIAL_ID_13);
 }
 
-// At home. Those who spoke in the night when the fog came have the last words.
+// The team comes home. Those who spoke in the night when the fog came have the last words.
 Task<> WorldMapScreen::RunLastConversation()
 {
-    auto isAtHome = []
+    co_await Until([this] { return !_conversation->Object().IsActive(); }, Life());
+    if (!IsInRestStation())
     {
-        auto team = WorldMapTeam::Middle();
-        return team && Distance(*team, WorldMapManager::Instance().BasePortalGatePosition()) < VILLAGE;
-    };
-    if (!isAtHome())
-    {
-        co_await Delay(TIME_TO_LOOK_BACK, Life());
         Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
-        co_await Until(isAtHome, Life());
-        co_await Delay(TIME_TO_LOOK_BACK, Life());
+        co_await Until(IsInRestStation, Life());
+        co_await Delay(BACK_ON_THE_MAP_DELAY, Life());
     }
     _finale->SetActive(true);
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();

@@ -8,6 +8,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/TransitionedData.h"
+#include "game/modes/TrialGameResourceManager.h"
 #include "game/player/DataManager.h"
 
 using LocalizationUtils::GetDungeonGameplayLocalized;
@@ -36,7 +37,12 @@ void TrialScreen::OnCreated()
                                        {GetDungeonGameplayLocalized(LocalizeKeys::GIVE_UP), giveUp})
                 .Forget();
         });
-    _cheatVictoryButton->tapped.Add(Publishing(VictoryEvent()));
+    _cheatVictoryButton->tapped.Add(
+        [win = Publishing(VictoryEvent())]
+        {
+            TrialGameResourceManager::Instance().EarnVictory();
+            win();
+        });
     _cheatDefeatButton->tapped.Add(giveUp);
 }
 

@@ -46,7 +46,6 @@ void TrialWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& mes
     {
     case GameStateEventType::DungeonCompleted:
     case GameStateEventType::ChallengeModeCompleted:
-        TrialGameResourceManager::Instance().EarnVictory();  // testers come here without one
         OnWon();
         break;
     case GameStateEventType::GameLost:

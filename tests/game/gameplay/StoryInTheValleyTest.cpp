@@ -272,6 +272,7 @@ TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
         });
     Vec2 keep = PlaceOf(188);
     PutTeamAt(valley, keep - Vec2{0, 8});
+    HeroesControlManager::Instance().IsInRestStation = false;
     valley.Seconds(5);
     EXPECT_TRUE(Near(keep, 20, "3003").empty());
     TakeReward(valley);

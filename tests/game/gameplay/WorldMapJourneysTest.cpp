@@ -9,6 +9,7 @@
 #include "game/entities/WarningMessages.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
+#include "game/gameplay/gates/ChestGate.h"
 #include "game/player/AdsManager.h"
 #include "game/player/DataManager.h"
 #include "game/player/HeroRecords.h"
@@ -126,6 +127,20 @@ TEST(WorldMap, ChestsLieOutOfSightForAWhile)
     EXPECT_FALSE(warnings[1].second);
     EXPECT_EQ(DataManager::Local<MapData>().GetValueCurrentRemaining(), before - 1);
     EXPECT_FALSE(hasOpened);
+}
+
+TEST(WorldMap, AFallenLeaderComesBackThoughABossLeavesAChest)
+{
+    Valley valley;
+    auto& roster = EntitiesManager::Instance();
+    auto leader = roster.MainHeroModel();
+    auto companion = roster.CreateHeroAsync("1004", 5, MovementStrategyType::Follow, leader->position, {});
+    auto boss = roster.CreateEnemyAsync({.id = "3001", .position = leader->position + Vec2{30, 0}}, {});
+    ASSERT_TRUE(valley.Until([&] { return companion.IsDone() && boss.IsDone(); }));
+    leader->DeductHp(1);
+    boss.await_resume()->DeductHp(1);
+    ASSERT_EQ(World::FindAll<ChestGate>().size(), 1u);
+    EXPECT_TRUE(valley.Until([&] { return roster.MainHeroModel()->entityId == leader->entityId; }, 62));
 }
 
 TEST(WorldMap, AMissedChestIsOfferedWhereTheTeamRests)

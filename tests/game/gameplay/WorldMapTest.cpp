@@ -3,6 +3,7 @@
 #include "engine/drawing/Ground.h"
 #include "engine/drawing/Particles.h"
 #include "game/config/BuildingType.h"
+#include "game/config/PlayerTables.h"
 #include "game/config/ZoneTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TransitionedData.h"
@@ -14,6 +15,7 @@
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
+#include "game/player/QuestsData.h"
 #include "game/presentation/Scatter.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
@@ -36,7 +38,16 @@ std::map<std::string, int> CountByKind(const Box& in)
 // In all of the valley, and where one can get at them.
 TEST(WorldMap, EachChunkFillsByItsTableWhenItIsFirstSeen)
 {
-    Valley valley;
+    Valley valley(
+        []  // the story has come to its end: who waits for that is there, too
+        {
+            auto& story = DataManager::Local<QuestsData>();
+            for (int32_t id = 1; id < 188; id++)
+            {
+                story.AddStoryQuest(id, 1);
+                story.SetQuestHasClaimed(GroupQuestType::StoryQuest, id);
+            }
+        });
     auto chunks = World::FindAll<WorldMapChunkScenePart>(true);
     EXPECT_EQ(chunks.size(), 14u);
     auto& land = valley.Get<Ground>();

@@ -170,7 +170,8 @@ TEST_F(TrialsTest, AGateIsWonForGood)
         BeatAll();
     }
     ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON));
-    EXPECT_TRUE(player.IsDungeonGateUnlocked("2.3")) << "whatever happens to this window";
+    EXPECT_EQ(Singleton::Of<PlayerService>().Player.Map->unlockedDungeonIds, std::vector<std::string>{"2.3"})
+        << "whatever happens to this window";
     EXPECT_EQ(player.GetResource(ResourceType::RedCrystal), 15);
     EXPECT_FALSE(IsShown("bonus")) << "there would be more green crystals, but there are none";
     Tap("home");

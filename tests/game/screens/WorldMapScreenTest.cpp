@@ -161,6 +161,7 @@ TEST_F(WorldMapScreenTest, TheLastRewardIsFollowedByTheLastWords)
     player.CompletedTutorial(TutorialType::TutorialWorldMap);
     TellUpTo(188);
     Enter();
+    Rest(true);
     auto& last = DataManager::Config().Loaded<StoryQuestConfig>()->items.back();
     Messenger::Publish(GameActionNotifiedMessage{last.questType, last.targetId, last.required});
     Seconds(1.5f);
