@@ -31,7 +31,7 @@ public:
 
     FogShade()
     {
-        layer = WorldLayer::Fog;
+        layer = WorldLayer::Marks;
         order = BELOW_ALL;
     }
     void Paint(Painter& painter) const override
@@ -195,10 +195,11 @@ void FogThinner::OnDisabled()
 
 float FogThinner::DensityAt(Vec2 place)
 {
-    constexpr float MIDDLE = 0.9f, CLEAR = 1, DENSE = 3, LEAST = 0.12f;  // above his feet, and around that
+    // From above his feet. A cloud reaches over two units to each side, and several lie over each other.
+    constexpr float MIDDLE = 0.9f, CLEAR = 2.2f, DENSE = 4;
     float density = 1;
     for (auto* figure : s_thinners)
         density =
             std::min(density, Smooth(CLEAR, DENSE, Distance(place, figure->Object().Position() + Vec2{0, MIDDLE})));
-    return std::max(density, LEAST);
+    return density;
 }

@@ -52,10 +52,13 @@ TEST_F(Land, FogHidesItsAreaUntilItIsLifted)
     EXPECT_THAT(At({1, 3}), IsMostly("green"));
     float cloud = Brightness(At({4.6f, 3}));
     play.Add("object somebody at=(4.4, 2)\n    FogThinner\n");
-    EXPECT_LT(Brightness(At({4.6f, 3})), cloud - 0.1f) << "whoever stands at its edge can be seen";
+    EXPECT_LT(Brightness(At({4.6f, 3})), cloud - 0.1f);
+    play.Add("object body at=(4.4, 2)\n    SpriteRenderer sprite=World[pub]\n");
+    float red = At({4.4f, 2.9f}).r;
     Tweens::Fade(fog, 0, 0.5f);
     play.Seconds(0.6f);
     EXPECT_THAT(At({7, 3}), IsMostly("green"));
+    EXPECT_NEAR(At({4.4f, 2.9f}).r, red, 0.02f) << "whoever stands at its edge is seen as ever";
 }
 
 TEST_F(Land, LampsBrightenTheDark)
