@@ -43,7 +43,11 @@ void ReturnResourcesObj::Init(const EquipmentData& equipmentData, OnSelect onSel
 void ReturnResourcesObj::Show(ResourceData resource, SpriteRef icon, RarityType rarity, OnSelect onSelectActionCallback)
 {
     _resourceDataCurrent = resource;
-    _imgResources->SetSprite(std::move(icon));
+    bool isFace = _imgHero && resource.resourceType == ResourceType::HeroFragment;
+    if (_imgHero)
+        _imgHero->Object().SetActive(isFace);
+    _imgResources->Object().SetActive(!isFace);
+    (isFace ? _imgHero : _imgResources)->SetSprite(std::move(icon));
     if (_imgRarity)
         _imgRarity->SetSprite(ResourceIcons::FrameOf(rarity));
     if (_selectButton)

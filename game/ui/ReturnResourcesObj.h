@@ -20,13 +20,14 @@ public:
 
     int64_t NumberReturn() const { return _resourceDataCurrent.resourceNumber; }
 
-    FIELDS_OF(Component, _imgResources, _imgRarity, _txtNumber, _resourceInfoBoxElement, _selectButton)
+    FIELDS_OF(Component, _imgResources, _imgHero, _imgRarity, _txtNumber, _resourceInfoBoxElement, _selectButton)
 
 private:
     void Show(ResourceData resource, SpriteRef icon, RarityType rarity, OnSelect onSelectActionCallback);
     void HandleSelected();
 
-    Ref<Image> _imgResources, _imgRarity;  // the frame may be absent, as may be the two that answer a press
+    // The frame may be absent, and with it the face that fills it; so may be the two that answer a press.
+    Ref<Image> _imgResources, _imgHero, _imgRarity;
     Ref<Label> _txtNumber;
     Ref<InfoBoxElement> _resourceInfoBoxElement;
     Ref<Button> _selectButton;

@@ -86,7 +86,11 @@ struct TrialsTest : Village
     {
         std::map<std::string, int64_t> all;
         for (auto* cell : Find("rewards").GetAllInChildren<ReturnResourcesObj>())
-            all[cell->Object().Find("icon")->Get<Image>()->GetSprite().Key()] += cell->NumberReturn();
+        {
+            auto* icon = cell->Object().Find("icon");
+            auto* shown = icon->IsActive() ? icon : cell->Object().Find("portrait");
+            all[shown->Get<Image>()->GetSprite().Key()] += cell->NumberReturn();
+        }
         return all;
     }
     // The player closes the game in this moment and comes back another day.

@@ -28,16 +28,20 @@ TEST(ReturnResourcesObj, ShowsEachThingInItsRarity)
     struct Case
     {
         ResourceData resource;
-        const char *icon, *frame;
+        const char *picture, *sprite, *frame;
     };
-    for (auto& [resource, icon, frame] :
-         {Case{{ResourceType::Gold, 0, 1500}, "SpriteIconAtlas[Gold]", "SpriteHeroAtlas[Legend]"},
-          Case{
-              {ResourceType::LostCityScrollRare, 0, 2}, "SpriteIconAtlas[LostCityScrollRare]", "SpriteHeroAtlas[Rare]"},
-          Case{{ResourceType::HeroFragment, 1001, 6}, "SpriteHeroAtlas[1001]", "SpriteHeroAtlas[Common]"}})
+    for (auto& [resource, picture, sprite, frame] :
+         {Case{{ResourceType::Gold, 0, 1500}, "icon", "SpriteIconAtlas[Gold]", "SpriteHeroAtlas[Legend]"},
+          Case{{ResourceType::LostCityScrollRare, 0, 2},
+               "icon",
+               "SpriteIconAtlas[LostCityScrollRare]",
+               "SpriteHeroAtlas[Rare]"},
+          Case{{ResourceType::HeroFragment, 1001, 6}, "portrait", "SpriteHeroAtlas[1001]", "SpriteHeroAtlas[Common]"}})
     {
         cell.Init(resource);
-        EXPECT_EQ(key("icon"), icon);
+        EXPECT_EQ(key(picture), sprite);
+        EXPECT_TRUE(play.Find(picture).IsActive());
+        EXPECT_NE(play.Find("icon").IsActive(), play.Find("portrait").IsActive());
         EXPECT_EQ(key("cell"), frame);
         EXPECT_EQ(play.Get<Label>("amount").Text(), std::to_string(resource.resourceNumber));
     }
@@ -47,6 +51,8 @@ TEST(ReturnResourcesObj, ShowsEachThingInItsRarity)
     sword.EquipmentRarity = RarityType::Epic;
     cell.Init(sword);
     EXPECT_EQ(key("icon"), "SpriteEquipmentIconAtlas[11]");
+    EXPECT_TRUE(play.Find("icon").IsActive());
+    EXPECT_FALSE(play.Find("portrait").IsActive()) << "the hero before";
     EXPECT_EQ(key("cell"), "SpriteHeroAtlas[Epic]");
     EXPECT_FALSE(play.Find("amount").IsActive());
 }
