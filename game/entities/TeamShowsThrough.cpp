@@ -1,7 +1,7 @@
 #include "game/entities/TeamShowsThrough.h"
 
 #include "engine/drawing/Painter.h"
-#include "engine/drawing/SpriteRenderer.h"
+#include "game/entities/CharacterAnimator.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/EntitiesManager.h"
 
@@ -18,9 +18,8 @@ void TeamShowsThrough::Paint(Painter& painter) const
     float feet = Object().Position().y;
     std::vector<const SpriteRenderer*> hidden;
     for (auto* hero : EntitiesManager::Instance().Heroes())
-        if (auto* look = hero->Object().Find("graphics")->Get<SpriteRenderer>();
-            hero->Position().y > feet && giant.Overlaps(look->Bounds()))
-            hidden.push_back(look);
+        if (auto& look = hero->Animator().Picture(); hero->Position().y > feet && giant.Overlaps(look.Bounds()))
+            hidden.push_back(&look);
     if (hidden.empty())
         return;
     std::ranges::sort(hidden, std::greater(), [](auto* look) { return look->Object().Position().y; });

@@ -15,7 +15,7 @@ namespace
 {
 constexpr Vec2 ROOM{5.2f, 2};          // beside, below and above a fighter: no button, card or speech covers him
 constexpr Vec2 BOSS_ROOM{3, 2.5f};     // nor a boss, who is larger than any of them
-constexpr float BOSS_HEADROOM = 1.7f;  // his bar, and the upper edge of the screen
+constexpr float BOSS_HEADROOM = 2.3f;  // his bar, below what stands at the upper edge of the screen
 constexpr float FIGHT = 1.25f;         // halves of the picture; who is farther from the team's middle is not looked for
 constexpr float PACE = 2.5f;           // a share of the way in a second
 constexpr float FASTEST = 3;           // units a second: slower than heroes walk

@@ -9,8 +9,8 @@ namespace
 {
 bool IsKeptForTheEnd(const std::vector<SpawnedMapZoneInfo>& infos)
 {
-    return std::ranges::any_of(
-        infos, [](auto& info) { return Singleton::Of<QuestManager>().IsKeptForTheEnd(info.spawnedEntityId); });
+    return std::ranges::any_of(infos, [](auto& info)
+                               { return Singleton::Of<QuestManager>().IsKeptForTheEnd(info.spawnedEntityId); });
 }
 }
 

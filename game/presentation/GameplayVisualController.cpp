@@ -203,7 +203,6 @@ Task<> GameplayVisualController::DisplayLevelUp(int32_t level)
 {
     auto* banner = co_await PoolManager::Get(UIObjectKey::LEVEL_UP, Life(), false);
     banner->SetParent(&WindowNavigator::Instance().TopMostTransform(), false);
-    banner->SetLocalPosition({});
     banner->GetOrAdd<LevelUpActivity>().Init(level);
     banner->SetActive(true);
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::LEVEL_UP, Life()).Forget();

@@ -73,12 +73,17 @@ bool QuestManager::IsStoryWaitingFor(GameActionType action) const
     return _storyQuest && _storyQuest->questType == action && !IsStoryQuestDone(*_storyQuest);
 }
 
+bool QuestManager::IsStoryAtItsLastQuest() const
+{
+    return _storyQuest && _storyQuest->id == _story->items.back().id;
+}
+
 bool QuestManager::IsKeptForTheEnd(std::string_view enemyId) const
 {
-    if (!_storyQuest)
+    if (!_storyQuest || IsStoryAtItsLastQuest())
         return false;
     auto& last = _story->items.back();
-    return last.questType == GameActionType::KillEnemy && last.targetId == enemyId && _storyQuest->id < last.id;
+    return last.questType == GameActionType::KillEnemy && last.targetId == enemyId;
 }
 
 // Listeners may go on to the next quest, or begin a new day: these rows stay until all have counted.

@@ -17,6 +17,7 @@ public:
     // Whether the story waits for the player to do that. It must never have to wait for another day.
     bool IsStoryWaitingFor(GameActionType action) const;
 
+    bool IsStoryAtItsLastQuest() const;
     // Who ends the story isn't met before it asks for him.
     bool IsKeptForTheEnd(std::string_view enemyId) const;
 

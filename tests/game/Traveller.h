@@ -137,8 +137,8 @@ private:
     float _lastPeace = 0;                  // when nobody was near
     std::shared_ptr<EnemyModel> _boss;     // whom he fights
     float _bossSince = 0;
-    int _approaches = 0;                   // since then
-    Vec2 _goal, _corner;                   // where he goes, and where he has to turn on the way
+    int _approaches = 0;  // since then
+    Vec2 _goal, _corner;  // where he goes, and where he has to turn on the way
     float _decided = 0;
     bool _isSteering = false;
     int _stepsInPlace = 0;

@@ -94,15 +94,10 @@ void StoryQuestPanel::TrackStoryQuest()
     _questConfigItem = quests.StoryQuest();
 }
 
-bool StoryQuestPanel::IsLast() const
-{
-    return !DataManager::Config().Find<StoryQuestConfig>(_questConfigItem->id + 1);
-}
-
 void StoryQuestPanel::OnProgress()
 {
     ShowQuestView();
-    if (_useQuestData->hasCompleted && IsLast())
+    if (_useQuestData->hasCompleted && Singleton::Of<QuestManager>().IsStoryAtItsLastQuest())
         lastDone.Raise();
 }
 
@@ -237,6 +232,6 @@ void StoryQuestPanel::Claim()
                                                          REWARD_SPREAD);
     if (!_useQuestData)
         told.Raise();
-    else if (IsLast())
+    else if (Singleton::Of<QuestManager>().IsStoryAtItsLastQuest())
         lastBegun.Raise();
 }

@@ -29,7 +29,6 @@ protected:
 private:
     void Begin();
     void TrackStoryQuest();
-    bool IsLast() const;
     void OnProgress();
     void ShowQuestView();
     void PointAt(Vec2 place);
