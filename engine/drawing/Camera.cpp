@@ -108,7 +108,8 @@ void Tremor::OnEnabled()
                      auto* camera = Camera::Main();
                      if (camera && camera->VisibleArea().Contains(Object().Position()))
                          camera->Shake(strength, seconds);
-                 });
+                 })
+        .SetUnscaled();  // like the shaking itself
 }
 
 void CameraRig::AddTarget(Transform& transform, Vec2 influence, float duration, Vec2 offset)

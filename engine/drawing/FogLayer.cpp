@@ -13,6 +13,7 @@ constexpr float HIDDEN_DEPTH = 7;                         // from here on the ha
 constexpr size_t WISP = 2;                                // the picture for stray clouds outside
 constexpr int32_t BELOW_ALL = -20000;                     // orders within the layer
 constexpr float LEAST_SIZE = 0.6f, LONGEST_DELAY = 0.4f;  // of a cloud that dissolves
+constexpr float FLIGHT = 2.5f, LIGHT_REACH = 12;          // it flees so far; from there on all leave together
 
 const Color HAZE{0.765f, 0.796f, 0.902f, 1}, SHADE{0.294f, 0.29f, 0.549f, 0.42f};
 
@@ -109,6 +110,16 @@ void FogLayer::OnCreated()
         }
 }
 
+void FogLayer::FleeFrom(Vec2 light)
+{
+    for (auto& cloud : _clouds)
+    {
+        Vec2 way = cloud.at - light;
+        cloud.flight = way.Normalized() * FLIGHT;
+        cloud.delay = std::min(way.Length() / LIGHT_REACH, 1.0f) * LONGEST_DELAY;
+    }
+}
+
 void FogLayer::OnEnabled()
 {
     s_layers.push_back(this);
@@ -177,8 +188,9 @@ void FogLayer::Paint(Painter& painter) const
         Vec2 drift{std::sin(now * 0.25f + cloud.phase) * 0.25f, std::sin(now * 0.4f + cloud.phase * 2) * 0.08f};
         float size = cloud.size * Lerp(LEAST_SIZE, 1, left) / picture->pixelsPerUnit;
         bool isMirrored = cloud.phase > PI;
-        picture->Paint(painter, Matrix::Place(cloud.at + drift, 0, {isMirrored ? -size : size, size}),
-                       {.color = color.WithAlpha(FogThinner::DensityAt(cloud.at) * (isWisp ? left / 2 : left))});
+        picture->Paint(
+            painter, Matrix::Place(cloud.at + drift + cloud.flight * (1 - left), 0, {isMirrored ? -size : size, size}),
+            {.color = color.WithAlpha(FogThinner::DensityAt(cloud.at) * (isWisp ? left / 2 : left))});
     }
     PaintSoftly(painter, _haze, HAZE * color, 1, HIDDEN_DEPTH, {});
 }

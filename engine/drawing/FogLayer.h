@@ -18,6 +18,9 @@ public:
     // A place in the world; also while the layer is off.
     bool Covers(Vec2 at) const { return _area.Contains(at) && Depth(at) > 0; }
 
+    // From now on they dissolve from there outwards, as if a light drove them away.
+    void FleeFrom(Vec2 light);
+
     Color GetColor() const override { return color; }
     void SetColor(Color value) override { color = value; }
     void Paint(Painter& painter) const override;
@@ -37,6 +40,7 @@ private:
         Vec2 at;
         float size, delay, phase;
         size_t picture;
+        Vec2 flight;  // on which it is gone
     };
     float Depth(Vec2 at) const;  // how far inside the area; outside it is below 0
     void PaintSoftly(Painter& painter, std::shared_ptr<Texture>& picture, Color color, float from, float to,

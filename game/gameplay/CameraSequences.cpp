@@ -19,6 +19,7 @@ namespace
 {
 constexpr int64_t MOST_ICONS = 5;  // that fly to a gate for each resource
 constexpr int64_t ICON_DELAY = 150, DELAY_BEFORE_GOING = 1000;
+constexpr int64_t FOG_FLEES = 1200;  // once the flash has passed: the view stays until there is land to see
 
 // He is to see the place, and his fingers must be free for a window: the last hero may fall while the price flies.
 bool IsPlayerElsewhere()
@@ -87,11 +88,14 @@ Task<> CameraSequences::PlayGateUnlockedAnimation(UnlockedGateType type, std::ve
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
     bool isFog = type == UnlockedGateType::Fog;
     auto open = [this, isFog, actionTask = std::move(actionTask)]
-    {
-        return isFog ? SceneManager::LoadFlashbangAsync(actionTask, SceneManager::FLASH, true)
-                     : RunAfter(_timeDelayZoomBackInMiliSecond, actionTask, Life());
-    };
+    { return isFog ? LiftFog(actionTask, Life()) : RunAfter(_timeDelayZoomBackInMiliSecond, actionTask, Life()); };
     Show(gate, isFog, std::move(open), std::move(actionCustomCall)).Forget();
+}
+
+Task<> CameraSequences::LiftFog(ActionTask actionTask, CancelToken token)
+{
+    co_await SceneManager::LoadFlashbangAsync(std::move(actionTask), SceneManager::FLASH, true);
+    co_await DelayUnscaled(FOG_FLEES, token);
 }
 
 Task<> CameraSequences::RunAfter(int64_t milliseconds, ActionTask actionTask, CancelToken token)

@@ -1,5 +1,8 @@
 #include "game/presentation/Footsteps.h"
 
+#include "game/entities/Effects.h"
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/EntitiesManager.h"
 #include "game/presentation/AudioController.h"
 
 namespace
@@ -37,7 +40,20 @@ void Footsteps::OnUpdate()
     else if ((_walked += way) > stride)
     {
         _walked -= stride;
-        const char* sound = SoundOn(_land ? _land->SignAt(at) : 'g');
-        AudioController::Instance().PlaySoundEffectAsync(sound, Life()).Forget();
+        std::string_view sound = SoundOn(_land ? _land->SignAt(at) : 'g');
+        AudioController::Instance().PlaySoundEffectAsync(std::string(sound), Life()).Forget();
+        RaiseDust(sound == "sfx_step_grass" ? "step_grass" : "step_dust");
     }
+}
+
+// Every second one of the team at a time: nobody marches in step.
+void Footsteps::RaiseDust(std::string_view dust)
+{
+    auto* entities = EntitiesManager::Existing();
+    if (!entities)
+        return;
+    auto& heroes = entities->Heroes();
+    for (size_t i = _isOdd ? 1 : 0; i < heroes.size(); i += 2)
+        Effects::Show(dust, heroes[i]->Position());
+    _isOdd = heroes.size() > 1 && !_isOdd;
 }

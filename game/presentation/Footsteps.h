@@ -2,7 +2,7 @@
 
 #include "engine/drawing/Ground.h"
 
-// Lets the steps of whoever moves its object be heard, as the ground there sounds.
+// Lets the steps of whoever moves its object be heard, as the ground there sounds, and raises dust below the team.
 class Footsteps : public Component
 {
 public:
@@ -15,7 +15,10 @@ protected:
     void OnUpdate() override;
 
 private:
+    void RaiseDust(std::string_view dust);
+
     Ref<Ground> _land;
     Vec2 _at;
     float _walked = 0;
+    bool _isOdd = false;
 };

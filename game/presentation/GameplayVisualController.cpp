@@ -7,6 +7,8 @@
 #include "game/core/PoolManager.h"
 #include "game/core/ResourceConstant.h"
 #include "game/core/SpriteAtlasKey.h"
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/EntitiesManager.h"
 #include "game/player/InventoryData.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/AudioConstants.h"
@@ -206,6 +208,9 @@ Task<> GameplayVisualController::DisplayLevelUp(int32_t level)
     banner->GetOrAdd<LevelUpActivity>().Init(level);
     banner->SetActive(true);
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::LEVEL_UP, Life()).Forget();
+    if (auto* entities = EntitiesManager::Existing())
+        for (auto* hero : entities->Heroes())
+            PoolManager::Take("level_up_effect", hero->Position()).SetParent(&hero->Object());  // he may walk on
 }
 
 Task<> GameplayVisualController::PlayShakeScreenEffectAsync()

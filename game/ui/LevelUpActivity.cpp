@@ -4,6 +4,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
+#include "game/ui/WindowNavigator.h"
 
 namespace
 {
@@ -18,6 +19,7 @@ void LevelUpActivity::Describe(Fields& f)
 
 void LevelUpActivity::OnEnabled()
 {
+    _isAboveWindow = WindowNavigator::Instance().IsOpenAWindowAbove();
     for (auto& text : {_levelNumber, _levelUpTitle, _levelUpDetail})
     {
         Color color = text->GetColor();
@@ -25,6 +27,13 @@ void LevelUpActivity::OnEnabled()
         text->SetColor(color);
         Tweens::Fade(text->Object(), 1, FADE_IN);
     }
+}
+
+// Whoever opens a window now wants to press what is there.
+void LevelUpActivity::OnUpdate()
+{
+    if (!_isAboveWindow && WindowNavigator::Instance().IsOpenAWindowAbove())
+        PoolManager::Remove(Object());
 }
 
 void LevelUpActivity::Init(int32_t level)

@@ -14,7 +14,9 @@ public:
 
 protected:
     void OnEnabled() override;
+    void OnUpdate() override;
 
 private:
     Ref<Label> _levelNumber, _levelUpTitle, _levelUpDetail;
+    bool _isAboveWindow = false;
 };

@@ -7,12 +7,14 @@
 #include "game/core/GameExtensions.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/ResourceSource.h"
+#include "game/entities/Effects.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/MapData.h"
 #include "game/player/WalletData.h"
+#include "game/presentation/AudioConstants.h"
 #include "game/ui/WindowButton.h"
 
 namespace
@@ -114,6 +116,8 @@ Task<> BuildingGate::PlayUnlockedAnimationAsync()
 
 void BuildingGate::AnimateBuildingGate()
 {
+    Effects::Show("building_rises_effect", Position());  // between the two there is nothing else to see
+    Effects::PlaySound(AudioConstants::BUILD);
     Tweens::Scale(*_unactiveGraphics, {}, FALL_TIME)
         .SetUnscaled()
         .OnComplete(

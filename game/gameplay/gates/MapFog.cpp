@@ -2,6 +2,7 @@
 
 #include "engine/drawing/Tween.h"
 #include "game/core/SceneManager.h"
+#include "game/entities/Effects.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/gates/FogGate.h"
 #include "game/player/MapData.h"
@@ -56,9 +57,11 @@ void MapFog::SetCurrentFog() const
 // It waits for the flash to pass, and the game may stand still meanwhile: the player is to see it go.
 void MapFog::PlayUnlockedAnimation()
 {
+    Object().Get<FogLayer>()->FleeFrom(_fogGate->Position());
+    Effects::PlaySound("sfx_fog_flees");
     Tweens::Fade(Object(), 0, DISSOLVE_TIME)
         .SetDelay(float(SceneManager::FLASH) / 1000)
-        .SetEase(Ease::InOutSine)
+        .SetEase(Ease::Linear)
         .SetUnscaled()
         .OnComplete(
             [this]

@@ -117,6 +117,7 @@ void StoryQuestPanel::ShowQuestView()
     Object().SetLocalScale({1, 1});
     _background->SetSprite(_normalSprite);
     _iconBackground->SetActive(false);
+    ShowDoneMark(false);
     _pointingHand->SetActive(false);
     _progressGroup->SetActive(true);
     _descriptionText->Object().SetActive(true);
@@ -188,6 +189,13 @@ void StoryQuestPanel::TurnGold()
     _progressGroup->SetActive(false);
     _descriptionText->Object().SetActive(false);
     _background->SetSprite(_completedSprite);
+    ShowDoneMark(true);
+}
+
+void StoryQuestPanel::ShowDoneMark(bool isShown)
+{
+    if (_doneMark)
+        _doneMark->SetActive(isShown);
 }
 
 void StoryQuestPanel::OfferReward()
@@ -198,6 +206,7 @@ void StoryQuestPanel::OfferReward()
         _missionIcon->SetSprite(ResourceIcons::Of(rewards.front().resourceType, rewards.front().resourceId));
         _rewardAmountText->SetText(std::to_string(rewards.front().resourceNumber));
     }
+    ShowDoneMark(false);
     _iconBackground->SetActive(true);
     _claimText->Object().SetActive(true);
     _claimText->SetColor(Constant::ORANGE_COLOR);

@@ -19,8 +19,8 @@ public:
     Event<> told;                 // the last reward is paid
 
     FIELDS_OF(Component, _button, _background, _iconBackground, _missionIcon, _fillImage, _progressText,
-              _descriptionText, _claimText, _rewardAmountText, _progressGroup, _rewards, _pointingHand, _normalSprite,
-              _completedSprite, _storyCompletedSprite, _sliderDuration)
+              _descriptionText, _claimText, _rewardAmountText, _progressGroup, _rewards, _pointingHand, _doneMark,
+              _normalSprite, _completedSprite, _storyCompletedSprite, _sliderDuration)
 
 protected:
     void OnCreated() override;
@@ -35,6 +35,7 @@ private:
     void ShowStoryCompleted();
     void ShowRewards(std::span<const ResourceData> rewards);
     void TurnGold();
+    void ShowDoneMark(bool isShown);
     void OfferReward();
     void OnClickClaim();
     void Claim();
@@ -45,6 +46,7 @@ private:
     Ref<Label> _progressText, _descriptionText, _rewardAmountText;
     Ref<Label> _claimText;  // in place of the description
     Ref<SceneObject> _progressGroup, _pointingHand;
+    Ref<SceneObject> _doneMark;  // until the reward is ready
     std::vector<Ref<ReturnResourcesObj>> _rewards;
     SpriteRef _normalSprite, _completedSprite, _storyCompletedSprite;
     float _sliderDuration = 0.5f;

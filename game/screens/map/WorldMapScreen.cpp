@@ -1,6 +1,7 @@
 #include "game/screens/map/WorldMapScreen.h"
 
 #include "engine/base/AtEnd.h"
+#include "engine/drawing/Tween.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
@@ -33,6 +34,7 @@
 namespace
 {
 constexpr int64_t BACK_ON_THE_MAP_DELAY = 1000;  // milliseconds
+constexpr float LAST_LANTERNS = 7;               // seconds
 constexpr int64_t FOOD_TO_RAISE_A_HERO = 5;
 
 bool IsInRestStation()
@@ -246,7 +248,7 @@ Task<> WorldMapScreen::RunLastConversation()
     _finale->SetActive(true);
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
     co_await Speak(Constant::TUTORIAL_ID_14, INT32_MAX);
-    _finale->SetActive(false);
+    Tweens::Fade(*_finale, 0, LAST_LANTERNS).SetEase(Ease::InCubic).OnComplete([this] { _finale->SetActive(false); });
 }
 
 Task<> WorldMapScreen::ShowUpgradeHeroHintWhenBack()
