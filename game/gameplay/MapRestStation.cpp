@@ -4,6 +4,11 @@
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/player/MapData.h"
 
+namespace
+{
+constexpr float JOSTLED = 1;  // units beyond the border, at most
+}
+
 // Inside lies what is on the same side of every edge as the corner after it.
 bool NoTrespassPolygonArea::IsPositionInArea(Vec2 position) const
 {
@@ -43,10 +48,18 @@ void MapRestStation::OnDisabled()
     _isHeroIn = false;
 }
 
+// A rest ends when the player leads him away, not when his friends jostle him over the border.
 void MapRestStation::Look()
 {
     auto& leader = EntitiesManager::Instance().MainHeroModel();
-    if (!leader || Holds(leader->position) == _isHeroIn)
+    if (!leader)
+        return;
+    bool isIn = Holds(leader->position);
+    if (isIn)
+        _lastInside = leader->position;
+    else if (_isHeroIn && IsOpen() && !leader->HasMoveInput() && Distance(leader->position, _lastInside) < JOSTLED)
+        return;
+    if (isIn == _isHeroIn)
         return;
     _isHeroIn = !_isHeroIn;
     HeroesControlManager::Instance().SetInRestStation(_isHeroIn, _isBaseRestStation, RestStationId(),

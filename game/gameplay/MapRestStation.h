@@ -40,4 +40,5 @@ private:
     bool _isBaseRestStation = false;               // the village's
     Ref<SceneObject> _fire;                        // burns once one can rest there; may be absent
     bool _isHeroIn = false;
+    Vec2 _lastInside;  // where the leader was then
 };
