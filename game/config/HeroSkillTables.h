@@ -4,22 +4,12 @@
 
 // The columns that each skill of the heroes adds to its rows.
 
-struct HeavyStrikeSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageFactorValue = 0;
-
-    FIELDS_OF(SkillDataConfigItem, damageFactorValue)
-};
+using HeavyStrikeSkillDataConfigItem = SkillRow<Strikes>;
 
 using EncourageSkillDataConfigItem = SkillRow<Receivers, Always<Quickens>, Always<Hastens>>;
 using CarpenterSkillDataConfigItem = SkillRow<>;
 
-struct AxeStrikeSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageFactorValue = 0;
-
-    FIELDS_OF(SkillDataConfigItem, damageFactorValue)
-};
+using AxeStrikeSkillDataConfigItem = SkillRow<Strikes>;
 
 using TreasureHunterSkillDataConfigItem = SkillRow<>;
 using StrongBodySkillDataConfigItem = SkillRow<>;
@@ -37,16 +27,7 @@ struct WindStepSkillDataConfigItem : SkillDataConfigItem
               delayBetweenStrikes)
 };
 
-struct PikeThrustSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageFactorValue = 0, bleedDamageByAttackPercent = 0, bleedDamageDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override
-    {
-        return Lasting({{BleedAttack, bleedDamageByAttackPercent, bleedDamageDuration}});
-    }
-    FIELDS_OF(SkillDataConfigItem, damageFactorValue, bleedDamageByAttackPercent, bleedDamageDuration)
-};
+using PikeThrustSkillDataConfigItem = SkillRow<Strikes, Bleeds>;
 
 using ArmyTrainingSkillDataConfigItem = SkillRow<>;
 using MultiShotSkillDataConfigItem = SkillRow<Damages, Poisons>;
@@ -238,16 +219,7 @@ struct WeaknessStrikeSkillDataConfigItem : SkillDataConfigItem
 using SwipeKickSkillDataConfigItem = SkillRow<Damages, InRadius, InAngle, Refreshes>;
 using SlamSkillDataConfigItem = SkillRow<Damages, InRadius, InAngle, Stuns>;
 
-struct BurningStrikeSkillDataConfigItem : SkillDataConfigItem
-{
-    float damageByAttackPercent = 0, burnDamageByAttackPercent = 0, burnDamageDuration = 0;
-
-    StatusEffectModels DamageStatusEffectModels() const override
-    {
-        return Lasting({{BurnAttack, burnDamageByAttackPercent, burnDamageDuration}});
-    }
-    FIELDS_OF(SkillDataConfigItem, damageByAttackPercent, burnDamageByAttackPercent, burnDamageDuration)
-};
+using BurningStrikeSkillDataConfigItem = SkillRow<Damages, Burns>;
 
 struct FocusDefenseSkillDataConfigItem : SkillRow<Receivers>
 {
