@@ -7,6 +7,7 @@
 #include "game/modes/DungeonGameResourceManager.h"
 #include "game/modes/DungeonGameplayFlowProcessor.h"
 #include "game/modes/DungeonMapManager.h"
+#include "game/modes/FeatureButton.h"
 #include "game/modes/SoftTutorial.h"
 #include "game/modes/TrialGameResourceManager.h"
 #include "game/modes/TutorialGameResourceManager.h"
@@ -23,6 +24,7 @@ void RegisterModes()
     Components::Register<DungeonGameResourceManager>("DungeonGameResourceManager");
     Components::Register<DungeonGameplayFlowProcessor>("DungeonGameplayFlowProcessor");
     Components::Register<DungeonMapManager>("DungeonMapManager");
+    Components::Register<FeatureButton>("FeatureButton");
     Components::Register<GoldenChallengeGameResourceManager>("GoldenChallengeGameResourceManager");
     Components::Register<GoldenChallengeGameplayDataManager>("GoldenChallengeGameplayDataManager");
     Components::Register<GoldenChallengeGameplayFlowProcessor>("GoldenChallengeGameplayFlowProcessor");

@@ -7,7 +7,6 @@
 #include "game/ui/CheatSheets.h"
 #include "game/ui/CustomModalBackdrop.h"
 #include "game/ui/CustomToggle.h"
-#include "game/ui/FeatureButton.h"
 #include "game/ui/GeneralPopups.h"
 #include "game/ui/GiftCodeModal.h"
 #include "game/ui/HardTutorialPanel.h"
@@ -51,7 +50,6 @@ void RegisterUi()
     Components::Register<CheatResourceSheet>("CheatResourceSheet");
     Components::Register<CustomModalBackdrop>("CustomModalBackdrop");
     Components::Register<CustomToggle>("CustomToggle");
-    Components::Register<FeatureButton>("FeatureButton");
     Components::Register<GiftCodeModal>("GiftCodeModal");
     Components::Register<HardTutorialPanel>("HardTutorialPanel");
     Components::Register<InfoBoxController>("InfoBoxController");

@@ -3,6 +3,7 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/ResourceSource.h"
+#include "game/modes/FeatureButton.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/modes/SoftTutorial.h"
 #include "game/player/FeatureMessages.h"
@@ -12,7 +13,6 @@
 #include "game/player/SkillTreeData.h"
 #include "game/player/WalletData.h"
 #include "game/screens/GuidedHint.h"
-#include "game/ui/FeatureButton.h"
 
 #include "tests/game/screens/Village.h"
 

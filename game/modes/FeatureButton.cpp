@@ -1,4 +1,4 @@
-#include "game/ui/FeatureButton.h"
+#include "game/modes/FeatureButton.h"
 
 #include "game/ui/ToastManager.h"
 
