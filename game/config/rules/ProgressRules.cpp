@@ -148,6 +148,8 @@ void TableRules::CheckQuest(const std::string& table, const QuestConfigItem& que
     std::string who = fmt::format("{}: {}", table, quest.id);
     Expect(quest.groupQuestType == group, "{}: it belongs to another group", who);
     ExpectText(who, "Quest", "quest_" + StringExtensions::ToSnakeCase(ToText(quest.questType)));
+    if (quest.questType != GameActionType::GatherResource)  // shows the resource
+        ExpectSprite(who, "SpriteQuestAtlas", ToText(quest.questType));
     auto& target = quest.targetId;
     auto* chunk = Row<WorldZoneConfig>(quest.chunkViewId);
     switch (quest.questType)
