@@ -10,6 +10,10 @@
 
 constexpr double ROUNDING = 1e-6;  // seconds: six frames of a sixtieth are a tenth
 
+// What drifts to and fro for ever, as slowly as that, goes on so often a second, like the SlowClock: nobody sees more,
+// but without a graphics card each step costs a new picture.
+constexpr double SLOW = 2, SLOW_STEPS = 20;
+
 namespace
 {
 // The way of a tween: from where it starts to where it leads.
@@ -83,7 +87,10 @@ struct Tween::State
     {
         if (!owner)
             return Stop();
-        double now = Now(), elapsed = now - startedAt - delay + ROUNDING;
+        double now = Now();
+        if (loops < 0 && isYoyo && seconds >= SLOW)
+            now = std::floor(now * SLOW_STEPS) / SLOW_STEPS;
+        double elapsed = now - startedAt - delay + ROUNDING;
         if (elapsed < 0 || now == lastStepAt)
             return;
         lastStepAt = now;
