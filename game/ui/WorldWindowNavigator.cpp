@@ -2,6 +2,7 @@
 
 #include "game/core/CanvasGroupExtensions.h"
 #include "game/core/GameStateMessages.h"
+#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/presentation/AudioController.h"
@@ -23,6 +24,8 @@ void WorldWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& mes
 
 void WorldWindowNavigator::OfferRevive()
 {
+    if (auto* roster = EntitiesManager::Existing(); roster && !roster->Heroes().empty())
+        return;  // the team has come home meanwhile
     LoadModal({ModalId::WORLD_REVIVE},
               std::make_shared<WorldReviveModalData>([this] { OnReviveSucceeded(); }, [this] { OnGiveUpRevive(); }))
         .Forget();

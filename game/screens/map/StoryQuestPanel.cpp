@@ -85,6 +85,8 @@ void StoryQuestPanel::Begin()
     TrackStoryQuest();
     ShowQuestView();
     Localization::Changed().Add(*this, [this] { ShowQuestView(); });
+    if (!_useQuestData)
+        told.Raise();
 }
 
 void StoryQuestPanel::TrackStoryQuest()

@@ -2,10 +2,12 @@
 
 #include "engine/base/AtEnd.h"
 #include "engine/drawing/Tween.h"
+#include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
+#include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
 #include "game/entities/EnemyEntity.h"
 #include "game/entities/EntityMessages.h"
@@ -235,10 +237,18 @@ Task<> WorldMapScreen::EndTheLastFight()
     co_await Speak(Constant::TUTORIAL_ID_13, Constant::TUTORIAL_ID_13);
 }
 
-// The team comes home. Those who spoke in the night when the fog came have the last words.
+// The team comes home. Those who spoke in the night when the fog came have the last words, at the latest the next time.
 Task<> WorldMapScreen::RunLastConversation()
 {
-    co_await Until([this] { return !_conversation->Object().IsActive(); }, Life());
+    if (DataManager::Local().IsTutorialCompleted(TutorialType::LastWords))
+        co_return;
+    co_await Until(
+        [this]
+        {
+            bool hasFallen = GameManager::Instance().IsGameOver();  // then it comes home at once
+            return !SceneManager::IsSceneCovered() && (hasFallen || !_conversation->Object().IsActive());
+        },
+        Life());
     if (!IsInRestStation())
     {
         Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
@@ -248,6 +258,7 @@ Task<> WorldMapScreen::RunLastConversation()
     _finale->SetActive(true);
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
     co_await Speak(Constant::TUTORIAL_ID_14, INT32_MAX);
+    DataManager::Local().CompletedTutorial(TutorialType::LastWords);
     Tweens::Fade(*_finale, 0, LAST_LANTERNS).SetEase(Ease::InCubic).OnComplete([this] { _finale->SetActive(false); });
 }
 
