@@ -4,19 +4,24 @@
 #include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/gates/MapFog.h"
+#include "game/skills/SkillModel.h"
 
 namespace
 {
 constexpr float LONGEST_WAY = 12;  // units that a hero walks to a fight
 
-// It struck one of the team last, and can do so again from where it is.
-bool IsAttacking(const IInteractable& target)
+// It struck one of the team last, and can do so again from where it is: with its arm or, if they count, with its
+// skills.
+bool IsAttacking(const IInteractable& target, bool withSkills)
 {
     if (!target.Model().IsEnemyOrBoss())  // trees don't
         return false;
     auto& model = static_cast<const CharacterModel&>(target.Model());
     auto* struck = model.currentAttackedTarget.Get();
     float range = model.GetTotalStatValue(StatType::AttackRange);
+    if (withSkills)
+        for (auto& skill : model.SkillModels())
+            range = std::max(range, skill->row->castRange);
     return struck && !struck->IsDead() && SquaredDistance(struck->Model().position, model.position) <= range * range;
 }
 }
@@ -85,19 +90,20 @@ void HeroesTargets::UpdateNewSpawnedHeroTargets()
     }
 }
 
-// Nobody stands still or goes on working while he or a friend is struck.
+// Nobody stands still or goes on working while he or a friend is struck. From a boss's skills the idle may have been
+// led away.
 IInteractable* HeroesTargets::Choose(const HeroModel& hero) const
 {
     auto* near = GetHeroClosestTarget(hero, _smallBoundDetectedTargets);
     if (near && near->Model().IsEnemyOrBoss())
         return near;
-    auto* far = GetHeroClosestTarget(hero, _largeBoundDetectedTargets, !hero.IsRangedAttack());
+    auto* far = GetHeroClosestTarget(hero, _largeBoundDetectedTargets, !hero.IsRangedAttack(), near);
     return near && !(far && far->Model().IsEnemyOrBoss()) ? near : far;
 }
 
 // The dying leave one circle after the other.
 IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const Targets& targets,
-                                                   bool isOnlyForAttackers)
+                                                   bool isOnlyForAttackers, bool withSkills)
 {
     IInteractable* best = nullptr;
     float least = 0;
@@ -105,7 +111,7 @@ IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const 
     {
         auto* target = seen.Get();
         if (!target || !target->Object().IsActive() || target->IsDead() ||
-            (isOnlyForAttackers && !IsAttacking(*target)))
+            (isOnlyForAttackers && !IsAttacking(*target, withSkills)))
             continue;
         auto& model = target->Model();
         Vec2 edge = model.GetEdgePoint((hero.position - model.position).Normalized());
