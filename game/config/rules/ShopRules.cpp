@@ -225,19 +225,17 @@ void TableRules::CheckSeasonAndGifts()
         ExpectText("NpcPackConfig", "Shop", fmt::format("npc_pack_title_{}", pack.id));
         ExpectText("NpcPackConfig", "Shop", fmt::format("npc_pack_content_{}", pack.id));
     }
-    auto isTicket = [](auto& reward) { return reward.resourceType == ResourceType::TicketRefresh; };
     for (auto& chain : Of<GrowPackConfig>().items)
     {
         std::string who = fmt::format("GrowPackConfig: {}", chain.dataId);
         int64_t loops = std::ranges::count(chain.rewardsPack, true, &GrowPackElementData::loop);
-        Expect(loops > 0 && loops == chain.numberLoopElement, "{}: numberLoopElement is {}, but {} nodes loop", who,
+        Expect(loops == chain.numberLoopElement, "{}: numberLoopElement is {}, but {} nodes loop", who,
                chain.numberLoopElement, loops);
         Expect(Fog(chain.trigger), "{}: there is no fog {}", who, chain.trigger);
         for (auto& node : chain.rewardsPack)
         {
             ExpectNewPack(who, node.uniquePackId);
-            Expect(!node.loop || std::ranges::all_of(node.rewards, isTicket),
-                   "{}: {} gives without end what prices are paid with; only tickets may loop", who, node.uniquePackId);
+            Expect(!node.loop, "{}: {} gives without end what prices are paid with", who, node.uniquePackId);
         }
     }
 }

@@ -263,11 +263,14 @@ namespace
 RowRef<GrowPackData> RunningGrowPack(int64_t& timeStart)
 {
     auto table = DataManager::Config().Loaded<GrowPackConfig>();
-    auto& starts = Singleton::Of<PlayerService>().Player.Shop->growPackStartTime;
+    auto& shop = *Singleton::Of<PlayerService>().Player.Shop;
     int64_t now = TimeManager::Instance().NowInSeconds();
     for (auto& chain : table ? table->items : std::vector<GrowPackData>())
-        if (auto* start = starts.Find(chain.dataId); start && *start + chain.duration > now)
+        if (auto* start = shop.growPackStartTime.Find(chain.dataId); start && *start + chain.duration > now)
         {
+            auto* taken = shop.growPackIndex.Find(chain.dataId);
+            if (chain.GetListActive(taken ? *taken : 0, 1).empty())
+                continue;
             timeStart = *start;
             return DataManager::Config().Find<GrowPackConfig>(chain.dataId);
         }
@@ -277,10 +280,10 @@ RowRef<GrowPackData> RunningGrowPack(int64_t& timeStart)
 
 void WorldMapOffers::ShowGrowPackButton()
 {
-    bool isActive = FeatureUnlockChecker::IsGrowPackActive();
-    _growPackButton->Object().SetActive(isActive);
     int64_t timeStart = 0;
-    if (auto running = isActive ? RunningGrowPack(timeStart) : nullptr)
+    auto running = FeatureUnlockChecker::IsGrowPackActive() ? RunningGrowPack(timeStart) : nullptr;
+    _growPackButton->Object().SetActive(running != nullptr);
+    if (running)
         ShowTimeLeft(timeStart + running->duration - TimeManager::Instance().NowInSeconds(), 2 * DAY, *_growPackDayText,
                      *_growPackTimeRemain,
                      [this] { _growPackButton->Object().SetActive(FeatureUnlockChecker::IsGrowPackActive()); });

@@ -64,6 +64,8 @@ void GrowPackModal::Show()
         if (i < gifts.size())
             _elements[i]->Show(*gifts[i], i > 0, [this, gift = gifts[i]] { Take(*gift); });
     }
+    if (gifts.empty())
+        Close(true);
     _notificationMarker->SetActive(!gifts.empty() && gifts.front()->elementType != ElementType::Pack);
 }
 
