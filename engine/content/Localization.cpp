@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 
+#include <filesystem>
 #include <map>
 #include <set>
 
@@ -29,7 +30,11 @@ template<class F> void ReadLines(const std::string& path, const F& take)
     auto content = Files::Read(path);
     if (!content)
         return;
-    for (auto line : Split(*content, '\n'))
+    constexpr std::string_view BYTE_ORDER_MARK = "\xEF\xBB\xBF";  // some editors write it
+    std::string_view text = *content;
+    if (text.starts_with(BYTE_ORDER_MARK))
+        text.remove_prefix(BYTE_ORDER_MARK.size());
+    for (auto line : Split(text, '\n'))
     {
         line = Trim(line);
         if (line.empty() || line.starts_with('#'))
@@ -131,6 +136,17 @@ std::multiset<std::string_view> Marks(std::string_view text)
             marks.insert(text.substr(at, end + 1 - at));
     return marks;
 }
+
+bool HasOpenMark(std::string_view text)
+{
+    for (size_t at = 0; (at = text.find_first_of("{<", at)) != std::string_view::npos; at++)
+    {
+        size_t end = text.find(text[at] == '{' ? '}' : '>', at);
+        if (end == std::string_view::npos || text.find(text[at], at + 1) < end)
+            return true;
+    }
+    return false;
+}
 }
 
 const std::vector<Localization::Language>& Localization::Languages()
@@ -206,6 +222,15 @@ void Localization::Check(std::vector<std::string>& problems)
 
     // The first language says what there is.
     Tables wanted = ReadTables(languages[0].name, &problems);
+    for (auto& [tableName, table] : wanted)
+        for (auto& [key, text] : table)
+            if (HasOpenMark(text))
+                problems.push_back(fmt::format("{}{}/{}.txt: \"{}\" has a placeholder or tag that is not closed",
+                                               Folder(), languages[0].name, tableName, key));
+    for (auto& entry : std::filesystem::directory_iterator(Folder()))
+        if (std::string name = entry.path().filename();
+            entry.is_directory() && std::ranges::find(languages, name, &Language::name) == languages.end())
+            problems.push_back(fmt::format("{}languages.txt does not list {}", Folder(), name));
     for (size_t i = 1; i < languages.size(); i++)
     {
         const std::string& name = languages[i].name;
@@ -224,7 +249,7 @@ void Localization::Check(std::vector<std::string>& problems)
                 auto found = tables[tableName].find(key);
                 if (found == tables[tableName].end())
                     report(tableName, key, "is missing");
-                else if (Marks(found->second) != Marks(text))
+                else if (!HasOpenMark(text) && Marks(found->second) != Marks(text))
                     report(tableName, key, "has other placeholders or tags than in the first language");
             }
         }

@@ -189,7 +189,7 @@ private:
         _depth++;
         for (_at++, SkipBlanks(true); Peek() != ')'; SkipBlanks(true))
         {
-            if (AtEnd())
+            if (AtEnd() || StartsWithField())
                 Fail("a list is not closed");
             list.push_back(Value(false));
         }

@@ -3,7 +3,11 @@
 #include <cstring>
 
 // Newer processors take twice as much at once.
+#if __has_feature(thread_sanitizer)  // it is not ready yet when they are chosen
+#define TWICE_AS_WIDE
+#else
 #define TWICE_AS_WIDE __attribute__((target_clones("avx2", "default")))
+#endif
 
 namespace
 {

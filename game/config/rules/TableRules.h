@@ -119,6 +119,7 @@ private:
         if (isNew)
             known->second = ReadTableFile<T>(_problems, id);
         auto* table = static_cast<const T*>(known->second.get());
+        Expect(!table || table->items.size() <= 1, "{}: two rows are called {}", ClassName<T>(), id);
         return table && !table->items.empty() ? &table->items[0] : nullptr;
     }
 
