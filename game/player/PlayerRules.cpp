@@ -1,6 +1,8 @@
 #include "game/player/PlayerRules.h"
 
+#include "game/config/PlayerTables.h"
 #include "game/config/ShopTables.h"
+#include "game/player/QuestsData.h"
 #include "game/player/TrackingData.h"
 #include "game/player/WalletData.h"
 
@@ -37,8 +39,11 @@ std::optional<FastBuyOffer> Constant::GetUnitResourceFastBuy(const ResourceData&
 std::vector<ResourceData> Constant::GetDailyOrWeeklyResourceDungeonScrollByStoryQuestId(bool isDaily,
                                                                                         bool isFirstOption)
 {
-    return DataManager::Config().GetResourcesDungeonScrollByStoryQuest(
-        DataManager::Local<TrackingData>().CurrentStoryQuestId(), isDaily, isFirstOption);
+    auto player = DataManager::Local<QuestsData, TrackingData>();
+    int32_t quest = player.CurrentStoryQuestId();
+    if (quest == 1 && !player.GetQuestHasClaimed(GroupQuestType::StoryQuest, quest))
+        quest++;  // the first row is for who has come to the end
+    return DataManager::Config().GetResourcesDungeonScrollByStoryQuest(quest, isDaily, isFirstOption);
 }
 
 SharedList<SlotEquipmentData> Constant::GetDefaultSlotEquipmentData()

@@ -1,7 +1,6 @@
 #include "game/screens/map/ReviveModal.h"
 
 #include "engine/app/Time.h"
-#include "engine/objects/WhileHere.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceSource.h"
@@ -77,7 +76,7 @@ void ReviveModal::ReviveForGems()
     if (!ownerModalData)
         return;
     if (!DataManager::Local<WalletData>().EnoughResource(ResourceType::Gem, 0, terms.gems))
-        return ShowToast("not enough gem!");
+        return ShowToast(LocalizationUtils::GetShortageLocalized(ResourceType::Gem));
     End(true);
     DataManager::Local<WalletData>().RemoveResource(ResourceType::Gem, terms.spendSource, 0, terms.gems, "Confirm");
 }
@@ -93,8 +92,7 @@ void ReviveModal::ReviveByAds()
             DataManager::Local<MapData>().SubtractValueCurrentRemainingReviveWorld();
         self->End(true);
     };
-    auto fail = WhileHere(*this, [this] { ShowToast("failed reward watch ads"); });
-    AdsManager::Instance().ShowRewardAds(terms.adsPlacement, terms.adsSource, "", revive, fail);
+    AdsManager::Instance().ShowRewardAds(terms.adsPlacement, terms.adsSource, "", revive, {});
     FirebaseManager::TrackAdsReward(ToText(terms.adsSource), TrackingKey::REVIVE_HERO, 0);
 }
 

@@ -17,7 +17,6 @@
 #include "game/gameplay/TeamMessages.h"
 #include "game/modes/FeatureUnlockChecker.h"
 #include "game/modes/ModeConstant.h"
-#include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
@@ -27,7 +26,6 @@
 #include "game/presentation/QuestPointer.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestMessages.h"
-#include "game/screens/map/HeroSelectionScreen.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
 #include "game/screens/shop/QuestElement.h"
 #include "game/ui/HardTutorialPanel.h"
@@ -51,7 +49,6 @@ void WorldMapScreen::OnCreated()
     On(&WorldMapScreen::OnFeatureUnlocked);
     On(&WorldMapScreen::OnChangeRestState);
     On(&WorldMapScreen::OnHeroDied);
-    On(&WorldMapScreen::OnDataUpdated);
     On(&WorldMapScreen::OnPortalTriggered);
     On(&WorldMapScreen::OnStoryQuestUpdate);
     On(&WorldMapScreen::OnCloseFeatureByTutorial);
@@ -138,13 +135,6 @@ void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
                   ToastVisualType::Map);
 }
 
-// A place in the team is learnt at the training ground.
-void WorldMapScreen::OnDataUpdated(const DataUpdatedMessage& message)
-{
-    if (message.DataUpdatedType == DataUpdatedType::SkillTree)
-        UpdateHeroTeamText();
-}
-
 void WorldMapScreen::OnPortalTriggered(const PortalTriggeredMessage& message)
 {
     CheckFocusToTeleport();
@@ -190,7 +180,7 @@ Task<> WorldMapScreen::PlayUnlockedEffect(Ref<Button> button, std::optional<Feat
 void WorldMapScreen::UpdateHeroTeamText()
 {
     _heroTeamText->SetText(
-        fmt::format("{}/{}", EntitiesManager::Instance().Heroes().size(), HeroSelectionScreen::LargestTeam()));
+        fmt::format("{}/{}", EntitiesManager::Instance().Heroes().size(), DataManager::Local().NumberHeroSelected()));
 }
 
 // A hand points at the portal when the story goes on at home and no way back is open.

@@ -10,7 +10,6 @@
 
 struct ChangeRestStateMessage;
 struct CloseFeatureByTutorialMessage;
-struct DataUpdatedMessage;
 struct FeatureUnlockedMessage;
 struct GameStateChangedMessage;
 struct HeroDiedMessage;
@@ -48,7 +47,6 @@ private:
     void OnFeatureUnlocked(const FeatureUnlockedMessage& message);
     void OnChangeRestState(const ChangeRestStateMessage& message);
     void OnHeroDied(const HeroDiedMessage&) { UpdateHeroTeamText(); }
-    void OnDataUpdated(const DataUpdatedMessage& message);
     void OnPortalTriggered(const PortalTriggeredMessage& message);
     void OnStoryQuestUpdate(const StoryQuestUpdateMessage&) { CheckFocusToTeleport(); }
     void OnCloseFeatureByTutorial(const CloseFeatureByTutorialMessage&) { ShowUpgradeHeroHint(); }

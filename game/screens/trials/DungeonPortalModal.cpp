@@ -121,11 +121,9 @@ void DungeonPortalModal::OnClickEnterDungeonScrollEnabledButton()
 void DungeonPortalModal::RunTutorial()
 {
     _hint.CloseFocus();
-    if (GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL))
-        return;
-    if (_selected)
-        _hint.PointAt(*_enterEnabledButton);
-    else if (!std::exchange(_isShowingTut, true) && !DungeonScrollData::GetOwned().empty())
+    if (GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL) || _selected)
+        return;  // whether he goes down there he decides himself
+    if (!std::exchange(_isShowingTut, true) && !DungeonScrollData::GetOwned().empty())
         _hint.Say(
             LocalizeKeys::TUT_DUNGEON_PORTAL_DESCRIPTION, [this] { _hint.PointAt(*_selectButton); }, "flight_master");
 }

@@ -11,7 +11,6 @@
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
-#include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
@@ -326,10 +325,6 @@ TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
     EXPECT_EQ(Menu(), "team quests map shop portal");
     EXPECT_TRUE(shines("team"));
     EXPECT_TRUE(Find("team").Find("news")->IsActive()) << "there is room for somebody";
-    player.SetHeroSlots(4);
-    player.AddHeroSlots();
-    Messenger::Publish(DataUpdatedMessage{DataUpdatedType::SkillTree});
-    EXPECT_EQ(TextOf("heroes"), "0/5") << "also for a fifth";
     Tap("team");
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingScreen(ScreenId::HERO_SELECTION));
 }
