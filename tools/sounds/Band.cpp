@@ -16,8 +16,10 @@ public:
 
     Band(const Score& score, size_t length) : dry{Wave(length), Wave(length)}, wet(dry), _score(score) {}
 
-    void Play(const Note& note)
+    // The number of a note decides what chance does to it.
+    void Play(const Note& note, size_t number)
     {
+        _played = number;
         const Layer& playing = note.voice->playing;
         double touch = note.touch * (Accent(note.start) * (1 + 0.06 * Chance(uint32_t(_played), 1)));
         double about = std::max(0.1, std::nearbyint(touch * 10) / 10);
@@ -34,8 +36,10 @@ public:
                 wet[side][begin + i] += echo * wave[i];
             }
         }
-        _played++;
     }
+
+    // No other voice needs what the last one played.
+    void Forget() { _made.clear(); }
 
 private:
     double Beat() const { return 60 / _score._tempo; }
@@ -124,8 +128,13 @@ Stereo Score::Render() const
     auto notes = Notes(beats);
     auto length = size_t(beats * beat * RATE);
     Band band(*this, length + TAIL);
-    for (auto& note : notes)
-        band.Play(note);
+    for (auto& voice : _voices)
+    {
+        for (size_t i = 0; i < notes.size(); i++)
+            if (notes[i].voice == &voice)
+                band.Play(notes[i], i);
+        band.Forget();
+    }
     for (Stereo* bus : {&band.dry, &band.wet})
         for (int side : {0, 1})
         {
