@@ -16,6 +16,7 @@ public:
 
     const SF_INFO& Info() const { return _info; }
 
+    void Seek(double seconds) { sf_seek(_file, sf_count_t(seconds * _info.samplerate), SEEK_SET); }
     // The next so many seconds; none at the end. Loops go on with the start.
     std::vector<int16_t> Read(float seconds, bool loop);
     void Fill(unsigned buffer, const std::vector<int16_t>& samples) const;
@@ -30,6 +31,7 @@ class LoadedClip : public AudioClip
 {
 public:
     std::string path;
+    mutable double leftAt = 0;  // how far music was when it had faded out; there it goes on when it fades in again
 
     ~LoadedClip() override { Forget(); }
     bool IsStreamed() const;

@@ -72,6 +72,7 @@ struct Voice
     bool Start();
     void Follow();
     bool Advance(float seconds);  // false when it has ended
+    float Passed() const;         // seconds of its clip
     void End();
 };
 
@@ -87,6 +88,8 @@ void Voice::Begin()
     if (clip->IsStreamed())
     {
         stream = std::make_unique<Stream>(clip->path);
+        if (fading > 0)
+            stream->file.Seek(stream->passed = clip->leftAt);
         for (int i = 0; i < 2; i++)
             stream->Fill(source, owner->loop);
     }
@@ -157,8 +160,17 @@ bool Voice::Advance(float seconds)
     return true;
 }
 
+float Voice::Passed() const
+{
+    float seconds = 0;
+    alGetSourcef(source, AL_SEC_OFFSET, &seconds);
+    return stream ? float(std::fmod(stream->passed + seconds, clip->length)) : seconds;
+}
+
 void Voice::End()
 {
+    if (stream && level <= 0)
+        clip->leftAt = Passed();
     if (owner)
         owner->_voice = -1;
     alSourceStop(source);
@@ -224,12 +236,7 @@ bool AudioSource::IsPlaying() const
 
 float AudioSource::PlayedSeconds() const
 {
-    if (_voice < 0)
-        return 0;
-    auto& voice = s_voices[size_t(_voice)];
-    float seconds = 0;
-    alGetSourcef(voice.source, AL_SEC_OFFSET, &seconds);
-    return voice.stream ? float(std::fmod(voice.stream->passed + seconds, clip->length)) : seconds;
+    return _voice < 0 ? 0 : s_voices[size_t(_voice)].Passed();
 }
 
 // The device

@@ -36,7 +36,7 @@ struct AudioSourceSettings
 class AudioSource : public Component, public AudioSourceSettings
 {
 public:
-    // From the start; or, with a fade, from where the same clip is still fading out.
+    // From the start; or, with a fade, from where the same music was left.
     void Play(float fadeIn = 0);
     void Stop();
     bool IsPlaying() const;  // never without a sound device

@@ -94,7 +94,7 @@ TEST_F(SoundTest, FadesOutWhenItGoesAndIsTakenUpWhereItWas)
     second.Stop();
     EXPECT_LT(ear.Listen(play, 2.1f).Part(2, 2.1f).Loudness(), 0.01f);
     second.Play(1);
-    EXPECT_LT(second.PlayedSeconds(), 0.1f);
+    EXPECT_NEAR(second.PlayedSeconds(), 7, 0.1f);
 }
 
 // Each filter does what its name says, and goes with its component.
