@@ -190,7 +190,7 @@ TEST_F(TrialWindowsTest, AScrollShowsWhatItOpens)
     EXPECT_EQ(rows.front()->Object().Find("amount")->Get<Label>()->Text(), "2");
     Tap("item");
     EXPECT_EQ(TextOf("scroll_name"), "Lost City");
-    EXPECT_EQ(TextOf("recommended"), "14500");
+    EXPECT_EQ(TextOf("recommended"), "17000");
     EXPECT_EQ(TextOf("hint"), "Very hard");
     EXPECT_TRUE(IsShown("enter"));
     EXPECT_EQ(Find("reward").Find("amount")->Get<Label>()->Text(), "1") << "a ticket, perhaps";

@@ -24,22 +24,22 @@ struct Case
     E effect = E::None;
 };
 const Case CASES[] = {
-    {EarthShake, "3009", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 1.8f, 380, 1, E::Stun},
-    {Swing, "3001", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.27f, 120, 1, E::KnockUp},
-    {EndOfAnEra, "3013", {1.5f, 0}, {{5.5f, 0}, {0, 2}}, "cone_indicator", 2.03f, 280, 1, E::BurnAttack},
-    {Smash, "3008", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.67f, 340, 1, E::Slow},
-    {MultiPaw, "3006", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 0.97f, 660, 1},
-    {SwampKingFirst, "3004", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, "circle_indicator", 1.37f, 380, 1},
-    {SwampKingSecond, "3004", {1.5f, 0}, {{4.5f, 0}, {0, -4.5f}}, "circle_indicator", 1.9f, 340, 1, E::KnockUp},
-    {DeathClaws, "3010", {1.5f, 0}, {{3, 1.5f}, {6.5f, 0}}, "box_indicator", 1.23f, 100, 6, E::BleedAttack},
-    {IceSplitter, "3012", {1.5f, 0}, {{3, 1.5f}, {7.5f, 0}}, "box_indicator", 1.8f, 300, 1, E::Freeze},
-    {ChiwiStrike, "3005", {1.5f, 0}, {{3, 1.7f}, {8.5f, 0}}, "box_indicator", 1.47f, 650, 1},
-    {RushAttack, "3001", {1.9f, 0}, {{3, 2}, {7.5f, 0}}, "box_indicator", 1.9f, 120, 2},
-    {Collapse, "3008", {1.5f, 0}, {{4, 0}, {0, 4}}, "plus_indicator", 2.07f, 380, 1},
-    {SnowBall, "3012", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.38f, 240, 1, E::Chill},
-    {FireBall, "3013", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 1.6f, 70, 6},
-    {SpawnFlail, "3002", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.57f, 200, 3},
-    {SpawnDarkFlail, "3003", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.37f, 140, 4},
+    {EarthShake, "3009", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.1f, 600, 1, E::Stun},
+    {Swing, "3001", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.57f, 560, 1, E::KnockUp},
+    {EndOfAnEra, "3013", {1.5f, 0}, {{5.5f, 0}, {0, 2}}, "cone_indicator", 2.03f, 600, 1, E::BurnAttack},
+    {Smash, "3008", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.87f, 650, 1, E::Slow},
+    {MultiPaw, "3006", {1.5f, 0}, {{4.5f, 0}, {0, 2}}, "cone_indicator", 1.37f, 1350, 1},
+    {SwampKingFirst, "3004", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, "circle_indicator", 1.37f, 650, 1},
+    {SwampKingSecond, "3004", {1.5f, 0}, {{4.5f, 0}, {0, -4.5f}}, "circle_indicator", 1.9f, 580, 1, E::KnockUp},
+    {DeathClaws, "3010", {1.5f, 0}, {{3, 1.5f}, {6.5f, 0}}, "box_indicator", 1.23f, 175, 6, E::BleedAttack},
+    {IceSplitter, "3012", {1.5f, 0}, {{3, 1.5f}, {7.5f, 0}}, "box_indicator", 1.8f, 540, 1, E::Freeze},
+    {ChiwiStrike, "3005", {1.5f, 0}, {{3, 1.7f}, {8.5f, 0}}, "box_indicator", 1.77f, 1250, 1},
+    {RushAttack, "3001", {1.9f, 0}, {{3, 2}, {7.5f, 0}}, "box_indicator", 1.9f, 520, 2},
+    {Collapse, "3008", {1.5f, 0}, {{4, 0}, {0, 4}}, "plus_indicator", 2.07f, 700, 1},
+    {SnowBall, "3012", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.38f, 460, 1, E::Chill},
+    {FireBall, "3013", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 1.9f, 180, 6},
+    {SpawnFlail, "3002", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.57f, 900, 3},
+    {SpawnDarkFlail, "3003", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.37f, 250, 4},
     {GoldenMimicFirst, "3015", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, nullptr, 0.43f, 0, 1, E::Stun},
     {GoldenMimicSecond, "3015", {1.5f, 0}, {{0, -2}}, nullptr, 0.47f, 0, 1, E::KnockUp},
 };
@@ -59,6 +59,7 @@ TEST(BossSkills, StrikeWhenTheMarkIsFullAndNobodyOutsideOfIt)
         Duel duel;
         auto& boss = duel.Enemy(id, {0, 0}, skill);
         auto& hero = duel.Hero("1001", target);
+        hero.Model().BuffStat(StatType::HealthPoint, 9, StatModifyType::BaseMultiply);  // outlives them all
         std::vector<HeroEntity*> others;
         for (Vec2 at : safe)
             others.push_back(&duel.Hero("1003", at));
@@ -102,6 +103,7 @@ TEST(BossSkills, NothingIsLeftOfThemASecondAfterTheBossHasDied)
     {
         Duel duel;
         auto& hero = duel.Hero("1001", target);
+        hero.Model().BuffStat(StatType::HealthPoint, 9, StatModifyType::BaseMultiply);
         for (float moment : {0.3f, after - 0.3f, after + 0.15f, after + 0.8f})
         {
             SCOPED_TRACE(fmt::format("{} after {} s", ToText(skill), moment));
@@ -138,7 +140,7 @@ TEST(BossSkills, ABossWhoHasBecomeFasterWarnsLongerOnce)
         marked.push_back(float(Time::ScaledNow() - began));
         duel.Until([&] { return boss.Model().SkillModels().front()->IsReady(false); });
     }
-    EXPECT_THAT(marked, testing::Pointwise(testing::FloatNear(0.05f), {2.4f, 1.2f}));
+    EXPECT_THAT(marked, testing::Pointwise(testing::FloatNear(0.05f), {3.0f, 1.5f}));
 }
 
 // Each whole radius has a picture of its own, as far as they go.
