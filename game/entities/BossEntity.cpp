@@ -1,15 +1,24 @@
 #include "game/entities/BossEntity.h"
 
+#include "engine/app/Time.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/entities/CharacterAnimator.h"
 #include "game/entities/Effects.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
+#include "game/entities/HeroEntity.h"
+#include "game/gameplay/CustomNavigationAgent.h"
+#include "game/gameplay/EntitiesManager.h"
 #include "game/ui/ToastManager.h"
 
 namespace
 {
 constexpr float MEETING_DISTANCE = 7;  // where both are on the screen
+
+// Who stands so near behind him is hidden.
+constexpr float HALF_WIDTH = 2, SHARE_OF_HEIGHT = 0.8f;
+constexpr float ROOM = 0.4f;   // between him and them, once he is past
+constexpr float PATIENCE = 1;  // seconds
 }
 
 void BossEntity::OnBuilt()
@@ -37,6 +46,24 @@ void BossEntity::UpdateClosestTarget()
             toasts->Show(LocalizationUtils::GetEnemyLocalized(Enemy().entityId + "_description"));
         }
     }
+}
+
+// A giant hides who fights behind him: so he goes up past them first. But nobody keeps him from striking for long.
+bool BossEntity::GoesBehindTeam()
+{
+    Vec2 goal = Enemy().position;
+    float least = _goingBehind > 0 ? -ROOM : 0;
+    for (auto* hero : EntitiesManager::Instance().Heroes())
+        if (Vec2 way = hero->Position() - Enemy().position;
+            way.y > least && way.y < SHARE_OF_HEIGHT * Enemy().height && std::abs(way.x) < HALF_WIDTH)
+            goal.y = std::max(goal.y, hero->Position().y + ROOM);
+    if (goal != Enemy().position && _goingBehind < PATIENCE && !Enemy().IsHeroBoss() && _agent->SetDestination(goal))
+    {
+        _goingBehind += Time::Delta();
+        return true;
+    }
+    _goingBehind = 0;
+    return false;
 }
 
 bool BossEntity::CanReceive(StatusEffectType type) const

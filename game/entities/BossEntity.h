@@ -13,9 +13,11 @@ protected:
     Vec2 Size() const override { return {1, 1}; }
     bool CanReceive(StatusEffectType type) const override;
     void UpdateClosestTarget() override;
+    bool GoesBehindTeam() override;
 
 private:
     bool _hasMetTeam = false;
+    float _goingBehind = 0;  // seconds
 };
 
 // A chest with teeth: loses one of its coins with every blow.

@@ -16,10 +16,27 @@ namespace
 constexpr Vec2 ROOM{5.2f, 2};          // beside, below and above a fighter: no button, card or speech covers him
 constexpr Vec2 BOSS_ROOM{3, 2.5f};     // nor a boss, who is larger than any of them
 constexpr float BOSS_HEADROOM = 2.3f;  // his bar, below what stands at the upper edge of the screen
-constexpr float FIGHT = 1.25f;         // halves of the picture; who is farther from the team's middle is not looked for
+constexpr float FIGHT = 1.25f;         // halves of the picture
 constexpr float PACE = 2.5f;           // a share of the way in a second
 constexpr float FASTEST = 3;           // units a second: slower than heroes walk
 constexpr float JUMP = 15;             // nobody runs so fast
+
+// In a boss fight
+constexpr Vec2 LOWER_LEFT{3, 0.6f}, UPPER_RIGHT{1.8f, 1.2f};  // so much stick, counters and buttons take of the picture
+constexpr Vec2 BODY{0.8f, 0.8f}, BOSS_BODY{1.5f, 0};          // around their feet
+constexpr float BOSS_BAR = 0.9f;
+constexpr float NEARLY = 0.8f;  // so close to its goal the view comes to rest
+
+// Who is farther from the team's middle is not looked for.
+bool IsNear(const EntityModel& who)
+{
+    auto middle = WorldMapTeam::Middle();
+    auto* camera = Camera::Main();
+    if (!middle || !camera)
+        return false;
+    Vec2 way = who.position - *middle, half = camera->VisibleArea().size * 0.5f;
+    return Vec2{way.x / half.x, way.y / half.y}.Length() < FIGHT;
+}
 
 void Add(std::optional<Box>& shown, const EntityModel& who, Vec2 room, float headroom)
 {
@@ -106,37 +123,59 @@ void CameraManager::OnUpdate()
         return;
     Vec2 view = _view->Position(), team = _cameraFollowedTargetTransform->Position();
     Vec2 step = team - std::exchange(_team, team);
+    auto scene = WhereToLookAtBoss(view);
+    bool isFollowing = _isSteered && !scene;
     if (Rig().isLocked)
         view = Rig().Object().Position();
-    else if (_isSteered && ScreenUtility::IsPositionOffScreen(team))
+    else if (isFollowing && ScreenUtility::IsPositionOffScreen(team))
         view = team;
-    else if (_isSteered && step.Length() < JUMP * Time::Delta())
+    else if (isFollowing && step.Length() < JUMP * Time::Delta())
         view += step;
-    Vec2 way = WhereToLook(_isSteered ? team : view) - view;
+    Vec2 way = scene.value_or(WhereToLook(isFollowing ? team : view)) - view;
     float most = FASTEST * Time::Delta() / std::max(way.Length(), 0.01f);
     _view->SetPosition(view + way * std::min(1 - std::exp(-PACE * Time::Delta()), most));
+}
+
+// A boss who fights is a scene: the view goes to where he and the team sit well, and rests there until one of them is
+// about to leave the picture, or he the middle of what is free of it.
+std::optional<Vec2> CameraManager::WhereToLookAtBoss(Vec2 view)
+{
+    std::optional<Box> boss, heroes;
+    for (auto& enemy : EntitiesManager::Instance().EnemyModels())
+        if (enemy->GetEntityType() == EntityType::Boss && IsNear(*enemy) && EnemyEntity::IsFighting(*enemy))
+            Add(boss, *enemy, BOSS_BODY, BOSS_BAR);
+    for (auto* hero : EntitiesManager::Instance().Heroes())
+        if (IsNear(hero->Model()))
+            Add(heroes, hero->Model(), BODY, BODY.y);
+    if (!boss || !heroes)
+    {
+        _isGoingToBoss = true;  // when he comes
+        return {};
+    }
+    Vec2 half = Camera::Main()->VisibleArea().size * 0.5f;
+    Box free{view - half + LOWER_LEFT, half * 2 - LOWER_LEFT - UPPER_RIGHT};
+    Box all = boss->With(heroes->min).With(heroes->Max());
+    Vec2 goal = view + all.Centre() - free.Centre();
+    for (auto& shown : {*boss, *heroes})
+        goal += WayTo(shown, {goal - half, half * 2});
+    bool sitWell = Box{free.min + free.size * 0.2f, free.size * 0.6f}.Contains(boss->Centre()) &&
+                   WayTo(all, {view - half, half * 2}) == Vec2{};
+    _isGoingToBoss = !sitWell || (_isGoingToBoss && Distance(goal, view) > NEARLY);
+    return _isGoingToBoss ? goal : view;
 }
 
 // Of two that can't both be shown the heroes count more.
 Vec2 CameraManager::WhereToLook(Vec2 goal) const
 {
-    auto middle = WorldMapTeam::Middle();
-    if (!middle || !Camera::Main())
-        return goal;
-    Vec2 half = Camera::Main()->VisibleArea().size * 0.5f;
-    auto isNear = [&](const EntityModel& who)
-    {
-        Vec2 way = who.position - *middle;
-        return Vec2{way.x / half.x, way.y / half.y}.Length() < FIGHT;
-    };
     std::optional<Box> foes, heroes;
     for (auto* hero : EntitiesManager::Instance().Heroes())
-        if (hero->Hero().GetMovementStrategyType() != MovementStrategyType::Spread && isNear(hero->Model()))
+        if (hero->Hero().GetMovementStrategyType() != MovementStrategyType::Spread && IsNear(hero->Model()))
             Add(heroes, hero->Model(), ROOM, ROOM.y);
     if (!heroes)
         return goal;  // they rest
+    Vec2 half = Camera::Main()->VisibleArea().size * 0.5f;
     for (auto& enemy : EntitiesManager::Instance().EnemyModels())
-        if (enemy->isActive && isNear(*enemy))
+        if (enemy->isActive && IsNear(*enemy))
         {
             if (enemy->GetEntityType() == EntityType::Boss && !MapFog::IsHidden(enemy->position))
                 Add(foes, *enemy, BOSS_ROOM, BOSS_HEADROOM);

@@ -13,7 +13,8 @@ ENUM(ShakeType, Normal = 50, Hard = 200)
 // Stands before the scene's camera rig: it follows the team while that is steered, and shows other places when a
 // sequence asks for them. Otherwise the picture stands still, and goes along only with a fight that would leave it or
 // hide behind the interface.
-// While a boss is near he is seen as well, with all his health.
+// While a boss is near he is seen as well, with all his health. When he fights, the picture goes to him and the team
+// once, and stands still even if they are steered.
 class CameraManager : public SceneSingleton<CameraManager>
 {
 public:
@@ -49,6 +50,7 @@ private:
     CameraRig& Rig();
     void LookAtTeam();
     Vec2 WhereToLook(Vec2 goal) const;
+    std::optional<Vec2> WhereToLookAtBoss(Vec2 view);  // none while none fights
     float OriginalSize();
 
     // Seconds
@@ -62,5 +64,5 @@ private:
     Ref<Transform> _cameraFollowedTargetTransform;
     Ref<Transform> _view;  // in its middle; the rig follows it
     Vec2 _team;            // where the followed target was
-    bool _isSteered = true;
+    bool _isSteered = true, _isGoingToBoss = true;
 };

@@ -58,7 +58,8 @@ std::vector<SpawnedMapZoneInfo> MapZone::GetTowerTrialChallengeSpawnedZonesInfo(
 }
 
 // Nobody gets a place that another one has, as long as there are enough. Nobody lives in a zone without a row. Those
-// who can't be beaten come while the team is there: beside it, the first of them farthest away.
+// who can't be beaten come while the team is there: to its left and right, where the picture has room, and the first of
+// them farthest away.
 std::vector<SpawnedMapZoneInfo> MapZone::GetSpawnedZonesInfo(RowRef<ZoneItem> row) const
 {
     std::vector<SpawnedMapZoneInfo> all;
@@ -67,7 +68,8 @@ std::vector<SpawnedMapZoneInfo> MapZone::GetSpawnedZonesInfo(RowRef<ZoneItem> ro
     auto points = GetAreaRandomPoints();
     Random::Shuffle(points);
     if (auto team = WorldMapTeam::Middle(); team && isImmortalZone)
-        std::ranges::sort(points, std::greater(), [&](Vec2 point) { return Distance(point, *team); });
+        std::ranges::sort(points, std::greater(),
+                          [&](Vec2 point) { return std::abs(point.x - team->x) - std::abs(point.y - team->y); });
     size_t taken = 0;
     for (auto& entity : row->zoneSpawnedEntitiesInfo)
     {

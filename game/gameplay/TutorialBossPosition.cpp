@@ -23,10 +23,13 @@ void TutorialBossPosition::OnCreated()
                                            });
 }
 
-// He may have followed the team to anywhere.
+// He may have followed the team to anywhere. There he stays, under his name.
 void TutorialBossPosition::FindBoss()
 {
     for (auto& enemy : EntitiesManager::Instance().EnemyModels())
         if (enemy->GetEntityType() == EntityType::Boss)
+        {
+            enemy->UpdateState(CharacterState::StandStill);
             Object().SetPosition(enemy->CenterPosition());
+        }
 }

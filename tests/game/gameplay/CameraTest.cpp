@@ -74,6 +74,23 @@ TEST_F(CameraTest, ABossWhoIsNearHasRoom)
     }
 }
 
+// He comes from below, where he would hide them all, and the picture does not follow each step of theirs.
+TEST_F(CameraTest, ABossFightHasTheMiddleOfThePictureAndHidesNobody)
+{
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+        {.id = "3006", .level = 6, .position = play.Centre() - Vec2{0, 3}}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    auto boss = arrival.await_resume();
+    play.Seconds(5);
+    Vec2 view = camera.Object().Position();
+    EXPECT_TRUE(camera.VisibleArea().Grown(-0.5f).Contains(boss->TopPosition()));
+    EXPECT_LT(std::abs(boss->position.x - view.x), 3);
+    for (auto* hero : play.Heroes())
+        EXPECT_LT(hero->Position().y, boss->position.y);
+    play.Steer(180, 0.3f);
+    EXPECT_LT(Distance(camera.Object().Position(), view), 0.1f);
+}
+
 TEST_F(CameraTest, WhoOnlyStrollsAboutDoesNotMoveThePicture)
 {
     Vec2 view = camera.Object().Position();
