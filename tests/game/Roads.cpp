@@ -83,11 +83,13 @@ float Roads::Length(Vec2 from, Vec2 to)
     return length + Distance(from, to);
 }
 
+// A portal's camp is none before that is built.
 Vec2 Roads::NearestRest(Vec2 from)
 {
     Vec2 nearest = HOME;
     for (auto* camp : World::FindAll<MapRestStation>(true))
-        if (Vec2 at = camp->Object().Position(); IsOpen(at) && Length(from, at) < Length(from, nearest))
+        if (Vec2 at = camp->Object().Position();
+            camp->Object().IsActive() && IsOpen(at) && Length(from, at) < Length(from, nearest))
             nearest = at;
     return nearest;
 }

@@ -4,7 +4,9 @@
 #include "engine/base/Random.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
+#include "game/config/MiningTables.h"
 #include "game/config/ModeTables.h"
+#include "game/core/TimeManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/EntitiesManager.h"
@@ -42,6 +44,8 @@ Traveller::Traveller(uint64_t luck, const std::string& progress)
         Preferences::Reload();
     }
     Enter();
+    for (auto mine : AllOf<MiningResourceType>())  // it may have been kept after a long day
+        _begun = std::max(_begun, TimeManager::ConvertToDateTime(_player.GetMiningCheckPointTime(mine)));
 }
 
 void Traveller::KeepProgress(const std::string& folder)
@@ -97,8 +101,18 @@ void Traveller::BuyAComputer()
     Enter();
 }
 
+// The game asks for the time with each map. The machine's clock stands almost still while he plays, and so would mines.
+void Traveller::SetTheClock()
+{
+    using namespace std::chrono;
+    auto now = _begun + seconds(int64_t(Minutes() * 60));
+    if (now - TimeManager::Instance().Time() > seconds(5))
+        TimeManager::Instance().TakeServerTime(duration_cast<seconds>(now - DeviceNow()).count());
+}
+
 void Traveller::Wait(float seconds, TravelLog::Doing quiet)
 {
+    SetTheClock();
     int frames = int(seconds * 60);
     Log.Note(frames, WhatHeDoes(quiet), _wanted);
     Frames(frames);

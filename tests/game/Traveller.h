@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/config/PlayerTables.h"
+#include "game/core/DateTime.h"
 #include "game/entities/CharacterModel.h"
 #include "game/gameplay/MapZone.h"
 #include "game/player/DataManager.h"
@@ -80,6 +81,7 @@ private:
     void SignIn();
     void TakeOn(std::initializer_list<const char*> way);                         // by what is to be tapped
     void Wait(float seconds, TravelLog::Doing quiet = TravelLog::Doing::Waits);  // what he does when nobody comes
+    void SetTheClock();
     TravelLog::Doing WhatHeDoes(TravelLog::Doing quiet) const;
     void Write(const std::string& line);
     std::string Heroes() const;  // their levels
@@ -129,6 +131,7 @@ private:
     int64_t Has(ResourceType type) const;
 
     LocalDataManager& _player = DataManager::Local();
+    DateTime _begun = DeviceNow();
     int _defeats = 0;  // since he last grew stronger
     int _flights = 0;
     int64_t _items = 0;                    // that he has looked at

@@ -35,6 +35,7 @@ void Traveller::GrowStronger()
         return;
     AtEnd grown{[this] { _isGrowing = false; }};
     _defeats = 0;
+    LookAfterMines();  // first: what they have dug is spent now
     if (_player.IsBuildingUnlocked(BuildingType::Pub) && Has(ResourceType::Gold) >= 100)
         Recruit();
     if (_player.IsBuildingUnlocked(BuildingType::TrainingGround))
@@ -42,7 +43,6 @@ void Traveller::GrowStronger()
     if (HasNews("quests"))
         ClaimQuests();
     RaiseHeroes();
-    LookAfterMines();
     Dress();
     ChooseTeam();
 }
@@ -231,16 +231,23 @@ void Traveller::Dress()
         Tap(MiddleOf(slot->ButtonSlot()), 1);
         if (!WindowNavigator::Instance().IsShowingModal(ModalId::EQUIPMENT_INFO))
             continue;
-        auto isMarked = [](auto* item, const char* mark) { return item->Object().Find(mark)->IsActiveInHierarchy(); };
         bool isBare = !slot->HasEquipmentElementItem();
-        for (auto* item : World::FindAll<EquipmentElementItem>())  // the best come first
+        auto isMarked = [](auto* item, const char* mark) { return item->Object().Find(mark)->IsActiveInHierarchy(); };
+        auto isWanted = [&](auto* item)
         {
-            if (!isBare && !isMarked(item, "unidentified") && !isMarked(item, "better"))
-                continue;
-            Tap(item->Object().Get<RectTransform>()->WorldBox().Centre());
-            Tap("identify_button");
-            if ((isBare || isMarked(item, "better")) && !isMarked(item, "level_too_high"))
-                Write("dresses"), Tap("equip_button"), isBare = false;
+            return isMarked(item, "unidentified") ||
+                   ((isBare || isMarked(item, "better")) && !isMarked(item, "level_too_high"));
+        };
+        for (int taps = 0; taps < 20; taps++)  // each fills the list's cells anew
+        {
+            auto items = World::FindAll<EquipmentElementItem>();
+            auto next = std::ranges::find_if(items, isWanted);
+            if (next == items.end())
+                break;
+            bool isKnown = !isMarked(*next, "unidentified");
+            Tap((*next)->Object().Get<RectTransform>()->WorldBox().Centre());
+            Tap(isKnown ? "equip_button" : "identify_button");
+            isBare &= !isKnown;
         }
         Press(Key::Escape);
         Wait(0.7f);
