@@ -1,5 +1,7 @@
 #include "engine/base/Json.h"
 
+#include "engine/base/Files.h"
+
 Json ParseJson(std::string_view text)
 {
     constexpr int DEEPEST = 100;
@@ -7,4 +9,19 @@ Json ParseJson(std::string_view text)
     auto keep = [&](int depth, auto, auto&) { return !(isTooDeep |= depth > DEEPEST); };
     Json json = Json::parse(text, keep, false);
     return isTooDeep ? Json(Json::value_t::discarded) : json;
+}
+
+Json LoadJson(const std::string& path)
+{
+    auto text = Files::Read(path);
+    if (!text)
+        throw std::runtime_error("there is no file " + path);
+    try
+    {
+        return Json::parse(*text);
+    }
+    catch (const Json::exception& error)
+    {
+        throw std::runtime_error(path + ": " + error.what());
+    }
 }

@@ -46,7 +46,8 @@ void CheckWriting(const std::string& path, const std::string& text)
         return g_object_unref(handle);
     std::string reason = error->message;
     g_error_free(error);
-    throw std::runtime_error(path + ": " + reason.substr(std::min(reason.find("on line"), reason.size() - 1)));
+    size_t place = reason.find("on line");
+    throw std::runtime_error(path + ": " + (place == reason.npos ? reason : reason.substr(place)));
 }
 }
 
@@ -210,19 +211,4 @@ Rgb Mix(Rgb from, Rgb to, double share)
 {
     auto part = [&](int a, int b) { return int(std::lrint(a * (1 - share) + b * share)); };
     return {part(from.r, to.r), part(from.g, to.g), part(from.b, to.b)};
-}
-
-Json LoadJson(const std::string& path)
-{
-    auto text = Files::Read(path);
-    if (!text)
-        throw std::runtime_error("there is no file " + path);
-    try
-    {
-        return Json::parse(*text);
-    }
-    catch (const Json::exception& error)
-    {
-        throw std::runtime_error(path + ": " + error.what());
-    }
 }

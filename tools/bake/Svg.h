@@ -57,5 +57,3 @@ struct Rgb
     std::string Text() const;
 };
 Rgb Mix(Rgb from, Rgb to, double share);
-
-Json LoadJson(const std::string& path);

@@ -214,12 +214,8 @@ double PitchOf(std::string_view text)
     return 440 * std::pow(2, (step + 12 * ToNumber(text) - 57) / 12);
 }
 
-Kit::Kit(const std::string& folder) : _folder(folder)
+Kit::Kit(const std::string& folder) : _folder(folder), _recipes(LoadJson(folder + "/effects.json"))
 {
-    auto text = Files::Read(folder + "/effects.json");
-    if (!text)
-        throw std::runtime_error("no " + folder + "/effects.json");
-    _recipes = Json::parse(*text);
     for (auto* part : {"instruments", "blocks"})
         for (auto& [name, layers] : _recipes[part].items())
             for (auto& layer : layers)

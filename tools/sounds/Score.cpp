@@ -173,7 +173,15 @@ std::vector<Score::Word> Score::Words(const Bars& bars, size_t count, double sta
 int Score::PitchOf(std::string_view tone, std::string_view chord, Line& line) const
 {
     if (std::isdigit(tone[0]))
-        return _chords.at(std::string(chord)).at(size_t(tone[0] - '1'));
+    {
+        auto known = _chords.find(std::string(chord));
+        if (known == _chords.end())
+            throw std::invalid_argument("no chord is called \"" + std::string(chord) + "\"");
+        size_t number = size_t(tone[0] - '1');
+        if (number >= known->second.size())
+            throw std::invalid_argument("chord \"" + std::string(chord) + "\" has no note " + std::string(tone));
+        return known->second[number];
+    }
     if (tone == "x")
         return DRUM;
     if (std::isdigit(tone.back()))
