@@ -1,5 +1,7 @@
 #include "game/Register.h"
 
+#include "engine/content/ContentCheck.h"
+#include "game/rules/TableRules.h"
 #include "services/Register.h"
 
 void RegisterGame()
@@ -19,4 +21,5 @@ void RegisterGame()
     RegisterShopScreens();
     RegisterMapScreens();
     RegisterTrialScreens();
+    ContentCheck::Add(TableRules::Check);
 }

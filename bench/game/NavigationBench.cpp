@@ -5,9 +5,9 @@
 #include "engine/objects/World.h"
 #include "engine/physics/Physics2D.h"
 #include "game/entities/CharacterModel.h"
-#include "game/gameplay/CustomNavigationAgent.h"
+#include "game/entities/CustomNavigationAgent.h"
+#include "game/entities/NavigationManager.h"
 #include "game/gameplay/HeroesControlManager.h"
-#include "game/gameplay/NavigationManager.h"
 
 #include "bench/Bench.h"
 

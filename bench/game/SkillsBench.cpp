@@ -2,9 +2,9 @@
 #include "engine/base/Random.h"
 #include "engine/content/Templates.h"
 #include "engine/drawing/Atlas.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/Arena.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/skills/SkillModel.h"
 

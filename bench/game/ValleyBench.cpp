@@ -6,8 +6,8 @@
 #include "engine/drawing/Graphics.h"
 #include "engine/drawing/Recording.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapManager.h"
 
 #include "bench/Bench.h"

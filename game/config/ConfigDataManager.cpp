@@ -7,7 +7,6 @@
 #include "game/config/PlayerTables.h"
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
-#include "game/player/EquipmentConstant.h"
 
 namespace
 {

@@ -20,6 +20,11 @@ struct EquipmentItemBaseStatConfigItem
     FIELDS(level, statType, rarityType, value, modifyType, setEquipmentGets)
 };
 
+namespace Constant
+{
+constexpr int32_t LEVEL_DIV_DROP_EQUIPMENT = 5;
+}
+
 // The item levels that drop in a zone: the multiples of 5 in this range.
 struct EquipmentLevelDropByZoneLevelConfigConfigItem
 {

@@ -3,13 +3,12 @@
 #include "game/config/ConfigTable.h"
 #include "game/config/LevelStats.h"
 #include "game/core/GameActionType.h"
+#include "game/core/SkillTreeSystemType.h"
 
 // The player's level, quests, the price of hero levels, and the skill tree.
 
 // The numbers are stored: never renumber, only add.
 ENUM(GroupQuestType, StoryQuest = 0, DailyQuest, WeeklyQuest)
-ENUM(SkillTreeSystemType, None = 0, UnlockPortal, MaximumMember, UnlockCamp, HeroCriticalRate, HeroEvasion, HeroDamage,
-     HeroHp)
 
 struct PlayerInfoConfigItem
 {

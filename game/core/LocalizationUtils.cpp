@@ -1,9 +1,9 @@
 #include "game/core/LocalizationUtils.h"
 
+#include "game/core/AuthMethod.h"
+#include "game/core/EntityIds.h"
 #include "game/core/GameActionType.h"
 #include "game/core/LocalizeKeys.h"
-#include "game/entities/EntityConstant.h"
-#include "game/player/AccountData.h"
 
 namespace
 {

@@ -1,7 +1,8 @@
 #include "game/core/LocalizeKeys.h"
 
-#include "game/config/PlayerTables.h"
 #include "game/core/GameActionType.h"
+#include "game/core/SkillTreeSystemType.h"
+#include "game/core/StatType.h"
 
 std::string LocalizeKeys::GetQuestKey(GameActionType quest)
 {

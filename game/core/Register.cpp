@@ -1,9 +1,6 @@
-#include "game/Register.h"
-
 #include "engine/objects/Registry.h"
 #include "game/core/GameManager.h"
-#include "game/core/InputManager.h"
-#include "game/core/NetworkChecker.h"
+#include "game/core/Joystick.h"
 #include "game/core/PoolManager.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TickManager.h"
@@ -13,11 +10,9 @@
 void RegisterCore()
 {
     Components::Register<GameManager>("GameManager");
-    Components::Register<InputManager>("InputManager");
     Components::Register<Joystick>("Joystick");
     Components::Register<CustomJoystick>("CustomJoystick");
     Components::Register<TutorialCustomJoystick>("TutorialCustomJoystick");
-    Components::Register<NetworkChecker>("NetworkChecker");
     Components::Register<PoolManager>("PoolManager");
     Components::Register<SceneManager>("SceneManager");
     Components::Register<SceneLoaderScreen>("SceneLoaderScreen");

@@ -3,12 +3,12 @@
 #include "engine/app/Time.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/entities/CharacterAnimator.h"
+#include "game/entities/CustomNavigationAgent.h"
 #include "game/entities/Effects.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/CustomNavigationAgent.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/ui/ToastManager.h"
 
 namespace

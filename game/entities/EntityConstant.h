@@ -28,9 +28,6 @@ constexpr float CHARACTER_MOVE_RANDOM_MIN_RADIUS = 2;
 constexpr float CHARACTER_MOVE_RANDOM_MAX_RADIUS = 4;
 constexpr int32_t SHOW_ENEMY_WARNING_ENEMIES_COUNT = 5;
 constexpr int32_t COUNT_STACK_CHILL_TO_FREEZE = 3;
-constexpr int32_t ENEMY_FIRST_NUMBER = 2;  // ids 2000 to 2999
-constexpr int32_t BOSS_FIRST_NUMBER = 3;   // ids 3000 to 3999
-constexpr int32_t ENEMY_DIVIDE = 1000;     // an id divided by it is its group
 constexpr int32_t LESS_THAN_LEVEL_TO_PENALTY_EXP = 5;
 constexpr int32_t VALUE_GOLD_DROP_ON_GOLDEN_GET_HIT = 1;
 

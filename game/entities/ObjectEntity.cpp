@@ -5,11 +5,11 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "game/core/PoolManager.h"
 #include "game/entities/Effects.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/Fallen.h"
-#include "game/gameplay/EntitiesManager.h"
-#include "game/presentation/GameplayVisualController.h"
+#include "game/entities/GameplayVisualController.h"
 #include "game/presentation/VisualConstant.h"
 
 namespace

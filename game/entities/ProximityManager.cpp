@@ -1,7 +1,7 @@
 #include "game/entities/ProximityManager.h"
 
 #include "engine/app/Time.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/entities/EntitiesManager.h"
 
 namespace
 {

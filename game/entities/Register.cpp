@@ -1,14 +1,17 @@
-#include "game/Register.h"
-
 #include "engine/objects/Registry.h"
 #include "game/entities/AreaAffect.h"
 #include "game/entities/BossEntity.h"
 #include "game/entities/CharacterAnimator.h"
 #include "game/entities/CharacterHUD.h"
+#include "game/entities/CustomNavigationAgent.h"
 #include "game/entities/DamageBox.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/Fallen.h"
+#include "game/entities/Footsteps.h"
+#include "game/entities/GameplayVisualController.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/HeroTomb.h"
+#include "game/entities/NavigationManager.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/entities/Projectile.h"
 #include "game/entities/ProximityManager.h"
@@ -44,4 +47,15 @@ void RegisterEntities()
     Components::Register<SpriteAnimatorDamageBox>("SpriteAnimatorDamageBox");
     Components::Register<FlailDamageBox>("FlailDamageBox");
     Components::Register<ScorchedEarthDamageBox>("ScorchedEarthDamageBox");
+    Components::Register<Footsteps>("Footsteps");
+    Components::Register<GameplayVisualController>("GameplayVisualController");
+    Components::Register<DamageVisual>("DamageVisual");
+    Components::Register<ExpVisual>("ExpVisual");
+    Components::Register<KillStreakBonusVisual>("KillStreakBonusVisual");
+    Components::Register<RewardResourceVisual>("RewardResourceVisual");
+    Components::Register<RewardResourceHoldVisual>("RewardResourceHoldVisual");
+    Components::Register<RequiredResourceVisual>("RequiredResourceVisual");
+    Components::Register<EntitiesManager>("EntitiesManager");
+    Components::Register<NavigationManager>("NavigationManager");
+    Components::Register<CustomNavigationAgent>("CustomNavigationAgent");
 }

@@ -2,8 +2,8 @@
 
 #include "engine/drawing/Painter.h"
 #include "game/entities/CharacterAnimator.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
 
 namespace
 {

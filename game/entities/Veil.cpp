@@ -3,8 +3,8 @@
 #include "engine/app/Time.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "game/entities/EnemyEntity.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
 
 namespace
 {

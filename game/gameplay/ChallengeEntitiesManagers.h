@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/Messenger.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/entities/EntitiesManager.h"
 
 struct EnemyDiedMessage;
 

@@ -5,11 +5,11 @@
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
+#include "game/entities/GameplayVisualController.h"
 #include "game/entities/ObjectModel.h"
 #include "game/player/EquipmentConstant.h"
 #include "game/player/InventoryData.h"
 #include "game/player/WalletData.h"
-#include "game/presentation/GameplayVisualController.h"
 #include "game/ui/ToastManager.h"
 
 namespace

@@ -4,10 +4,12 @@
 #include "game/config/ServiceTables.h"
 #include "game/config/ShopTables.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/core/SceneManager.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/TeamConstant.h"
 #include "game/player/HeroConstant.h"
+#include "game/player/HeroMessages.h"
 #include "game/player/LocalDataManager.h"
 #include "game/skills/SkillModel.h"
 
@@ -30,6 +32,7 @@ void AddBranch(CharacterStats& stats, const auto& nodes, int32_t highestUnlocked
 
 void GameplayDataManager::RegisterInstance()
 {
+    Listen<HeroJoinedMessage>(*this, [this](auto& m) { AddBuffStatOnReceiveHero(m.HeroId, m.Level); });
     SceneManager::Instance();  // who starts the game in this very scene has none yet
     SceneManager::RegisterCompletedTaskBeforeNewSceneAppeared(
         [self = Ref(*this)](CancelToken token)

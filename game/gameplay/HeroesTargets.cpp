@@ -1,8 +1,8 @@
 #include "game/gameplay/HeroesTargets.h"
 
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
-#include "game/gameplay/NavigationManager.h"
+#include "game/entities/NavigationManager.h"
 #include "game/gameplay/gates/MapFog.h"
 #include "game/skills/SkillModel.h"
 

@@ -1,7 +1,7 @@
 #include "game/gameplay/MapArea.h"
 
 #include "engine/base/Log.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/gameplay/gates/MapFog.h"
 #include "game/player/MapData.h"
 

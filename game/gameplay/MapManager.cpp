@@ -2,10 +2,10 @@
 
 #include "engine/app/Time.h"
 #include "game/core/SceneManager.h"
+#include "game/entities/GameplayVisualController.h"
 #include "game/gameplay/GateMessages.h"
 #include "game/gameplay/gates/DungeonGate.h"
 #include "game/gameplay/gates/TeleportGate.h"
-#include "game/presentation/GameplayVisualController.h"
 
 void MapManager::RegisterInstance()
 {

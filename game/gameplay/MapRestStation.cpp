@@ -1,6 +1,6 @@
 #include "game/gameplay/MapRestStation.h"
 
-#include "game/gameplay/EntitiesManager.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/player/MapData.h"
 

@@ -1,11 +1,8 @@
-#include "game/Register.h"
-
 #include "engine/objects/Registry.h"
 #include "game/gameplay/Arena.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/ChallengeEntitiesManagers.h"
-#include "game/gameplay/CustomNavigationAgent.h"
 #include "game/gameplay/DungeonGameplayDataManager.h"
 #include "game/gameplay/GameResourceManager.h"
 #include "game/gameplay/GameplayFlowProcessor.h"
@@ -14,9 +11,7 @@
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/MapRestStation.h"
 #include "game/gameplay/MapZone.h"
-#include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/SkillShow.h"
-#include "game/gameplay/TutorialBossPosition.h"
 #include "game/gameplay/WeatherController.h"
 #include "game/gameplay/WorldEntitiesManager.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
@@ -29,14 +24,11 @@ void RegisterGameplay()
 {
     Components::Register<Arena>("Arena");
     Components::Register<SkillShow>("SkillShow");
-    Components::Register<EntitiesManager>("EntitiesManager");
     Components::Register<WorldEntitiesManager>("WorldEntitiesManager");
     Components::Register<DungeonEntitiesManager>("DungeonEntitiesManager");
     Components::Register<TowerTrialChallengeEntitiesManager>("TowerTrialChallengeEntitiesManager");
     Components::Register<GoldenChallengeEntitiesManager>("GoldenChallengeEntitiesManager");
     Components::Register<TutorialEntitiesManager>("TutorialEntitiesManager");
-    Components::Register<NavigationManager>("NavigationManager");
-    Components::Register<CustomNavigationAgent>("CustomNavigationAgent");
     Components::Register<HeroesControlManager>("HeroesControlManager");
     Components::Register<HeroesGroupIndicator>("HeroesGroupIndicator");
     Components::Register<MapZone>("MapZone");
@@ -54,7 +46,6 @@ void RegisterGameplay()
     Components::Register<WorldMapBaseChunk>("WorldMapBaseChunk");
     Components::Register<WorldMapChunkScenePart>("WorldMapChunkScenePart");
     Components::Register<RegionLight>("RegionLight");
-    Components::Register<TutorialBossPosition>("TutorialBossPosition");
     Components::Register<WeatherByMap>("WeatherByMap");
     Components::Register<WeatherController>("WeatherController");
     Components::Register<WorldMapLight>("WorldMapLight");

@@ -10,6 +10,7 @@
 #include "game/core/ScreenUtility.h"
 #include "game/core/TickManager.h"
 #include "game/entities/WarningMessages.h"
+#include "game/gameplay/CalmMoment.h"
 #include "game/gameplay/WorldMapManager.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/ChestGate.h"
@@ -20,9 +21,8 @@
 #include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestManager.h"
-#include "game/screens/map/CalmMoment.h"
-#include "game/screens/map/TreasureChestModalData.h"
 #include "game/ui/ToastManager.h"
+#include "game/ui/TreasureChestModalData.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 

@@ -10,10 +10,11 @@
 #include "game/core/TransitionedData.h"
 #include "game/entities/Effects.h"
 #include "game/entities/EnemyMessages.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/HeroEntity.h"
+#include "game/entities/NavigationManager.h"
 #include "game/gameplay/CameraManager.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapPrey.h"
@@ -279,7 +280,7 @@ Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
 
 void WorldMapManager::HandleReviveMapTriggered(CancelToken token)
 {
-    auto places = WorldMapTeam::PlacesAround(DataManager::Transitioned().LastHeroStandPosition);
+    auto places = NavigationManager::PlacesAround(DataManager::Transitioned().LastHeroStandPosition);
     WorldMapTeam::Appear(std::move(places), std::move(token)).Forget();
 }
 
@@ -307,7 +308,7 @@ Task<> WorldMapManager::HandleHeroTeamPickUpdatedAsync(CancelToken token)
     Vec2 old = entities.MainHeroModel()->position;
     entities.RemoveAllHeroes();
     if (!CampAt(old))
-        co_return co_await WorldMapTeam::Appear(WorldMapTeam::PlacesAround(old), token);
+        co_return co_await WorldMapTeam::Appear(NavigationManager::PlacesAround(old), token);
     for (auto& hero : WorldMapTeam::InOrder())
         co_await entities.CreateHeroAsync(hero->id, hero->level, MovementStrategyType::Spread,
                                           hero->isLeader ? old : GetRestRandomHeroMoveToPosition(old), token);
@@ -331,7 +332,7 @@ Task<> WorldMapManager::HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage me
         co_return;
     }
     auto& leader = *entities.MainHeroModel();
-    Vec2 place = WorldMapTeam::PlacesAround(leader.position).front();
+    Vec2 place = NavigationManager::PlacesAround(leader.position).front();
     if (message.Position != Vec2{})
     {
         co_await entities.CreateHeroSaveAsync(message.HeroId, record->level, leader.GetMovementStrategyType(),

@@ -2,10 +2,11 @@
 
 #include "engine/base/AtEnd.h"
 #include "game/core/PoolManager.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
+#include "game/entities/NavigationManager.h"
 #include "game/entities/ProximityManager.h"
 #include "game/gameplay/CameraSequences.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapManager.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/PortalGate.h"
@@ -116,7 +117,7 @@ Task<> WorldMapPortals::RunTeleportToPositionAsync(Vec2 target, CancelToken toke
     co_await view.TranslateCameraAsync(target, token);
     co_await view.ZoomToOriginalCameraAsync(token);
     co_await DelayUnscaled(DELAY_BEFORE_SHOWING_HERO_APPEAR_EFFECTS_IN_MILLISECONDS, token);
-    auto places = WorldMapTeam::PlacesAround(target);
+    auto places = NavigationManager::PlacesAround(target);
     for (size_t i = 0; i < WorldMapTeam::InOrder().size(); i++)
         PoolManager::Take(VFXKey::PORTAL_HERO_APPEAR_EFFECT_ID, places[i % places.size()]);
     Play(AudioConstants::GENERAL_TELEPORT_IN);

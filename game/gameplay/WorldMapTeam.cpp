@@ -1,10 +1,7 @@
 #include "game/gameplay/WorldMapTeam.h"
 
-#include "engine/base/Random.h"
-#include "game/core/TransformUtility.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
-#include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/WorldMapManager.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
@@ -41,17 +38,6 @@ bool WorldMapTeam::IsFighting()
                                    return !hero.IsResting() && target && !target->IsDead() &&
                                           target->Model().IsEnemyOrBoss();
                                });
-}
-
-std::vector<Vec2> WorldMapTeam::PlacesAround(Vec2 point)
-{
-    NavigationManager::Instance().GoTo(point);
-    point = NavigationManager::GetCloserEdgePoint(point).value_or(point);
-    auto places = TransformUtility::GetPositionsAroundPoint(point, 10, 1);
-    for (Vec2& place : places)
-        place = NavigationManager::WithinSightOf(point, place - point);
-    std::ranges::rotate(places, places.begin() + Random::Range(0, int32_t(places.size())));
-    return places;
 }
 
 Task<> WorldMapTeam::Appear(std::vector<Vec2> places, CancelToken token)

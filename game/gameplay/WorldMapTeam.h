@@ -12,9 +12,6 @@ std::vector<std::shared_ptr<UserHeroFragmentData>> InOrder();  // the leader fir
 std::optional<Vec2> Middle();                                  // of those who live
 bool IsFighting();                                             // somebody has a foe
 
-// Ten around a point and on its side of all walls. The leader is not always on the same one.
-std::vector<Vec2> PlacesAround(Vec2 point);
-
 // Each hero on the next place. They rest there if that is in their camp.
 Task<> Appear(std::vector<Vec2> places, CancelToken token);
 }

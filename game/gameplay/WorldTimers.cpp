@@ -3,16 +3,16 @@
 #include "engine/app/Application.h"
 #include "engine/base/AtEnd.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/NetworkChecker.h"
 #include "game/core/TimeConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
-#include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/DataMessages.h"
+#include "game/player/FeatureUnlockChecker.h"
 #include "game/player/HeroesData.h"
 #include "game/player/OfferMessages.h"
 #include "game/player/PlayerService.h"
 #include "game/player/ShopData.h"
+#include "game/ui/NetworkChecker.h"
 
 namespace
 {

@@ -5,14 +5,14 @@
 #include "game/core/Listen.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/EnemyMessages.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityMessages.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/entities/GameplayVisualController.h"
 #include "game/modes/ChallengeMapManager.h"
 #include "game/modes/ModeConstant.h"
 #include "game/modes/TrialGameResourceManager.h"
 #include "game/player/ChallengesData.h"
 #include "game/presentation/AudioController.h"
-#include "game/presentation/GameplayVisualController.h"
 
 void ChallengeGameplayFlowProcessor::OnEnemyDied(const EnemyDiedMessage& message)
 {

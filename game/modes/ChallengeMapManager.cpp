@@ -7,7 +7,7 @@
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/SceneManager.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/player/ChallengesData.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"

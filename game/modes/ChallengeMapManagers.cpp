@@ -3,7 +3,7 @@
 #include "game/config/ModeTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TransitionedData.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/modes/ModeConstant.h"
 #include "game/player/DataManager.h"
 

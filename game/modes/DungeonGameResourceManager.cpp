@@ -2,10 +2,10 @@
 
 #include "game/config/ModeTables.h"
 #include "game/core/TransitionedData.h"
+#include "game/entities/GameplayVisualController.h"
 #include "game/modes/DungeonMapManager.h"
 #include "game/player/InventoryData.h"
 #include "game/player/MapData.h"
-#include "game/presentation/GameplayVisualController.h"
 #include "game/ui/ToastManager.h"
 
 void DungeonGameResourceManager::EarnFloor(int32_t floor)

@@ -3,8 +3,9 @@
 #include "game/config/ModeTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TransitionedData.h"
+#include "game/entities/EntitiesManager.h"
+#include "game/entities/NavigationManager.h"
 #include "game/entities/ObjectEntity.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/modes/DungeonGameResourceManager.h"
 #include "game/modes/ModeConstant.h"
@@ -106,6 +107,7 @@ void DungeonMapManager::HandleDungeonCompleted()
 void DungeonMapManager::HandleReviveMapTriggered(CancelToken token)
 {
     SpawnHeroesAsync(WorldMapTeam::InOrder(),
-                     WorldMapTeam::PlacesAround(DataManager::Transitioned().LastHeroStandPosition), std::move(token))
+                     NavigationManager::PlacesAround(DataManager::Transitioned().LastHeroStandPosition),
+                     std::move(token))
         .Forget();
 }

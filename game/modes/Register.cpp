@@ -1,5 +1,3 @@
-#include "game/Register.h"
-
 #include "engine/objects/Registry.h"
 #include "game/modes/ChallengeGameplayDataManagers.h"
 #include "game/modes/ChallengeGameplayFlowProcessor.h"
@@ -10,6 +8,7 @@
 #include "game/modes/FeatureButton.h"
 #include "game/modes/SoftTutorial.h"
 #include "game/modes/TrialGameResourceManager.h"
+#include "game/modes/TutorialBossPosition.h"
 #include "game/modes/TutorialGameResourceManager.h"
 #include "game/modes/TutorialGameplayDataManager.h"
 #include "game/modes/TutorialGameplayFlowProcessor.h"
@@ -47,4 +46,5 @@ void RegisterModes()
     Components::Register<UnlockFeatureObject>("UnlockFeatureObject");
     Components::Register<UnlockFeatureUIDisplayer>("UnlockFeatureUIDisplayer");
     Components::Register<UnlockedFeature>("UnlockedFeature");
+    Components::Register<TutorialBossPosition>("TutorialBossPosition");
 }

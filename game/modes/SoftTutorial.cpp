@@ -1,17 +1,17 @@
 #include "game/modes/SoftTutorial.h"
 
 #include "game/config/PlayerTables.h"
+#include "game/config/ResourceConstant.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
-#include "game/core/ResourceConstant.h"
-#include "game/modes/FeatureUnlockChecker.h"
+#include "game/modes/GuidedHint.h"
+#include "game/player/FeatureUnlockChecker.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/QuestsData.h"
 #include "game/player/SkillTreeData.h"
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
-#include "game/screens/GuidedHint.h"
 
 void SoftTutorialHint::OnCreated()
 {

@@ -5,9 +5,9 @@
 #include "game/core/TransitionedData.h"
 #include "game/entities/CharacterModel.h"
 #include "game/entities/EnemyMessages.h"
+#include "game/entities/GameplayVisualController.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/player/WalletData.h"
-#include "game/presentation/GameplayVisualController.h"
 
 void TrialGameResourceManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken)
 {

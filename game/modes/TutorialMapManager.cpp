@@ -3,10 +3,10 @@
 #include "engine/base/Random.h"
 #include "game/core/TimeManager.h"
 #include "game/entities/Effects.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/entities/NavigationManager.h"
 #include "game/gameplay/GateMessages.h"
-#include "game/gameplay/NavigationManager.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/modes/TutorialMessages.h"
@@ -87,6 +87,6 @@ Task<> TutorialMapManager::JoinAsync(std::string heroId, Vec2 position, Movement
     auto& entities = EntitiesManager::Instance();
     Vec2 target = entities.MainHeroModel() ? entities.MainHeroModel()->position : position;
     co_await entities.CreateHeroSaveAsync(std::move(heroId), Constant::MAX_HERO_LEVEL, strategy, position,
-                                          WorldMapTeam::PlacesAround(target).front(), std::move(token),
+                                          NavigationManager::PlacesAround(target).front(), std::move(token),
                                           std::move(callback));
 }

@@ -3,8 +3,8 @@
 #include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/StringExtensions.h"
-#include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/FeatureMessages.h"
+#include "game/player/FeatureUnlockChecker.h"
 
 void UnlockedFeature::OnCreated()
 {

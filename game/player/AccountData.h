@@ -1,11 +1,8 @@
 #pragma once
 
+#include "game/core/AuthMethod.h"
 #include "game/core/TimeConstant.h"
 #include "game/player/PlayerData.h"
-
-// How the player signed in; 1 and above are accounts of an identity provider.
-ENUM(AuthMethod, NOT_LOGIN = -2, LOGIN_AUTO = -1, LOGIN_GUEST = 0, LOGIN_GOOGLE = 10, BINDING_GOOGLE = 11,
-     LOGIN_APPLE = 20, BINDING_APPLE = 21, LOGIN_FACEBOOK = 30, BINDING_FACEBOOK = 31)
 
 // A gift code that was sent off. The code is used up from then on, so it is asked for until its gift is here.
 struct GiftCodeClaim
@@ -53,6 +50,7 @@ public:
     bool IsLogon() const { return Auth().LoginMethod > 0; }  // guests are not
     const std::string& CurrentPlayerId() const { return Auth().PlayerId; }
     bool HasLoadServerData() const;  // this device knows what the cloud has
+    std::vector<GiftCodeClaim>& GiftCodeClaims() const { return Auth().GiftCodeClaims; }
 
 protected:
     static PlayerAuthentication& Auth();

@@ -14,7 +14,6 @@ enum class DataUpdatedType : int32_t;
 namespace Constant
 {
 constexpr std::array LOCK_SLOT_EQUIPMENT{EquipmentType::Ring, EquipmentType::Symbol, EquipmentType::Relic};
-constexpr int32_t LEVEL_DIV_DROP_EQUIPMENT = 5;
 constexpr ResourceType RESOURCE_TYPE_REFUND_DISMANTLE_EQUIPMENT = ResourceType::Gold;
 constexpr int32_t RESOURCE_ID_REFUND_DISMANTLE_EQUIPMENT = 0;
 

@@ -8,7 +8,6 @@
 #include "game/player/ServiceMessages.h"
 #include "game/player/VersionService.h"
 #include "game/presentation/VisualConstant.h"
-#include "game/ui/ToastManager.h"
 #include "game/ui/WindowIds.h"
 #include "services/OnlineServices.h"
 
@@ -35,9 +34,7 @@ Task<> FirebaseManager::InitAsync()
 {
     _isInitialized = false;
     _documents.clear();
-    auto& player = Singleton::Of<PlayerService>();
-    player.Cloud = this;
-    player.ShowToast = [](auto& text) { ToastManager::Instance().Show(text, ToastVisualType::Text); };
+    Singleton::Of<PlayerService>().Cloud = this;
     if (int32_t status = Services().Start(); status != 0)
     {
         Log::Error("[FIREBASE CORE] Could not resolve all Firebase dependencies: {}", status);

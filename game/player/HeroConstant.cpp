@@ -1,6 +1,6 @@
 #include "game/player/HeroConstant.h"
 
-#include "game/entities/CharacterStats.h"
+#include "game/config/CharacterStats.h"
 
 int32_t Constant::GetHeroPowerValueAsync(const HeroStats& heroStats)
 {

@@ -39,6 +39,9 @@ public:
     // A hero not yet owned comes with his first fragments; with `create` the world hears of him.
     void AddHeroFragmentCount(const std::string& heroFragmentId, int32_t number, bool create);
     void RemoveHeroFragmentsCount(std::string_view heroFragmentId, int32_t number);  // only when there are enough
+    void RaiseHero(UserHeroFragmentData& hero, int32_t fragments);  // by a level, for so many of his fragments
+    int32_t AdsUpgradeDaily() const { return Heroes().adsUpgradeDaily; }
+    void CountAdsUpgrade() { Change(Heroes().adsUpgradeDaily, 1); }
     void SetHeroFragmentInfo(const UserHeroFragmentData& heroFragment);
     void RemoveHeroFragmentData(const std::shared_ptr<UserHeroFragmentData>& heroFragment);
     void SaveHeroFragments(SharedList<UserHeroFragmentData> heroFragments);

@@ -102,6 +102,16 @@ int32_t WalletData::PlayerLevel() const
     return BasicInfo().playerLevel;
 }
 
+int32_t WalletData::RateUsState() const
+{
+    return BasicInfo().RatUsState;
+}
+
+void WalletData::SetRateUsState(int32_t state)
+{
+    Store(BasicInfo().RatUsState, state);
+}
+
 void WalletData::SetPlayerLevel(int32_t level)
 {
     int32_t before = PlayerLevel();

@@ -1,6 +1,5 @@
 #include "game/config/ShopTables.h"
 #include "game/core/TimeManager.h"
-#include "game/gameplay/GameplayDataManager.h"
 #include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroMessages.h"
@@ -41,8 +40,7 @@ void HeroesData::AddHeroFragmentCount(const std::string& heroFragmentId, int32_t
         hero = std::make_shared<UserHeroFragmentData>(heroFragmentId);
         hero->fragmentsCount = number;
         HeroFragments().push_back(hero);
-        if (auto* scene = GameplayDataManager::Existing())
-            scene->AddBuffStatOnReceiveHero(heroFragmentId, hero->level);
+        Tell(HeroJoinedMessage{heroFragmentId, hero->level});
     }
     PublishHeroes();
     Save();
@@ -56,6 +54,14 @@ void HeroesData::RemoveHeroFragmentsCount(std::string_view heroFragmentId, int32
 {
     if (auto hero = FindHero(heroFragmentId); hero && hero->fragmentsCount >= number)
         hero->fragmentsCount -= number;
+    PublishHeroes();
+    Save();
+}
+
+void HeroesData::RaiseHero(UserHeroFragmentData& hero, int32_t fragments)
+{
+    hero.fragmentsCount -= fragments;
+    hero.level++;
     PublishHeroes();
     Save();
 }

@@ -147,6 +147,12 @@ void ShopData::ResetCountBuyShopResourcesGoldItemById()
     Store(Shop().shopItemDictionary[FREE_GOLD_PACK], 0);
 }
 
+int32_t ShopData::GrowPackIndex(int32_t dataId) const
+{
+    auto* taken = Shop().growPackIndex.Find(dataId);
+    return taken ? *taken : 0;
+}
+
 void ShopData::SaveTimeFlashSaleStart(int32_t uniquePackId)
 {
     Store(Shop().timeFlashSaleStartDictionary[uniquePackId], TimeManager::Instance().NowInSeconds());

@@ -1,7 +1,7 @@
+#include "game/config/ResourceConstant.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/core/GameExtensions.h"
-#include "game/core/ResourceConstant.h"
 #include "game/core/ResourceSource.h"
 #include "game/player/AnalyticsEvents.h"
 #include "game/player/HeroesData.h"

@@ -86,6 +86,9 @@ public:
     bool HasUnlockedBaseMainBuilding() const { return IsBuildingUnlocked(BuildingType::GuardianStatue); }
     bool HasUnlockedGachaBuilding() const { return IsBuildingUnlocked(BuildingType::Pub); }
 
+    int32_t AdsUnlockDaily() const { return Map().adsUnlockDaily; }
+    void CountAdsUnlock() { Change(Map().adsUnlockDaily, 1); }
+
     SharedList<UserTeleportationData>& TeleportationPortals() const { return Map().teleportationPortals; }
     void SetTeleportationPortalUnlocked(const std::string& id);
     std::shared_ptr<UserTeleportationData>
@@ -103,6 +106,8 @@ public:
     {
         return CountDown(Map().valueCurrentRemainingTreasureChest, -1, Constant::VALUE_MAX_REMAINING_TREASURE_CHEST);
     }
+    int32_t ChestSkipAds() const { return Map().chestSkipAds; }
+    void SetChestSkipAds(int32_t value) { Store(Map().chestSkipAds, value); }
     void AllowAnotherChest() { Store(Map().valueCurrentRemainingTreasureChest, 1); }
     void SetOpenChest(std::optional<OpenChestData> chest) { Store(Map().openChest, std::move(chest)); }
     std::optional<OpenChestData> OpenChest() const { return Map().openChest; }

@@ -9,7 +9,7 @@ class PlayerBasicInfo : public BasePlayerComponent
 public:
     int32_t playerLevel = 0;
     OrderedMap<int32_t, int64_t> resourcesDictionary;  // the wallet: type * 100 + id
-    int32_t RatUsState = 0;                            // RATE_US_DONE, 0 or how often "later" was chosen
+    int32_t RatUsState = 0;
 
     void ResetDaily(DateTime time) override;
     void InitNewPlayer() override;

@@ -1,7 +1,7 @@
-#include "game/modes/FeatureUnlockChecker.h"
 #include "game/player/AccountData.h"
 #include "game/player/ChallengesData.h"
 #include "game/player/DataMessages.h"
+#include "game/player/FeatureUnlockChecker.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"

@@ -1,5 +1,3 @@
-#include "game/Register.h"
-
 #include "engine/objects/Registry.h"
 #include "game/core/GameConfig.h"
 #include "game/player/AdsManager.h"

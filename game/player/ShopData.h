@@ -62,9 +62,19 @@ public:
     bool IsFlashSalePackTriggerNearestInFlashSaleLv(int32_t uniquePackId) const;
     bool IsFlashSalePackTriggerNearestInFlashSaleHero(int32_t uniquePackId) const;
 
+    const int64_t* GrowPackStartTime(int32_t dataId) const { return Shop().growPackStartTime.Find(dataId); }
+    void StartGrowPack(int32_t dataId, int64_t now) { Store(Shop().growPackStartTime[dataId], now); }
+    int32_t GrowPackIndex(int32_t dataId) const;  // steps claimed
+    void IncGrowIndex(int32_t dataId)
+    {
+        Shop().IncGrowIndex(dataId);
+        Save();
+    }
+
+    static PlayerBattlePass& BattlePass();
+
 protected:
     static PlayerShop& Shop();
-    static PlayerBattlePass& BattlePass();
 
 private:
     bool IsLastStartedFlashSale(int32_t uniquePackId, bool (*isOfFamily)(int32_t)) const;

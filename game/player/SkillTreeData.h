@@ -33,6 +33,8 @@ public:
     bool HasUnlockedCamp() const { return SkillTree().hasUnlockedCamp; }
     void SetHasUnlockedPortal() { Store(SkillTree().hasUnlockedPortal, true); }
     void SetHasUnlockedCamp() { Store(SkillTree().hasUnlockedCamp, true); }
+    int32_t NumberAdsLevelUp() const { return SkillTree().numberAdsLevelUp; }
+    void CountAdsLevelUp() { Change(SkillTree().numberAdsLevelUp, 1); }
 
 protected:
     static PlayerSkillTree& SkillTree();

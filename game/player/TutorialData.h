@@ -27,6 +27,12 @@ public:
     {
         return Holds(Tutorial().completedTutorials, tutorialType);
     }
+    bool IsCompleteSoftTutorial(int32_t softTutId) const { return Tutorial().IsCompleteSoftTutorial(softTutId); }
+    void CompleteSoftTutorial(int32_t softTutId)
+    {
+        Tutorial().CompleteSoftTutorial(softTutId);
+        Save();
+    }
 
 protected:
     static PlayerTutorial& Tutorial();

@@ -53,6 +53,9 @@ public:
     bool CheckPlayerLevel(int64_t levelRequired) const { return PlayerLevel() >= levelRequired; }
     void SetPlayerLevel(int32_t level);  // never goes down
 
+    int32_t RateUsState() const;  // RATE_US_DONE, 0 or how often "later" was chosen
+    void SetRateUsState(int32_t state);
+
 protected:
     static PlayerBasicInfo& BasicInfo();
 

@@ -1,5 +1,3 @@
-#include "game/Register.h"
-
 #include "engine/content/ContentCheck.h"
 #include "engine/objects/Registry.h"
 #include "game/presentation/Ambience.h"
@@ -7,8 +5,6 @@
 #include "game/presentation/AudioPoolManager.h"
 #include "game/presentation/EventBasedAudioTriggerer.h"
 #include "game/presentation/FilterManager.h"
-#include "game/presentation/Footsteps.h"
-#include "game/presentation/GameplayVisualController.h"
 #include "game/presentation/ImageSpriteAnimator.h"
 #include "game/presentation/MusicPlace.h"
 #include "game/presentation/ObjectSpriteAnimator.h"
@@ -37,16 +33,8 @@ void RegisterPresentation()
     Components::Register<AudioPoolObjectCreator>("AudioPoolObjectCreator");
     Components::Register<FilterManager>("FilterManager");
     Components::Register<FilterGroup>("FilterGroup");
-    Components::Register<Footsteps>("Footsteps");
     Components::Register<Ambience>("Ambience");
     Components::Register<Scatter>("Scatter");
     Components::Register<Stroll>("Stroll");
     Components::Register<EventBasedAudioTriggerer>("EventBasedAudioTriggerer");
-    Components::Register<GameplayVisualController>("GameplayVisualController");
-    Components::Register<DamageVisual>("DamageVisual");
-    Components::Register<ExpVisual>("ExpVisual");
-    Components::Register<KillStreakBonusVisual>("KillStreakBonusVisual");
-    Components::Register<RewardResourceVisual>("RewardResourceVisual");
-    Components::Register<RewardResourceHoldVisual>("RewardResourceHoldVisual");
-    Components::Register<RequiredResourceVisual>("RequiredResourceVisual");
 }

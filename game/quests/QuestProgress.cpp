@@ -1,8 +1,8 @@
 #include "game/quests/QuestProgress.h"
 
 #include "game/config/PlayerTables.h"
+#include "game/core/EntityIds.h"
 #include "game/core/GameActionMessages.h"
-#include "game/entities/EntityConstant.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/QuestsData.h"

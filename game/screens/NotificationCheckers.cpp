@@ -1,14 +1,14 @@
+#include "game/config/ResourceConstant.h"
 #include "game/config/ShopTables.h"
 #include "game/core/ChallengeType.h"
-#include "game/core/ResourceConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
-#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/BattlePassUtil.h"
 #include "game/player/ChallengesData.h"
+#include "game/player/FeatureUnlockChecker.h"
 #include "game/player/HeroesData.h"
 #include "game/player/InventoryData.h"
 #include "game/player/MapData.h"
-#include "game/player/PlayerService.h"
 #include "game/player/QuestsData.h"
 #include "game/player/ShopData.h"
 #include "game/player/SkillTreeData.h"
@@ -16,7 +16,6 @@
 #include "game/screens/NotificationIcon.h"
 #include "game/screens/heroes/HeroUpgrade.h"
 #include "game/screens/map/HeroSelectionScreen.h"
-#include "game/screens/shop/BattlePassUtil.h"
 #include "game/ui/AdsHelper.h"
 
 namespace
@@ -61,7 +60,7 @@ bool CanClaimBattlePass()
                       : nullptr;
     if (!season || season->expPerLevel <= 0)
         return false;
-    auto& pass = *Singleton::Of<PlayerService>().Player.BattlePass;
+    auto& pass = Progress().BattlePass();
     int64_t level = Progress().GetResource(ResourceType::BattlePassExp) / season->expPerLevel;
     return std::ranges::any_of(
         season->rewards,
@@ -100,14 +99,12 @@ bool CanClaimShopFree()
 bool CanClaimFreeGrowPack()
 {
     auto table = DataManager::Config().Loaded<GrowPackConfig>();
-    auto& shop = *Singleton::Of<PlayerService>().Player.Shop;
     for (auto& chain : table ? table->items : std::vector<GrowPackData>())
     {
-        auto* start = shop.growPackStartTime.Find(chain.dataId);
+        auto* start = Progress().GrowPackStartTime(chain.dataId);
         if (!start || *start + chain.duration <= TimeManager::Instance().NowInSeconds())
             continue;
-        auto* taken = shop.growPackIndex.Find(chain.dataId);
-        auto next = chain.GetListActive(taken ? *taken : 0, 1);
+        auto next = chain.GetListActive(Progress().GrowPackIndex(chain.dataId), 1);
         return !next.empty() && next.front()->elementType != ElementType::Pack;
     }
     return false;

@@ -1,6 +1,6 @@
 #include "game/config/HeroSkillTables.h"
 #include "game/entities/Effects.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/skills/SkillLists.h"
 
 // Skills that hit all in an area at once.

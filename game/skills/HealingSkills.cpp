@@ -2,8 +2,8 @@
 #include "game/config/HeroSkillTables.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/Effects.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/skills/SkillLists.h"
 
 // Skills that heal the caster's side, cleanse it, and bring back its dead.

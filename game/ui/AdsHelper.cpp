@@ -1,23 +1,14 @@
 #include "game/ui/AdsHelper.h"
 
+#include "game/config/ResourceConstant.h"
 #include "game/config/WorldTables.h"
-#include "game/core/ResourceConstant.h"
 #include "game/player/AdsManager.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/OfferConstant.h"
-#include "game/player/PlayerService.h"
 #include "game/player/SkillTreeConstant.h"
 #include "game/player/SkillTreeData.h"
 #include "game/player/WalletData.h"
-
-namespace
-{
-const Player& Progress()
-{
-    return Singleton::Of<PlayerService>().Player;
-}
-}
 
 bool AdsHelper::CanWatchAdsSkillTree(std::span<const ResourceData> costs)
 {
@@ -26,19 +17,19 @@ bool AdsHelper::CanWatchAdsSkillTree(std::span<const ResourceData> costs)
 
 bool AdsHelper::CanWatchAdsSkillTree(ResourceType resourceType, int64_t required)
 {
-    return Progress().SkillTree->numberAdsLevelUp < Constant::LIMIT_LEVEL_UP_SKILL_TREE_BY_ADS &&
+    return DataManager::Local<SkillTreeData>().NumberAdsLevelUp() < Constant::LIMIT_LEVEL_UP_SKILL_TREE_BY_ADS &&
            CanWatchAdsScaleByLevel(resourceType, required);
 }
 
 bool AdsHelper::CanWatchAdsUpgradeHero(ResourceType resourceType, int64_t required)
 {
-    return Progress().Heroes->adsUpgradeDaily < Constant::LIMIT_LEVEL_UP_HERO_BY_ADS &&
+    return DataManager::Local<HeroesData>().AdsUpgradeDaily() < Constant::LIMIT_LEVEL_UP_HERO_BY_ADS &&
            CanWatchAdsScaleByLevel(resourceType, required);
 }
 
 bool AdsHelper::CanWatchAdsUnlockMap(ResourceType resourceType, int64_t required)
 {
-    return Progress().Map->adsUnlockDaily < Constant::LIMIT_ADS_UNLOCK_DAILY &&
+    return DataManager::Local<MapData>().AdsUnlockDaily() < Constant::LIMIT_ADS_UNLOCK_DAILY &&
            CanWatchAdsScaleByLevel(resourceType, required);
 }
 

@@ -2,9 +2,9 @@
 
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
-#include "game/core/NetworkChecker.h"
 #include "game/player/AccountData.h"
-#include "game/player/GiftCodeManager.h"
+#include "game/ui/GiftCodeManager.h"
+#include "game/ui/NetworkChecker.h"
 
 Task<> GiftCodeModal::Initialize(std::shared_ptr<ModalData>)
 {

@@ -2,7 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/drawing/Tween.h"
-#include "game/core/InputManager.h"
+#include "game/ui/InputManager.h"
 
 #include <cmath>
 

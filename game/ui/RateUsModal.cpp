@@ -1,20 +1,14 @@
 #include "game/ui/RateUsModal.h"
 
 #include "game/player/OfferConstant.h"
-#include "game/player/PlayerBasicInfo.h"
-#include "game/player/PlayerService.h"
+#include "game/player/WalletData.h"
 #include "game/ui/StorePage.h"
 
 namespace
 {
-int32_t& State()
+WalletData& Progress()
 {
-    return Singleton::Of<PlayerService>().Player.BasicInfo->RatUsState;
-}
-
-void Save()
-{
-    Singleton::Of<PlayerService>().Save(false, false).Forget();
+    return DataManager::Local<WalletData>();
 }
 }
 
@@ -24,8 +18,7 @@ Task<> RateUsModal::Initialize(std::shared_ptr<ModalData>)
         animator->Play(1);
     _buttonLater->tapped.Add([this] { OnLater(); });
     _buttonRateNow->tapped.Add([this] { OnRateNow(); });
-    State() = Constant::RATE_US_SKIP;
-    Save();
+    Progress().SetRateUsState(Constant::RATE_US_SKIP);
     return {};
 }
 
@@ -34,8 +27,7 @@ void RateUsModal::OnRateNow()
     if (std::exchange(_isAnswered, true))
         return;
     StorePage::RequestReview().Forget();
-    State() = Constant::RATE_US_DONE;
-    Save();
+    Progress().SetRateUsState(Constant::RATE_US_DONE);
     Close(true);
 }
 
@@ -43,7 +35,6 @@ void RateUsModal::OnLater()
 {
     if (std::exchange(_isAnswered, true))
         return;
-    State()++;
-    Save();
+    Progress().SetRateUsState(Progress().RateUsState() + 1);
     Close(true);
 }

@@ -1,10 +1,6 @@
-#include "game/Register.h"
-
 #include "engine/objects/Registry.h"
 #include "game/ui/AdvertisementSign.h"
 #include "game/ui/AnyKeyPress.h"
-#include "game/ui/CheatModal.h"
-#include "game/ui/CheatSheets.h"
 #include "game/ui/CustomModalBackdrop.h"
 #include "game/ui/CustomToggle.h"
 #include "game/ui/GeneralPopups.h"
@@ -12,7 +8,9 @@
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/Initializer.h"
 #include "game/ui/InitializerLoadingPanel.h"
+#include "game/ui/InputManager.h"
 #include "game/ui/LevelUpActivity.h"
+#include "game/ui/NetworkChecker.h"
 #include "game/ui/NumberCounter.h"
 #include "game/ui/PerfectButton.h"
 #include "game/ui/PictureStage.h"
@@ -20,7 +18,6 @@
 #include "game/ui/PlayerExpResourceElement.h"
 #include "game/ui/PlayerLevelElement.h"
 #include "game/ui/PopupNotificationModal.h"
-#include "game/ui/PowerElement.h"
 #include "game/ui/QuitModal.h"
 #include "game/ui/RateUsModal.h"
 #include "game/ui/ResourceVisualDisplayer.h"
@@ -33,7 +30,6 @@
 #include "game/ui/Toast.h"
 #include "game/ui/WindowButton.h"
 #include "game/ui/WindowNavigator.h"
-#include "game/ui/WorldWindowNavigator.h"
 
 void RegisterUi()
 {
@@ -41,13 +37,6 @@ void RegisterUi()
     Components::Register<AnyKeyPress>("AnyKeyPress");
     Components::Register<BarResourceElement>("BarResourceElement");
     Components::Register<BigDialog>("BigDialog");
-    Components::Register<CheatHeroFragmentSheet>("CheatHeroFragmentSheet");
-    Components::Register<CheatHeroSlotSheet>("CheatHeroSlotSheet");
-    Components::Register<CheatModal>("CheatModal");
-    Components::Register<CheatObject>("CheatObject");
-    Components::Register<CheatQuest>("CheatQuest");
-    Components::Register<CheatResetDataSheet>("CheatResetDataSheet");
-    Components::Register<CheatResourceSheet>("CheatResourceSheet");
     Components::Register<CustomModalBackdrop>("CustomModalBackdrop");
     Components::Register<CustomToggle>("CustomToggle");
     Components::Register<GiftCodeModal>("GiftCodeModal");
@@ -56,8 +45,10 @@ void RegisterUi()
     Components::Register<InfoBoxElement>("InfoBoxElement");
     Components::Register<Initializer>("Initializer");
     Components::Register<InitializerLoadingPanel>("InitializerLoadingPanel");
+    Components::Register<InputManager>("InputManager");
     Components::Register<LanguageElement>("LanguageElement");
     Components::Register<LevelUpActivity>("LevelUpActivity");
+    Components::Register<NetworkChecker>("NetworkChecker");
     Components::Register<NotEnoughResourceModal>("NotEnoughResourceModal");
     Components::Register<NumberCounter>("NumberCounter");
     Components::Register<PerfectButton>("PerfectButton");
@@ -70,7 +61,6 @@ void RegisterUi()
     Components::Register<PointResourceSign>("PointResourceSign");
     Components::Register<PopupNotificationModal>("PopupNotificationModal");
     Components::Register<PopupUpdateVersion>("PopupUpdateVersion");
-    Components::Register<PowerElement>("PowerElement");
     Components::Register<PremiumCampInfoModal>("PremiumCampInfoModal");
     Components::Register<QuitModal>("QuitModal");
     Components::Register<RateUsModal>("RateUsModal");
@@ -92,5 +82,4 @@ void RegisterUi()
     Components::Register<UnlimitResourceElement>("UnlimitResourceElement");
     Components::Register<WindowButton>("WindowButton");
     Components::Register<WindowNavigator>("WindowNavigator");
-    Components::Register<WorldWindowNavigator>("WorldWindowNavigator");
 }

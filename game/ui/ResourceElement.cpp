@@ -5,8 +5,8 @@
 #include "game/core/SpriteAtlasKey.h"
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
-#include "game/screens/shop/ShopModal.h"
 #include "game/ui/ResourceIcons.h"
+#include "game/ui/ShopModalData.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 

@@ -1,9 +1,9 @@
 #include "game/ui/ReturnResourcesObj.h"
 
 #include "game/config/ConfigDataManager.h"
+#include "game/config/ResourceConstant.h"
 #include "game/config/ShopTables.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/core/ResourceConstant.h"
 #include "game/player/InventoryData.h"
 #include "game/ui/ResourceIcons.h"
 

@@ -1,8 +1,8 @@
 #include "game/ui/ToastManager.h"
 
 #include "engine/content/Templates.h"
+#include "game/config/ResourceConstant.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/core/ResourceConstant.h"
 #include "game/core/SpriteAtlasKey.h"
 #include "game/core/StringExtensions.h"
 #include "game/player/InventoryData.h"

@@ -2,8 +2,8 @@
 
 #include "engine/drawing/SpriteRenderer.h"
 #include "game/entities/DamageBox.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/skills/enemy/Indicators.h"
 
 Marks::Marks()

@@ -1,8 +1,8 @@
 #include "game/gameplay/MapZone.h"
+#include "game/gameplay/QuestPointer.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/player/SaveLoadService.h"
-#include "game/presentation/QuestPointer.h"
 
 #include "tests/game/Roads.h"
 #include "tests/game/Traveller.h"

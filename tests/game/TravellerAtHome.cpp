@@ -1,7 +1,7 @@
 #include "engine/base/AtEnd.h"
 #include "engine/interface/RectTransform.h"
 #include "game/config/MiningTables.h"
-#include "game/core/ResourceConstant.h"
+#include "game/config/ResourceConstant.h"
 #include "game/core/SceneManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/screens/heroes/EquipmentElementItem.h"

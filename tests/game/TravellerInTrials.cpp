@@ -1,7 +1,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
 #include "game/core/SceneManager.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/GateUnlockPanel.h"
 #include "game/gameplay/gates/MapFog.h"

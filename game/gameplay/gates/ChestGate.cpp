@@ -1,6 +1,6 @@
 #include "game/gameplay/gates/ChestGate.h"
 
-#include "game/screens/map/TreasureChestModalData.h"
+#include "game/ui/TreasureChestModalData.h"
 #include "game/ui/WindowIds.h"
 
 void ChestGate::Init(const ResourceData& chestResourceData, ChestType chestSourceType,

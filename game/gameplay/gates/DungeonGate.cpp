@@ -2,8 +2,8 @@
 
 #include "game/core/SceneManager.h"
 #include "game/core/TransitionedData.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/player/MapData.h"
 
 bool DungeonGate::IsDungeonGateUnlocked() const

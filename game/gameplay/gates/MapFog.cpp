@@ -3,7 +3,7 @@
 #include "engine/drawing/Tween.h"
 #include "game/core/SceneManager.h"
 #include "game/entities/Effects.h"
-#include "game/gameplay/NavigationManager.h"
+#include "game/entities/NavigationManager.h"
 #include "game/gameplay/gates/FogGate.h"
 #include "game/player/MapData.h"
 #include "game/player/TrackingData.h"

@@ -2,9 +2,9 @@
 
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/TeamConstant.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/MapFog.h"
 #include "game/ui/Modal.h"

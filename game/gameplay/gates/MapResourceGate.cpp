@@ -4,7 +4,6 @@
 #include "game/player/AdsManager.h"
 #include "game/player/AnalyticsEvents.h"
 #include "game/player/MapData.h"
-#include "game/player/PlayerService.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/AdsHelper.h"
@@ -80,7 +79,7 @@ void MapResourceGate::HandleActionClickSuccess(bool adsUnlock)
     if (!adsUnlock)
         ConsumeResource();
     else if (_requireResources.front().resourceNumber > LARGE_PRICE)
-        Singleton::Of<PlayerService>().Player.Map->adsUnlockDaily++;
+        DataManager::Local<MapData>().CountAdsUnlock();
     SaveData();
     ChangeNumber(GetCountDownTime(_requireResources)).Forget();
     PlayUnlockedVisual(_requireResources);

@@ -2,7 +2,7 @@
 
 #include "engine/drawing/Camera.h"
 #include "game/config/MiningTables.h"
-#include "game/core/ResourceConstant.h"
+#include "game/config/ResourceConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/player/MiningData.h"
 #include "game/player/WalletData.h"

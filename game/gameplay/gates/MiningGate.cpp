@@ -1,8 +1,8 @@
 #include "game/gameplay/gates/MiningGate.h"
 
-#include "game/core/ResourceConstant.h"
+#include "game/config/ResourceConstant.h"
 #include "game/gameplay/gates/MiningCheck.h"
-#include "game/screens/heroes/MiningManagerModalData.h"
+#include "game/ui/MiningManagerModalData.h"
 #include "game/ui/WindowIds.h"
 
 void MiningGate::Describe(Fields& f)

@@ -1,8 +1,7 @@
 #include "game/gameplay/gates/NPCPackGate.h"
 
-#include "game/config/WorldTables.h"
 #include "game/player/HeroesData.h"
-#include "game/screens/shop/SaleByNPCModal.h"
+#include "game/ui/SaleByNPCModalData.h"
 #include "game/ui/WindowIds.h"
 
 void NPCPackGate::Init(const std::string&)

@@ -1,5 +1,3 @@
-#include "game/Register.h"
-
 #include "engine/objects/Registry.h"
 #include "game/gameplay/gates/ChestGate.h"
 #include "game/gameplay/gates/DungeonGate.h"

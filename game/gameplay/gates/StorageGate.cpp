@@ -1,8 +1,8 @@
 #include "game/gameplay/gates/StorageGate.h"
 
+#include "game/config/ResourceConstant.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
-#include "game/core/ResourceConstant.h"
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 #include "game/ui/ToastManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/screens/GuidedHint.h"
+#include "game/modes/GuidedHint.h"
 #include "game/screens/heroes/EquipmentElementItem.h"
 #include "game/screens/heroes/StatEquipmentObj.h"
 #include "game/ui/Modal.h"

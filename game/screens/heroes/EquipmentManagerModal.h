@@ -2,8 +2,8 @@
 
 #include "engine/interface/Label.h"
 #include "engine/interface/Shine.h"
+#include "game/modes/GuidedHint.h"
 #include "game/player/InventoryData.h"
-#include "game/screens/GuidedHint.h"
 #include "game/ui/Modal.h"
 
 // How a slot looks while nothing hangs on it.

@@ -6,7 +6,6 @@
 #include "game/core/LocalizeKeys.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroesData.h"
-#include "game/player/PlayerBasicInfo.h"
 #include "game/player/PlayerService.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/AudioController.h"
@@ -166,10 +165,9 @@ void GachaModal::CompleteRecruit()
         return;
     recruit->Write();
     auto& hero = *recruit->hero;
-    auto& service = Singleton::Of<PlayerService>();
-    if (service.Player.BasicInfo->RatUsState == 0 && hero.rarityType > RarityType::Rare)
+    if (DataManager::Local<WalletData>().RateUsState() == 0 && hero.rarityType > RarityType::Rare)
         _isGoodMoment = true;
-    service.Save(true, false).Forget();
+    Singleton::Of<PlayerService>().Save(true, false).Forget();
 
     auto& guests = DataManager::Local<HeroesData>().UserGachaHeros();
     auto idOf = [&](size_t i) { return i < guests.size() ? guests[i]->fragmentId : ""; };

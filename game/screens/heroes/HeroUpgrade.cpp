@@ -7,7 +7,6 @@
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/HeroesData.h"
-#include "game/player/PlayerService.h"
 #include "game/player/WalletData.h"
 
 int64_t HeroUpgrade::CalculateBlockLevelUpperBound(int64_t playerLevel)
@@ -61,8 +60,6 @@ bool HeroUpgrade::Upgrade(const std::string& heroId, const HeroConfigItem& row, 
 
     auto& player = DataManager::Local<HeroesData, WalletData>();
     auto price = NextPrice(*hero);
-    hero->fragmentsCount -= price->numberFragment;
-    hero->level++;
     if (payment == Payment::Resource)
     {
         auto cost = CostOf(*price);
@@ -70,8 +67,8 @@ bool HeroUpgrade::Upgrade(const std::string& heroId, const HeroConfigItem& row, 
                               cost.resourceNumber, "Upgrade");
     }
     else
-        Singleton::Of<PlayerService>().Player.Heroes->adsUpgradeDaily++;
-    player.SetHeroFragmentInfo(*hero);
+        player.CountAdsUpgrade();
+    player.RaiseHero(*hero, price->numberFragment);
 
     auto bonus = std::ranges::find(row.upgradeLevelBonusItems, hero->level, &UpgradeLevelBonusItem::upgradedLevel);
     if (bonus != row.upgradeLevelBonusItems.end())

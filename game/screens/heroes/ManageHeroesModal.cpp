@@ -126,10 +126,10 @@ void ManageHeroesModal::Show(Section& section, const std::vector<HeroRecord>& he
 // For a player who has recruited somebody and never raised a hero.
 Button* ManageHeroesModal::FindFirstLesson() const
 {
-    auto& service = Singleton::Of<PlayerService>();
+    auto& player = DataManager::Local<HeroesData, WalletData>();
     auto price = DataManager::Config().Find<ResourceUpgradeHeroConfig>(2);
-    if (service.GetHighestLevelHero() > 1 || service.Player.Heroes->totalRecruit <= 0 || !price ||
-        !DataManager::Local<WalletData>().EnoughResource(price->requiredResourceData))
+    if (Singleton::Of<PlayerService>().GetHighestLevelHero() > 1 || player.TotalRecruit() <= 0 || !price ||
+        !player.EnoughResource(price->requiredResourceData))
         return nullptr;
     for (auto* section : {&_activeHeros, &_standbyHeros})
         for (auto& element : section->elements)

@@ -2,9 +2,9 @@
 
 #include "engine/objects/WhileHere.h"
 #include "game/config/MiningTables.h"
+#include "game/config/ResourceConstant.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
-#include "game/core/ResourceConstant.h"
 #include "game/core/SpriteAtlasKey.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/core/TimeManager.h"

@@ -2,7 +2,7 @@
 
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
-#include "game/screens/heroes/MiningManagerModalData.h"
+#include "game/ui/MiningManagerModalData.h"
 
 enum class UpgradeMiningType : int32_t;
 

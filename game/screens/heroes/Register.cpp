@@ -1,5 +1,3 @@
-#include "game/Register.h"
-
 #include "engine/objects/Registry.h"
 #include "game/screens/heroes/CardHeroGacha.h"
 #include "game/screens/heroes/EquipmentItemInfoModal.h"
@@ -8,6 +6,7 @@
 #include "game/screens/heroes/HeroInfoModal.h"
 #include "game/screens/heroes/ManageHeroesModal.h"
 #include "game/screens/heroes/MiningManagerModal.h"
+#include "game/screens/heroes/PowerElement.h"
 #include "game/screens/heroes/RefreshGachaModal.h"
 #include "game/screens/heroes/SkillTreeModal.h"
 
@@ -38,4 +37,5 @@ void RegisterHeroScreens()
     Components::Register<SkillTreeItemsRow>("SkillTreeItemsRow");
     Components::Register<SkillTreeModal>("SkillTreeModal");
     Components::Register<StatEquipmentObj>("StatEquipmentObj");
+    Components::Register<PowerElement>("PowerElement");
 }

@@ -12,7 +12,6 @@
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroesData.h"
 #include "game/player/PlayerRules.h"
-#include "game/player/PlayerService.h"
 #include "game/player/SkillTreeData.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/AudioController.h"
@@ -73,7 +72,7 @@ void Learn(const SkillTreeBranchItemData& step, bool isWatchAds)
         player.SetSecondBranchSkillTreeHighestUnlocked(step.data->id);
     OpenFeature(step.systemType);
     if (isWatchAds)
-        Singleton::Of<PlayerService>().Player.SkillTree->numberAdsLevelUp++;
+        player.CountAdsLevelUp();
     else
         for (auto& [type, id, amount] : step.data->costs)
             player.RemoveResource(type, ResourceSpendSourceType::SkillTreeModal, id, amount,

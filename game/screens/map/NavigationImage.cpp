@@ -4,9 +4,9 @@
 #include "game/core/InputUtility.h"
 #include "game/core/Listen.h"
 #include "game/core/ScreenUtility.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityModel.h"
 #include "game/entities/WarningMessages.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/quests/QuestMessages.h"
 

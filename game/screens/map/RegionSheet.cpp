@@ -7,12 +7,12 @@
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/PortalMessages.h"
+#include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/gates/DungeonGate.h"
 #include "game/gameplay/gates/TeleportGate.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/QuestsData.h"
 #include "game/player/TrackingData.h"
-#include "game/presentation/QuestPointer.h"
 
 Task<> RegionSheet::Initialize(Arguments)
 {

@@ -1,6 +1,6 @@
-#include "game/Register.h"
-
 #include "engine/objects/Registry.h"
+#include "game/screens/CheatModal.h"
+#include "game/screens/CheatSheets.h"
 #include "game/screens/NotificationIcon.h"
 #include "game/screens/map/HeroSelectionScreen.h"
 #include "game/screens/map/MinimapScreen.h"
@@ -13,6 +13,7 @@
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
 #include "game/screens/map/WorldMapScreen.h"
 #include "game/screens/map/WorldResultModal.h"
+#include "game/screens/map/WorldWindowNavigator.h"
 
 void RegisterMapScreens()
 {
@@ -47,4 +48,12 @@ void RegisterMapScreens()
     Components::Register<TeleportationPortalModal>("TeleportationPortalModal");
     Components::Register<TreasureChestModal>("TreasureChestModal");
     Components::Register<WorldResultModal>("WorldResultModal");
+    Components::Register<WorldWindowNavigator>("WorldWindowNavigator");
+    Components::Register<CheatHeroFragmentSheet>("CheatHeroFragmentSheet");
+    Components::Register<CheatHeroSlotSheet>("CheatHeroSlotSheet");
+    Components::Register<CheatModal>("CheatModal");
+    Components::Register<CheatObject>("CheatObject");
+    Components::Register<CheatQuest>("CheatQuest");
+    Components::Register<CheatResetDataSheet>("CheatResetDataSheet");
+    Components::Register<CheatResourceSheet>("CheatResourceSheet");
 }

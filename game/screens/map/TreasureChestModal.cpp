@@ -13,21 +13,11 @@
 #include "game/player/AdsManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/MapData.h"
-#include "game/player/PlayerService.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
 
 using LocalizationUtils::GetTreasureChestLocalized;
-
-namespace
-{
-// Chests taken without an advertisement since the last one.
-int32_t& SkippedAds()
-{
-    return Singleton::Of<PlayerService>().Player.Map->chestSkipAds;
-}
-}
 
 // The content
 
@@ -38,7 +28,7 @@ TreasureChestReward::TreasureChestReward(const ResourceData& resourceData, Chest
     if (!row)
         throw AssetError("nobody knows this kind of chest");
     if (resourceData.resourceType == ResourceType::Gold)
-        _bonusSteps = SkippedAds() / Constant::UP_SCALE_CHEST;
+        _bonusSteps = DataManager::Local<MapData>().ChestSkipAds() / Constant::UP_SCALE_CHEST;
     _valueScaleAds = row->scaleAds * (_bonusSteps + 1);
     if (resourceData.resourceType != row->resourceTypeIgnoreScaleLevel)
         _finalResourceData.resourceNumber *=
@@ -58,14 +48,15 @@ void TreasureChestReward::Claim(bool byAds)
 {
     if (std::exchange(_isClaimed, true) || IsEmpty())
         return;
-    DataManager::Local<MapData>().SetOpenChest({});
+    auto& chests = DataManager::Local<MapData>();
+    chests.SetOpenChest({});
     auto amount = Amount(byAds);
     std::string type = ToText(amount.resourceType);
-    SkippedAds() = byAds ? 0 : SkippedAds() + 1;
+    chests.SetChestSkipAds(byAds ? 0 : chests.ChestSkipAds() + 1);
     DataManager::Local<WalletData>().AddResource(
         amount, byAds ? ResourceEarnSourceType::TreasureChestAds : ResourceEarnSourceType::TreasureChest, true,
         byAds ? TrackingKey::WATCH_ADS : TrackingKey::TREASURE_CHEST, true);
-    DataManager::Local<MapData>().SubtractValueCurrentRemaining();
+    chests.SubtractValueCurrentRemaining();
     ToastManager::Instance().ShowToastWithVisualResource(amount, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
     if (byAds)
         FirebaseManager::TrackAdsReward(ToText(EarnSource::AdsTreasureChest), type, amount.resourceNumber);

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "game/core/Messenger.h"
-#include "game/screens/map/TreasureChestModalData.h"
 #include "game/ui/ReturnResourcesObj.h"
 #include "game/ui/TimeRemainElement.h"
+#include "game/ui/TreasureChestModalData.h"
 
 enum class ChestType : int32_t;
 

@@ -10,17 +10,16 @@
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
 #include "game/gameplay/TeamMessages.h"
-#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/BattlePassUtil.h"
 #include "game/player/DataMessages.h"
+#include "game/player/FeatureUnlockChecker.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroMessages.h"
 #include "game/player/OfferConstant.h"
 #include "game/player/OfferMessages.h"
-#include "game/player/PlayerService.h"
 #include "game/player/ServiceMessages.h"
 #include "game/player/ShopData.h"
 #include "game/quests/QuestMessages.h"
-#include "game/screens/shop/BattlePassUtil.h"
 #include "game/screens/shop/FlashSaleModal.h"
 #include "game/screens/shop/GrowPackModal.h"
 #include "game/ui/WindowIds.h"
@@ -263,13 +262,12 @@ namespace
 RowRef<GrowPackData> RunningGrowPack(int64_t& timeStart)
 {
     auto table = DataManager::Config().Loaded<GrowPackConfig>();
-    auto& shop = *Singleton::Of<PlayerService>().Player.Shop;
+    auto& shop = DataManager::Local<ShopData>();
     int64_t now = TimeManager::Instance().NowInSeconds();
     for (auto& chain : table ? table->items : std::vector<GrowPackData>())
-        if (auto* start = shop.growPackStartTime.Find(chain.dataId); start && *start + chain.duration > now)
+        if (auto* start = shop.GrowPackStartTime(chain.dataId); start && *start + chain.duration > now)
         {
-            auto* taken = shop.growPackIndex.Find(chain.dataId);
-            if (chain.GetListActive(taken ? *taken : 0, 1).empty())
+            if (chain.GetListActive(shop.GrowPackIndex(chain.dataId), 1).empty())
                 continue;
             timeStart = *start;
             return DataManager::Config().Find<GrowPackConfig>(chain.dataId);

@@ -2,7 +2,7 @@
 
 #include "engine/interface/Button.h"
 #include "game/core/Messenger.h"
-#include "game/screens/map/CalmMoment.h"
+#include "game/gameplay/CalmMoment.h"
 #include "game/screens/shop/FlashSaleButton.h"
 
 struct AddHeroFragmentMessage;

@@ -3,7 +3,7 @@
 #include "game/config/BuildingType.h"
 #include "game/config/ShopTables.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/FeatureUnlockChecker.h"
 #include "game/player/MapData.h"
 #include "game/player/WalletData.h"
 #include "game/screens/NotificationIcon.h"

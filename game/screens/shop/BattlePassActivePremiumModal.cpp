@@ -47,8 +47,7 @@ Task<> BattlePassActivePremiumModal::Initialize(std::shared_ptr<BattlePassActive
 
 void BattlePassActivePremiumModal::ActivePremium(const BattlePassPackData& pack)
 {
-    auto& service = Singleton::Of<PlayerService>();
-    if (std::exchange(service.Player.BattlePass->IsActivePremium, true))
+    if (std::exchange(DataManager::Local<ShopData>().BattlePass().IsActivePremium, true))
         return;
     auto seasons = DataManager::Config().Loaded<BattlePassConfig>();
     int64_t expPerLevel = seasons && !seasons->items.empty() ? seasons->items.front().expPerLevel : 0;
@@ -56,6 +55,6 @@ void BattlePassActivePremiumModal::ActivePremium(const BattlePassPackData& pack)
     player.SetResource(ResourceType::BattlePassExp, 0,
                        std::max(pack.levelJump * expPerLevel, player.GetResource(ResourceType::BattlePassExp)));
     Close(true);
-    service.Save(true, false).Forget();
+    Singleton::Of<PlayerService>().Save(true, false).Forget();
     ShowToast(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::SUCCESS));
 }

@@ -8,10 +8,10 @@
 #include "game/core/ResourceSource.h"
 #include "game/core/SpriteAtlasKey.h"
 #include "game/core/TimeManager.h"
+#include "game/player/BattlePassUtil.h"
 #include "game/player/PlayerService.h"
 #include "game/player/WalletData.h"
 #include "game/screens/shop/BattlePassActivePremiumModal.h"
-#include "game/screens/shop/BattlePassUtil.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -61,7 +61,7 @@ void BattlePassModal::InitTime()
 
 PlayerBattlePass& BattlePassModal::Pass()
 {
-    return *Singleton::Of<PlayerService>().Player.BattlePass;
+    return DataManager::Local<ShopData>().BattlePass();
 }
 
 int64_t BattlePassModal::Level() const

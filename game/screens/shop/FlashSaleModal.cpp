@@ -6,7 +6,7 @@
 #include "game/core/SpriteAtlasKey.h"
 #include "game/core/TimeManager.h"
 #include "game/gameplay/WorldTimers.h"
-#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/FeatureUnlockChecker.h"
 #include "game/player/ShopData.h"
 
 SpriteRef FlashSale::IconOf(int32_t uniquePackId)

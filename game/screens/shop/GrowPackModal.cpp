@@ -7,7 +7,6 @@
 #include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceSource.h"
 #include "game/player/AdsManager.h"
-#include "game/player/PlayerService.h"
 #include "game/player/ShopData.h"
 #include "game/player/WalletData.h"
 
@@ -56,8 +55,8 @@ Task<> GrowPackModal::Initialize(std::shared_ptr<GrowPackModalData> modalData)
 void GrowPackModal::Show()
 {
     auto& chain = *ownerModalData->data;
-    auto* taken = Singleton::Of<PlayerService>().Player.Shop->growPackIndex.Find(chain.dataId);
-    auto gifts = chain.GetListActive(taken ? *taken : 0, int32_t(_elements.size()));
+    auto gifts =
+        chain.GetListActive(DataManager::Local<ShopData>().GrowPackIndex(chain.dataId), int32_t(_elements.size()));
     for (size_t i = 0; i < _elements.size(); i++)
     {
         _elements[i]->Object().SetActive(i < gifts.size());
@@ -90,11 +89,9 @@ void GrowPackModal::Take(const GrowPackElementData& element)
 
 void GrowPackModal::Claim(const GrowPackData& chain, const GrowPackElementData& element, Vec2 from)
 {
-    auto& service = Singleton::Of<PlayerService>();
-    service.Player.Shop->IncGrowIndex(chain.dataId);
+    DataManager::Local<ShopData>().IncGrowIndex(chain.dataId);
     DataManager::Local<WalletData>().AddResource(element.rewards, ResourceEarnSourceType::GrowPack, true,
                                                  std::string(ToText(element.elementType)), true);
-    service.Save(false, false).Forget();
     ToastManager::Instance().ShowToastWithVisualResource(element.rewards, from, REWARD_SPREAD);
 }
 

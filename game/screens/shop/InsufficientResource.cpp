@@ -10,8 +10,8 @@
 #include "game/player/WalletMessages.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/screens/shop/Packs.h"
-#include "game/screens/shop/ShopModal.h"
 #include "game/ui/ResourceIcons.h"
+#include "game/ui/ShopModalData.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 

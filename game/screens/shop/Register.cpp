@@ -1,5 +1,3 @@
-#include "game/Register.h"
-
 #include "engine/objects/Registry.h"
 #include "game/screens/shop/BattlePassActivePremiumModal.h"
 #include "game/screens/shop/BattlePassModal.h"

@@ -4,12 +4,6 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/player/DataManager.h"
 
-SaleByNPCModalData::SaleByNPCModalData(const NpcPackData& pack, std::function<void()> receiveRewardCallbackAction)
-    : id(pack.id), uniquePackId(pack.uniquePackId), profit(pack.profit), resourcesData(pack.rewards),
-      receiveRewardCallbackAction(std::move(receiveRewardCallbackAction))
-{
-}
-
 Task<> SaleByNPCModal::Initialize(std::shared_ptr<SaleByNPCModalData> modalData)
 {
     if (!modalData)

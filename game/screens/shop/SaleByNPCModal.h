@@ -1,19 +1,7 @@
 #pragma once
 
 #include "game/screens/shop/Packs.h"
-
-struct NpcPackData;
-
-struct SaleByNPCModalData : ModalData
-{
-    int32_t id = 0;  // chooses the texts
-    int32_t uniquePackId = 0;
-    float profit = 0;
-    std::vector<ResourceData> resourcesData;
-    std::function<void()> receiveRewardCallbackAction;  // once the player has it
-
-    SaleByNPCModalData(const NpcPackData& pack, std::function<void()> receiveRewardCallbackAction);
-};
+#include "game/ui/SaleByNPCModalData.h"
 
 // Somebody at the wayside offers something: company, mostly.
 class SaleByNPCModal : public Modal<SaleByNPCModalData>

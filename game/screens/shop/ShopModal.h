@@ -3,7 +3,7 @@
 #include "engine/drawing/Tween.h"
 #include "engine/interface/ScrollView.h"
 #include "game/screens/shop/ShopItems.h"
-#include "game/ui/Modal.h"
+#include "game/ui/ShopModalData.h"
 
 // Leads to a section of the shop, and is lit while the player is there.
 class ShopModalGotoButton : public Component
@@ -17,13 +17,6 @@ public:
 
 private:
     Ref<SceneObject> _imgHighlight;
-};
-
-struct ShopModalData : ModalData
-{
-    ResourceType wanted;  // it opens where there is some
-
-    explicit ShopModalData(ResourceType wanted) : wanted(wanted) {}
 };
 
 // Packages, gems, gold and resources, one below the other.

@@ -3,7 +3,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "game/config/ModeTables.h"
-#include "game/screens/GuidedHint.h"
+#include "game/modes/GuidedHint.h"
 #include "game/ui/Modal.h"
 
 // A challenge in the hub: what it is called, how often a day it can be won, and the way to its own window.

@@ -5,9 +5,9 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/EnemyMessages.h"
+#include "game/entities/GameplayVisualController.h"
 #include "game/modes/DungeonGameResourceManager.h"
 #include "game/modes/DungeonMapManager.h"
-#include "game/presentation/GameplayVisualController.h"
 #include "game/presentation/VisualConstant.h"
 
 namespace

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/screens/GuidedHint.h"
+#include "game/modes/GuidedHint.h"
 #include "game/screens/trials/DungeonPortalSelectModal.h"
 
 // At the dungeon's mouth: the player chooses one of his scrolls, sees what lies down there and what his team thinks of

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/config/ModeTables.h"
-#include "game/screens/GuidedHint.h"
+#include "game/modes/GuidedHint.h"
 #include "game/ui/ListCellView.h"
 #include "game/ui/Modal.h"
 #include "game/ui/ReturnResourcesObj.h"

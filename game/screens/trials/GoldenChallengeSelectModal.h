@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/interface/Label.h"
-#include "game/screens/GuidedHint.h"
+#include "game/modes/GuidedHint.h"
 #include "game/ui/Modal.h"
 
 // At the mimic's door: which of the stages reached so far.

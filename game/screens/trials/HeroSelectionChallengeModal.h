@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/screens/GuidedHint.h"
+#include "game/modes/GuidedHint.h"
 #include "game/screens/map/HeroFragmentItemElement.h"
 #include "game/screens/map/TeamFormation.h"
 #include "game/ui/Modal.h"

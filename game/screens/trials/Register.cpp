@@ -1,5 +1,3 @@
-#include "game/Register.h"
-
 #include "engine/objects/Registry.h"
 #include "game/screens/trials/ChallengeAttempts.h"
 #include "game/screens/trials/ChallengeModal.h"

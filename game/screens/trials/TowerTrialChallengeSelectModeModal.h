@@ -3,7 +3,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "game/config/ModeTables.h"
-#include "game/screens/GuidedHint.h"
+#include "game/modes/GuidedHint.h"
 #include "game/ui/Modal.h"
 
 // One of the towers: whom it favours, when it is open and how high the player has come.

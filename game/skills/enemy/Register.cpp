@@ -1,5 +1,3 @@
-#include "game/Register.h"
-
 #include "engine/objects/Registry.h"
 #include "game/skills/enemy/Indicators.h"
 #include "game/skills/enemy/TriggerDamageCollapseSkill.h"

@@ -1,7 +1,7 @@
 #include "game/config/ServiceTables.h"
-#include "game/core/LocationHostedSync.h"
-#include "game/core/NetworkChecker.h"
 #include "game/core/TimeManager.h"
+#include "game/player/LocationHostedSync.h"
+#include "game/ui/NetworkChecker.h"
 #include "services/OnlineServices.h"
 
 #include "tests/Play.h"

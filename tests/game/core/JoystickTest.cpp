@@ -1,6 +1,6 @@
 #include "engine/drawing/Camera.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/InputManager.h"
+#include "game/ui/InputManager.h"
 
 #include "tests/Play.h"
 

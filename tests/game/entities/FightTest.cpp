@@ -1,8 +1,8 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "game/entities/DamageBox.h"
+#include "game/entities/NavigationManager.h"
 #include "game/entities/TeamShowsThrough.h"
 #include "game/entities/Veil.h"
-#include "game/gameplay/NavigationManager.h"
 
 #include "tests/Allocations.h"
 #include "tests/game/Duel.h"

@@ -1,5 +1,5 @@
 #include "game/entities/ProximityManager.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/entities/EntitiesManager.h"
 
 #include "tests/Play.h"
 

@@ -1,7 +1,7 @@
 #include "engine/drawing/Camera.h"
 #include "game/entities/EnemyEntity.h"
+#include "game/entities/RewardVisuals.h"
 #include "game/gameplay/CameraSequences.h"
-#include "game/presentation/RewardVisuals.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
 

@@ -3,10 +3,10 @@
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
+#include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/gates/ChestGate.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/LocalDataManager.h"
-#include "game/presentation/QuestPointer.h"
 #include "game/quests/QuestManager.h"
 
 #include "game/config/BuildingType.h"

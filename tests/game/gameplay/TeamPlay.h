@@ -1,10 +1,10 @@
 #pragma once
 
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/entities/NavigationManager.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/gameplay/HeroesControlManager.h"
-#include "game/gameplay/NavigationManager.h"
 
 #include "tests/Play.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/drawing/Camera.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/WorldMapManager.h"
 
 #include "tests/Play.h"

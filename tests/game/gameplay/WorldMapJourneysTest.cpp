@@ -6,6 +6,7 @@
 #include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TransitionedData.h"
+#include "game/entities/NavigationManager.h"
 #include "game/entities/WarningMessages.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
@@ -68,7 +69,7 @@ TEST(WorldMap, PortalsLeadHomeAndBackOnce)
     ASSERT_TRUE(hasArrived(village));
     EXPECT_EQ(EntitiesManager::Instance().Heroes().size(), 1u);
     EXPECT_TRUE(valley.IsShown("1_2"));
-    for (Vec2 place : WorldMapTeam::PlacesAround(village))
+    for (Vec2 place : NavigationManager::PlacesAround(village))
         EXPECT_TRUE(Valley::Map().CampAt(place)) << "who comes home rests there, wherever he appears";
     EXPECT_TRUE(Valley::Map().HasOutBasePortal());
     valley.Seconds(70);

@@ -2,7 +2,6 @@
 #include "engine/app/Application.h"
 #include "game/config/ShopTables.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/NetworkChecker.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
 #include "game/player/AccountData.h"
@@ -11,6 +10,7 @@
 #include "game/player/OfferMessages.h"
 #include "game/player/PlayerService.h"
 #include "game/player/ShopData.h"
+#include "game/ui/NetworkChecker.h"
 #include "services/OnlineServices.h"
 
 #include "tests/Play.h"

@@ -4,15 +4,15 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/ResourceSource.h"
 #include "game/modes/FeatureButton.h"
-#include "game/modes/FeatureUnlockChecker.h"
+#include "game/modes/GuidedHint.h"
 #include "game/modes/SoftTutorial.h"
 #include "game/player/FeatureMessages.h"
+#include "game/player/FeatureUnlockChecker.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/QuestsData.h"
 #include "game/player/SkillTreeData.h"
 #include "game/player/WalletData.h"
-#include "game/screens/GuidedHint.h"
 
 #include "tests/game/screens/Village.h"
 

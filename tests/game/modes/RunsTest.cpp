@@ -1,14 +1,14 @@
 #include "game/core/ChallengeType.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/InputManager.h"
 #include "game/core/TransitionedData.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/player/ChallengesData.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/WalletData.h"
+#include "game/ui/InputManager.h"
 
 #include "tests/game/screens/Village.h"
 

@@ -2,10 +2,10 @@
 #include "game/core/ResourceSource.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
+#include "game/entities/GameplayVisualController.h"
 #include "game/player/AdsManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
-#include "game/presentation/GameplayVisualController.h"
 #include "game/ui/SelectLanguageModal.h"
 #include "game/ui/ToastManager.h"
 

@@ -3,7 +3,7 @@
 #include "engine/objects/Registry.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/TransitionedData.h"
-#include "game/gameplay/EntitiesManager.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/PortalMessages.h"

@@ -2,7 +2,7 @@
 #include "game/config/MiningTables.h"
 #include "game/player/MiningData.h"
 #include "game/player/WalletData.h"
-#include "game/screens/heroes/MiningManagerModalData.h"
+#include "game/ui/MiningManagerModalData.h"
 #include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/Village.h"

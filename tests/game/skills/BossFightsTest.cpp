@@ -1,5 +1,5 @@
+#include "game/entities/EntitiesManager.h"
 #include "game/gameplay/Arena.h"
-#include "game/gameplay/EntitiesManager.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/gameplay/WorldEntitiesManager.h"
 #include "game/player/HeroRecords.h"

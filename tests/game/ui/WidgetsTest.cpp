@@ -1,5 +1,5 @@
 #include "game/core/TimeManager.h"
-#include "game/presentation/GameplayVisualController.h"
+#include "game/entities/GameplayVisualController.h"
 #include "game/ui/InitializerLoadingPanel.h"
 #include "game/ui/TimeRemainElement.h"
 

@@ -1,9 +1,9 @@
-#include "game/modes/FeatureUnlockChecker.h"
+#include "game/player/BattlePassUtil.h"
+#include "game/player/FeatureUnlockChecker.h"
 #include "game/player/PlayerBasicInfo.h"
 #include "game/player/ShopData.h"
 #include "game/player/WalletData.h"
 #include "game/screens/shop/BattlePassModal.h"
-#include "game/screens/shop/BattlePassUtil.h"
 #include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/shop/ShopTest.h"

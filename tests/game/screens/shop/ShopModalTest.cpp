@@ -6,10 +6,10 @@
 #include "game/player/HeroesData.h"
 #include "game/player/ShopData.h"
 #include "game/player/WalletData.h"
-#include "game/screens/map/TreasureChestModalData.h"
 #include "game/screens/shop/GrowPackModal.h"
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/screens/shop/SaleByNPCModal.h"
+#include "game/ui/TreasureChestModalData.h"
 #include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/shop/ShopTest.h"

@@ -1,0 +1,231 @@
+#include "game/entities/CustomNavigationAgent.h"
+
+#include "engine/app/Time.h"
+#include "game/entities/NavigationManager.h"
+
+namespace
+{
+constexpr float NEW_SEARCH_DELAY = 0.4f;  // seconds before who found no way looks again
+// So far may a goal behind a corner move before the way there is sought anew: more when it is far away.
+constexpr float NEW_WAY_DISTANCE = 0.75f, NEW_WAY_SHARE = 0.2f;
+
+// Agents that stand in each other part by so much of the missing distance, in a second.
+constexpr float WALKING_ASIDE = 12, STEPPING_ASIDE = 4;
+
+// Two can hold each other up at a wall for ever. Who is far from his goal and doesn't get on goes through the others.
+constexpr float FAR = 2.5f, LEAST_WAY = 0.3f;         // units
+constexpr double PATIENCE = 0.5, SQUEEZING_TIME = 1;  // seconds
+
+constexpr float GOLDEN_ANGLE = 137.5f;
+constexpr float FARTHEST_STEP = 0.5f;  // in a frame
+constexpr int SHORTER_STEPS = 4;       // to be tried: a long one may end beyond a corner
+
+// Agents that are only jostled, or slower than that, show no steps.
+constexpr float STEP = 0.05f, SLOWEST = 0.8f;  // units, and units a second
+constexpr double LAST_STEP = 0.1;              // seconds that it takes to come to a stand
+}
+
+void CustomNavigationAgent::OnEnabled()
+{
+    s_allAgents.push_back(this);
+    s_heroes.frame = s_enemies.frame = 0;
+}
+
+void CustomNavigationAgent::OnDisabled()
+{
+    std::erase(s_allAgents, this);
+    s_heroes.frame = s_enemies.frame = 0;
+}
+
+void CustomNavigationAgent::SetOwner(CharacterModel& owner)
+{
+    _owner = &owner;
+    Stop();
+}
+
+bool CustomNavigationAgent::IsInNavigationBound() const
+{
+    return NavigationManager::IsInNavigationBound(_owner->position);
+}
+
+bool CustomNavigationAgent::SetDestination(Vec2 goal, bool pushBack)
+{
+    auto nearest = NavigationManager::GetCloserEdgePoint(goal);
+    if (!nearest && pushBack)
+        Walk((_owner->position - goal).Normalized() * Time::Delta());
+    if (!nearest || Distance(*nearest, _owner->position) < stoppingDistance)
+    {
+        Stop();
+        return false;
+    }
+    goal = *nearest;
+    if (NavigationManager::CheckLOS(_owner->position, goal))
+    {
+        _path.assign(1, goal);
+        _soughtGoal = goal;
+        return true;
+    }
+    // On the way around corners after somebody it looks for another way only now and then.
+    bool isSettled =
+        Distance(_soughtGoal, goal) <= std::max(NEW_WAY_DISTANCE, NEW_WAY_SHARE * Distance(_owner->position, goal));
+    if (isSettled && (HasPath() || Time::ScaledNow() < _nextSearch))
+        return HasPath();
+    _soughtGoal = goal;
+    _path = NavigationManager::FindPath(_owner->position, goal);
+    if (!HasPath())
+        _nextSearch = Time::ScaledNow() + NEW_SEARCH_DELAY;
+    return HasPath();
+}
+
+void CustomNavigationAgent::Stop()
+{
+    _path.clear();
+    _speed = {};
+    _avoidingElapsedTime = 0;
+    _nextLook = 0;
+}
+
+float CustomNavigationAgent::RemainingDistance() const
+{
+    float way = 0;
+    Vec2 from = _owner->position;
+    for (Vec2 point : _path)
+    {
+        way += Distance(from, point);
+        from = point;
+    }
+    return way;
+}
+
+bool CustomNavigationAgent::UpdateAgent()
+{
+    float seconds = Time::Delta();
+    if (_path.empty() || seconds <= 0)
+        return true;
+    if (maxSpeed <= 0)
+        return false;
+    if (_path.size() > 1 && NavigationManager::CheckLOS(_owner->position, _path[1]))
+        _path.erase(_path.begin());
+    if (RemainingDistance() <= stoppingDistance)
+    {
+        Stop();
+        return true;
+    }
+    WatchProgress();
+    Steer(seconds);
+    Vec2 from = _owner->position;
+    Walk(_speed * seconds);
+    _speed = (_owner->position - from) / seconds;  // a wall takes some of it
+    if (_avoidingElapsedTime >= avoidanceConsiderStuckedTime)
+        Stop();
+    return IsInNavigationBound();
+}
+
+void CustomNavigationAgent::WatchProgress()
+{
+    double now = Time::ScaledNow();
+    if (now < _nextLook)
+        return;
+    if (_nextLook > 0 && RemainingDistance() > FAR && Distance(_owner->position, _lookedFrom) < LEAST_WAY)
+        _squeezesUntil = now + SQUEEZING_TIME;
+    _lookedFrom = _owner->position;
+    _nextLook = now + PATIENCE;
+}
+
+void CustomNavigationAgent::Steer(float seconds)
+{
+    Vec2 way = (_path.front() - _owner->position).Normalized();
+    Vec2 steering = way * (maxSpeed * std::min(RemainingDistance() / slowingDistance, 1.0f)) - _speed;
+    float force = maxForce * seconds;
+    _speed += steering.Length() > force ? steering.Normalized() * force : steering;
+    if (_speed.Length() > maxSpeed)
+        _speed = _speed.Normalized() * maxSpeed;
+    KeepDistance();
+}
+
+// As far as it is free, then along what stands there. Who got into a wall leaves it by the shortest way.
+void CustomNavigationAgent::Walk(Vec2 step)
+{
+    Vec2 from = _owner->position;
+    for (int i = 0; i < SHORTER_STEPS; i++, step *= 0.5f)
+        if (auto to = NavigationManager::GetCloserEdgePoint(from + step);
+            to && (NavigationManager::CheckLOS(from, *to) || !NavigationManager::IsWalkable(from)))
+        {
+            _owner->position = *to;
+            return;
+        }
+}
+
+// Slows down behind others and turns aside for them.
+void CustomNavigationAgent::KeepDistance()
+{
+    float share = Clamp01(_speed.Length() / maxSpeed);
+    Vec2 push = PushFrom(_owner->position + _speed.Normalized() * (lookAheadDistance * share));
+    _avoidingElapsedTime = push == Vec2{} ? 0 : _avoidingElapsedTime + Time::Delta();
+    _speed += push * _speed.Length();
+}
+
+void CustomNavigationAgent::MakeRoom()
+{
+    if (Vec2 push = PushFrom(_owner->position); push != Vec2{})
+        Walk(push * std::min((HasPath() ? WALKING_ASIDE : STEPPING_ASIDE) * Time::Delta(), 0.5f));
+    WatchSteps();
+}
+
+void CustomNavigationAgent::WatchSteps()
+{
+    float way = Distance(_owner->position, _stepFrom), seconds = float(Time::ScaledNow() - _stepBegan);
+    if (way < STEP)
+        return;
+    if (way > SLOWEST * seconds)
+        _lastStep = Time::ScaledNow();
+    _stepFrom = _owner->position;
+    _stepBegan = Time::ScaledNow();
+}
+
+bool CustomNavigationAgent::IsMoving() const
+{
+    return Time::ScaledNow() - _lastStep < LAST_STEP;
+}
+
+const CustomNavigationAgent::Neighbours& CustomNavigationAgent::FindNeighbours() const
+{
+    auto& found = _owner->IsHero() ? s_heroes : s_enemies;
+    if (std::exchange(found.frame, Time::Frame()) == Time::Frame())
+        return found;
+    found.all.clear();
+    found.largestRadius = 0;
+    for (auto* other : s_allAgents)
+        if (other->_owner && other->_owner->IsHero() == _owner->IsHero())
+        {
+            found.all.push_back({other->_owner->position.x, other});
+            found.largestRadius = std::max(found.largestRadius, other->avoidRadius);
+        }
+    std::ranges::sort(found.all, {}, &Neighbour::x);
+    return found;
+}
+
+// How far it is pushed from `point` by others of its kind.
+Vec2 CustomNavigationAgent::PushFrom(Vec2 point) const
+{
+    Vec2 push;
+    if (Time::ScaledNow() < _squeezesUntil)
+        return push;
+    auto& others = FindNeighbours();
+    float reach = avoidRadius + others.largestRadius + FARTHEST_STEP;
+    auto first = std::ranges::lower_bound(others.all, point.x - reach, {}, &Neighbour::x);
+    for (auto next = first; next != others.all.end() && next->x <= point.x + reach; ++next)
+    {
+        auto* other = next->agent;
+        if (other == this)
+            continue;
+        Vec2 away = point - other->_owner->position;
+        float room = avoidRadius + other->avoidRadius;
+        if (away.SquaredLength() >= room * room)
+            continue;
+        // Agents on one spot go to different sides.
+        Vec2 way = away != Vec2{} ? away.Normalized() : Rotate({1, 0}, GOLDEN_ANGLE * float(_owner->entityUId));
+        push += way * (room - away.Length());
+    }
+    return push;
+}

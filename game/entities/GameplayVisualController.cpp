@@ -1,0 +1,229 @@
+#include "game/entities/GameplayVisualController.h"
+
+#include "engine/base/AtEnd.h"
+#include "engine/drawing/Camera.h"
+#include "game/config/ResourceConstant.h"
+#include "game/core/GameManager.h"
+#include "game/core/GameStateMessages.h"
+#include "game/core/PoolManager.h"
+#include "game/core/SpriteAtlasKey.h"
+#include "game/entities/EntitiesManager.h"
+#include "game/entities/HeroEntity.h"
+#include "game/player/InventoryData.h"
+#include "game/player/WalletData.h"
+#include "game/presentation/AudioConstants.h"
+#include "game/presentation/AudioController.h"
+#include "game/presentation/VisualConstant.h"
+#include "game/ui/LevelUpActivity.h"
+#include "game/ui/ScreenInteractionBlocker.h"
+#include "game/ui/WindowNavigator.h"
+
+namespace
+{
+constexpr float SHAKE = 0.5f, SHAKE_SECONDS = 0.8f;  // world units
+constexpr int32_t FIRST_LEVEL = 1;                   // everybody begins there
+constexpr int32_t MOST_DAMAGE_VISUALS = 50, MOST_KILL_STREAK_BONUS_VISUALS = 50;
+constexpr float LINE = 0.5f, HALF_NUMBER = 0.6f;  // as high as one, and as wide as half a long one
+constexpr int MOST_LINES = 3;                     // of numbers above each other
+
+template<class T> T& Take(std::string_view key, Vec2 at)
+{
+    return PoolManager::Take(key, at).GetOrAdd<T>();
+}
+
+SpriteRef IconOf(const ResourceData& resource)
+{
+    return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_ICON_ATLAS, ToText(resource.resourceType)));
+}
+
+SpriteRef IconOf(const EquipmentData& equipment)
+{
+    return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS,
+                                                  std::to_string(equipment.EquipmentVisualId())));
+}
+
+// A scroll's name ends with its rarity.
+RarityType GetDungeonScrollResourceRarityType(ResourceType scroll)
+{
+    for (auto rarity : {RarityType::Common, RarityType::Rare, RarityType::Epic, RarityType::Legend})
+        if (std::string_view(ToText(scroll)).ends_with(ToText(rarity)))
+            return rarity;
+    return RarityType::Rare;
+}
+}
+
+void GameplayVisualController::OnCreated()
+{
+    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
+        [this](auto& message)
+        {
+            if (message.GameStateEventType != GameStateEventType::PlayerLevelChanged)
+                return;
+            if (int32_t level = DataManager::Local<WalletData>().PlayerLevel(); level > FIRST_LEVEL)
+                DisplayLevelUp(level).Forget();
+        });
+}
+
+// Numbers
+
+DamageVisual& GameplayVisualController::TakeDamageVisual(std::string_view key, Vec2 at)
+{
+    while (_damageVisuals.size() >= MOST_DAMAGE_VISUALS)
+        HideDamageVisual(*_damageVisuals.front());
+    return *_damageVisuals.emplace_back(&Take<DamageVisual>(key, at));
+}
+
+bool GameplayVisualController::IsNumberAt(Vec2 place) const
+{
+    return std::ranges::any_of(_damageVisuals,
+                               [&](auto* shown)
+                               {
+                                   Vec2 away = shown->Object().Position() - Vec2{0, shown->_visualHeightOffset} - place;
+                                   return std::abs(away.x) < HALF_NUMBER && std::abs(away.y) < LINE * 0.8f;
+                               });
+}
+
+// A blow and the wound it leaves hurt in the same moment: one number above the other, or they read as a third.
+Vec2 GameplayVisualController::FreePlace(Vec2 at) const
+{
+    for (int line = 1; line < MOST_LINES && IsNumberAt(at); line++)
+        at.y += LINE;
+    return at;
+}
+
+// Blows of one moment are one number: in a crowd nobody reads three above each head.
+void GameplayVisualController::DisplayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit,
+                                                   Vec2 spawnPosition)
+{
+    if (damageValue == 0)  // nobody is to make room for what can't be seen
+        return;
+    for (auto* shown : _damageVisuals)
+        if (shown->Object().Name() == damageVisualKey && shown->Join(spawnPosition, damageValue, isCrit))
+            return;
+    Vec2 place = FreePlace(spawnPosition);
+    auto& visual = TakeDamageVisual(damageVisualKey, place);
+    visual.Init(place, damageValue, isCrit);
+    visual.over = spawnPosition;
+}
+
+void GameplayVisualController::DisplayDamageVisualMissed(std::string_view damageVisualKey, Vec2 spawnPosition)
+{
+    Vec2 place = FreePlace(spawnPosition);
+    TakeDamageVisual(damageVisualKey, place).InitMissedDamage(place);
+}
+
+// Experience counts also when its number has to make room.
+void GameplayVisualController::DisplayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition,
+                                                Action onCollectResource)
+{
+    while (int32_t(_expVisuals.size()) >= std::max(_maxExpVisualsNumber, 1))
+        _expVisuals.front()->OnCompletedAnimation();
+    auto& visual = *_expVisuals.emplace_back(&Take<ExpVisual>(VFXKey::EXP_VISUAL, spawnPosition));
+    visual.Init(spawnPosition, resourceData.resourceNumber, std::move(onCollectResource));
+}
+
+void GameplayVisualController::DisplayKillStreakBonusVisual(std::string_view killStreakBonusVisualKey,
+                                                            Vec2 spawnPosition)
+{
+    while (_killStreakBonusVisuals.size() >= MOST_KILL_STREAK_BONUS_VISUALS)
+        HideKillStreakBonusVisual(*_killStreakBonusVisuals.front());
+    _killStreakBonusVisuals.push_back(&Take<KillStreakBonusVisual>(killStreakBonusVisualKey, spawnPosition));
+    _killStreakBonusVisuals.back()->Init(spawnPosition);
+}
+
+void GameplayVisualController::HideDamageVisual(DamageVisual& visual)
+{
+    std::erase(_damageVisuals, &visual);
+    PoolManager::Remove(visual.Object());
+}
+
+void GameplayVisualController::HideExpVisual(ExpVisual& visual)
+{
+    std::erase(_expVisuals, &visual);
+    PoolManager::Remove(visual.Object());
+}
+
+void GameplayVisualController::HideKillStreakBonusVisual(KillStreakBonusVisual& visual)
+{
+    std::erase(_killStreakBonusVisuals, &visual);
+    PoolManager::Remove(visual.Object());
+}
+
+// Rewards
+
+void GameplayVisualController::DisplayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition,
+                                                   Action onCollectResource, bool isDynamic)
+{
+    Take<RewardResourceVisual>(VFXKey::REWARD_VISUAL, spawnPosition)
+        .Init(spawnPosition, IconOf(resourceData), resourceData.resourceNumber, std::move(onCollectResource), isDynamic,
+              0);
+}
+
+void GameplayVisualController::DisplayRewardEquipmentVisual(const EquipmentData& equipmentData, Vec2 spawnPosition,
+                                                            Action onCollectResource, bool isDynamic)
+{
+    Take<RewardResourceVisual>(VFXKey::REWARD_VISUAL, spawnPosition)
+        .Init(spawnPosition, IconOf(equipmentData), 1, std::move(onCollectResource), isDynamic,
+              int32_t(equipmentData.EquipmentRarity));
+}
+
+RewardResourceHoldVisual& GameplayVisualController::DisplayRewardHoldVisual(const ResourceData& resourceData,
+                                                                            Vec2 spawnPosition,
+                                                                            Action onCollectResource, bool isDynamic)
+{
+    ResourceType type = resourceData.resourceType;
+    auto rarity =
+        Constant::IsResourceTypeByDungeonScroll(type) ? GetDungeonScrollResourceRarityType(type) : RarityType::Common;
+    auto& visual = Take<RewardResourceHoldVisual>(VFXKey::REWARD_HOLD_VISUAL, spawnPosition);
+    visual.Init(spawnPosition, IconOf(resourceData), std::move(onCollectResource), isDynamic, int32_t(rarity),
+                type == ResourceType::Gold);
+    return visual;
+}
+
+RewardResourceHoldVisual& GameplayVisualController::DisplayGoldHoldVisual(Vec2 spawnPosition, Action onCollectResource,
+                                                                          bool isDynamic)
+{
+    return DisplayRewardHoldVisual({.resourceType = ResourceType::Gold}, spawnPosition, std::move(onCollectResource),
+                                   isDynamic);
+}
+
+RewardResourceHoldVisual& GameplayVisualController::DisplayRewardEquipmentHoldVisual(const EquipmentData& equipmentData,
+                                                                                     Vec2 spawnPosition,
+                                                                                     Action onCollectResource,
+                                                                                     bool isDynamic)
+{
+    auto& visual = Take<RewardResourceHoldVisual>(VFXKey::REWARD_HOLD_VISUAL, spawnPosition);
+    visual.Init(spawnPosition, IconOf(equipmentData), std::move(onCollectResource), isDynamic,
+                int32_t(equipmentData.EquipmentRarity), false);
+    return visual;
+}
+
+// The player
+
+// It begins to move once it hangs above the windows: the world's time may stand still.
+Task<> GameplayVisualController::DisplayLevelUp(int32_t level)
+{
+    auto* banner = co_await PoolManager::Get(UIObjectKey::LEVEL_UP, Life(), false);
+    banner->SetParent(&WindowNavigator::Instance().TopMostTransform(), false);
+    banner->GetOrAdd<LevelUpActivity>().Init(level);
+    banner->SetActive(true);
+    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::LEVEL_UP, Life()).Forget();
+    if (auto* entities = EntitiesManager::Existing())
+        for (auto* hero : entities->Heroes())
+            PoolManager::Take("level_up_effect", hero->Position()).SetParent(&hero->Object());  // he may walk on
+}
+
+Task<> GameplayVisualController::PlayShakeScreenEffectAsync()
+{
+    GameManager::Instance().StopGameFlow();
+    ScreenInteractionBlocker::Instance().Block();
+    AtEnd goOn{[]
+               {
+                   GameManager::Instance().ContinueGameFlow();
+                   if (auto* blocker = ScreenInteractionBlocker::Existing())
+                       blocker->Unblock();
+               }};
+    if (auto* camera = Camera::Main())
+        camera->Shake(SHAKE, SHAKE_SECONDS);
+    co_await DelayUnscaled(int64_t(SHAKE_SECONDS * 1000), Life());
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "game/core/Messenger.h"
+#include "game/core/ResourceData.h"
+#include "game/core/Singleton.h"
+#include "game/entities/RewardVisuals.h"
+
+struct EquipmentData;
+
+// All that floats or drops in a play scene: numbers, rewards, the banner of a new level. Nothing waits for it.
+// Of numbers and banners only so many are in the air; the oldest makes room.
+class GameplayVisualController : public SceneSingleton<GameplayVisualController>
+{
+public:
+    using Action = std::function<void()>;
+
+    // Numbers. Negative amounts were lost, positive ones healed.
+    void DisplayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit, Vec2 spawnPosition);
+    void DisplayDamageVisualMissed(std::string_view damageVisualKey, Vec2 spawnPosition);
+    void DisplayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource);
+    void DisplayKillStreakBonusVisual(std::string_view killStreakBonusVisualKey, Vec2 spawnPosition);
+
+    // A reward that drops and is owned at once: `onCollectResource` runs as its number shows.
+    void DisplayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource,
+                             bool isDynamic = false);
+    void DisplayRewardEquipmentVisual(const EquipmentData& equipmentData, Vec2 spawnPosition, Action onCollectResource,
+                                      bool isDynamic = false);
+
+    // A reward that lies there until its OnCollect is called.
+    RewardResourceHoldVisual& DisplayRewardHoldVisual(const ResourceData& resourceData, Vec2 spawnPosition,
+                                                      Action onCollectResource, bool isDynamic = false);
+    RewardResourceHoldVisual& DisplayGoldHoldVisual(Vec2 spawnPosition, Action onCollectResource,
+                                                    bool isDynamic = false);
+    RewardResourceHoldVisual& DisplayRewardEquipmentHoldVisual(const EquipmentData& equipmentData, Vec2 spawnPosition,
+                                                               Action onCollectResource, bool isDynamic = false);
+
+    Task<> DisplayLevelUp(int32_t level);
+    Task<> PlayShakeScreenEffectAsync();  // the game and the player hold their breath meanwhile
+
+    // The visuals' own: they have ended.
+    void HideDamageVisual(DamageVisual& visual);
+    void HideExpVisual(ExpVisual& visual);
+    void HideKillStreakBonusVisual(KillStreakBonusVisual& visual);
+
+    FIELDS_OF(SceneSingleton, _maxExpVisualsNumber)
+
+protected:
+    void OnCreated() override;
+
+private:
+    DamageVisual& TakeDamageVisual(std::string_view key, Vec2 at);
+    bool IsNumberAt(Vec2 place) const;
+    Vec2 FreePlace(Vec2 at) const;  // the topmost one when all are taken
+
+    int32_t _maxExpVisualsNumber = 50;
+    std::vector<DamageVisual*> _damageVisuals;  // the oldest first
+    std::vector<ExpVisual*> _expVisuals;
+    std::vector<KillStreakBonusVisual*> _killStreakBonusVisuals;
+    MessageRegistry _gameStateChangedMessageRegistry;
+};

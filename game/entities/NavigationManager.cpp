@@ -1,0 +1,94 @@
+#include "game/entities/NavigationManager.h"
+
+#include "engine/app/Time.h"
+#include "engine/base/Random.h"
+#include "game/core/TransformUtility.h"
+#include "game/entities/CustomNavigationObstacle.h"
+#include "game/entities/EntitiesManager.h"
+
+namespace
+{
+constexpr float REACH = 24;            // of the map around the team
+constexpr float REBUILD_DISTANCE = 5;  // that it walks before the map follows
+constexpr double CHECK_DELAY = 0.25;   // seconds after which a wall that came or went is noticed
+
+// Most trees stand in woods where nobody gets to them.
+bool CanBeReached(const Ground& ground, const Box& wall)
+{
+    Box around = wall.Grown(1);
+    Vec2 min = around.min, max = around.Max();
+    for (Vec2 corner : {min, max, Vec2{min.x, max.y}, Vec2{max.x, min.y}, around.Centre()})
+        if (CustomNavigationObstacle::IsLand(ground, corner))
+            return true;
+    return false;
+}
+}
+
+bool NavigationManager::IsInNavigationBound(Vec2 point)
+{
+    Vec2 away = point - Instance()._centre;
+    return std::max(std::abs(away.x), std::abs(away.y)) < REACH;
+}
+
+Vec2 NavigationManager::WithinSightOf(Vec2 anchor, Vec2 offset)
+{
+    constexpr float LEAST = 0.5f;
+    while (offset.Length() > LEAST && !CheckLOS(anchor, anchor + offset))
+        offset *= 0.75f;
+    return anchor + offset;
+}
+
+std::vector<Vec2> NavigationManager::PlacesAround(Vec2 point)
+{
+    Instance().GoTo(point);
+    point = GetCloserEdgePoint(point).value_or(point);
+    auto places = TransformUtility::GetPositionsAroundPoint(point, 10, 1);
+    for (Vec2& place : places)
+        place = WithinSightOf(point, place - point);
+    std::ranges::rotate(places, places.begin() + Random::Range(0, int32_t(places.size())));
+    return places;
+}
+
+void NavigationManager::OnUpdate()
+{
+    CheckToGenerateNavigationMap();
+    if (Time::UnscaledNow() < _nextCheck)
+        return;
+    _nextCheck = Time::UnscaledNow() + CHECK_DELAY;
+    if (WallsAround() != _walls)
+        GenerateNavigationMap();
+}
+
+void NavigationManager::CheckToGenerateNavigationMap()
+{
+    if (auto* leader = EntitiesManager::Instance().MainHeroTransform())
+        GoTo(leader->Position());
+}
+
+void NavigationManager::GoTo(Vec2 place)
+{
+    if (Distance(place, _centre) < REBUILD_DISTANCE)
+        return;
+    _centre = place;
+    GenerateNavigationMap();
+}
+
+Physics2D::Colliders NavigationManager::WallsAround() const
+{
+    static const uint32_t mask = 1u << Physics2D::FindLayer("Walls").value_or(0);
+    return Physics2D::OverlapBox(_centre, Vec2{REACH, REACH} * 2, 0, mask);
+}
+
+void NavigationManager::GenerateNavigationMap()
+{
+    std::vector<CustomNavigationMap::Polygon> outlines;
+    Box around = Box{_centre, {}}.Grown(REACH);
+    auto* ground = World::Find<Ground>();
+    if (ground)
+        CustomNavigationObstacle::AddLandsEnd(outlines, *ground, around);
+    _walls = WallsAround();
+    for (auto* wall : _walls)
+        if (!ground || CanBeReached(*ground, wall->Bounds()))
+            CustomNavigationObstacle::AddOutlines(outlines, *wall);
+    _navigationMap.SetOutlines(std::move(outlines), !ground);
+}

@@ -1,0 +1,143 @@
+#include "game/gameplay/QuestPointer.h"
+
+#include "engine/base/AtEnd.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/entities/EntitiesManager.h"
+#include "game/entities/ProximityManager.h"
+#include "game/gameplay/CameraSequences.h"
+#include "game/gameplay/MapManager.h"
+#include "game/player/FeatureUnlockChecker.h"
+#include "game/presentation/VisualConstant.h"
+#include "game/ui/ScreenInteractionBlocker.h"
+#include "game/ui/ToastManager.h"
+#include "game/ui/WindowIds.h"
+#include "game/ui/WindowNavigator.h"
+
+namespace
+{
+constexpr float ABOVE_BUILDING = 2, ABOVE_FOG_GATE = 1;  // so that the arrow covers neither
+
+bool IsSomewhere(Vec2 position)
+{
+    return position != Vec2{};
+}
+
+void Open(const char* window)
+{
+    WindowNavigator::Instance().PopAllModals();
+    WindowNavigator::Instance().LoadModal({window}).Forget();
+}
+
+Vec2 Above(Vec2 position, float height)
+{
+    return IsSomewhere(position) ? position + Vec2{0, height} : position;
+}
+}
+
+Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
+{
+    auto* map = MapManager::Existing();
+    if (!map)
+        return {};
+    auto& chunk = quest.chunkViewId;
+    auto& place = quest.targetViewId;
+    switch (quest.questType)
+    {
+    case GameActionType::KillEnemy:
+    case GameActionType::HuntElite:
+    case GameActionType::Hunt:
+    case GameActionType::GatherResource:
+        return map->GetPositionForQuestToTarget(quest);
+    case GameActionType::SaveHero:
+        return map->GetSaveHeroPosition(chunk, place);
+    case GameActionType::UpgradeHero:
+        if (FeatureUnlockChecker::IsManageHeroesUnlocked())
+            return {};
+        [[fallthrough]];
+    case GameActionType::ConstructBuilding:
+    case GameActionType::Recruit:
+    case GameActionType::LevelUpTrainingGround:
+    case GameActionType::RefreshPub:
+    case GameActionType::ChallengeDungeon:
+        return Above(map->GetBuildingPosition(chunk, place), ABOVE_BUILDING);
+    case GameActionType::OpenTreasureChest:
+        return map->ChestPosition();
+    case GameActionType::UnlockMapFog:
+        return Above(map->GetFogGatePosition(chunk, place), ABOVE_FOG_GATE);
+    case GameActionType::ConstructTeleportation:
+        return Above(map->GetTeleportPortalPosition(chunk, place), ABOVE_BUILDING);
+    default:
+        return {};
+    }
+}
+
+bool QuestPointer::GoToQuest(const QuestConfigItem& quest)
+{
+    Vec2 target = GetQuestPosition(quest);
+    if (!IsSomewhere(target))
+        Explain(quest);
+    else if (!_isAway)
+        LookAt(target).Forget();
+    return IsSomewhere(target);
+}
+
+void QuestPointer::Explain(const QuestConfigItem& quest)
+{
+    std::string hint;
+    switch (quest.questType)
+    {
+    case GameActionType::GatherResource:
+    case GameActionType::EarnResource:
+        if (auto resource = ParseEnum<ResourceType>(quest.targetId))
+            hint = LocalizationUtils::GetResourceLocalizedForQuest(*resource);
+        break;
+    case GameActionType::OpenTreasureChest:
+        hint = LocalizationUtils::GetQuestLocalized(LocalizeKeys::SUGGEST_FIND_CHEST);
+        break;
+    case GameActionType::Hunt:
+        hint = LocalizationUtils::GetToastLocalized(LocalizeKeys::HUNT_MONSTER);
+        break;
+    case GameActionType::ChallengeTower:
+        if (FeatureUnlockChecker::IsChallengeUnlocked())
+            return Open(ModalId::CHALLENGE);
+        break;
+    case GameActionType::UpgradeHero:
+        if (FeatureUnlockChecker::IsManageHeroesUnlocked())
+            return Open(ModalId::MANAGE_HEROES);
+        hint = LocalizationUtils::GetToastLocalized(LocalizeKeys::RECRUIT_ONE_TO_UNLOCK);
+        break;
+    default:
+        break;
+    }
+    if (hint.empty())
+        hint = LocalizationUtils::GetQuestDescription(quest.questType, quest.targetId, quest.required);
+    ToastManager::Instance().Show(hint, ToastVisualType::Text);
+}
+
+Task<> QuestPointer::LookAt(Vec2 target)
+{
+    _isAway = true;
+    AtEnd back{[self = Ref(this)]
+               {
+                   if (self)
+                       self->_isAway = false;
+                   if (auto* entities = EntitiesManager::Existing())
+                       entities->RemoveArrow();
+               }};
+    EntitiesManager::Instance().CreateArrow(Constant::ARROW_DOWN, target);
+    co_await CameraSequences::Instance().Show(
+        target, false, [this] { return WaitForTap(); },
+        [this, target]
+        {
+            _hasTapped = false;
+            ScreenInteractionBlocker::Instance().Block(0, [this] { _hasTapped = true; });  // also on the way there
+            ProximityManager::Instance().AddConditionPositionCheckVisible(target, true);
+        });
+}
+
+Task<> QuestPointer::WaitForTap()
+{
+    co_await Until([this] { return _hasTapped; }, Life());
+    ScreenInteractionBlocker::Instance().Block();
+}

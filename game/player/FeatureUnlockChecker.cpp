@@ -1,0 +1,127 @@
+#include "game/player/FeatureUnlockChecker.h"
+#include "game/config/ShopTables.h"
+#include "game/player/OfferConstant.h"
+
+#include "game/core/TimeManager.h"
+#include "game/player/BattlePassUtil.h"
+#include "game/player/FeatureUnlockedType.h"
+#include "game/player/GrowPackUtil.h"
+#include "game/player/HeroesData.h"
+#include "game/player/MapData.h"
+#include "game/player/ShopData.h"
+#include "game/player/SkillTreeData.h"
+#include "game/player/WalletData.h"
+
+namespace
+{
+constexpr int32_t REQUIRED_PLAYER_LEVEL = 10;
+constexpr size_t HEROES_OF_THE_FIRST_TEAM = 4;  // with more of them there is a choice
+
+auto& Progress()
+{
+    return DataManager::Local<HeroesData, MapData, ShopData, SkillTreeData, WalletData>();
+}
+}
+
+bool FeatureUnlockChecker::IsPortalGateUnlocked()
+{
+    return Progress().HasUnlockedPortal();
+}
+
+bool FeatureUnlockChecker::IsGachaGateUnlocked()
+{
+    return Progress().HasUnlockedGachaBuilding();
+}
+
+bool FeatureUnlockChecker::IsRequestBoardUnlocked()
+{
+    return Progress().IsBuildingUnlocked(BuildingType::RequestBoard);
+}
+
+bool FeatureUnlockChecker::IsGachaScaleRecruitUnlocked()
+{
+    return Progress().CheckPlayerLevel(REQUIRED_PLAYER_LEVEL);
+}
+
+bool FeatureUnlockChecker::IsChallengeUnlocked()
+{
+    return Progress().CheckPlayerLevel(REQUIRED_PLAYER_LEVEL);
+}
+
+bool FeatureUnlockChecker::IsManageTeamUnlocked()
+{
+    return Progress().HeroFragments().size() > HEROES_OF_THE_FIRST_TEAM;
+}
+
+bool FeatureUnlockChecker::IsManageHeroesUnlocked()
+{
+    return Progress().TotalRecruit() > 0;
+}
+
+bool FeatureUnlockChecker::IsAdventureMapUnlocked()
+{
+    return Progress().HasUnlockedFirstTeleportationPortal();
+}
+
+bool FeatureUnlockChecker::IsCampUnlocked()
+{
+    return Progress().HasUnlockedCamp();
+}
+
+bool FeatureUnlockChecker::IsBattlePassActive()
+{
+    return Progress().CheckPlayerLevel(REQUIRED_PLAYER_LEVEL) && BattlePassUtil::IsUnlocked();
+}
+
+bool FeatureUnlockChecker::IsFlashSaleUnlocked(int32_t uniquePackId)
+{
+    if (Constant::IsFlashSaleStartAdventure(uniquePackId))
+        return Progress().CheckPlayerLevel(Constant::REQUIRED_PLAYER_LEVEL_FIRST_FLASH_SALE);
+    if (Constant::IsFlashSaleLevelAccount(uniquePackId))
+        return Progress().CheckPlayerLevel(Constant::GetLevelUnlockFlashSaleLevelAccount(uniquePackId));
+    return Constant::IsFlashSaleNewHeroLegend(uniquePackId) &&
+           Progress().HasHeroFragment(Constant::GetHeroIdFlashSaleNewHeroLegend(uniquePackId));
+}
+
+// Only the first one that could run counts, also when its time is over.
+bool FeatureUnlockChecker::IsGrowPackActive()
+{
+    auto table = DataManager::Config().Loaded<GrowPackConfig>();
+    if (!table)
+        return false;
+    auto pack = std::ranges::find_if(
+        table->items,
+        [](auto& row) { return GrowPackUtil::IsEnablePack(row.dataId) && Progress().IsFogUnlocked(row.trigger); });
+    if (pack == table->items.end())
+        return false;
+    int64_t now = TimeManager::Instance().NowInSeconds();
+    if (auto* start = Progress().GrowPackStartTime(pack->dataId))
+        return now < *start + pack->duration;
+    Progress().StartGrowPack(pack->dataId, now);
+    GrowPackUnlockDefinition::NewActiveGrowPack = true;
+    return true;
+}
+
+bool FeatureUnlockChecker::IsUnlocked(FeatureUnlockedType feature)
+{
+    switch (feature)
+    {
+    case FeatureUnlockedType::Gacha:
+        return IsGachaGateUnlocked();
+    case FeatureUnlockedType::PortalGate:
+        return IsPortalGateUnlocked();
+    case FeatureUnlockedType::RequestBoard:
+        return IsRequestBoardUnlocked();
+    case FeatureUnlockedType::BaseMainBuilding:
+        return Progress().HasUnlockedBaseMainBuilding();
+    case FeatureUnlockedType::ManagerHero:
+        return IsManageHeroesUnlocked();
+    case FeatureUnlockedType::ManagerTeam:
+        return IsManageTeamUnlocked();
+    case FeatureUnlockedType::AdventureMap:
+        return IsAdventureMapUnlocked();
+    case FeatureUnlockedType::Camp:
+        return IsCampUnlocked();
+    }
+    return false;
+}

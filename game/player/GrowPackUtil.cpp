@@ -1,0 +1,33 @@
+#include "game/player/GrowPackUtil.h"
+
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "game/player/FirebaseManager.h"
+
+namespace
+{
+std::string s_read;  // the setting that the list was read from
+std::vector<int32_t> s_enabledPacks;
+
+void Read(const std::string& text)
+{
+    s_read = text;
+    s_enabledPacks.clear();
+    Json packs = Json::parse(text.empty() ? "[]" : text, nullptr, false);
+    if (!packs.is_array())
+        return Log::Error("the remote setting of the grow packs is no list: {}", text);
+    for (auto& pack : packs)
+        if (pack.is_number_integer())
+            s_enabledPacks.push_back(pack.get<int32_t>());
+}
+}
+
+bool GrowPackUtil::IsEnablePack(int32_t packId)
+{
+    auto* settings = FirebaseManager::Existing();
+    if (!settings || !settings->GetConfigSuccess())
+        return false;
+    if (auto text = settings->GetValueAsString(FirebaseRemoteConfigKey::GROW_PACK_CONFIG); text != s_read)
+        Read(text);
+    return std::ranges::find(s_enabledPacks, packId) != s_enabledPacks.end();
+}

@@ -1,0 +1,210 @@
+#include "game/rules/TableRules.h"
+
+#include "engine/content/Templates.h"
+#include "engine/sound/Sound.h"
+#include "game/config/CharacterTables.h"
+#include "game/config/ShopTables.h"
+#include "game/config/SkillTables.h"
+#include "game/entities/EntityConstant.h"
+#include "game/player/HeroConstant.h"
+#include "game/presentation/AudioConstants.h"
+
+namespace
+{
+constexpr StatusEffectType AT_ONCE[] = {StatusEffectType::HealAttack, StatusEffectType::KnockUp,
+                                        StatusEffectType::NegativeStatusEffectRemove};
+}
+
+void TableRules::CheckSkill(SkillType type)
+{
+    auto table = ReadSkillFile(type, _problems);
+    auto& rows = _skills[type];
+    if (table)
+        rows = table->Items();
+    std::string who = "skills/" + ToText(type);
+    Expect(!rows.empty(), "{}: the table is missing", who);
+    ExpectNoGap(who, rows, [](auto& row) { return row->dataId; }, 1);
+    bool isCast = !rows.empty() && rows.front()->buffTargetStatItem.buffTargetType == BuffTargetType::None;
+    std::string sound = fmt::format(AudioConstants::CHARACTER_SKILL, StringExtensions::ToSnakeCase(type));
+    Expect(!isCast || Sound::Exists(sound), "{}: there is no sound {}", who, sound);
+    for (auto& row : rows)
+    {
+        ExpectText(who, "Skills", row->name);
+        ExpectText(who, "Skills", row->description);
+        bool isPassive = row->buffTargetStatItem.buffTargetType != BuffTargetType::None;
+        if (isPassive)
+        {
+            ExpectBonus(who, row->buffTargetStatItem);
+            continue;
+        }
+        Expect(row->cooldown > 0 || row->attackCountTrigger > 0,
+               "{}: row {} would be cast without end: it needs a cooldown or "
+               "an attackCountTrigger",
+               who, row->dataId);
+        bool mustHaveCooldown = type == SkillType::HealingOrb || type == SkillType::KitsuneBless;
+        Expect(!mustHaveCooldown || (row->cooldown > 0 && row->attackCountTrigger == 0),
+               "{}: row {} must be ready by time", who, row->dataId);
+        bool healsBySelf = type == SkillType::Pray || type == SkillType::Purification;
+        auto target = healsBySelf                    ? SkillTargetType::Self
+                      : type < SkillType::RushAttack ? SkillTargetType::Enemy | SkillTargetType::Boss
+                                                     : SkillTargetType::Hero;
+        Expect(row->TargetType() == target, "{}: row {} has the wrong targets", who, row->dataId);
+        for (auto& effects : {row->DamageStatusEffectModels(), row->BuffStatusEffectModels()})
+            for (auto& effect : effects)
+            {
+                Expect(effect.statusEffectType != StatusEffectType::KnockUp || effect.knockUpVelocity > 0,
+                       "{}: row {} would knock up for ever: knockUpVelocity is 0", who, row->dataId);
+                Expect(std::ranges::count(AT_ONCE, effect.statusEffectType) || effect.duration > 0,
+                       "{}: row {} has a {} that lasts no time", who, row->dataId, ToText(effect.statusEffectType));
+                bool isSlow = effect.statusEffectType == StatusEffectType::Slow ||
+                              effect.statusEffectType == StatusEffectType::Chill;
+                float hundredths = effect.amount * 100;
+                Expect(!isSlow || std::abs(hundredths - std::round(hundredths)) < 0.001f,
+                       "{}: row {} slows by {}, but the game keeps only two decimals", who, row->dataId, effect.amount);
+            }
+    }
+}
+
+void TableRules::CheckHeroes()
+{
+    Expect(Row<HeroFragmentConfig>(std::string(Constant::DEFAULT_HERO_ID)),
+           "HeroFragmentConfig: the first hero {} is missing", Constant::DEFAULT_HERO_ID);
+    for (auto& fragment : Of<HeroFragmentConfig>().items)
+    {
+        std::string who = "HeroConfig: " + fragment.fragmentId;
+        Expect(fragment.groupType != HeroGroupType::None, "HeroFragmentConfig: {} has no group", fragment.fragmentId);
+        ExpectText(who, "Hero", fragment.fragmentId);
+        ExpectSprite(who, SpriteAtlasKey::SPRITE_HERO_ATLAS, fragment.fragmentId);
+        auto* hero = Character<HeroConfig>(fragment.fragmentId);
+        if (!hero)
+        {
+            Expect(false, "{}: the hero has no row", who);
+            continue;
+        }
+        ExpectFighter(who, hero->heroLevelStats);
+        ExpectBody(fragment.fragmentId, fragment.fragmentId, hero->attackType);
+        Expect(hero->attackType == AttackType::MeleeAttack || hero->attackType == AttackType::RangedAttack,
+               "{}: heroes can't fight by {}", who, ToText(hero->attackType));
+        for (auto& growth : hero->upgradeLevelItems)
+            Expect(growth.levelStatType != StatType::None, "{}: with every level grows nothing", who);
+        std::set<SkillType> skills;
+        int32_t lastLevel = 0;
+        for (auto& bonus : hero->upgradeLevelBonusItems)
+        {
+            Expect(bonus.upgradedLevel > lastLevel, "{}: level {} has a second bonus or stands too late", who,
+                   bonus.upgradedLevel);
+            lastLevel = bonus.upgradedLevel;
+            if (bonus.skillIdentity.skillType == SkillType::None)
+            {
+                ExpectBonus(fmt::format("{}: level {}", who, bonus.upgradedLevel), bonus.buffTargetStatItem);
+                continue;
+            }
+            skills.insert(bonus.skillIdentity.skillType);
+            ExpectSkill(who, bonus.skillIdentity);
+            ExpectSprite(who, SpriteAtlasKey::SPRITE_ICON_SKILL_HERO_ATLAS, ToText(bonus.skillIdentity.skillType));
+        }
+        Expect(skills.size() == 2, "{}: a hero needs exactly two skills", who);
+        Expect(!hero->upgradeLevelBonusItems.empty() && hero->upgradeLevelBonusItems[0].upgradedLevel == 1 &&
+                   hero->upgradeLevelBonusItems[0].skillIdentity.skillType != SkillType::None,
+               "{}: the first bonus must be a skill at level 1", who);
+    }
+}
+
+void TableRules::ExpectEntity(const std::string& who, const std::string& id, int32_t level)
+{
+    bool exists = false;
+    int32_t levels = level;
+    if (id.starts_with('2'))
+    {
+        auto* enemy = Character<EnemyConfig>(id);
+        exists = enemy != nullptr;
+        if (enemy && _checked.insert(id).second)
+        {
+            ExpectNoGap("EnemyConfig: " + id, enemy->enemyLevelConfigItems, &EnemyLevelConfigItem::level, 1);
+            for (auto& row : enemy->enemyLevelConfigItems)
+                ExpectFighter("EnemyConfig: " + id, row.enemyLevelStats);
+            Expect(!enemy->visualId.empty() && !Constant::IsVisualBoss(enemy->visualId) &&
+                       enemy->attackType != AttackType::None,
+                   "EnemyConfig: {} has no attack, no look, or that of a boss", id);
+            ExpectBody(id, enemy->visualId, enemy->attackType);
+        }
+        levels = enemy ? int32_t(enemy->enemyLevelConfigItems.size()) : level;
+    }
+    else if (id.starts_with('3'))
+    {
+        auto* boss = Character<BossConfig>(id);
+        exists = boss != nullptr;
+        if (boss && _checked.insert(id).second)
+            CheckBoss(id, *boss);
+        levels = boss ? int32_t(boss->bossLevelConfigItems.size()) : level;
+    }
+    else
+        exists = Row<ObjectConfig>(id) != nullptr;
+    Expect(exists, "{}: there is no enemy, boss or object {}", who, id);
+    Expect(level <= levels, "{}: {} has no level {}", who, id, level);
+    if (exists && (id[0] == '2' || id[0] == '3'))
+    {
+        ExpectText(who, "Enemy", id);
+        ExpectSprite(who, SpriteAtlasKey::SPRITE_ENEMY_ATLAS, id);
+    }
+}
+
+void TableRules::CheckBoss(const std::string& id, const BossConfigItem& boss)
+{
+    std::string who = "BossConfig: " + id;
+    bool hasClaws =
+        Constant::IsEntityUseDeathClawsSkillVisualBrown(id) || Constant::IsEntityUseDeathClawsSkillVisualIce(id);
+    ExpectNoGap(who, boss.bossLevelConfigItems, &BossLevelConfigItem::level, 1);
+    Expect(Constant::IsVisualBoss(boss.visualId) && boss.attackType != AttackType::None,
+           "{}: it has no attack, or the look of no boss", who);
+    ExpectBody(id, boss.visualId, boss.attackType);
+    for (auto& row : boss.bossLevelConfigItems)
+        try
+        {
+            ExpectFighter(who, row.bossLevelStats);
+            Expect(!row.SkillIdentities().empty(), "{}: level {} has no skill", who, row.level);
+            for (auto& skill : row.SkillIdentities())
+            {
+                ExpectSkill(who, skill);
+                Expect(skill.skillType != SkillType::DeathClaws || hasClaws,
+                       "{}: only the Claw Sisters hit anything with DeathClaws", who);
+            }
+        }
+        catch (const FieldError& error)
+        {
+            return Expect(false, "{}: level {}: {}", who, row.level, error.what());
+        }
+}
+
+void TableRules::ExpectFighter(const std::string& who, const CharacterLevelStats& stats)
+{
+    Expect(stats.hp > 0 && stats.attackSpeed > 0 && stats.attackRange > 0 && stats.moveSpeed > 0,
+           "{}: hp, attackSpeed, attackRange and moveSpeed must be above 0", who);
+}
+
+void TableRules::ExpectBody(const std::string& id, const std::string& visualId, AttackType attackType)
+{
+    Expect(Templates::Exists(visualId), "{}: there is no template {}", id, visualId);
+    bool shoots = attackType == AttackType::RangedAttack || attackType == AttackType::RangedBurnEffectAttack;
+    Expect(!shoots || Templates::Exists(id + "_projectile"), "{}: there is no template {}_projectile", id, id);
+}
+
+void TableRules::ExpectBonus(const std::string& who, const BuffTargetStatItem& bonus)
+{
+    bool isForGroup = bonus.buffTargetType == BuffTargetType::HeroGroup;
+    Expect(bonus.buffTargetType != BuffTargetType::None && isForGroup == (bonus.heroGroupType != HeroGroupType::None) &&
+               bonus.buffStatItem.statType != StatType::None && bonus.buffStatItem.statValue != 0,
+           "{}: the bonus reaches nobody or changes nothing", who);
+}
+
+void TableRules::ExpectSkill(const std::string& who, const SkillIdentity& skill)
+{
+    bool exists =
+        std::ranges::any_of(_skills[skill.skillType], [&](auto& row) { return row->dataId == skill.skillDataId; });
+    Expect(exists, "{}: there is no row {} of the skill {}", who, skill.skillDataId, ToText(skill.skillType));
+}
+
+void TableRules::ExpectHero(const std::string& who, const std::string& id)
+{
+    Expect(Row<HeroFragmentConfig>(id), "{}: there is no hero {}", who, id);
+}

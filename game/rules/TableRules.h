@@ -1,0 +1,180 @@
+#pragma once
+
+#include "engine/content/Localization.h"
+#include "game/config/ResourceConstant.h"
+#include "game/config/TableFiles.h"
+#include "game/core/SpriteAtlasKey.h"
+#include "game/core/StringExtensions.h"
+
+enum class AttackType : int32_t;
+enum class GroupQuestType : int32_t;
+enum class SkillType : int32_t;
+struct BossConfigItem;
+struct BuffTargetStatItem;
+struct CharacterLevelStats;
+struct FogItem;
+struct QuestConfigItem;
+struct QuestMilestoneConfigItem;
+struct SkillDataConfigItem;
+struct SkillIdentity;
+struct ZoneItem;
+
+// All that the game would stumble over in the tables: mistakes in the files, gaps in levels, missing rows, ids that the
+// code counts on, and whatever one table names in another or in the texts and pictures. The rules stand subject by
+// subject in the files beside this one; each says what must hold and how to put it to the designer when it does not.
+class TableRules
+{
+public:
+    static void Check(std::vector<std::string>& problems) { TableRules(problems).Run(); }
+
+private:
+    explicit TableRules(std::vector<std::string>& problems) : _problems(problems) {}
+
+    void Run();
+
+    // The stores' capacity with all three storages.
+    static constexpr int64_t MOST_STORED = Constant::DEFAULT_RESOURCE_CAPACITY + 3 * Constant::BUFF_RESOURCE_CAPACITY;
+
+    void CheckAmounts();
+    void CheckSkill(SkillType type);
+    void CheckHeroes();
+    void CheckEquipment();
+    void CheckRecruitment();
+    void CheckShop();
+    void CheckSeasonAndGifts();
+    void CheckWorld();
+    void CheckVillage();
+    void CheckChallenges();
+    void CheckDungeons();
+    void CheckTutorial();
+    void CheckProgress();
+    void CheckStory();
+    void CheckQuests();
+    void CheckServices();
+
+    void CheckAmounts(const Json& value, int line, TableScope& place);
+    void CheckResource(const Json& word, int line, TableScope& place);
+    void CheckBoss(const std::string& id, const BossConfigItem& boss);
+    void CheckItems(int32_t level);
+    void CheckItemOptions(const std::set<int32_t>& itemLevels);
+    void CheckZones(const std::string& place, const std::vector<ZoneItem>& zones);
+    void CheckRepeated(const std::vector<QuestConfigItem>& quests, const std::vector<QuestMilestoneConfigItem>& boxes,
+                       const std::string& name, GroupQuestType group, ResourceType points);
+    void CheckQuest(const std::string& table, const QuestConfigItem& quest, GroupQuestType group);
+
+    // Expectations that several subjects share
+
+    void ExpectFighter(const std::string& who, const CharacterLevelStats& stats);
+    void ExpectSkill(const std::string& who, const SkillIdentity& skill);
+    // The templates of the body, and of what it shoots.
+    void ExpectBody(const std::string& id, const std::string& visualId, AttackType attackType);
+    void ExpectHero(const std::string& who, const std::string& id);
+    // It must reach somebody and change something.
+    void ExpectBonus(const std::string& who, const BuffTargetStatItem& bonus);
+    // Anything that a zone can spawn or a quest can name, at that level.
+    void ExpectEntity(const std::string& who, const std::string& id, int32_t level);
+    // A price above the stores' capacity can't be paid.
+    void ExpectPrice(const std::string& who, const std::vector<ResourceData>& price, int64_t mostStored);
+    void ExpectBuilding(const std::string& who, const std::string& name);
+    const FogItem* Fog(const std::string& fullId) const;  // "2_1_1"
+    // The number by which the game orders fogs.
+    static int64_t FogNumber(const std::string& chunkId, const std::string& fogId);
+    void ExpectNewPack(const std::string& who, int32_t id)
+    {
+        Expect(_packs.insert(id).second, "{}: another pack is called {} too", who, id);
+    }
+
+    // The words of all rules
+
+    template<class... A> void Expect(bool holds, fmt::format_string<A...> otherwise, A&&... arguments)
+    {
+        if (holds)
+            return;
+        std::string problem = fmt::format(otherwise, std::forward<A>(arguments)...);
+        if (_problems.empty() || _problems.back() != problem)
+            _problems.push_back(std::move(problem));
+    }
+
+    template<class T> void Load()
+    {
+        auto table = ReadTableFile<T>(_problems);
+        Expect(table != nullptr, "{}: the table is missing", ClassName<T>());
+        _tables[ClassName<T>()] = table ? table : std::make_shared<T>();
+        if constexpr (requires { T::KEY; })
+        {
+            std::set<std::string> keys;
+            for (auto& row : Of<T>().items)
+                Expect(keys.insert(NameOf(row.*T::KEY)).second, "{}: two rows are called {}", ClassName<T>(),
+                       NameOf(row.*T::KEY));
+        }
+    }
+
+    template<class T> const T& Of() const { return static_cast<const T&>(*_tables.at(ClassName<T>())); }
+    template<class T, class Key> auto* Row(const Key& key) const { return Find(Of<T>().items, T::KEY, key); }
+
+    // The row of a hero, enemy or boss; read once.
+    template<class T> const typename T::Row* Character(const std::string& id)
+    {
+        auto [known, isNew] = _characters.try_emplace(std::string(ClassName<T>()) + id);
+        if (isNew)
+            known->second = ReadTableFile<T>(_problems, id);
+        auto* table = static_cast<const T*>(known->second.get());
+        Expect(!table || table->items.size() <= 1, "{}: two rows are called {}", ClassName<T>(), id);
+        return table && !table->items.empty() ? &table->items[0] : nullptr;
+    }
+
+    void ExpectText(std::string_view who, std::string_view table, const std::string& key)
+    {
+        Expect(Localization::Has(table, key), "{}: there is no text {}/{}", who, table, key);
+    }
+    void ExpectSprite(std::string_view who, std::string_view atlas, std::string_view name)
+    {
+        std::string key = SpriteAtlasKey::GetSpriteKey(atlas, name);
+        Expect(_sprites.contains(key), "{}: there is no sprite {}", who, key);
+    }
+
+    // Rows that count: `first`, first + 1, ...
+    template<class List, class Member>
+    void ExpectNoGap(const std::string& who, const List& rows, Member member, int64_t first)
+    {
+        for (auto& row : rows)
+            if (int64_t number = std::invoke(member, row); number != first++)
+                return Expect(false, "{}: {} expected, found {}", who, first - 1, number);
+    }
+
+    template<class T> static bool IsReadable(const Json& text, T& value)
+    {
+        try
+        {
+            ReadFields(text, value, Fields::For::Content);
+            return true;
+        }
+        catch (const FieldError&)
+        {
+            return false;
+        }
+    }
+
+    template<class Row, class Member, class Key>
+    static const Row* Find(const std::vector<Row>& rows, Member member, const Key& key)
+    {
+        auto found = std::ranges::find(rows, key, member);
+        return found == rows.end() ? nullptr : &*found;
+    }
+
+    template<class T> static std::string NameOf(const T& value)
+    {
+        if constexpr (std::is_enum_v<T>)
+            return ToText(value);
+        else
+            return fmt::format("{}", value);
+    }
+
+    std::vector<std::string>& _problems;
+    std::set<std::string> _sprites;
+    std::map<std::string_view, std::shared_ptr<ConfigTable>> _tables;
+    std::map<std::string, std::shared_ptr<ConfigTable>> _characters;
+    std::map<SkillType, std::vector<RowRef<SkillDataConfigItem>>> _skills;
+    std::set<std::string> _checked;
+    std::set<int32_t> _packs;
+};

@@ -1,0 +1,13 @@
+#include "game/ui/InputManager.h"
+
+#include "game/core/GameStateMessages.h"
+#include "game/core/SceneManager.h"
+#include "game/player/AdsManager.h"
+
+// An advertisement or a cover lies over all that one could leave.
+void InputManager::OnUpdate()
+{
+    auto* ads = AdsManager::Existing();
+    if (Input::WentDown(Key::Escape) && !(ads && ads->IsShowing()) && !SceneManager::IsSceneCovered())
+        Messenger::Publish(GameStateChangedMessage{GameStateEventType::PressBackKey});
+}
