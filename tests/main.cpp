@@ -1,5 +1,7 @@
 #include "tests/Common.h"
 
+#include "engine/base/Clock.h"
+
 #include <filesystem>
 
 int main(int argc, char** argv)
@@ -10,6 +12,10 @@ int main(int argc, char** argv)
     bool isOwn = !std::getenv("TEST_TMPDIR") && mkdtemp(folder.data());
     if (isOwn)
         setenv("TEST_TMPDIR", folder.c_str(), 1);
+
+    // The hour at which somebody tests makes no difference: it is always a Wednesday morning.
+    using namespace std::chrono;
+    Clock::Set(sys_days(2026y / March / 4) + 8h);
 
     testing::InitGoogleTest(&argc, argv);
     int result = RUN_ALL_TESTS();

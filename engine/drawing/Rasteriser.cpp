@@ -266,6 +266,9 @@ void Band::Draw(const Recording& recording, uint32_t ground)
 
 void Band::Draw(const Quad& corners, const Step& step, const PixelTexture* texture, PixelTexture& into)
 {
+    Frame frame(corners, step.clip);
+    if (frame.IsEmpty())
+        return;
     if (!IsPlain(corners))
     {
         if (IsEven(corners))
@@ -273,11 +276,10 @@ void Band::Draw(const Quad& corners, const Step& step, const PixelTexture* textu
         Draw(Triangle{corners[0], corners[1], corners[2]}, step, texture, into);
         return Draw(Triangle{corners[0], corners[2], corners[3]}, step, texture, into);
     }
-    Frame frame(corners, step.clip);
-    if (frame.IsEmpty())
-        return;
     int left = FirstPixel(frame.left), right = FirstPixel(frame.right), top = FirstPixel(frame.top),
         bottom = FirstPixel(frame.bottom);
+    if (left == right)
+        return;
     Begin(left, right);
     uint64_t tint = PixelRows::Widen(corners[0]->color);
     if (!texture)
@@ -292,7 +294,7 @@ void Band::Draw(const Quad& corners, const Step& step, const PixelTexture* textu
     // Each row of texels is stretched only once, for all pixels from the first to the last that is drawn.
     Texels texels(corners, *texture);
     int last = texture->Width() - 1, lowest = texture->Height() - 1, width = right - left;
-    // As large as its texels: but for the first and the last, all pixels lie alike between them.
+    // As large as its texels: all pixels lie alike between them, but for a first or last one beyond an edge.
     float start = texels.AtColumn(left);
     bool isAsLarge = std::abs(texels.across - 1) * float(width) < 0.02f && start >= -1 &&
                      start + float(width - 1) <= float(last + 1);
@@ -301,8 +303,9 @@ void Band::Draw(const Quad& corners, const Step& step, const PixelTexture* textu
         return isAsLarge ? std::clamp(int(std::floor(start * 256 + 0.5f)) + (x - left) * 256, 0, last * 256)
                          : PixelRows::InSteps(texels.AtColumn(x), last);
     };
-    int first = 0, count = 0;  // pixels
-    bool isCopied = false;     // texels lie on pixels, and nothing shines through
+    int first = 0, count = 0;         // pixels
+    int alikeFrom = 0, alikeEnd = 0;  // of these
+    bool isCopied = false;            // texels lie on pixels, and nothing shines through
     std::array<int, 2> stretched;
     auto row = [&](int y)
     {
@@ -310,13 +313,10 @@ void Band::Draw(const Quad& corners, const Step& step, const PixelTexture* textu
         if (std::exchange(stretched[size_t(y % 2)], y) == y)
             return line.data();
         const uint32_t* from = texture->Row(y);
-        int alike = isAsLarge ? std::max(count - 2, 0) : 0;
-        PixelRows::Stretch(from, _places.data(), alike > 0 ? 1 : count, line.data());
-        if (alike > 0)
-        {
-            PixelRows::Shift(from + _places[1].texel, _places[1].share, alike, line.data() + 4);
-            PixelRows::Stretch(from, _places.data() + alike + 1, 1, line.data() + (alike + 1) * 4);
-        }
+        const auto* alike = &_places[size_t(alikeFrom)];
+        PixelRows::Stretch(from, _places.data(), alikeFrom, line.data());
+        PixelRows::Shift(from + alike->texel, alike->share, alikeEnd - alikeFrom, line.data() + alikeFrom * 4);
+        PixelRows::Stretch(from, _places.data() + alikeEnd, count - alikeEnd, line.data() + alikeEnd * 4);
         return line.data();
     };
     for (int y = top; y < bottom; y++)
@@ -337,8 +337,15 @@ void Band::Draw(const Quad& corners, const Step& step, const PixelTexture* textu
                 int place = column(first + i);
                 _places[size_t(i)] = {place >> 8, place & 255};
             }
-            isCopied = isAsLarge && _places[size_t(count / 2)].share == 0 && step.blend == Blend::Cover &&
-                       tint == PixelRows::PLAIN;
+            if (isAsLarge)
+            {
+                auto isBeyond = [&, middle = count / 2](int i)
+                { return column(first + middle) - column(first + i) != (middle - i) * 256; };
+                alikeFrom = isBeyond(0);
+                alikeEnd = count - isBeyond(count - 1);
+                isCopied = alikeEnd - alikeFrom == count && _places[0].share == 0 && step.blend == Blend::Cover &&
+                           tint == PixelRows::PLAIN;
+            }
         }
         int at = PixelRows::InSteps(texels.AtRow(y), lowest);
         if (isCopied && (at & 255) == 0)

@@ -10,8 +10,9 @@
 
 constexpr double ROUNDING = 1e-6;  // seconds: six frames of a sixtieth are a tenth
 
-// What drifts to and fro for ever, as slowly as that, goes on so often a second, like the SlowClock: nobody sees more,
-// but without a graphics card each step costs a new picture.
+// What drifts to and fro for ever on the interface, as slowly as that, goes on so often a second, like the SlowClock:
+// less than a pixel at once, so nobody sees more, but without a graphics card each step costs a new picture. In the
+// world things drift further, and something else moves anyway.
 constexpr double SLOW = 2, SLOW_STEPS = 20;
 
 namespace
@@ -88,7 +89,7 @@ struct Tween::State
         if (!owner)
             return Stop();
         double now = Now();
-        if (loops < 0 && isYoyo && seconds >= SLOW)
+        if (isUnscaled && loops < 0 && isYoyo && seconds >= SLOW)
             now = std::floor(now * SLOW_STEPS) / SLOW_STEPS;
         double elapsed = now - startedAt - delay + ROUNDING;
         if (elapsed < 0 || now == lastStepAt)

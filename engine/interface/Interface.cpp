@@ -57,19 +57,19 @@ template<class F> bool VisitAt(SceneObject& object, Vec2 point, const F& found)
     if (!object.IsActive() || object.World().Determinant() == 0)
         return false;
     Vec2 local = object.ToLocal(point);
+    bool catches = false;
     for (auto& component : object.Components())
-        if (auto* element = dynamic_cast<Element*>(component.get());
-            element && element->IsEnabled() && !element->LetsIn(local))
-            return false;
+        if (auto* element = component->IsEnabled() ? dynamic_cast<Element*>(component.get()) : nullptr)
+        {
+            if (!element->LetsIn(local))
+                return false;
+            catches = catches || element->Catches(local);
+        }
     auto children = object.Children();
     for (size_t i = children.size(); i-- > 0;)
         if (VisitAt(*children[i], point, found))
             return true;
-    for (auto& component : object.Components())
-        if (auto* element = dynamic_cast<Element*>(component.get());
-            element && element->IsEnabled() && element->Catches(local))
-            return found(object);
-    return false;
+    return catches && found(object);
 }
 
 template<class F> void VisitAllAt(Vec2 point, const F& found)

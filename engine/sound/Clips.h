@@ -31,7 +31,6 @@ class LoadedClip : public AudioClip
 {
 public:
     std::string path;
-    mutable double leftAt = 0;  // how far music was when it had faded out; there it goes on when it fades in again
 
     ~LoadedClip() override { Forget(); }
     bool IsStreamed() const;

@@ -22,17 +22,22 @@ constexpr float DEPTH = 10;          // world units between the listener and the
 
 ALCdevice* s_device = nullptr;
 std::map<std::string, float, std::less<>> s_groupVolumes;
+std::map<std::string, float> s_leftAt;  // seconds of long clips
 Ref<AudioListener> s_listener;
 
 // A clip that is being read while it plays.
 struct Stream
 {
-    explicit Stream(const std::string& path) : file(path) { alGenBuffers(PIECES_AHEAD, free.data()); }
+    Stream(const std::string& path, double from) : file(path), passed(from)
+    {
+        file.Seek(from);
+        alGenBuffers(PIECES_AHEAD, free.data());
+    }
 
     SoundFile file;
     std::array<unsigned, PIECES_AHEAD> free;  // the first `freeCount` wait to be filled; the others play
     int freeCount = PIECES_AHEAD;
-    double passed = 0;  // seconds, in pieces that were played to their end
+    double passed;  // seconds, in pieces that were played to their end
     bool atEnd = false;
 
     void Fill(unsigned source, bool loop)
@@ -87,9 +92,7 @@ void Voice::Begin()
     alSourcei(source, AL_DIRECT_CHANNELS_SOFT, clip->isStereo);
     if (clip->IsStreamed())
     {
-        stream = std::make_unique<Stream>(clip->path);
-        if (fading > 0)
-            stream->file.Seek(stream->passed = clip->leftAt);
+        stream = std::make_unique<Stream>(clip->path, owner->resumes ? s_leftAt[clip->name] : 0);
         for (int i = 0; i < 2; i++)
             stream->Fill(source, owner->loop);
     }
@@ -169,8 +172,8 @@ float Voice::Passed() const
 
 void Voice::End()
 {
-    if (stream && level <= 0)
-        clip->leftAt = Passed();
+    if (stream)
+        s_leftAt[clip->name] = Passed();
     if (owner)
         owner->_voice = -1;
     alSourceStop(source);
@@ -316,6 +319,7 @@ void Sound::Stop()
         alDeleteSources(1, &voice.source);
     }
     s_voices.clear();
+    s_leftAt.clear();
     Route::Forget();
     LoadedClip::ForgetDevice();
     ALCcontext* context = alcGetCurrentContext();

@@ -27,16 +27,17 @@ struct AudioSourceSettings
     float pitch = 1;   // a negative one plays as its amount
     bool loop = false;
     bool isSpatial = false;
-    std::string group;  // a named group whose volume applies
-    float fadeOut = 0;  // seconds of real time in which it goes when it is stopped or its object is switched off
-    FIELDS(clip, volume, pitch, loop, isSpatial, group, fadeOut)
+    bool resumes = false;  // a long clip goes on where it was left, whoever played it
+    std::string group;     // a named group whose volume applies
+    float fadeOut = 0;     // seconds of real time in which it goes when it is stopped or its object is switched off
+    FIELDS(clip, volume, pitch, loop, isSpatial, resumes, group, fadeOut)
 };
 
 // Plays a clip at its object's place, relative to the listener. Never starts by itself. Goes on at time scale 0.
 class AudioSource : public Component, public AudioSourceSettings
 {
 public:
-    // From the start; or, with a fade, from where the same music was left.
+    // From the start; or, with a fade, from where the same clip is still fading out.
     void Play(float fadeIn = 0);
     void Stop();
     bool IsPlaying() const;  // never without a sound device

@@ -1,5 +1,7 @@
 #include "game/core/DateTime.h"
 
+#include "engine/base/Clock.h"
+
 #include <charconv>
 #include <fmt/format.h>
 
@@ -13,7 +15,7 @@ constexpr int64_t TICKS = DateTime::period::den;  // in a second
 
 DateTime DeviceNow()
 {
-    return floor<DateTime::duration>(system_clock::now());
+    return floor<DateTime::duration>(Clock::Now());
 }
 
 std::string ToIsoText(DateTime time)

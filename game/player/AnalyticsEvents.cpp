@@ -1,5 +1,6 @@
 #include "game/player/AnalyticsEvents.h"
 
+#include "engine/base/Clock.h"
 #include "game/player/AccountData.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroRecords.h"
@@ -32,7 +33,7 @@ int64_t AgeInDays(const std::string& createdTime)
     std::tm created{.tm_mday = 1, .tm_mon = 0, .tm_year = 1 - 1900};
     if (std::tm read{}; strptime(createdTime.c_str(), "%Y-%m-%d %H:%M:%S", &read))
         created = read;
-    time_t now = time(nullptr);
+    time_t now = std::chrono::system_clock::to_time_t(Clock::Now());
     std::tm local{};
     localtime_r(&now, &local);
     return (timegm(&local) - timegm(&created)) / (24 * 60 * 60);

@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "game/player/AccountData.h"
 #include "game/player/ChallengesData.h"
 #include "game/player/DataMessages.h"
@@ -36,7 +37,7 @@ void Publish(DataUpdatedType area)
 
 std::string LocalTime()
 {
-    std::time_t now = std::time(nullptr);
+    std::time_t now = std::chrono::system_clock::to_time_t(Clock::Now());
     std::tm local{};
     localtime_r(&now, &local);
     char text[32];

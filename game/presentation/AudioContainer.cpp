@@ -176,7 +176,7 @@ void MusicContainer::Play()
         Start(*entry);
 }
 
-void MusicContainer::Play(const std::string& name)
+void MusicContainer::Play(const std::string& name, bool beginsAnew)
 {
     auto found = _musicEntriesDictionary.find(name);
     if (found == _musicEntriesDictionary.end())  // then it is the clip itself
@@ -186,7 +186,7 @@ void MusicContainer::Play(const std::string& name)
             return;
         found = _musicEntriesDictionary.emplace(name, &_pieces.emplace_back(AudioEntry{name, clip})).first;
     }
-    Start(*found->second);
+    Start(*found->second, "", beginsAnew);
 }
 
 void MusicContainer::PlayDynamic(const std::string& name, const std::string& group)
@@ -197,7 +197,7 @@ void MusicContainer::PlayDynamic(const std::string& name, const std::string& gro
         Log::Error("The dynamic audio entry does not exist for the key '{}", name);
 }
 
-void MusicContainer::Start(const AudioEntry& entry, const std::string& group)
+void MusicContainer::Start(const AudioEntry& entry, const std::string& group, bool beginsAnew)
 {
     Stop();
     auto result = Prepare(entry, controller->Listener(), controller->Listener().Position());
@@ -207,6 +207,7 @@ void MusicContainer::Start(const AudioEntry& entry, const std::string& group)
     else if (source.group.empty())
         source.group = MUSIC_GROUP;
     source.loop = true;
+    source.resumes = !beginsAnew;
     source.fadeOut = audioContainerGlobalSettingsData.fadeOutTime;  // also when its scene ends
     source.volume = _isSoundOn ? result->volume : 0;
     source.Play(audioContainerGlobalSettingsData.fadeInTime);

@@ -104,7 +104,8 @@ private:
     std::vector<float> _waiting;   // for how many picks each has waited
 };
 
-// Music: one piece at a time, looping; the next one fades in while the last one fades out.
+// Music: one piece at a time, looping; the next one fades in while the last one fades out. It goes on where it was
+// left.
 class MusicContainer : public AudioContainer
 {
 public:
@@ -118,12 +119,12 @@ public:
     void Unmute();
 
     void Play();  // by selectNextType
-    void Play(const std::string& name);
+    void Play(const std::string& name, bool beginsAnew = false);
     void PlayDynamic(const std::string& name, const std::string& group = "");
     void Stop();
 
 private:
-    void Start(const AudioEntry& entry, const std::string& group = "");
+    void Start(const AudioEntry& entry, const std::string& group = "", bool beginsAnew = false);
 
     std::list<AudioEntry> _pieces;  // played by their own names
     std::map<std::string, const AudioEntry*> _musicEntriesDictionary, _dynamicMusicEntriesDictionary;

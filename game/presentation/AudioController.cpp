@@ -71,7 +71,7 @@ void MusicController::OnUpdate()
 {
     auto* place = _isReady ? MusicPlace::Around(Listener().Position()) : nullptr;
     if (place && std::exchange(_placeMusic, place->music) != place->music)
-        musicContainer.Play(place->music);
+        musicContainer.Play(place->music, place->beginsAnew);
 }
 
 void MusicController::Describe(Fields& f)

@@ -10,14 +10,15 @@ class MusicPlace : public Component
 {
 public:
     std::string music;
-    float radius = 0;  // world units
+    float radius = 0;         // world units
+    bool beginsAnew = false;  // as a fight does; other music goes on where it was left
 
     static const MusicPlace* Around(Vec2 listener);
 
     void Describe(Fields& f) override
     {
         Component::Describe(f);
-        f.AddAll(NAMED(music, radius));
+        f.AddAll(NAMED(music, radius, beginsAnew));
         Sound::CheckName(music, f);
     }
 

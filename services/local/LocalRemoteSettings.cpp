@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "services/local/LocalAnswers.h"
 #include "services/local/LocalServices.h"
 
@@ -21,7 +22,7 @@ std::string SeasonOf(const LocalAnswers::Seasons& seasons)
     unsigned firstMonth = 0, firstDay = 0;
     std::sscanf(seasons.firstDay.c_str(), "%d-%u-%u", &firstYear, &firstMonth, &firstDay);
     year_month_day date{year(firstYear), month(firstMonth), day(firstDay)};
-    auto past = floor<days>(system_clock::now()) - sys_days(date);
+    auto past = floor<days>(Clock::Now()) - sys_days(date);
     if (!date.ok() || past.count() < 0 || seasons.days <= 0 || seasons.dataIds.empty())
         return "";
     int64_t number = past.count() / seasons.days;

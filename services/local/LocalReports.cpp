@@ -1,6 +1,7 @@
 #include "services/local/LocalServices.h"
 
 #include "engine/app/Application.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Crypto.h"
 #include "engine/base/Json.h"
 #include "engine/base/Preferences.h"
@@ -29,7 +30,7 @@ public:
     void Add(const char* service, const std::string& name, const Json& details)
     {
         using namespace std::chrono;
-        auto now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+        auto now = duration_cast<milliseconds>(Clock::Now().time_since_epoch()).count();
         _waiting.push_back(
             {std::to_string(now), service, name, details.dump(-1, ' ', false, Json::error_handler_t::replace)});
         if (_waiting.size() > MOST_WAITING)

@@ -1,5 +1,6 @@
 #include "services/local/LocalWebService.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Crypto.h"
 #include "engine/base/Json.h"
 #include "services/Database.h"
@@ -20,7 +21,7 @@ constexpr unsigned PATIENCE = 5;        // seconds for a client that says nothin
 
 std::string Today()
 {
-    year_month_day date(floor<days>(system_clock::now()));
+    year_month_day date(floor<days>(Clock::Now()));
     return fmt::format("{:04}-{:02}-{:02}", int(date.year()), unsigned(date.month()), unsigned(date.day()));
 }
 
@@ -155,7 +156,7 @@ struct LocalWebService::Server
             code = GiftCodeResult::INVALID_INBOUND_HASH;
         if (code != GiftCodeResult::SUCCESS)
             return {{{"code", int32_t(code)}}, MHD_HTTP_FORBIDDEN};
-        auto now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+        auto now = duration_cast<milliseconds>(Clock::Now().time_since_epoch()).count();
         return {{{"code", int32_t(code)}, {"7", now}}};
     }
 

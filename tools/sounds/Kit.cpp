@@ -384,7 +384,7 @@ Wave Kit::Effect(const std::string& name, size_t variant) const
         FadeOut(wave, wave.size() / 8);
 
     double gain = FromDecibel(Level(head.source) + head.Number("g") - Loudness(wave));
-    for (double& x : wave)
+    for (float& x : wave)
         x *= gain;
     Tame(wave);
     return wave;
@@ -399,7 +399,7 @@ Stereo Kit::Music(const std::string& name) const
     double gain = FromDecibel(Level("music") - Loudness(both, 0));
     for (int side : {0, 1})
     {
-        for (double& x : music[side])
+        for (float& x : music[side])
             x *= gain;
         Tame(music[side]);
     }

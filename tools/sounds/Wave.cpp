@@ -26,7 +26,7 @@ double Curve::Highest() const
 Curve& Curve::operator*=(double factor)
 {
     constant *= factor;
-    for (double& value : moving)
+    for (float& value : moving)
         value *= factor;
     return *this;
 }
@@ -197,7 +197,7 @@ double Loudness(Wave wave, double window)
 
 void Tame(Wave& wave)
 {
-    for (double& x : wave)
+    for (float& x : wave)
         if (double size = std::abs(x); size >= 0.6)
             x = std::copysign(0.6 + 0.35 * std::tanh((size - 0.6) / 0.35), x);
 }

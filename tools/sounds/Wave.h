@@ -7,7 +7,7 @@
 #include <vector>
 
 // The arithmetic of sound: everything is made of these few operations on samples.
-using Wave = std::vector<double>;
+using Wave = std::vector<float>;  // a piece of music has 30 million of them
 constexpr int RATE = 44100;
 constexpr double PI_2 = 2 * std::numbers::pi;
 

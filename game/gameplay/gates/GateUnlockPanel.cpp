@@ -21,6 +21,7 @@ constexpr Box ROOM{{-0.9f, -0.45f}, {1.8f, 2.25f}};  // that a panel takes
 constexpr float COUNTERS = 0.65f;                    // at the picture's upper edge
 constexpr float MOST_MOVED = 3.5f;                   // units; what is farther away is hardly in the picture itself
 constexpr float STEP = 0.25f;                        // between the places it tries
+constexpr float LOOK = 0.1f;                         // seconds between looks at what lies over it, which are dear
 constexpr float PACE = 9;                            // a share of the way in a second
 constexpr Color NOT_YET{0.6f, 0.55f, 0.7f, 1};       // over the button's green, which promises that a tap will do
 }
@@ -155,11 +156,15 @@ void GateUnlockPanel::OnLateUpdate()
         return;
     Vec2 place = Object().Parent()->ToWorld(_place), middle = camera->VisibleArea().Centre();
     _distance = Distance(place, middle);
-    auto way = WayTowards({place.x, middle.y}, place);
-    if (!way)
-        way = WayTowards(middle, place);
-    if (way)  // else something lies over everything
-        _moved += (*way - _moved) * (1 - std::exp(-PACE * Time::Delta()));
+    if (Time::ScaledNow() >= _nextLook)
+    {
+        _nextLook = Time::ScaledNow() + LOOK;
+        auto way = WayTowards({place.x, middle.y}, place);
+        if (!way)
+            way = WayTowards(middle, place);
+        _way = way.value_or(_moved);  // something lies over everything
+    }
+    _moved += (_way - _moved) * (1 - std::exp(-PACE * Time::Delta()));
     Object().SetPosition(place + _moved);
 }
 

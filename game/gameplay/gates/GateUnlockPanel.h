@@ -67,7 +67,8 @@ private:
     Ref<SceneObject> _flourish;  // as the price arrives; may be absent
     Vec2 _place;                 // over the heads of those who stand before the gate
     float _distance = 0;         // from there to the picture's middle
-    Vec2 _moved;                 // from its place
+    Vec2 _way, _moved;           // from its place: where it wants to be, and is
+    double _nextLook = 0;
 };
 
 // The one with a price, and the one that opens what is built.

@@ -14,7 +14,8 @@ struct Thing
     int texture;
     Color color;
     Blend blend;
-    Vec2 uv;  // of its far corner
+    Vec2 uv;     // of its far corner
+    int spoilt;  // a corner that is nowhere
 };
 
 // The same dice each time; one throw of so many is a number that nobody should draw with.
@@ -40,7 +41,8 @@ struct Dice
                 .texture = UpTo(textures + 1) - 1,
                 .color = UpTo(2) ? Color{} : Color{Number(0, 1), Number(0, 1), Number(0, 1), Number(0, 1)},
                 .blend = Blend(UpTo(4)),
-                .uv = UpTo(2) ? Vec2{1, 1} : Vec2{Number(-1, 2), Number(-1, 2)}};
+                .uv = UpTo(2) ? Vec2{1, 1} : Vec2{Number(-1, 2), Number(-1, 2)},
+                .spoilt = nonsense > 0 && UpTo(nonsense) == 0 ? UpTo(4) : -1};
     }
 };
 
@@ -120,6 +122,8 @@ TEST(Rasteriser, LeavesOutOnlyWhatNobodySees)
                 Vec2 corners[] = {{}, {thing.size.x, 0}, thing.size, {0, thing.size.y}};
                 for (Vec2& corner : corners)
                     corner = Rotate(corner, thing.turn) + thing.at;
+                if (thing.spoilt >= 0)
+                    corners[thing.spoilt].x = NAN;
                 for (int copies = thing.faded < 0.5f ? 2 : 1; copies > 0; copies--)  // one alone fades without a sheet
                     painter.Quad(thing.texture < 0 ? nullptr : textures[size_t(thing.texture)].get(), corners,
                                  {{0, 0}, {thing.uv.x, 0}, thing.uv, {0, thing.uv.y}}, thing.color, thing.blend);
@@ -135,5 +139,32 @@ TEST(Rasteriser, LeavesOutOnlyWhatNobodySees)
             Rasteriser().Draw(recording, whole, Rasteriser::NOTHING);
             ASSERT_EQ(Differences(whole, everything), 0) << "round " << round << ", picture " << frame;
         }
+    }
+}
+
+// A picture that covers all is copied where its texels lie on pixels. It has to look as if it were laid over.
+TEST(Rasteriser, CopiesWhatItWouldDraw)
+{
+    Dice dice;
+    PixelTexture texture(40, 30);
+    std::vector<uint8_t> rgba;
+    for (int i = 0; i < 40 * 30 * 4; i++)
+        rgba.push_back(i % 4 == 3 ? 255 : uint8_t(dice.UpTo(256)));
+    texture.Upload(0, 0, 40, 30, rgba.data());
+    for (float shift : {-1.0f, -0.5f, 0.0f, 0.5f, 1.0f})  // in texels: the outermost are drawn again beyond the edge
+    {
+        auto draw = [&](Blend blend)
+        {
+            auto picture = std::make_unique<PixelTexture>(40, 30);
+            Recording recording;
+            RecordingPainter painter(recording);
+            painter.Begin({40, 30}, {0, 0, 40, 30});
+            float left = shift / 40, right = left + 1;
+            painter.Quad(&texture, {{0, 0}, {40, 0}, {40, 30}, {0, 30}}, {{left, 0}, {right, 0}, {right, 1}, {left, 1}},
+                         {}, blend);
+            Rasteriser().Draw(recording, *picture);
+            return picture;
+        };
+        EXPECT_EQ(Differences(*draw(Blend::Cover), *draw(Blend::Normal)), 0) << shift;
     }
 }

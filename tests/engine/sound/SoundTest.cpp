@@ -94,7 +94,15 @@ TEST_F(SoundTest, FadesOutWhenItGoesAndIsTakenUpWhereItWas)
     second.Stop();
     EXPECT_LT(ear.Listen(play, 2.1f).Part(2, 2.1f).Loudness(), 0.01f);
     second.Play(1);
-    EXPECT_NEAR(second.PlayedSeconds(), 7, 0.1f);
+    EXPECT_LT(second.PlayedSeconds(), 0.1f);
+    ear.Listen(play, 1);
+    second.Stop();
+    ear.Listen(play, 2.1f);
+
+    auto& third = Source("clip=long loop=true resumes=true");
+    third.Play();
+    EXPECT_NEAR(third.PlayedSeconds(), 3, 0.2f);
+    EXPECT_GT(ear.Listen(play, 1).Part(0.1f, 1).Loudness(), 0.3f);
 }
 
 // Each filter does what its name says, and goes with its component.

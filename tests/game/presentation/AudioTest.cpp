@@ -146,6 +146,23 @@ TEST_F(AudioTest, MusicChangesWithPlacesAndFadesForThreeSeconds)
     EXPECT_GT(ear.Listen(play, 4).Part(3.5f, 4).At(440), 0.3f);
 }
 
+TEST_F(AudioTest, MusicGoesOnWhereItWasLeftButAFightBeginsAnew)
+{
+    ear.AddTone("music_fight", 20, {660, 660});
+    Begin("    object fight at=(30, 0)\n        MusicPlace music=music_fight radius=8 beginsAnew=true\n");
+    std::vector<float> played;
+    for (float x : {0, 30, 0, 30})
+    {
+        play.Find("camera").SetPosition({x, 0});
+        ear.Listen(play, 5);
+        played.push_back(World::FindAll<AudioSource>().at(0)->PlayedSeconds());
+    }
+    using testing::FloatNear;
+    EXPECT_THAT(played,
+                testing::ElementsAre(FloatNear(5, 0.3f), FloatNear(5, 0.3f), FloatNear(13, 0.3f),  // it had faded
+                                     FloatNear(5, 0.3f)));
+}
+
 TEST_F(AudioTest, MusicGoesOnWhereTheNextSceneHasTheSame)
 {
     Begin();

@@ -1,6 +1,7 @@
 #include "engine/base/AtEnd.h"
 #include "engine/base/Crypto.h"
 #include "engine/net/Http.h"
+#include "game/core/DateTime.h"
 #include "game/player/PlayerService.h"
 #include "game/player/ServiceMessages.h"
 #include "game/player/WalletData.h"
@@ -144,7 +145,7 @@ TEST_F(GiftCodeTest, TheTimeIsToldToTheGameOnly)
     };
     auto answer = ask(1000, "1001");
     EXPECT_EQ(answer.status, 200);
-    EXPECT_NEAR(Json::parse(answer.body)["7"].get<double>() / 1000, double(time(nullptr)), 5);
+    EXPECT_NEAR(Json::parse(answer.body)["7"].get<double>() / 1000, double(TimeInMilliseconds(DeviceNow())) / 1000, 5);
     EXPECT_EQ(ask(1000, "10001").status, 403);
 }
 
