@@ -95,9 +95,6 @@ std::string LocalizationUtils::GetQuestDescription(GameActionType type, const st
     }
     case GameActionType::ConstructTeleportation:
         return GetQuestLocalized(key, GetEntityLocalized("teleportation_portal"));
-    case GameActionType::EarnResource:
-        return GetQuestLocalized(LocalizeKeys::GetQuestKey(GameActionType::GatherResource),
-                                 fmt::format("{} {}", number, GetShopLocalized(LocalizeKeys::RESOURCES)));
     case GameActionType::None:
     case GameActionType::Equip:
     case GameActionType::UpdatePlayerPowerUI:

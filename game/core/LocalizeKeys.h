@@ -36,7 +36,6 @@ constexpr const char* ASK_QUIT = "ask_quit_game";
 constexpr const char* CANT_BACK_THIS_TIME = "cant_back";
 constexpr const char* ENEMY_KEY = "enemy";
 constexpr const char* BOSS_KEY = "boss";
-constexpr const char* RESOURCES = "resources";
 
 // Quests and the world
 constexpr const char* STORY_QUEST_COMPLETE = "story_quest_complete";

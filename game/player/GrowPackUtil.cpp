@@ -2,7 +2,9 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "game/core/TimeManager.h"
 #include "game/player/FirebaseManager.h"
+#include "game/player/ShopData.h"
 
 namespace
 {
@@ -30,4 +32,16 @@ bool GrowPackUtil::IsEnablePack(int32_t packId)
     if (auto text = settings->GetValueAsString(FirebaseRemoteConfigKey::GROW_PACK_CONFIG); text != s_read)
         Read(text);
     return std::ranges::find(s_enabledPacks, packId) != s_enabledPacks.end();
+}
+
+GrowPackUtil::Running GrowPackUtil::FindRunning()
+{
+    auto table = DataManager::Config().Loaded<GrowPackConfig>();
+    auto& shop = DataManager::Local<ShopData>();
+    int64_t now = TimeManager::Instance().NowInSeconds();
+    for (auto& chain : table ? table->items : std::vector<GrowPackData>())
+        if (auto* start = shop.GrowPackStartTime(chain.dataId); start && *start + chain.duration > now)
+            if (auto left = chain.GetListActive(shop.GrowPackIndex(chain.dataId), 1); !left.empty())
+                return {DataManager::Config().Find<GrowPackConfig>(chain.dataId), *start, left.front()};
+    return {};
 }

@@ -1,9 +1,18 @@
 #pragma once
 
-#include <cstdint>
+#include "game/config/ShopTables.h"
 
-// Which chains of gifts the remote settings allow. Without them there is none.
+// The chains of gifts.
 struct GrowPackUtil
 {
+    // Whether the remote settings allow it. Without them there is none.
     static bool IsEnablePack(int32_t packId);
+
+    struct Running
+    {
+        RowRef<GrowPackData> chain;  // empty when none runs that has a gift left
+        int64_t timeStart = 0;       // in seconds
+        const GrowPackElementData* next = nullptr;
+    };
+    static Running FindRunning();
 };

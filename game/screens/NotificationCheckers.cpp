@@ -1,11 +1,11 @@
 #include "game/config/ResourceConstant.h"
 #include "game/config/ShopTables.h"
 #include "game/core/ChallengeType.h"
-#include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
 #include "game/player/BattlePassUtil.h"
 #include "game/player/ChallengesData.h"
 #include "game/player/FeatureUnlockChecker.h"
+#include "game/player/GrowPackUtil.h"
 #include "game/player/HeroesData.h"
 #include "game/player/InventoryData.h"
 #include "game/player/MapData.h"
@@ -95,19 +95,10 @@ bool CanClaimShopFree()
            Progress().GetCountBuyShopPackageItemById(gold.front()->uniquePackId) <= gold.front()->limitAd;
 }
 
-// Of the first chain that runs.
 bool CanClaimFreeGrowPack()
 {
-    auto table = DataManager::Config().Loaded<GrowPackConfig>();
-    for (auto& chain : table ? table->items : std::vector<GrowPackData>())
-    {
-        auto* start = Progress().GrowPackStartTime(chain.dataId);
-        if (!start || *start + chain.duration <= TimeManager::Instance().NowInSeconds())
-            continue;
-        auto next = chain.GetListActive(Progress().GrowPackIndex(chain.dataId), 1);
-        return !next.empty() && next.front()->elementType != ElementType::Pack;
-    }
-    return false;
+    auto running = GrowPackUtil::FindRunning();
+    return running.next && running.next->elementType != ElementType::Pack;
 }
 
 bool CanGoToDungeonScroll()

@@ -1,5 +1,7 @@
 #include "game/screens/heroes/EquipmentElementItem.h"
 
+#include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/player/InventoryData.h"
 #include "game/player/WalletData.h"
 #include "game/ui/ResourceIcons.h"
@@ -14,7 +16,8 @@ void EquipmentElementItem::Init(const std::shared_ptr<EquipmentData>& equipmentD
     auto& item = *equipmentData;
     _rarityImage->SetSprite(ResourceIcons::FrameOf(item.EquipmentRarity));
     _iconEquipment->SetSprite(ResourceIcons::Of(item));
-    _levelText->SetText(fmt::format("LV. {}", item.Level));
+    _levelText->SetText(
+        fmt::format("{}. {}", LocalizationUtils::GetGeneralLocalized(LocalizeKeys::LEVEL_SHORT), item.Level));
     _lockImage->SetActive(item.IsLock);
     _iconEquipped->SetActive(item.IsEquipped);
     _iconSelected->SetActive(item.UId == CurrentSelectUId);

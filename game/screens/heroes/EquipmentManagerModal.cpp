@@ -83,7 +83,9 @@ Task<> EquipmentManagerModal::Initialize(std::shared_ptr<ModalData>)
                                               Refresh();
                                       });
     _infoButton->tapped.Add([this] { OnClickInfo(); });
-    _equipmentManagerLevelText->SetText(fmt::format("LV. {}", DataManager::Local<WalletData>().PlayerLevel()));
+    _equipmentManagerLevelText->SetText(fmt::format("{}. {}",
+                                                    LocalizationUtils::GetGeneralLocalized(LocalizeKeys::LEVEL_SHORT),
+                                                    DataManager::Local<WalletData>().PlayerLevel()));
     Refresh();
     return {};
 }

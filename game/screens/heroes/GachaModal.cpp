@@ -19,6 +19,7 @@
 #include "game/presentation/AudioController.h"
 #include "game/screens/heroes/RefreshGachaModal.h"
 #include "game/ui/HardTutorialPanel.h"
+#include "game/ui/PriceWarning.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/StorePage.h"
 #include "game/ui/WindowIds.h"
@@ -192,6 +193,7 @@ void GachaModal::LoadToggleByIndex(size_t index)
     _recruitPriceIcon->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));
     int64_t last = std::exchange(_lastValueRecruitResourceRequiredText, price.resourceNumber);
     _recruitPriceText->UpdateText(last > 0 ? last : price.resourceNumber, price.resourceNumber);
+    _recruitPriceText->Object().GetOrAdd<PriceWarning>().price = price;
 }
 
 void GachaModal::ShowButtonRecruitReroll(bool isReroll)
@@ -215,6 +217,7 @@ void GachaModal::InitUIPriceReroll()
     auto [price, fullNumber, isSale] = HeroGacha::GetRerollPrice(Way());
     _rerollPriceIcon->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));
     _rerollPriceText->SetText(std::to_string(price.resourceNumber));
+    _rerollPriceText->Object().GetOrAdd<PriceWarning>().price = price;
     _discountText->SetText(std::to_string(fullNumber));
     _discountText->Object().SetActive(isSale);
 }

@@ -108,6 +108,15 @@ void ManageHeroesModal::Show(Section& section, const std::vector<HeroRecord>& he
 {
     section.countText->SetText(fmt::format("{}/{}", heroes.size(), of));
     auto& elements = section.elements;
+    auto shown = elements | std::views::filter([](auto& element) { return element->Object().IsActive(); });
+    if (std::ranges::is_permutation(
+            heroes, shown, {}, [](auto& hero) { return hero->id; },
+            [](auto& element) { return element->OwnerUserHeroFragmentData->id; }))
+    {
+        for (auto& element : shown)
+            element->Show(element->OwnerUserHeroFragmentData);  // nobody changes places under the finger
+        return;
+    }
     while (elements.size() < heroes.size())
         elements.push_back(
             Templates::Instantiate(_heroElement, section.container.Get()).Get<ManageHeroFragmentElement>());

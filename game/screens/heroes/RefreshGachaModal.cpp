@@ -10,6 +10,7 @@
 #include "game/player/HeroesData.h"
 #include "game/player/WalletData.h"
 #include "game/screens/shop/InsufficientResource.h"
+#include "game/ui/PriceWarning.h"
 #include "game/ui/ResourceIcons.h"
 
 Task<> RefreshGachaModal::Initialize(std::shared_ptr<RefreshGachaModalData> modalData)
@@ -39,6 +40,7 @@ void RefreshGachaModal::ShowPrice()
     _ownedText->SetText(owned);
     _priceIcon->SetSprite(ResourceIcons::Of(_price.resourceType, _price.resourceId));
     _priceText->SetText(std::to_string(_price.resourceNumber));
+    _priceText->Object().GetOrAdd<PriceWarning>().price = _price;
 }
 
 void RefreshGachaModal::ShowAds()

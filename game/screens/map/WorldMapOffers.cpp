@@ -14,6 +14,7 @@
 #include "game/player/DataMessages.h"
 #include "game/player/FeatureUnlockChecker.h"
 #include "game/player/FirebaseManager.h"
+#include "game/player/GrowPackUtil.h"
 #include "game/player/HeroMessages.h"
 #include "game/player/OfferConstant.h"
 #include "game/player/OfferMessages.h"
@@ -257,40 +258,18 @@ void WorldMapOffers::CheckShowFlashSaleButton()
 
 // Gifts that grow
 
-namespace
-{
-RowRef<GrowPackData> RunningGrowPack(int64_t& timeStart)
-{
-    auto table = DataManager::Config().Loaded<GrowPackConfig>();
-    auto& shop = DataManager::Local<ShopData>();
-    int64_t now = TimeManager::Instance().NowInSeconds();
-    for (auto& chain : table ? table->items : std::vector<GrowPackData>())
-        if (auto* start = shop.GrowPackStartTime(chain.dataId); start && *start + chain.duration > now)
-        {
-            if (chain.GetListActive(shop.GrowPackIndex(chain.dataId), 1).empty())
-                continue;
-            timeStart = *start;
-            return DataManager::Config().Find<GrowPackConfig>(chain.dataId);
-        }
-    return nullptr;
-}
-}
-
 void WorldMapOffers::ShowGrowPackButton()
 {
-    int64_t timeStart = 0;
-    auto running = FeatureUnlockChecker::IsGrowPackActive() ? RunningGrowPack(timeStart) : nullptr;
-    _growPackButton->Object().SetActive(running != nullptr);
-    if (running)
-        ShowTimeLeft(timeStart + running->duration - TimeManager::Instance().NowInSeconds(), 2 * DAY, *_growPackDayText,
-                     *_growPackTimeRemain,
-                     [this] { _growPackButton->Object().SetActive(FeatureUnlockChecker::IsGrowPackActive()); });
+    auto running = FeatureUnlockChecker::IsGrowPackActive() ? GrowPackUtil::FindRunning() : GrowPackUtil::Running();
+    _growPackButton->Object().SetActive(bool(running.chain));
+    if (running.chain)
+        ShowTimeLeft(running.timeStart + running.chain->duration - TimeManager::Instance().NowInSeconds(), 2 * DAY,
+                     *_growPackDayText, *_growPackTimeRemain, [this] { ShowGrowPackButton(); });
 }
 
 bool WorldMapOffers::RemindOfGrowPack()
 {
-    int64_t timeStart = 0;
-    if (!FeatureUnlockChecker::IsGrowPackActive() || !RunningGrowPack(timeStart))
+    if (!FeatureUnlockChecker::IsGrowPackActive() || !GrowPackUtil::FindRunning().chain)
         return false;
     GrowPackUnlockDefinition::NewActiveGrowPack = false;
     OpenSoon([this] { OnClickGrowPackButton(); });
@@ -299,10 +278,12 @@ bool WorldMapOffers::RemindOfGrowPack()
 
 void WorldMapOffers::OnClickGrowPackButton()
 {
-    auto data = std::make_shared<GrowPackModalData>();
-    data->data = RunningGrowPack(data->timeStart);
-    if (!data->data)
+    auto running = GrowPackUtil::FindRunning();
+    if (!running.chain)
         return;
+    auto data = std::make_shared<GrowPackModalData>();
+    data->data = running.chain;
+    data->timeStart = running.timeStart;
     WindowNavigator::Instance().LoadModal({ModalId::GROW_PACK}, std::move(data)).Forget();
     nextPopupPack++;
 }

@@ -12,6 +12,7 @@
 #include "game/entities/EnemyEntity.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityMessages.h"
+#include "game/entities/HeroEntity.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/QuestPointer.h"
@@ -90,6 +91,7 @@ void WorldMapScreen::OnGameStateChanged(const GameStateChangedMessage& message)
     {
     case GameStateEventType::DataLoaded:
         RunFirstConversation().Forget();
+        TellWhereOneHeals().Forget();
         break;
     case GameStateEventType::HeroSpawned:
         UpdateHeroTeamText();
@@ -209,7 +211,24 @@ Task<> WorldMapScreen::RunFirstConversation()
     _conversation->Hide();
 }
 
-// As long as there are lines.
+// When somebody is badly hurt for the first time.
+Task<> WorldMapScreen::TellWhereOneHeals()
+{
+    auto& player = DataManager::Local();
+    if (player.IsTutorialCompleted(TutorialType::Wounds))
+        co_return;
+    auto isHurt = [](auto* hero) { return hero->Model().CurrentHp() < hero->Model().MaxHp() / 2; };
+    co_await Until(
+        [&]
+        {
+            return !IsInRestStation() && !_conversation->Object().IsActive() &&
+                   std::ranges::any_of(EntitiesManager::Instance().Heroes(), isHurt);
+        },
+        Life());
+    player.CompletedTutorial(TutorialType::Wounds);
+    co_await Speak(Constant::TUTORIAL_ID_16, Constant::TUTORIAL_ID_16);
+}
+
 Task<> WorldMapScreen::Speak(int32_t from, int32_t to)
 {
     for (int32_t line = from; line <= to && _conversation->Say(line); line++)
@@ -236,7 +255,8 @@ Task<> WorldMapScreen::RunLastConversation()
         [this]
         {
             bool hasFallen = GameManager::Instance().IsGameOver();  // then it comes home at once
-            return !SceneManager::IsSceneCovered() && (hasFallen || !_conversation->Object().IsActive());
+            return !SceneManager::IsSceneCovered() && !WindowNavigator::Instance().IsOpenAWindowAbove() &&
+                   (hasFallen || !_conversation->Object().IsActive());
         },
         Life());
     if (!IsInRestStation())
@@ -247,7 +267,7 @@ Task<> WorldMapScreen::RunLastConversation()
     }
     _finale->SetActive(true);
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
-    co_await Speak(Constant::TUTORIAL_ID_14, INT32_MAX);
+    co_await Speak(Constant::TUTORIAL_ID_14, Constant::TUTORIAL_ID_15);
     DataManager::Local().CompletedTutorial(TutorialType::LastWords);
     Tweens::Fade(*_finale, 0, LAST_LANTERNS).SetEase(Ease::InCubic).OnComplete([this] { _finale->SetActive(false); });
 }

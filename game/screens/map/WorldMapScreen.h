@@ -56,6 +56,7 @@ private:
     void UpdateHeroTeamText();
     void CheckFocusToTeleport();
     Task<> RunFirstConversation();
+    Task<> TellWhereOneHeals();
     Task<> Speak(int32_t from, int32_t to);
     Task<> EndTheLastFight();
     Task<> RunLastConversation();

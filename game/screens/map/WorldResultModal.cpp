@@ -4,14 +4,25 @@
 #include "game/config/ShopTables.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/FeatureUnlockChecker.h"
+#include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/WalletData.h"
 #include "game/screens/NotificationIcon.h"
+#include "game/screens/heroes/HeroUpgrade.h"
 
 using LocalizationUtils::GetDungeonGameplayLocalized;
 
 namespace
 {
+// Who fell, not who stayed at home.
+bool CanFeedTheTeam()
+{
+    return FeatureUnlockChecker::IsManageHeroesUnlocked() &&
+           std::ranges::any_of(
+               DataManager::Local<HeroesData>().HeroFragments(), [](auto& hero)
+               { return hero->isSelected && HeroUpgrade::FindLack(*hero) == HeroUpgrade::Lack::Nothing; });
+}
+
 bool CanPayAGuest()
 {
     if (!DataManager::Local<MapData>().IsBuildingUnlocked(BuildingType::Pub))
@@ -23,10 +34,9 @@ bool CanPayAGuest()
 // How he can grow stronger with what he has, in a new line; empty when there is no way.
 std::string Advice()
 {
-    auto hasNews = [](NotificationType type) { return NotificationChecker::Of(type).hasNews(); };
-    if (FeatureUnlockChecker::IsManageHeroesUnlocked() && hasNews(NotificationType::CanUpgradeHero))
+    if (CanFeedTheTeam())
         return "\n" + GetDungeonGameplayLocalized("defeat_feed", LocalizationUtils::GetGeneralLocalized("heroes"));
-    if (hasNews(NotificationType::CanUpgradeSkillTree))
+    if (NotificationChecker::Of(NotificationType::CanUpgradeSkillTree).hasNews())
         return "\n" + GetDungeonGameplayLocalized("defeat_train");
     return CanPayAGuest() ? "\n" + GetDungeonGameplayLocalized("defeat_recruit") : "";
 }

@@ -2,6 +2,7 @@
 
 #include "game/core/CanvasGroupExtensions.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/SceneManager.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/player/FirebaseManager.h"
@@ -19,13 +20,15 @@ void WorldWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& mes
 {
     WindowNavigator::OnGameStateChanged(message);
     if (message.GameStateEventType == GameStateEventType::GameLost)
-        Tweens::Call(Object(), FALL, [this] { OfferRevive(); });
+        Tweens::Call(Object(), FALL, [this] { OfferRevive().Forget(); });
 }
 
-void WorldWindowNavigator::OfferRevive()
+// Who fell on the way home stands there alive.
+Task<> WorldWindowNavigator::OfferRevive()
 {
+    co_await Until([] { return !SceneManager::IsSceneCovered(); }, Life());
     if (auto* roster = EntitiesManager::Existing(); roster && !roster->Heroes().empty())
-        return;  // the team has come home meanwhile
+        co_return;
     LoadModal({ModalId::WORLD_REVIVE},
               std::make_shared<WorldReviveModalData>([this] { OnReviveSucceeded(); }, [this] { OnGiveUpRevive(); }))
         .Forget();

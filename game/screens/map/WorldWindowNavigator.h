@@ -22,7 +22,7 @@ protected:
     void OnGameStateChanged(const GameStateChangedMessage& message) override;
 
 private:
-    void OfferRevive();
+    Task<> OfferRevive();
     void OnGiveUpRevive();
     void Begin(bool isDisplayedFullScreen);
     void End();

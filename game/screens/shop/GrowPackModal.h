@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/screens/shop/Packs.h"
+#include "game/ui/PerfectButton.h"
 #include "game/ui/TimeRemainElement.h"
 
 struct GrowPackModalData : ModalData
@@ -21,7 +22,7 @@ private:
     Ref<SceneObject> _rewardHolder, _advertisementIcon, _locked;
     std::string _rewardCell;  // the cells' template
     std::vector<Ref<ReturnResourcesObj>> _cells;
-    Ref<Button> _actionButton;
+    Ref<PerfectButton> _actionButton;
     Ref<Label> _actionText;
 };
 

@@ -11,6 +11,7 @@
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/screens/shop/Packs.h"
 #include "game/ui/PerfectButton.h"
+#include "game/ui/PriceWarning.h"
 
 using LocalizationUtils::GetShopLocalized;
 
@@ -77,6 +78,7 @@ void ShopResourcesItemObj::SetData(RowRef<ShopResourcesItem> data)
     _data = std::move(data);
     _amountText->SetText(std::to_string(_data->returnResourceData.resourceNumber));
     _costText->SetText(std::to_string(_data->requiredResourceData.resourceNumber));
+    _costText->Object().GetOrAdd<PriceWarning>().price = _data->requiredResourceData;
     Object().Get<Button>()->tapped.Add([this] { OnClickObj(); });
     ShowOffer();
 }

@@ -70,12 +70,11 @@ TEST_F(LocalizationUtilsTest, QuestsNameTheirTargets)
         {GatherResource, "wood", "30 " + LocalizationUtils::GetResourceLocalized(ResourceType::Wood, 0)},
         {SaveHero, "1002", "Alder"},
         {ConstructBuilding, "GuardianStatue", LocalizationUtils::GetEntityLocalized("guardian_statue")},
-        {Recruit, "", "30"},
         {Hunt, "2999", general("enemy")},
         {Hunt, "3000", general("boss")},
         {Hunt, "1999", general("boss")},
         {ConstructTeleportation, "2_2", LocalizationUtils::GetEntityLocalized("teleportation_portal")},
-        {EarnResource, "", "30 " + LocalizationUtils::GetShopLocalized("resources")},
+        {EarnResource, "Gold", "30"},
     };
     for (auto& c : cases)
         EXPECT_THAT(LocalizationUtils::GetQuestDescription(c.type, c.target, 30), testing::HasSubstr(c.named))

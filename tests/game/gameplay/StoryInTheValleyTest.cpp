@@ -8,9 +8,10 @@
 #include "game/player/FeatureMessages.h"
 #include "game/player/LocalDataManager.h"
 #include "game/quests/QuestManager.h"
+#include "game/ui/WindowIds.h"
+#include "game/ui/WindowNavigator.h"
 
-#include "game/config/BuildingType.h"
-#include "game/player/LocalDataManager.h"
+#include "tests/game/Beginning.h"
 #include "tests/game/gameplay/TeamPlay.h"
 #include "tests/game/gameplay/Valley.h"
 
@@ -396,4 +397,69 @@ TEST(Camps, ATeamChosenInTheRuinsFollowsItsLeader)
     play.Seconds(2);
     play.Steer(270, 6);
     EXPECT_LT(play.Spread(), 5);
+}
+
+// They come some seconds after the last reward, and that looks like the moment to stop.
+TEST(StoryInTheValley, WhoLeavesBeforeTheLastWordsHearsThemTheNextTimeAndThenNoMore)
+{
+    Valley valley(
+        []
+        {
+            LoadPlayer();
+            Lift({"1_2_1"});
+            Progress().UnlockBuilding(BuildingType::GuardianStatue);
+            Progress().CompletedTutorial(TutorialType::TutorialWorldMap);
+            Finish(188);
+        });
+    TakeReward(valley);
+    std::string last = Localization::Text("Tutorial", "dialog_15");
+    auto isTold = [&] { return valley.Find("conversation").IsActive(); };
+    for (bool isNew : {true, false})
+    {
+        valley.Quit();
+        LoadPlayer();
+        valley.LoadScene("WorldMap");
+        EXPECT_EQ(valley.Until([&] { return isTold() && valley.TextOf("words") == last; }, 15), isNew);
+        EXPECT_TRUE(valley.Until([&] { return !isTold(); }));
+        valley.Seconds(1);
+    }
+}
+
+TEST(StoryInTheValley, WhoFallsOnTheWayHomeIsSoldNoRevival)
+{
+    Valley valley([] { Lift({"1_2_1"}); });
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
+    valley.Frames(6);
+    EntitiesManager::Instance().Heroes().front()->Model().DeductHp(1);
+    EXPECT_FALSE(valley.Until([] { return WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_REVIVE); }, 3));
+    EXPECT_FALSE(EntitiesManager::Instance().Heroes().empty());
+}
+
+TEST(StoryInTheValley, TheFirstBadWoundBringsWordOfSoup)
+{
+    Valley valley([] { Progress().CompletedTutorial(TutorialType::TutorialWorldMap); });
+    auto& rowan = EntitiesManager::Instance().Heroes().front()->Model();
+    auto isTold = [&] { return valley.Find("conversation").IsActive(); };
+    rowan.DeductHp(0.4f);
+    EXPECT_FALSE(valley.Until(isTold, 1));
+    rowan.DeductHp(0.2f);
+    EXPECT_TRUE(valley.Until(isTold, 1));
+    EXPECT_EQ(valley.TextOf("words"), Localization::Text("Tutorial", "dialog_16"));
+    EXPECT_TRUE(valley.Until([&] { return !isTold(); }, 10));
+    EXPECT_FALSE(valley.Until(isTold, 2)) << "once is enough";
+}
+
+TEST(StoryInTheValley, TheTeamsCounterTellsHowManyLiveOfThoseWhoWereChosen)
+{
+    Valley valley(
+        []
+        {
+            LoadPlayer();
+            Progress().AddHeroFragmentCount("1005", 1, false);
+            Progress().SetIndexPositionHeroInTeam("1005");
+        });
+    EXPECT_EQ(valley.TextOf("heroes"), "2/2");
+    EntitiesManager::Instance().Heroes().back()->Model().DeductHp(1);
+    valley.Frames(2);
+    EXPECT_EQ(valley.TextOf("heroes"), "1/2");
 }

@@ -251,13 +251,17 @@ TEST_F(HeroesTest, TheRosterShowsFirstWhoCanLearn)
     EXPECT_EQ(order("standby_heroes"), "1005 1022 1014 ") << "a common one who can learn, a legend, an epic one";
     EXPECT_EQ(TextOf("standby_count"), "3/4");
 
-    // Raised until the fragments are gone, he falls back.
+    // Raised until the fragments are gone, he stays where the finger is, and falls back the next time.
     Click(Find("standby_heroes").Children()[0]->Get<RectTransform>()->WorldBox().Centre());
     Seconds(1);
     player.HeroFragments()[2]->fragmentsCount = 5;
     Tap("upgrade_button");
     Press(Key::Escape);
     Seconds(0.5f);
+    EXPECT_EQ(order("standby_heroes"), "1005 1022 1014 ");
+    Press(Key::Escape);
+    Seconds(0.5f);
+    Open(ModalId::MANAGE_HEROES);
     EXPECT_EQ(order("standby_heroes"), "1022 1014 1005 ");
 }
 

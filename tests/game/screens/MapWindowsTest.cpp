@@ -54,6 +54,15 @@ TEST_F(MapWindowsTest, AFallenTeamGetsUpOrGivesUpOnce)
     }
 }
 
+TEST_F(MapWindowsTest, WhoLacksGemsReadsItInHisLanguage)
+{
+    Localization::Select(1);
+    player.SetResource(ResourceType::Gem, 0, 19);
+    Open(ModalId::WORLD_REVIVE, std::make_shared<WorldReviveModalData>([] {}, [] {}));
+    Tap("pay");
+    EXPECT_TRUE(Says(LocalizationUtils::GetShortageLocalized(ResourceType::Gem)));
+}
+
 TEST_F(MapWindowsTest, WhoLeavesTheAdvertisementEarlyCanStillPay)
 {
     Add("object config\n    GameConfig rewardedAdUnitAndroid=unit\nobject ads\n    AdsManager\n");
@@ -138,9 +147,11 @@ TEST_F(MapWindowsTest, ADefeatSaysWhatWouldHelp)
     EXPECT_EQ(advice(), "");
     player.UnlockBuilding(BuildingType::Pub);
     EXPECT_EQ(advice(), Localization::Text("DungeonGamePlay", "defeat_recruit"));
-    player.AddHeroFragmentCount("1001", 5, false);
     player.SetResource(ResourceType::Food, 0, 50);
     player.AddTotalRecruit(1);  // from then on there is a button for it
+    player.AddHeroFragmentCount("1005", 5, false);
+    EXPECT_EQ(advice(), Localization::Text("DungeonGamePlay", "defeat_recruit")) << "she was not there";
+    player.AddHeroFragmentCount("1001", 5, false);
     EXPECT_EQ(advice(), LocalizationUtils::GetDungeonGameplayLocalized("defeat_feed", "Heroes"));
 }
 

@@ -325,6 +325,12 @@ TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
     EXPECT_EQ(Menu(), "team quests map shop portal");
     EXPECT_TRUE(shines("team"));
     EXPECT_TRUE(Find("team").Find("news")->IsActive()) << "there is room for somebody";
+    Vec2 place = Find("quests").Position();
+    Rest(false);
+    Seconds(0.5f);
+    EXPECT_FALSE(IsShown("team"));
+    EXPECT_EQ(Find("quests").Position(), place) << "a finger may be on its way there";
+    Rest(true);
     Tap("team");
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingScreen(ScreenId::HERO_SELECTION));
 }

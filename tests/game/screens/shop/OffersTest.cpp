@@ -199,6 +199,15 @@ TEST_F(OffersTest, TheEdgeTellsHowLongTheyLast)
     EXPECT_EQ(Text("grow_days"), "2d");
     EXPECT_FALSE(IsShown("season_time"));
 
+    auto& taken = service.Player.Shop->growPackIndex[1];
+    for (int32_t gifts : {6, 1})
+    {
+        taken = gifts;
+        service.Save(false, false).Forget();
+        play.Seconds(0.5f);
+        EXPECT_EQ(IsShown("grow_pack"), gifts < 6) << "with nothing left in it, or something";
+    }
+
     // Night falls over the open game.
     clock.TakeServerTime(duration_cast<seconds>(midnight - clock.Time()).count() + 1);
     play.Seconds(2);

@@ -98,13 +98,15 @@ TEST_F(QuestModalTest, WhoClaimsInHasteIsNotLedAway)
 
 TEST_F(QuestModalTest, BoxesBringScrollsForTheStorysPlace)
 {
-    player.SetcurrentStoryQuestId(80);
     auto rewards = [&](bool isDaily, size_t box)
     {
         auto& rows = isDaily ? DataManager::Config().GetData<DailyQuestMilestoneConfig>()->items
                              : DataManager::Config().GetData<WeeklyQuestMilestoneConfig>()->items;
         return QuestMilestoneElement::RewardsOf(rows.at(box), isDaily).back();
     };
+    player.SetcurrentStoryQuestId(1);
+    EXPECT_EQ(rewards(true, 2).resourceType, ResourceType::LostCityScrollRare) << "a newcomer's";
+    player.SetcurrentStoryQuestId(80);
     EXPECT_EQ(rewards(true, 2), (ResourceData{ResourceType::IllusionDesertScrollRare, 0, 1}));
     EXPECT_EQ(rewards(true, 4), (ResourceData{ResourceType::LostCityScrollEpic, 0, 1}));
     EXPECT_EQ(rewards(false, 4), (ResourceData{ResourceType::LostCityScrollEpic, 0, 2}));

@@ -6,6 +6,7 @@
 #include "game/player/HeroesData.h"
 #include "game/player/ShopData.h"
 #include "game/player/WalletData.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/screens/shop/GrowPackModal.h"
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/screens/shop/SaleByNPCModal.h"
@@ -129,6 +130,18 @@ TEST_F(ShopModalTest, WhoLacksWoodIsNotToldOfGems)
     EXPECT_TRUE(std::ranges::any_of(World::FindAll<Label>(), [&](auto* label) { return label->Text() == text; }));
 }
 
+TEST_F(ShopModalTest, WhatOneBartersIsCountedAndRedWhileItIsShort)
+{
+    auto cost = [&] { return play.Find("item_104").Find("cost_text")->Get<Label>()->GetColor(); };
+    player.SetResource(ResourceType::Wood, 0, 77);
+    Open(ModalId::SHOP);
+    EXPECT_EQ(WindowNavigator::Instance().Top()->Object().Find("wood")->Find("amount")->Get<Label>()->Text(), "77");
+    EXPECT_EQ(cost(), Constant::PriceColor(false));
+    player.SetResource(ResourceType::Wood, 0, 200);
+    play.Frames(2);
+    EXPECT_NE(cost(), Constant::PriceColor(false));
+}
+
 TEST_F(ShopModalTest, AnAdvertisementOverMidnightTakesNothingFromTheNewDay)
 {
     using namespace std::chrono;
@@ -218,4 +231,8 @@ TEST_F(ShopModalTest, GiftsGrowOneAfterTheOther)
     EXPECT_EQ(Has(ResourceType::Gold), 100);
     take("slot_1");
     EXPECT_EQ(Has(ResourceType::Food), 60);
+    for (int more = 0; more < 20 && IsOpen(ModalId::GROW_PACK); more++)
+        take("slot_1");
+    EXPECT_FALSE(IsOpen(ModalId::GROW_PACK)) << "there is nothing left to take";
+    EXPECT_EQ(Has(ResourceType::TicketRefresh), 2);
 }
