@@ -8,6 +8,7 @@
 #include "game/player/ServiceMessages.h"
 #include "game/player/VersionService.h"
 #include "game/presentation/VisualConstant.h"
+#include "game/ui/ToastManager.h"
 #include "game/ui/WindowIds.h"
 #include "services/OnlineServices.h"
 
@@ -34,7 +35,9 @@ Task<> FirebaseManager::InitAsync()
 {
     _isInitialized = false;
     _documents.clear();
-    Singleton::Of<PlayerService>().Cloud = this;
+    auto& player = Singleton::Of<PlayerService>();
+    player.Cloud = this;
+    player.ShowToast = [](auto& text) { ToastManager::Instance().Show(text, ToastVisualType::Text); };
     if (int32_t status = Services().Start(); status != 0)
     {
         Log::Error("[FIREBASE CORE] Could not resolve all Firebase dependencies: {}", status);

@@ -50,13 +50,12 @@ Task<> Initializer::InitializeGameAsync()
     Atlases::SetRequestHandler(&AssetCatalogManager::OnAtlasRequested);
     co_await AssetCatalogManager::UpdateCatalogsAsync(0, CATALOG_STEP, [this](float value) { Report(value); });
 
-    auto& player = Singleton::Of<PlayerService>();
-    player.ShowToast = [](auto& text) { ToastManager::Instance().Show(text, ToastVisualType::Text); };
     auto& firebase = FirebaseManager::Instance();
     co_await firebase.InitAsync();
     firebase.FetchData().Forget();  // takes as long as it takes
     co_await AdsManager::Instance().InitAsync();
 
+    auto& player = Singleton::Of<PlayerService>();
     player.Init();
     player.LoadPlayerFromLocal();
     LocalizationUtils::InitSelectedLocale(DataManager::Local<SettingsData>().SelectedLanguage(),
