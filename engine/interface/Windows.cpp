@@ -13,7 +13,6 @@ namespace
 {
 constexpr float ENTER_TIME = 0.2f, LEAVE_TIME = 0.12f;  // seconds, unscaled
 constexpr float SMALL_SIZE = 0.85f;                     // from which a window grows
-constexpr float SOLID_SOONER = 1.6f;                    // what grows is seen, not only guessed
 constexpr double DOUBLE_CLICK = 0.5;                    // seconds, unscaled
 constexpr double PICTURES_TIME = 0.15;                  // the longest that a window waits for them
 constexpr float BARELY_SEEN = 0.01f;
@@ -21,9 +20,11 @@ constexpr float BARELY_SEEN = 0.01f;
 
 // Windows
 
+// It is solid while it grows: through a half seen one, two texts would be read at once.
 float Window::Opacity() const
 {
-    return _container ? alpha * _container->ShareSeen(*this) : alpha;
+    float solid = alpha > BARELY_SEEN ? 1 : alpha;
+    return _container ? solid * _container->ShareSeen(*this) : alpha;
 }
 
 Task<> Window::CleanUpOnce()
@@ -54,7 +55,8 @@ void Backdrop::PopModal()
 
 bool Backdrop::BeginPaint(Painter&, Appearance& appearance)
 {
-    appearance.tint.a *= _owner ? _owner->Opacity() : 0;
+    auto* container = _owner ? _owner->Container() : nullptr;
+    appearance.tint.a *= container ? _owner->alpha * container->ShareSeen(*_owner) : 0;
     return appearance.tint.a > 0;
 }
 
@@ -183,7 +185,7 @@ Task<> WindowContainer::Move(Ref<Window> window, bool enters, bool isAnimated, C
          isAnimated && spent < time;)
     {
         float share = enters ? spent / time : 1 - spent / time;
-        window->alpha = Clamp01(share * SOLID_SOONER);
+        window->alpha = share;
         float size = Lerp(SMALL_SIZE, 1, ApplyEase(enters ? Ease::OutBack : Ease::OutQuad, share));
         window->Object().SetLocalScale({size, size});
         co_await NextFrame(token);

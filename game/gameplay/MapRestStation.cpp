@@ -1,12 +1,14 @@
 #include "game/gameplay/MapRestStation.h"
 
+#include "engine/content/Templates.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/player/MapData.h"
 
 namespace
 {
-constexpr float JOSTLED = 1;  // units beyond the border, at most
+constexpr float JOSTLED = 1;       // units beyond the border, at most
+constexpr float EDGE_STEP = 1.1f;  // between what stands along it, about
 }
 
 // Inside lies what is on the same side of every edge as the corner after it.
@@ -33,10 +35,25 @@ bool MapRestStation::Holds(Vec2 place) const
            NoTrespassPolygonArea{TransformUtility::ToWorld(Object(), _noTrespassArea)}.IsPositionInArea(place);
 }
 
+void MapRestStation::OnStarted()
+{
+    _border = SceneObject::Create("border", &Object());
+    size_t count = _noTrespassArea.size(), placed = 0;
+    for (size_t i = 0; i < count && !_edge.empty(); i++)
+    {
+        Vec2 from = _noTrespassArea[i], way = _noTrespassArea[(i + 1) % count] - from;
+        int steps = std::max(int(way.Length() / EDGE_STEP + 0.5f), 1);
+        for (int step = 0; step < steps; step++)
+            Templates::Instantiate(_edge[placed++ % _edge.size()], _border.Get())
+                .SetLocalPosition(from + way * (float(step) / float(steps)));
+    }
+}
+
 void MapRestStation::OnUpdate()
 {
-    if (_fire)
-        _fire->SetActive(IsOpen());
+    for (auto& sign : {_fire, _border})
+        if (sign)
+            sign->SetActive(IsOpen());
     Look();
 }
 

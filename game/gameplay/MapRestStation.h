@@ -11,7 +11,8 @@ struct NoTrespassPolygonArea
 };
 
 // A camp where the team rests. It notices when the leader comes and goes; enemies keep out of it. The village's is one
-// as soon as the statue shines, a portal's once that is built: its own switch says so.
+// as soon as the statue shines, a portal's once that is built: its own switch says so. Then its border can be seen: the
+// templates of `edge` stand along it, one after the other.
 //
 //     use rest_station 2_2_1 at=(20, 18)
 class MapRestStation : public Component
@@ -24,9 +25,10 @@ public:
         return TransformUtility::ToWorld(Object(), _randomHeroMoveToPositions);
     }
 
-    FIELDS_OF(Component, _noTrespassArea, _randomHeroMoveToPositions, _isBaseRestStation, _fire)
+    FIELDS_OF(Component, _noTrespassArea, _randomHeroMoveToPositions, _isBaseRestStation, _fire, _edge)
 
 protected:
+    void OnStarted() override;
     void OnUpdate() override;
     void OnDisabled() override;
 
@@ -39,6 +41,8 @@ private:
     std::vector<Vec2> _randomHeroMoveToPositions;  // where resting heroes stroll
     bool _isBaseRestStation = false;               // the village's
     Ref<SceneObject> _fire;                        // burns once one can rest there; may be absent
+    std::vector<std::string> _edge{"camp_light", "camp_stone_1", "camp_stone_2", "camp_stone_1"};
+    Ref<SceneObject> _border;  // that stands there
     bool _isHeroIn = false;
     Vec2 _lastInside;  // where the leader was then
 };

@@ -3,7 +3,8 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 
-// The banner for a new player level. Its template's animation tells it when to fade; it then goes back to the pool.
+// The banner for a new player level: the old number turns into the new one, and it says what that opens. Its template's
+// animation tells it when; it then goes back to the pool.
 class LevelUpActivity : public Component
 {
 public:
@@ -17,6 +18,10 @@ protected:
     void OnUpdate() override;
 
 private:
-    Ref<Label> _levelNumber, _levelUpTitle, _levelUpDetail;
+    std::array<Ref<Label>, 4> Texts() const { return {_levelNumber, _levelUpTitle, _levelUpDetail, _opened}; }
+    void TurnNumber();
+
+    Ref<Label> _levelNumber, _levelUpTitle, _levelUpDetail, _opened;
+    int32_t _level = 0;
     bool _isAboveWindow = false;
 };

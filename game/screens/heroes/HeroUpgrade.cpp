@@ -9,15 +9,9 @@
 #include "game/player/HeroesData.h"
 #include "game/player/WalletData.h"
 
-int64_t HeroUpgrade::CalculateBlockLevelUpperBound(int64_t playerLevel)
-{
-    constexpr int64_t STEP = Constant::BLOCK_LEVEL_DISTANCE_UPGRADE_HERO;
-    return (playerLevel / STEP + 1) * STEP;
-}
-
 int64_t HeroUpgrade::CalculateBlockLevelUpperBound()
 {
-    return CalculateBlockLevelUpperBound(DataManager::Local<WalletData>().PlayerLevel());
+    return Constant::CalculateBlockLevelUpperBound(DataManager::Local<WalletData>().PlayerLevel());
 }
 
 RowRef<ResourceUpgradeHeroItem> HeroUpgrade::NextPrice(const UserHeroFragmentData& hero)

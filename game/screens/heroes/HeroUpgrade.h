@@ -8,8 +8,6 @@
 // ask here.
 namespace HeroUpgrade
 {
-// No hero gets further ahead of the player than the next ten: level 9 lets them reach 10, level 10 lets them reach 20.
-int64_t CalculateBlockLevelUpperBound(int64_t playerLevel);
 int64_t CalculateBlockLevelUpperBound();  // for this player
 
 // The price of the level after his; empty when there is none.

@@ -162,6 +162,22 @@ TEST_F(WindowsTest, OneCanHideThoseBelow)
     EXPECT_EQ(shares, "0 1 1 | 0 1 | 1 | ");
 }
 
+// Through one that fades one would read what the other says.
+TEST_F(WindowsTest, OneIsSolidOrNotThereAtAll)
+{
+    windows.Push({.key = "first"}, nullptr).Forget();
+    play.Seconds(0.4f);
+    windows.Push({.key = "second"}, nullptr).Forget();
+    for (int frame = 0; frame < 60; frame++)
+    {
+        if (frame == 30)
+            windows.Pop(true).Forget();
+        float share = windows.Top()->Opacity();
+        EXPECT_TRUE(share < 0.02f || share == 1) << share << " in frame " << frame;
+        play.Frames();
+    }
+}
+
 TEST_F(WindowsTest, ATapBesideAWindowClosesItUnlessItStays)
 {
     windows.Push({.key = "first", .playAnimation = false}, nullptr).Forget();

@@ -10,6 +10,7 @@
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/NavigationManager.h"
+#include "game/gameplay/CameraManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/TeamMessages.h"
@@ -214,16 +215,19 @@ object chunk
     EXPECT_EQ(Has(ResourceType::PieceOfLight), 0);
     EXPECT_TRUE(player.IsFogUnlocked("2_1_1"));
     EXPECT_EQ(player.CurrentFogId(), "2_1_1");
-    int seenFrames = 0;  // in which it goes before the player's eyes
+    int seenFrames = 0, landFrames = 0;  // in which it goes before the player's eyes, and he sees what lies behind it
     auto& fog = play.Find("1");
     EXPECT_TRUE(play.Until(
         [&]
         {
-            seenFrames += !SceneManager::IsSceneCovered() && fog.Get<FogLayer>()->GetColor().a < 1;
+            float clouds = fog.Get<FogLayer>()->GetColor().a;
+            seenFrames += !SceneManager::IsSceneCovered() && clouds < 1;
+            landFrames += CameraManager::Instance().IsCameraViewLocked() && clouds < 0.3f;
             return !fog.IsActive();
         },
         8));
     EXPECT_GT(seenFrames, 60);
+    EXPECT_GT(landFrames, 25) << "the view left too early";
     EXPECT_EQ(lifted, "2_1_1");
     EXPECT_TRUE(NavigationManager::IsWalkable({0, 0.5f}));
     EXPECT_TRUE(IsShown("lit"));

@@ -11,6 +11,7 @@
 #include "game/gameplay/GameResourceManager.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/gameplay/WorldEntitiesManager.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/InventoryData.h"
@@ -310,6 +311,25 @@ TEST_F(RosterTest, WhatAnEnemyLeavesIsThePlayersOnceItHasLanded)
     EXPECT_EQ(player.GetResource(ResourceType::PlayerExp), exp + wolf->expResourcesData.resourceNumber);
     ASSERT_EQ(player.EquipmentItems().size(), 1u);
     EXPECT_EQ(player.EquipmentItems().front()->Level, 5);
+}
+
+TEST_F(RosterTest, TheFirstGearIsHeldUpWhenTheFightIsOver)
+{
+    auto hero = Hero("1001");
+    Kill(Enemy({.id = "2002", .level = 5, .position = {-5, 0}, .zoneLevel = 1, .dropEquipmentRate = 1}));
+    auto foe = Enemy({.id = "2002", .level = 5, .position = {2, 0}, .zoneLevel = 1});
+    ASSERT_TRUE(Until([] { return WorldMapTeam::IsFighting(); }, 2));
+    auto isHeldUp = [] { return World::FindObject("first_gear_effect") != nullptr; };
+    for (int i = 0; i < 40; i++)
+    {
+        hero->RestoreHp();
+        foe->RestoreHp();
+        Seconds(0.1f);
+    }
+    EXPECT_EQ(player.EquipmentItems().size(), 1u);
+    EXPECT_FALSE(isHeldUp());
+    Kill(foe);
+    EXPECT_TRUE(Until(isHeldUp, 3));
 }
 
 TEST_F(RosterTest, ItemsDropAsTheTablesSay)

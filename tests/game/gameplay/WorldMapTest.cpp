@@ -251,6 +251,37 @@ TEST(MapRestStation, ItsBorderBelongsToIt)
     EXPECT_FALSE(NoTrespassPolygonArea{}.IsPositionInArea({}));
 }
 
+TEST(MapRestStation, ItsBorderIsSeenOnceOneIsSafeThere)
+{
+    Valley valley;
+    valley.LookAt({54, 54});
+    auto& border = *valley.Find("1_2_1").Find("border");
+    EXPECT_FALSE(border.IsActive());
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    valley.Frames(2);
+    EXPECT_TRUE(border.IsActive());
+    EXPECT_GT(border.Children().size(), 40u);
+}
+
+// As a stump differs from a tree: nobody waits beside it.
+TEST(Harvest, AUsedUpCrystalIsNoLongerGreen)
+{
+    auto green = [](const std::string& what)
+    {
+        Play play("object camera\n    Camera\nuse " + what + "\n");
+        play.Seconds(0.5f);  // it grows
+        Screenshot picture = play.Picture();
+        int count = 0;
+        for (int y = 0; y < picture.height; y++)
+            for (int x = 0; x < picture.width; x++)
+                count += picture.At(x, y).g > picture.At(x, y).r + 0.3f;
+        return count;
+    };
+    int full = green("5001");
+    EXPECT_GT(full, 1000);
+    EXPECT_LT(green("R5001"), full / 20);
+}
+
 TEST(MapRestStation, ItTellsWhenTheLeaderComesAndGoes)
 {
     Valley valley;

@@ -54,7 +54,7 @@ TEST(HeroUpgrade, HeroesReachTheNextTenOfThePlayersLevel)
 {
     std::string caps;
     for (int64_t level : {1, 9, 10, 19, 20})
-        caps += std::to_string(HeroUpgrade::CalculateBlockLevelUpperBound(level)) + " ";
+        caps += std::to_string(Constant::CalculateBlockLevelUpperBound(level)) + " ";
     EXPECT_EQ(caps, "10 10 20 20 30 ");
 }
 

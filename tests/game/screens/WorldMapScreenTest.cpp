@@ -128,6 +128,7 @@ TEST_F(WorldMapScreenTest, TheStoryCountsPaysOnceAndGoesOn)
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::KillEnemy, "2001", 2});
     Tap("story_quest");
     EXPECT_EQ(player.GetResource(ResourceType::Food), 0) << "it first shows that it is done";
+    EXPECT_TRUE(IsShown("done"));
     Seconds(1.5f);
     EXPECT_TRUE(Find("story_quest").Find("hand")->IsActive());
     EXPECT_EQ(TextOf("reward_amount"), "6");
