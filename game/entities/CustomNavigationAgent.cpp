@@ -16,6 +16,8 @@ constexpr float WALKING_ASIDE = 12, STEPPING_ASIDE = 4;
 constexpr float FAR = 2.5f, LEAST_WAY = 0.3f;         // units
 constexpr double PATIENCE = 0.5, SQUEEZING_TIME = 1;  // seconds
 
+constexpr float BESIDE = 0.9f;  // so many units from his middle nobody hides a hero
+
 constexpr float GOLDEN_ANGLE = 137.5f;
 constexpr float FARTHEST_STEP = 0.5f;  // in a frame
 constexpr int SHORTER_STEPS = 4;       // to be tried: a long one may end beyond a corner
@@ -167,7 +169,10 @@ void CustomNavigationAgent::KeepDistance()
 
 void CustomNavigationAgent::MakeRoom()
 {
-    if (Vec2 push = PushFrom(_owner->position); push != Vec2{})
+    Vec2 push = PushFrom(_owner->position);
+    if (_owner->GetEntityType() == EntityType::Enemy && !HasPath())
+        push += PushBesideHeroes();
+    if (push != Vec2{})
         Walk(push * std::min((HasPath() ? WALKING_ASIDE : STEPPING_ASIDE) * Time::Delta(), 0.5f));
     WatchSteps();
 }
@@ -188,15 +193,15 @@ bool CustomNavigationAgent::IsMoving() const
     return Time::ScaledNow() - _lastStep < LAST_STEP;
 }
 
-const CustomNavigationAgent::Neighbours& CustomNavigationAgent::FindNeighbours() const
+const CustomNavigationAgent::Neighbours& CustomNavigationAgent::FindNeighbours(bool areHeroes)
 {
-    auto& found = _owner->IsHero() ? s_heroes : s_enemies;
+    auto& found = areHeroes ? s_heroes : s_enemies;
     if (std::exchange(found.frame, Time::Frame()) == Time::Frame())
         return found;
     found.all.clear();
     found.largestRadius = 0;
     for (auto* other : s_allAgents)
-        if (other->_owner && other->_owner->IsHero() == _owner->IsHero())
+        if (other->_owner && other->_owner->IsHero() == areHeroes)
         {
             found.all.push_back({other->_owner->position.x, other});
             found.largestRadius = std::max(found.largestRadius, other->avoidRadius);
@@ -205,13 +210,33 @@ const CustomNavigationAgent::Neighbours& CustomNavigationAgent::FindNeighbours()
     return found;
 }
 
+// Who stands before a hero steps to his side: one sees whom he fights.
+Vec2 CustomNavigationAgent::PushBesideHeroes() const
+{
+    Vec2 push;
+    for (auto& [x, hero] : FindNeighbours(true).all)
+        if (Vec2 way = _owner->position - hero->_owner->position;
+            std::abs(way.x) < BESIDE && way.y < 0 && way.y > -BESIDE)
+            push.x += std::copysign(BESIDE - std::abs(way.x), way.x);
+    return push;
+}
+
+// While the team rests, its leader stands and walks where the player wants him to: the others make way.
+bool CustomNavigationAgent::HasRightOfWay() const
+{
+    if (!_owner->IsHero())
+        return false;
+    auto& hero = static_cast<const HeroModel&>(*_owner);
+    return hero.IsResting() && !hero.followingModel;
+}
+
 // How far it is pushed from `point` by others of its kind.
 Vec2 CustomNavigationAgent::PushFrom(Vec2 point) const
 {
     Vec2 push;
-    if (Time::ScaledNow() < _squeezesUntil)
+    if (Time::ScaledNow() < _squeezesUntil || HasRightOfWay())
         return push;
-    auto& others = FindNeighbours();
+    auto& others = FindNeighbours(_owner->IsHero());
     float reach = avoidRadius + others.largestRadius + FARTHEST_STEP;
     auto first = std::ranges::lower_bound(others.all, point.x - reach, {}, &Neighbour::x);
     for (auto next = first; next != others.all.end() && next->x <= point.x + reach; ++next)

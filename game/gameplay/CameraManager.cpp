@@ -25,6 +25,7 @@ constexpr float JUMP = 15;             // nobody runs so fast
 constexpr Vec2 LOWER_LEFT{3, 0.6f}, UPPER_RIGHT{1.8f, 1.2f};  // so much stick, counters and buttons take of the picture
 constexpr Vec2 BODY{0.8f, 0.8f}, BOSS_BODY{1.5f, 0};          // around their feet
 constexpr float BOSS_BAR = 0.9f;
+constexpr float EDGE = 1.5f;    // who flees that far takes the picture along
 constexpr float NEARLY = 0.8f;  // so close to its goal the view comes to rest
 
 // Who is farther from the team's middle is not looked for.
@@ -124,7 +125,7 @@ void CameraManager::OnUpdate()
     Vec2 view = _view->Position(), team = _cameraFollowedTargetTransform->Position();
     Vec2 step = team - std::exchange(_team, team);
     auto scene = WhereToLookAtBoss(view);
-    bool isFollowing = _isSteered && !scene;
+    bool isFollowing = _isSteered && !(scene && Camera::Main()->VisibleArea().Grown(-EDGE).Contains(team));
     if (Rig().isLocked)
         view = Rig().Object().Position();
     else if (isFollowing && ScreenUtility::IsPositionOffScreen(team))
@@ -136,8 +137,8 @@ void CameraManager::OnUpdate()
     _view->SetPosition(view + way * std::min(1 - std::exp(-PACE * Time::Delta()), most));
 }
 
-// A boss who fights is a scene: the view goes to where he and the team sit well, and rests there until one of them is
-// about to leave the picture, or he the middle of what is free of it.
+// A boss who fights is a scene: the view goes to where he and the team are in the middle, and rests there until one of
+// them gets to its edge.
 std::optional<Vec2> CameraManager::WhereToLookAtBoss(Vec2 view)
 {
     std::optional<Box> boss, heroes;
@@ -156,11 +157,10 @@ std::optional<Vec2> CameraManager::WhereToLookAtBoss(Vec2 view)
     Box free{view - half + LOWER_LEFT, half * 2 - LOWER_LEFT - UPPER_RIGHT};
     Box all = boss->With(heroes->min).With(heroes->Max());
     Vec2 goal = view + all.Centre() - free.Centre();
-    for (auto& shown : {*boss, *heroes})
+    for (auto& shown : {all, *heroes})
         goal += WayTo(shown, {goal - half, half * 2});
-    bool sitWell = Box{free.min + free.size * 0.2f, free.size * 0.6f}.Contains(boss->Centre()) &&
-                   WayTo(all, {view - half, half * 2}) == Vec2{};
-    _isGoingToBoss = !sitWell || (_isGoingToBoss && Distance(goal, view) > NEARLY);
+    bool areSeen = WayTo(all, {view - half, half * 2}) == Vec2{};
+    _isGoingToBoss = !areSeen || (_isGoingToBoss && Distance(goal, view) > NEARLY);
     return _isGoingToBoss ? goal : view;
 }
 

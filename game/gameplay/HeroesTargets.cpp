@@ -10,18 +10,16 @@ namespace
 {
 constexpr float LONGEST_WAY = 12;  // units that a hero walks to a fight
 
-// It struck one of the team last, and can do so again from where it is: with its arm or, if they count, with its
-// skills.
-bool IsAttacking(const IInteractable& target, bool withSkills)
+// It struck one of the team last, and can do so again from where it is, be it with a skill.
+bool IsAttacking(const IInteractable& target)
 {
     if (!target.Model().IsEnemyOrBoss())  // trees don't
         return false;
     auto& model = static_cast<const CharacterModel&>(target.Model());
     auto* struck = model.currentAttackedTarget.Get();
     float range = model.GetTotalStatValue(StatType::AttackRange);
-    if (withSkills)
-        for (auto& skill : model.SkillModels())
-            range = std::max(range, skill->row->castRange);
+    for (auto& skill : model.SkillModels())
+        range = std::max(range, skill->row->castRange);
     return struck && !struck->IsDead() && SquaredDistance(struck->Model().position, model.position) <= range * range;
 }
 }
@@ -90,20 +88,19 @@ void HeroesTargets::UpdateNewSpawnedHeroTargets()
     }
 }
 
-// Nobody stands still or goes on working while he or a friend is struck. From a boss's skills the idle may have been
-// led away.
+// Nobody stands still or goes on working while he or a friend is struck.
 IInteractable* HeroesTargets::Choose(const HeroModel& hero) const
 {
     auto* near = GetHeroClosestTarget(hero, _smallBoundDetectedTargets);
     if (near && near->Model().IsEnemyOrBoss())
         return near;
-    auto* far = GetHeroClosestTarget(hero, _largeBoundDetectedTargets, !hero.IsRangedAttack(), near);
+    auto* far = GetHeroClosestTarget(hero, _largeBoundDetectedTargets, !hero.IsRangedAttack());
     return near && !(far && far->Model().IsEnemyOrBoss()) ? near : far;
 }
 
 // The dying leave one circle after the other.
 IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const Targets& targets,
-                                                   bool isOnlyForAttackers, bool withSkills)
+                                                   bool isOnlyForAttackers)
 {
     IInteractable* best = nullptr;
     float least = 0;
@@ -111,7 +108,7 @@ IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const 
     {
         auto* target = seen.Get();
         if (!target || !target->Object().IsActive() || target->IsDead() ||
-            (isOnlyForAttackers && !IsAttacking(*target, withSkills)))
+            (isOnlyForAttackers && !IsAttacking(*target)))
             continue;
         auto& model = target->Model();
         Vec2 edge = model.GetEdgePoint((hero.position - model.position).Normalized());

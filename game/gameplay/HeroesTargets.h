@@ -21,7 +21,7 @@ private:
     bool Minds(const HeroModel& hero, const Targets& targets) const;
     IInteractable* Choose(const HeroModel& hero) const;
     static IInteractable* GetHeroClosestTarget(const HeroModel& hero, const Targets& targets,
-                                               bool isOnlyForAttackers = false, bool withSkills = false);
+                                               bool isOnlyForAttackers = false);
     static bool IsWithinReach(const HeroModel& hero, const EntityModel& target);
 
     Targets _smallBoundDetectedTargets, _largeBoundDetectedTargets;  // in the order in which they came

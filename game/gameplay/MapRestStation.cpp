@@ -7,7 +7,6 @@
 
 namespace
 {
-constexpr float JOSTLED = 1;       // units beyond the border, at most
 constexpr float EDGE_STEP = 1.1f;  // between what stands along it, about
 }
 
@@ -65,18 +64,10 @@ void MapRestStation::OnDisabled()
     _isHeroIn = false;
 }
 
-// A rest ends when the player leads him away, not when his friends jostle him over the border.
 void MapRestStation::Look()
 {
     auto& leader = EntitiesManager::Instance().MainHeroModel();
-    if (!leader)
-        return;
-    bool isIn = Holds(leader->position);
-    if (isIn)
-        _lastInside = leader->position;
-    else if (_isHeroIn && IsOpen() && !leader->HasMoveInput() && Distance(leader->position, _lastInside) < JOSTLED)
-        return;
-    if (isIn == _isHeroIn)
+    if (!leader || Holds(leader->position) == _isHeroIn)
         return;
     _isHeroIn = !_isHeroIn;
     HeroesControlManager::Instance().SetInRestStation(_isHeroIn, _isBaseRestStation, RestStationId(),

@@ -44,5 +44,4 @@ private:
     std::vector<std::string> _edge{"camp_light", "camp_stone_1", "camp_stone_2", "camp_stone_1"};
     Ref<SceneObject> _border;  // that stands there
     bool _isHeroIn = false;
-    Vec2 _lastInside;  // where the leader was then
 };

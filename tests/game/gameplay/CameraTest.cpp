@@ -74,6 +74,19 @@ TEST_F(CameraTest, ABossWhoIsNearHasRoom)
     }
 }
 
+// There is room for him and the team, even if he only stands there.
+TEST_F(CameraTest, TheHeadOfAGiantStaysInThePicture)
+{
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+        {.id = "3003", .position = play.Centre() + Vec2{0, 5}, .detectedSqrRange = 0}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    play.Seconds(3);
+    auto giant = arrival.await_resume();
+    EXPECT_TRUE(camera.VisibleArea().Contains(giant->TopPosition()));
+    for (auto* hero : play.Heroes())
+        EXPECT_TRUE(camera.VisibleArea().Contains(hero->Position()));
+}
+
 // He comes from below, where he would hide them all, and the picture does not follow each step of theirs.
 TEST_F(CameraTest, ABossFightHasTheMiddleOfThePictureAndHidesNobody)
 {
@@ -89,6 +102,12 @@ TEST_F(CameraTest, ABossFightHasTheMiddleOfThePictureAndHidesNobody)
         EXPECT_LT(hero->Position().y, boss->position.y);
     play.Steer(180, 0.3f);
     EXPECT_LT(Distance(camera.Object().Position(), view), 0.1f);
+    for (int frame = 0; frame < 120; frame++)  // they flee from him, straight down
+    {
+        play.Steer(270, 1.0f / 60);
+        for (auto* hero : play.Heroes())
+            EXPECT_TRUE(camera.VisibleArea().Contains(hero->Position())) << frame;
+    }
 }
 
 TEST_F(CameraTest, WhoOnlyStrollsAboutDoesNotMoveThePicture)

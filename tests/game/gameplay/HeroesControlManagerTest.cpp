@@ -216,6 +216,38 @@ TEST(HeroesControlManager, WhoIsShotAtLeavesHisWork)
     EXPECT_LT(archer->CurrentHp(), archer->MaxHp());
 }
 
+// His flails reach farther than his arm.
+TEST(HeroesControlManager, WoodcuttersAnswerABossWhoStrikesFromAfar)
+{
+    TeamPlay play(MEADOW);
+    auto tree =
+        EntitiesManager::Instance().CreateObjectAsync("4023", ObjectType::Tree, play.Centre() + Vec2{1, 0}, false, {});
+    ASSERT_TRUE(play.Until([&] { return tree.IsDone(); }));
+    play.Seconds(1);
+    auto boss = Enemy(play, play.Centre() + Vec2{-5, 0}, 1, "3002");
+    ASSERT_TRUE(play.Until([&] { return bool(boss->currentAttackedTarget); }));
+    play.Seconds(1);
+    for (auto* hero : play.Heroes())
+    {
+        auto* target = hero->Hero().currentTargetedTarget.Get();
+        EXPECT_TRUE(target && &target->Model() == boss.get()) << hero->Hero().entityId;
+    }
+}
+
+// In a knot everybody gets into everybody's way.
+TEST(HeroesControlManager, NobodyIsHiddenBehindWhomHeFights)
+{
+    TeamPlay play(MEADOW);
+    std::vector<std::shared_ptr<EnemyModel>> bandits;
+    for (auto* hero : play.Heroes())
+        bandits.push_back(Enemy(play, hero->Position() - Vec2{0.1f, 0.5f}, 25, "2006"));
+    play.Seconds(2);
+    for (auto* hero : play.Heroes())
+        for (auto& bandit : bandits)
+            if (Vec2 behind = hero->Position() - bandit->position; behind.y > 0 && behind.y < 0.8f)
+                EXPECT_GT(std::abs(behind.x), 0.5f) << hero->Hero().entityId;
+}
+
 TEST(HeroesControlManager, NobodyWatchesAFriendFight)
 {
     TeamPlay play(MEADOW);
@@ -341,6 +373,23 @@ TEST(HeroesControlManager, TheyRestEachOnHisOwnAndLeaveTogether)
     EXPECT_LT(Distance(late, leader), 9);
     play.Steer(180, 2);
     EXPECT_LT(play.Spread(), 4);
+}
+
+// They stand in the only way out, and have no reason to leave.
+TEST(HeroesControlManager, WhoRestsMakesWayForTheLeaderAndNeverPushesHim)
+{
+    TeamPlay play(MEADOW, {8, 8},
+                  "object left layer=Walls at=(6.2, 10)\n    BoxCollider2D size=(2, 3)\n"
+                  "object right layer=Walls at=(9.8, 10)\n    BoxCollider2D size=(2, 3)\n");
+    HeroesControlManager::Instance().HandleHeroApproachGate({.IsInRestStation = true});
+    auto& leader = *EntitiesManager::Instance().MainHeroModel();
+    float height = 9;
+    for (auto* hero : play.Heroes())
+        hero->PlaceAt({8, &hero->Model() == &leader ? 8 : std::exchange(height, height + 1)});
+    play.Seconds(1);
+    EXPECT_EQ(leader.position, Vec2(8, 8));
+    play.Steer(90, 1.5f);
+    EXPECT_GT(leader.position.y, 12);
 }
 
 // So that its gates can be used while somebody lurks there.

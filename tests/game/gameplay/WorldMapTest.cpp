@@ -312,3 +312,25 @@ TEST(MapRestStation, ItTellsWhenTheLeaderComesAndGoes)
     valley.Find("2_2").SetActive(false);  // a portal took him away, and the camp went out of sight
     EXPECT_EQ(heard, "-2_2_1 ");
 }
+
+// He was let go on its border, and his friends stroll about.
+TEST(MapRestStation, ARestEndsOnlyWhenThePlayerLeadsThemAway)
+{
+    TeamPlay play("WorldMap", 6);
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    auto& camp = play.Get<MapRestStation>("2_2_1");
+    Vec2 middle = camp.Object().Position();
+    for (Vec2 way : {Vec2{1, 0}, {0, 1}, {-1, 0}, {0, -1}})
+    {
+        Vec2 border = middle;
+        while (camp.Holds(border + way * 0.1f))
+            border += way * 0.1f;
+        play.PutAt(middle);
+        play.Frames(3);
+        play.Heroes().front()->PlaceAt(border);
+        play.Seconds(30);
+        EXPECT_TRUE(HeroesControlManager::Instance().IsInRestStation) << way.x << ", " << way.y;
+    }
+    play.Steer(270, 1);
+    EXPECT_FALSE(HeroesControlManager::Instance().IsInRestStation);
+}

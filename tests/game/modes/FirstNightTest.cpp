@@ -1,6 +1,7 @@
 #include "engine/drawing/Camera.h"
 #include "game/core/GameManager.h"
 #include "game/core/SceneManager.h"
+#include "game/entities/EnemyEntity.h"
 #include "game/gameplay/gates/GateUnlockPanel.h"
 #include "game/gameplay/gates/MapFog.h"
 #include "game/modes/TutorialGates.h"
@@ -140,6 +141,23 @@ TEST(FirstNight, AStrongTeamGathersAndFallsAndTheBoatIsWaiting)
     EXPECT_EQ(World::Active().name, "WorldMap");
     EXPECT_THAT(night.heard, testing::UnorderedElementsAre(1, 2, 3, 4, 5, 6, 7, 8));
     EXPECT_EQ(DataManager::Local<HeroesData>().HeroFragments().size(), owned) << "they were there for one night";
+}
+
+// He has won, and would stroll home while it is read.
+TEST(FirstNight, TheVillainIsThereWhenHisNameIsShown)
+{
+    TeamPlay play("TutorialMap", 1);
+    auto arrival =
+        EntitiesManager::Instance().CreateEnemyAsync({.id = "3003", .position = play.Centre() + Vec2{0, 1}}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    auto villain = arrival.await_resume();
+    static_cast<EnemyEntity&>(*villain->body).PlaceAt(play.Centre() + Vec2{0, 7});
+    DataManager::Local<TutorialData>().UpdatePassTutorialMap();  // the fog has closed behind the team
+    villain->UpdateState(CharacterState::Move);
+    play.Heroes().front()->Model().DeductHp(1);
+    ASSERT_TRUE(play.Until([&] { return play.IsShown("notice"); }));
+    play.Seconds(3);
+    EXPECT_TRUE(play.Get<Camera>().VisibleArea().Contains(villain->CenterPosition()));
 }
 
 TEST(FirstNight, GoesOnWhateverThePlayerDoes)
