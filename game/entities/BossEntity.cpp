@@ -24,13 +24,14 @@ constexpr float PATIENCE = 1;  // seconds
 void BossEntity::OnBuilt()
 {
     EnemyEntity::OnBuilt();
-    _hasMetTeam = false;
+    _hasMetTeam = _hasWarnedTeam = false;
 }
 
 void BossEntity::SetActive(bool isActive)
 {
     EnemyEntity::SetActive(isActive);
     _hasMetTeam &= isActive;
+    _hasWarnedTeam &= isActive;
 }
 
 void BossEntity::UpdateClosestTarget()
@@ -41,11 +42,17 @@ void BossEntity::UpdateClosestTarget()
     {
         Effects::ShowAndPlay("boss_entrance", Position());
         if (auto* toasts = ToastManager::Existing())
-        {
             toasts->Show(LocalizationUtils::GetEnemyLocalized(Enemy().entityId), ToastVisualType::Map);
-            toasts->Show(LocalizationUtils::GetEnemyLocalized(Enemy().entityId + "_description"));
-        }
     }
+}
+
+// What to do about his marks is said while the first one fills.
+void BossEntity::OnActing(const BattleAction& action)
+{
+    if (action.IsBasicAttack() || Enemy().IsHeroBoss() || std::exchange(_hasWarnedTeam, true))
+        return;
+    if (auto* toasts = ToastManager::Existing())
+        toasts->Show(LocalizationUtils::GetEnemyLocalized(Enemy().entityId + "_description"));
 }
 
 // A giant hides who fights behind him: so he goes up past them first. But nobody keeps him from striking for long.

@@ -13,10 +13,11 @@ protected:
     Vec2 Size() const override { return {1, 1}; }
     bool CanReceive(StatusEffectType type) const override;
     void UpdateClosestTarget() override;
+    void OnActing(const BattleAction& action) override;
     bool GoesBehindTeam() override;
 
 private:
-    bool _hasMetTeam = false;
+    bool _hasMetTeam = false, _hasWarnedTeam = false;
     float _goingBehind = 0;  // seconds
 };
 

@@ -133,6 +133,12 @@ void SpriteAnimatorDamageBox::OnStopAnim()
 
 // Flails
 
+void FlailDamageBox::Begin()
+{
+    mark->SetActive(Blow().source == DamageSource::FromSkill);
+    SpriteAnimatorDamageBox::Begin();
+}
+
 void FlailDamageBox::PlayAnim()
 {
     if (!nameOfSound.empty())

@@ -72,7 +72,7 @@ private:
     int32_t _lastFrame = -1;
 };
 
-// A ball on a chain that comes down where somebody stood.
+// A ball on a chain that comes down where somebody stood. A skill marks the place; a plain blow throws only a shadow.
 class FlailDamageBox : public SpriteAnimatorDamageBox
 {
 public:
@@ -82,13 +82,17 @@ public:
         return wayToTarget.y >= 0 ? wayToTarget.x < 0 : 2 + (wayToTarget.x >= 0);
     }
 
-    FIELDS_OF(SpriteAnimatorDamageBox, nameOfSound)
+    bool IsMarked() const { return mark->IsActiveInHierarchy(); }
+
+    FIELDS_OF(SpriteAnimatorDamageBox, nameOfSound, mark)
 
 protected:
+    void Begin() override;
     void PlayAnim() override;
 
 private:
     std::string nameOfSound;
+    Ref<SceneObject> mark;
 };
 
 // Fire that burns on around the place where it was lit.

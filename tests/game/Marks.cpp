@@ -1,46 +1,89 @@
 #include "tests/game/Marks.h"
 
+#include "engine/app/Time.h"
+#include "engine/base/Random.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "game/core/PoolManager.h"
 #include "game/entities/DamageBox.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/skills/enemy/Indicators.h"
 
-Marks::Marks()
+namespace
 {
-    constexpr float EDGE = 0.5f;
+constexpr float REACTION = 0.35f;  // seconds
+constexpr float OVERLOOKED = 0.15f;
+constexpr float EDGE = 0.5f;  // nobody stands that near
+}
+
+bool Attention::Notices(SceneObject& mark)
+{
+    std::erase_if(_looks, [](auto& look) { return !look.mark; });
+    auto look = std::ranges::find(_looks, &mark, [](auto& look) { return look.mark.Get(); });
+    if (look == _looks.end())
+    {
+        bool isOverlooked = Random::Range(0.0f, 1.0f) < OVERLOOKED;
+        look = _looks.insert(look, {mark, isOverlooked ? INFINITY : Time::ScaledNow() + REACTION});
+    }
+    return Time::ScaledNow() >= look->noticed;
+}
+
+Marks::Marks(Attention* attention)
+{
+    auto isSeen = [&](SceneObject& mark) { return !attention || attention->Notices(mark); };
     for (auto* circle : World::FindAll<CircleIndicator>())
     {
-        Vec2 middle = circle->Object().Position();
-        float radius = circle->Object().LocalScale().x / 2 + EDGE, half = 180;
+        if (!isSeen(circle->Object()))
+            continue;
         auto* cone = circle->Object().Find("holder");
-        if (cone)
-            half = cone->Find("outline")->Get<SpriteRenderer>()->look.sector / 2 + 10;
-        Vec2 ahead = Rotate({0, 1}, cone ? cone->Rotation() : 0);
-        _marks.emplace_back(
-            [=](Vec2 place)
-            {
-                Vec2 way = place - middle;
-                return way.Length() < radius && Dot(way.Normalized(), ahead) >= std::cos(ToRadians(half));
-            });
+        float angle = cone ? cone->Find("outline")->Get<SpriteRenderer>()->look.sector + 20 : 360;
+        AddSector(circle->Object().Position(), circle->Object().LocalScale().x / 2, angle, cone ? cone->Rotation() : 0);
     }
     for (auto* box : World::FindAll<BoxIndicator>())
     {
         auto& mark = box->Object();
-        Vec2 size = mark.LocalScale(), from = mark.Position(), ahead = Rotate({0, 1}, mark.Rotation());
-        if (mark.Parent())  // those of a cross lie around their middle
-            from -= ahead * (size.y / 2);
-        _marks.emplace_back(
-            [=](Vec2 place)
-            {
-                Vec2 way = place - from;
-                float along = Dot(way, ahead), beside = std::abs(Dot(way, Rotate(ahead, 90)));
-                return along > -EDGE && along < size.y + EDGE && beside < size.x / 2 + EDGE;
-            });
+        bool isCross = mark.Parent();  // its boxes lie around their middle
+        if (isSeen(isCross ? *mark.Parent() : mark))
+            AddBox(mark.Position(), mark.LocalScale(), mark.Rotation(), isCross ? 0.5f : 0);
     }
     for (auto* flail : World::FindAll<FlailDamageBox>())
-        _marks.emplace_back([middle = flail->Object().Position()](Vec2 place)
-                            { return Distance(place, middle) < 1.2f + EDGE; });
+        if (flail->IsMarked() && isSeen(flail->Object()))
+            AddSector(flail->Object().Position(), 1.2f);
+    AddWhatGoesOn();
+}
+
+// Nobody walks back to where fire burns or claws tear.
+void Marks::AddWhatGoesOn()
+{
+    for (auto* effect : World::FindAll<ReturnPoolAfterDuration>())
+    {
+        auto& object = effect->Object();
+        if (object.Name() == "3013_vfx_skill1")
+            AddSector(object.Position(), 3);
+        else if (object.Name() == "3010_projectile_skill2" || object.Name() == "3011_projectile_skill2")
+            AddBox(object.Position(), {2, 6}, object.Rotation());
+    }
+}
+
+void Marks::AddSector(Vec2 middle, float radius, float angle, float degrees)
+{
+    _marks.emplace_back(
+        [=, ahead = Rotate({0, 1}, degrees)](Vec2 place)
+        {
+            Vec2 way = place - middle;
+            return way.Length() < radius + EDGE && Dot(way.Normalized(), ahead) >= std::cos(ToRadians(angle / 2));
+        });
+}
+
+void Marks::AddBox(Vec2 from, Vec2 size, float degrees, float behind)
+{
+    _marks.emplace_back(
+        [=, ahead = Rotate({0, 1}, degrees)](Vec2 place)
+        {
+            Vec2 way = place - from + ahead * (size.y * behind);
+            float along = Dot(way, ahead), beside = std::abs(Dot(way, Rotate(ahead, 90)));
+            return along > -EDGE && along < size.y + EDGE && beside < size.x / 2 + EDGE;
+        });
 }
 
 size_t Marks::Count(Vec2 way) const

@@ -3,6 +3,7 @@
 #include "game/config/BuildingType.h"
 #include "game/config/ShopTables.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/player/FeatureUnlockChecker.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
@@ -31,6 +32,14 @@ bool CanPayAGuest()
     return table && DataManager::Local<WalletData>().EnoughResource(table->items.front().requiredResourceData);
 }
 
+bool WasBeatenByBoss()
+{
+    auto* roster = EntitiesManager::Existing();
+    return roster && std::ranges::any_of(
+                         roster->EnemyModels(), [](auto& enemy)
+                         { return enemy->GetEntityType() == EntityType::Boss && enemy->CurrentHp() < enemy->MaxHp(); });
+}
+
 // How he can grow stronger with what he has, in a new line; empty when there is no way.
 std::string Advice()
 {
@@ -44,7 +53,8 @@ std::string Advice()
 
 Task<> WorldResultModal::Initialize(std::shared_ptr<WorldResultModalData>)
 {
-    _returnText->SetText(GetDungeonGameplayLocalized("return_the_village") + Advice());
+    std::string lesson = WasBeatenByBoss() ? "\n" + GetDungeonGameplayLocalized("defeat_boss") : "";
+    _returnText->SetText(GetDungeonGameplayLocalized("return_the_village") + lesson + Advice());
     _returnButton->tapped.Add(
         [this]
         {

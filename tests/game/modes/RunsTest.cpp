@@ -10,10 +10,11 @@
 #include "game/player/WalletData.h"
 #include "game/ui/InputManager.h"
 
+#include "tests/game/Marks.h"
 #include "tests/game/screens/Village.h"
 
-// A player who does no more than to lead the team to the nearest enemy and let it fight. With a team of the strength
-// that a trial asks for he wins, with a much weaker one he loses.
+// A player who does no more than to lead the team to the nearest enemy and out of a boss's marks, and let it fight.
+// With a team of the strength that a trial asks for he wins, with a much weaker one he loses.
 namespace
 {
 struct RunsTest : Village
@@ -56,6 +57,8 @@ private:
             auto nearest = std::ranges::min_element(enemies, {}, [&](auto& enemy) { return wayTo(enemy).Length(); });
             if (nearest != enemies.end() && wayTo(*nearest).Length() > NEAR)
                 way = wayTo(*nearest).Normalized();
+            if (Marks marks(&_attention); marks.Count() > 0 && nearest != enemies.end())
+                way = marks.WayOut((*nearest)->position);
         }
         // The stick lets go of the thumb between two floors.
         auto* stick = InputManager::Instance().MovementInput();
@@ -72,6 +75,8 @@ private:
         }
         Frames(15);
     }
+
+    Attention _attention;
 };
 }
 

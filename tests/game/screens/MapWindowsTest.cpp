@@ -2,6 +2,8 @@
 #include "game/config/BuildingType.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TransitionedData.h"
+#include "game/entities/EnemyEntity.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
@@ -152,7 +154,20 @@ TEST_F(MapWindowsTest, ADefeatSaysWhatWouldHelp)
     player.AddHeroFragmentCount("1005", 5, false);
     EXPECT_EQ(advice(), Localization::Text("DungeonGamePlay", "defeat_recruit")) << "she was not there";
     player.AddHeroFragmentCount("1001", 5, false);
-    EXPECT_EQ(advice(), LocalizationUtils::GetDungeonGameplayLocalized("defeat_feed", "Heroes"));
+    auto feed = LocalizationUtils::GetDungeonGameplayLocalized("defeat_feed", "Heroes");
+    EXPECT_EQ(advice(), feed);
+
+    Add("object entities
+    EntitiesManager
+object navigation
+    NavigationManager");
+    CharacterModelData data{.entityType = EntityType::Boss, .characterId = "3001", .stats = CharacterStats({.hp = 9})};
+    auto boss = std::make_shared<EnemyModel>(1, std::move(data), EnemySpawn{.id = "3001"});
+    EntitiesManager::Instance().Add(boss, {});
+    EXPECT_EQ(advice(), feed) << "nobody has fought him";
+    boss->DeductHp(0.5f);
+    EXPECT_EQ(advice(), Localization::Text("DungeonGamePlay", "defeat_boss") + "
+" + feed);
 }
 
 TEST_F(MapWindowsTest, AChestIsTheFindersHoweverItCloses)

@@ -24,22 +24,22 @@ struct Case
     E effect = E::None;
 };
 const Case CASES[] = {
-    {EarthShake, "3009", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.1f, 600, 1, E::Stun},
-    {Swing, "3001", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.57f, 560, 1, E::KnockUp},
-    {EndOfAnEra, "3013", {1.5f, 0}, {{5.5f, 0}, {0, 2}}, "cone_indicator", 2.03f, 600, 1, E::BurnAttack},
-    {Smash, "3008", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.87f, 650, 1, E::Slow},
-    {MultiPaw, "3006", {1.5f, 0}, {{4.5f, 0}, {0, 2}}, "cone_indicator", 1.37f, 1350, 1},
-    {SwampKingFirst, "3004", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, "circle_indicator", 1.37f, 650, 1},
-    {SwampKingSecond, "3004", {1.5f, 0}, {{4.5f, 0}, {0, -4.5f}}, "circle_indicator", 1.9f, 580, 1, E::KnockUp},
-    {DeathClaws, "3010", {1.5f, 0}, {{3, 1.5f}, {6.5f, 0}}, "box_indicator", 1.23f, 175, 6, E::BleedAttack},
-    {IceSplitter, "3012", {1.5f, 0}, {{3, 1.5f}, {7.5f, 0}}, "box_indicator", 1.8f, 540, 1, E::Freeze},
-    {ChiwiStrike, "3005", {1.5f, 0}, {{3, 1.7f}, {8.5f, 0}}, "box_indicator", 1.77f, 1250, 1},
-    {RushAttack, "3001", {1.9f, 0}, {{3, 2}, {7.5f, 0}}, "box_indicator", 1.9f, 520, 2},
-    {Collapse, "3008", {1.5f, 0}, {{4, 0}, {0, 4}}, "plus_indicator", 2.07f, 700, 1},
-    {SnowBall, "3012", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.38f, 460, 1, E::Chill},
-    {FireBall, "3013", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 1.9f, 180, 6},
-    {SpawnFlail, "3002", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.57f, 900, 3},
-    {SpawnDarkFlail, "3003", {1.9f, 0}, {{1.9f, 1.7f}}, "warning", 2.37f, 250, 4},
+    {EarthShake, "3009", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.43f, 600, 1, E::Stun},
+    {Swing, "3001", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.9f, 560, 1, E::KnockUp},
+    {EndOfAnEra, "3013", {1.5f, 0}, {{5.5f, 0}, {0, 2}}, "cone_indicator", 2.47f, 600, 1, E::BurnAttack},
+    {Smash, "3008", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 2.2f, 650, 1, E::Slow},
+    {MultiPaw, "3006", {1.5f, 0}, {{4.5f, 0}, {0, 2}}, "cone_indicator", 1.68f, 1350, 1},
+    {SwampKingFirst, "3004", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, "circle_indicator", 1.78f, 650, 1},
+    {SwampKingSecond, "3004", {1.5f, 0}, {{4.5f, 0}, {0, -4.5f}}, "circle_indicator", 2.23f, 580, 1, E::KnockUp},
+    {DeathClaws, "3010", {1.5f, 0}, {{3, 1.5f}, {6.5f, 0}}, "box_indicator", 1.43f, 150, 6, E::BleedAttack},
+    {IceSplitter, "3012", {1.5f, 0}, {{3, 1.5f}, {7.5f, 0}}, "box_indicator", 2.15f, 540, 1, E::Freeze},
+    {ChiwiStrike, "3005", {1.5f, 0}, {{3, 1.7f}, {8.5f, 0}}, "box_indicator", 2.08f, 1250, 1},
+    {RushAttack, "3001", {1.9f, 0}, {{3, 2}, {7.5f, 0}}, "box_indicator", 2.03f, 520, 2},
+    {Collapse, "3008", {1.5f, 0}, {{4, 0}, {0, 4}}, "plus_indicator", 2.52f, 700, 1},
+    {SnowBall, "3012", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.5f, 460, 1, E::Chill},
+    {FireBall, "3013", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.43f, 180, 6},
+    {SpawnFlail, "3002", {1.9f, 0}, {{1.9f, 1.7f}}, "mark", 2.57f, 600, 3},
+    {SpawnDarkFlail, "3003", {1.9f, 0}, {{1.9f, 1.7f}}, "mark", 2.37f, 250, 4},
     {GoldenMimicFirst, "3015", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, nullptr, 0.43f, 0, 1, E::Stun},
     {GoldenMimicSecond, "3015", {1.5f, 0}, {{0, -2}}, nullptr, 0.47f, 0, 1, E::KnockUp},
 };
@@ -79,7 +79,7 @@ TEST(BossSkills, StrikeWhenTheMarkIsFullAndNobodyOutsideOfIt)
             });
         duel.Begin(boss, hero);
         began = Time::ScaledNow();
-        while (Time::ScaledNow() < began + 4.9)
+        while (Time::ScaledNow() < began + 5.2)
         {
             duel.Frames(1);
             if (mark && IsShown(mark))
@@ -90,7 +90,7 @@ TEST(BossSkills, StrikeWhenTheMarkIsFullAndNobodyOutsideOfIt)
         EXPECT_NEAR(first - began, after, 0.07);
         if (mark)
             EXPECT_NEAR(markAtBlow, first, 0.04);
-        EXPECT_LT(lastMarked, began + 4.8) << "the mark is still there";
+        EXPECT_LT(lastMarked, began + 5.1) << "the mark is still there";
         EXPECT_EQ(hasEffect, effect != E::None);
         for (auto* other : others)
             EXPECT_EQ(duel.Lost(*other), 0) << other->Position().x << " " << other->Position().y;
@@ -140,7 +140,20 @@ TEST(BossSkills, ABossWhoHasBecomeFasterWarnsLongerOnce)
         marked.push_back(float(Time::ScaledNow() - began));
         duel.Until([&] { return boss.Model().SkillModels().front()->IsReady(false); });
     }
-    EXPECT_THAT(marked, testing::Pointwise(testing::FloatNear(0.05f), {3.0f, 1.5f}));
+    EXPECT_THAT(marked, testing::Pointwise(testing::FloatNear(0.05f), {3.6f, 1.8f}));
+}
+
+TEST(BossSkills, OnlyTheyMarkTheGround)
+{
+    Duel duel;
+    duel.attackType = AttackType::MeleeSpawnFlailAttack;
+    auto& boss = duel.Enemy("3002", {0, 0});
+    duel.attackType = AttackType::None;
+    duel.Begin(boss, duel.Hero("1001", {1.5f, 0}));
+    ASSERT_TRUE(duel.Until([] { return World::Find<FlailDamageBox>(); }));
+    duel.Seconds(0.2f);
+    EXPECT_TRUE(IsShown("shadow"));
+    EXPECT_FALSE(IsShown("mark"));
 }
 
 // Each whole radius has a picture of its own, as far as they go.

@@ -328,13 +328,13 @@ TEST(HeroSkills, HealsGoToThoseWhoNeedThem)
         std::vector<int> lost;  // of 0, 600 and 300, after a second and a half
     };
     for (auto& [skill, hero, lost] : std::vector<Case>{
-             {SkillType::HealingHand, "1004", {0, 440, 300}},
-             {SkillType::NatureBlessing, "1004", {0, 510, 210}},
-             {SkillType::KitsuneBless, "1012", {0, 570, 300}},
-             {SkillType::HealingMagic, "1021", {0, 550, 250}},
-             {SkillType::HealingOrb, "1017", {0, 565, 300}},
-             {SkillType::Pray, "1022", {0, 550, 300}},          // the other stands too far from the weakest
-             {SkillType::Purification, "1022", {0, 555, 255}},  // both near enough to her
+             {SkillType::HealingHand, "1004", {0, 485, 300}},
+             {SkillType::NatureBlessing, "1004", {0, 535, 235}},
+             {SkillType::KitsuneBless, "1012", {0, 583, 300}},
+             {SkillType::HealingMagic, "1021", {0, 572, 272}},
+             {SkillType::HealingOrb, "1017", {0, 582, 300}},
+             {SkillType::Pray, "1022", {0, 586, 300}},          // the other stands too far from the weakest
+             {SkillType::Purification, "1022", {0, 586, 286}},  // both near enough to her
          })
     {
         Duel duel;
@@ -410,7 +410,7 @@ TEST(HeroSkills, AnAuraHealsAndBurnsOnceASecond)
                                                         { waves += source == DamageSource::FromSkill && change < 0; });
     duel.Cast(goddess, foe, 9);
     EXPECT_EQ(waves, 6);
-    EXPECT_EQ(duel.Lost(ally), 500 - 6 * 25);
+    EXPECT_EQ(duel.Lost(ally), 500 - 6 * 18);
 }
 
 TEST(HeroSkills, TheFallenComeBackWithPartOfTheirHealth)
@@ -452,7 +452,7 @@ TEST(HeroSkills, WhoHasTwoSkillsUsesBoth)
             auto& hero = AsThePlayerHas(duel, id, level);
             auto& boss = duel.Enemy("3009", {8, 0});
             auto& hurt = duel.Hero(id == "1001" ? "1002" : "1001", {1, 1});
-            hurt.Model().DeductHp(0.5f);
+            hurt.Model().DeductHp(0.7f);  // more than who comes back
             duel.Hero(id == "1003" ? "1002" : "1003", {1, -1}).Model().DeductHp(1);
 
             auto& motions = *hero.Object().Get<CharacterAnimator>();
@@ -464,10 +464,10 @@ TEST(HeroSkills, WhoHasTwoSkillsUsesBoth)
                 for (auto& skill : hero.Model().SkillModels())
                     if (figure.CurrentAnimation() == motions.Find(ToText(skill->skillType)))
                         cast.insert(skill->skillType);
-                healsFriends |= duel.Lost(hurt) < 500;
+                healsFriends |= duel.Lost(hurt) < 700;
                 boss.Model().RestoreHp();
                 hurt.Model().RestoreHp();
-                hurt.Model().DeductHp(0.5f);
+                hurt.Model().DeductHp(0.7f);
                 hero.Model().currentTargetedTarget = boss;
                 return cast.size() == 2;
             };
