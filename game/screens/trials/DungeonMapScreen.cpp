@@ -54,6 +54,12 @@ void DungeonMapScreen::OnGameStateChanged(const GameStateChangedMessage& message
     }
 }
 
+// A gate in the wild waits for him; the scroll is spent.
+const char* DungeonMapScreen::LeaveWarning() const
+{
+    return DataManager::Transitioned().IsOnDungeonScrollMode ? "warning_quit_scroll" : TrialScreen::LeaveWarning();
+}
+
 void DungeonMapScreen::ShowFloor()
 {
     _floorText->SetText(fmt::format("{}F", std::max(DungeonMapManager::Instance().CurrentLoadedFloorIdIndex(), 1)));

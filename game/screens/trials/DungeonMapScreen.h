@@ -18,6 +18,7 @@ public:
 
 protected:
     GameStateEventType VictoryEvent() const override { return GameStateEventType::DungeonCompleted; }
+    const char* LeaveWarning() const override;
     void OnGameStateChanged(const GameStateChangedMessage& message) override;
 
 private:

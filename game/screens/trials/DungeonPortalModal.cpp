@@ -58,7 +58,8 @@ void DungeonPortalModal::OnClickSelectDungeonScrollButton()
         return ShowToast(GetDungeonGameplayLocalized(LocalizeKeys::NO_ENTRY_MATERIALS));
     auto choose = WhileHere(*this, [this](auto& scroll) { OnSelectDungeonScrollItem(scroll); });
     WindowNavigator::Instance()
-        .LoadModal({ModalId::DUNGEON_PORTAL_SELECT}, std::make_shared<DungeonPortalSelectModalData>(choose))
+        .LoadModal({ModalId::DUNGEON_PORTAL_SELECT},
+                   std::make_shared<DungeonPortalSelectModalData>(choose, !_selected.has_value()))
         .Forget();
 }
 
@@ -79,7 +80,6 @@ void DungeonPortalModal::OnSelectDungeonScrollItem(const DungeonScrollData& scro
                                               std::to_string(int32_t(scroll.dungeonScrollCombatPowerDifficultyType))));
     ShowRewards();
     ShowState();
-    RunTutorial();
 }
 
 // Possible rewards come before certain ones.
@@ -118,12 +118,10 @@ void DungeonPortalModal::OnClickEnterDungeonScrollEnabledButton()
     GoDown(price).Forget();
 }
 
+// To the scrolls. Whether he goes down there he decides himself.
 void DungeonPortalModal::RunTutorial()
 {
-    _hint.CloseFocus();
-    if (GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL) || _selected)
-        return;  // whether he goes down there he decides himself
-    if (!std::exchange(_isShowingTut, true) && !DungeonScrollData::GetOwned().empty())
+    if (!GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL) && !DungeonScrollData::GetOwned().empty())
         _hint.Say(
             LocalizeKeys::TUT_DUNGEON_PORTAL_DESCRIPTION, [this] { _hint.PointAt(*_selectButton); }, "flight_master");
 }

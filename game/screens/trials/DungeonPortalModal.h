@@ -25,7 +25,6 @@ private:
     void RunTutorial();
 
     GuidedHint _hint{*this};
-    bool _isShowingTut = false;  // he has spoken
     std::optional<DungeonScrollData> _selected;
 
     Ref<Button> _selectButton, _reselectButton, _enterEnabledButton, _enterDisabledButton, _showCombatPowerInfoButton;

@@ -82,10 +82,10 @@ void DungeonPortalSelectModal::OnSelectDungeonScrollItem(const DungeonScrollData
     ownerModalData->selectDungeonScrollItemCallbackAction(scroll);
 }
 
-// Any will do: the first.
+// To the first of them. Who wants another one takes it afterwards.
 void DungeonPortalSelectModal::RunTutorial()
 {
-    if (GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL) || DungeonScrollData::GetOwned().empty())
+    if (GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL) || !ownerModalData || !ownerModalData->isFirstChoice)
         return;
     auto focusToFirstMap = [this]
     {

@@ -33,9 +33,10 @@ struct DungeonScrollData
 struct DungeonPortalSelectModalData : ModalData
 {
     std::function<void(const DungeonScrollData&)> selectDungeonScrollItemCallbackAction;
+    bool isFirstChoice = false;  // then a newcomer is shown how
 
-    explicit DungeonPortalSelectModalData(std::function<void(const DungeonScrollData&)> choose)
-        : selectDungeonScrollItemCallbackAction(std::move(choose))
+    DungeonPortalSelectModalData(std::function<void(const DungeonScrollData&)> choose, bool isFirst)
+        : selectDungeonScrollItemCallbackAction(std::move(choose)), isFirstChoice(isFirst)
     {
     }
 };

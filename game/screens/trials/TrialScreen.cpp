@@ -29,10 +29,10 @@ void TrialScreen::OnCreated()
     _gameStateChangedMessageRegistry = Messenger::Subscribe(*this, &TrialScreen::OnGameStateChanged);
     auto giveUp = Publishing(GameStateEventType::GameQuit);
     _pauseButton->tapped.Add(
-        [giveUp]
+        [this, giveUp]
         {
             ToastManager::Instance()
-                .ShowPopupNotification(GetDungeonGameplayLocalized(LocalizeKeys::DUNGEON_WARNING_QUIT),
+                .ShowPopupNotification(GetDungeonGameplayLocalized(LeaveWarning()),
                                        {GetDungeonGameplayLocalized(LocalizeKeys::STAY), {}},
                                        {GetDungeonGameplayLocalized(LocalizeKeys::GIVE_UP), giveUp})
                 .Forget();
@@ -44,6 +44,11 @@ void TrialScreen::OnCreated()
             win();
         });
     _cheatDefeatButton->tapped.Add(giveUp);
+}
+
+const char* TrialScreen::LeaveWarning() const
+{
+    return LocalizeKeys::DUNGEON_WARNING_QUIT;
 }
 
 Task<> TrialScreen::Cleanup()

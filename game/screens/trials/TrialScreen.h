@@ -17,6 +17,7 @@ public:
 protected:
     void OnCreated() override;
     virtual GameStateEventType VictoryEvent() const { return GameStateEventType::ChallengeModeCompleted; }
+    virtual const char* LeaveWarning() const;
     virtual void OnGameStateChanged(const GameStateChangedMessage& message) = 0;
 
 private:

@@ -1,104 +1,221 @@
+#include "engine/base/Random.h"
+#include "game/config/ModeTables.h"
+#include "game/config/WorldTables.h"
 #include "game/core/ChallengeType.h"
 #include "game/core/GameManager.h"
-#include "game/core/GameStateMessages.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/EntitiesManager.h"
-#include "game/entities/HeroEntity.h"
+#include "game/gameplay/GameplayDataManager.h"
 #include "game/player/ChallengesData.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
-#include "game/player/WalletData.h"
+#include "game/player/InventoryData.h"
+#include "game/player/PlayerBasicInfo.h"
+#include "game/player/SkillTreeData.h"
 #include "game/ui/InputManager.h"
 
+#include "tests/game/Beginning.h"
 #include "tests/game/Marks.h"
-#include "tests/game/screens/Village.h"
 
-// A player who does no more than to lead the team to the nearest enemy and out of a boss's marks, and let it fight.
-// With a team of the strength that a trial asks for he wins, with a much weaker one he loses.
 namespace
 {
-struct RunsTest : Village
+// A team of that power, and a player who leads it to the nearest foe, lets it fight, and steps out of the marks that he
+// notices. The dice choose its heroes, too.
+class Team : public Play
 {
-    Subjects<ChallengesData, HeroesData, WalletData> player;
-
-    RunsTest() : Village({Hero("1001", 1, 0)}) { player.SetPlayerLevel(12); }
-
-    bool Wins(const char* scene, int32_t heroLevel)
+public:
+    Team(int64_t power, uint64_t dice)
     {
-        SharedList<UserHeroFragmentData> team;
-        std::vector<std::string> ids;
-        for (const char* id : {"1001", "1008", "1004", "1005", "1014", "1011"})
-        {
-            team.push_back(Hero(id, heroLevel, int32_t(team.size())));
-            ids.push_back(id);
-        }
-        team.front()->isLeader = true;
-        player.SaveHeroFragments(team);
-        player.SetHeroesIdOnChallenge(ids, ChallengeType::TowerTrial, 0);
-        player.SetHeroesIdOnChallenge(ids, ChallengeType::Golden, -1);
+        Random::Seed(dice);
+        LoadPlayer();
+        GrowUp(power);
+    }
+
+    bool Wins(const char* scene)
+    {
         LoadScene(scene);
         EXPECT_TRUE(Until([] { return EntitiesManager::Existing() && !EntitiesManager::Instance().HasNoEnemies(); }));
-        for (int steps = 0; steps < 1200 && !GameManager::Instance().IsGameOver(); steps++)
+        for (int steps = 0; steps < 6000 && !GameManager::Instance().IsGameOver(); steps++)
             Lead();
         EXPECT_TRUE(GameManager::Instance().IsGameOver()) << "it does not end";
         return GameManager::Instance().GetGameMomentType() == GameMomentType::WonGame;
     }
 
 private:
+    // One hero who heals, one who stands in front, then whoever came. They learn and grow together, and a fifth of
+    // their power is what they wear.
+    void GrowUp(int64_t power)
+    {
+        constexpr float WORN = 0.2f;
+        std::vector<std::string> healers{"1004", "1017", "1021"}, fighters{"1001", "1002", "1008", "1023"},
+            others{"1005", "1006", "1007", "1014", "1015", "1018"};
+        for (auto* group : {&healers, &fighters, &others})
+            Random::Shuffle(*group);
+        others.insert(others.begin(), {healers.front(), fighters.front()});
+
+        Add("object data\n    WorldGameplayDataManager");
+        int32_t level = 1;
+        while (PowerAt(level + 1, others) < (1 - WORN) * float(power))
+            level++;
+        Dress(float(power - PowerAt(level, others)) / float(player.HeroFragments().size()));
+    }
+
+    int64_t PowerAt(int32_t level, std::vector<std::string> ids)
+    {
+        Singleton::Of<PlayerService>().Player.BasicInfo->playerLevel = level;
+        player.SetFirstBranchSkillTreeHighestUnlocked(2 * level - 3);
+        player.SetSecondBranchSkillTreeHighestUnlocked(level / 4);
+        ids.resize(level < 8 ? 4 : level < 21 ? 5 : level < 37 ? 6 : 7);
+        SharedList<UserHeroFragmentData> team;
+        for (auto& id : ids)
+        {
+            auto& hero = team.emplace_back(std::make_shared<UserHeroFragmentData>(id));
+            hero->level = level;
+            hero->isSelected = true;
+            hero->isLeader = team.size() == 2;
+            hero->indexPosition = int32_t(team.size() - 1);
+        }
+        player.SetHeroSlots(int32_t(team.size()));
+        player.SaveHeroFragments(team);
+        player.SetHeroesIdOnChallenge(ids, ChallengeType::TowerTrial, 0);
+        player.SetHeroesIdOnChallenge(ids, ChallengeType::Golden, -1);
+
+        auto& data = GameplayDataManager::Instance();
+        auto loading = data.LoadConfig({});
+        Until([&] { return loading.IsDone(); });
+        auto power = data.GetTotalHeroesTeamCombatPowerAsync({});
+        Until([&] { return power.IsDone(); });
+        return power.await_resume();
+    }
+
+    // Every hero wears it: half of its worth is attack, which counts four times, half health.
+    void Dress(float worth)
+    {
+        auto wear = [&](EquipmentType type, StatType stat, float value)
+        {
+            player.AddEquipmentData({type, SetEquipmentType::Set1, RarityType::Rare, 5, {stat, value}, {}, {}});
+            player.Equipped(player.EquipmentItems().back());
+        };
+        wear(EquipmentType::Weapon, StatType::AttackDamage, worth / 8);
+        wear(EquipmentType::BodyArmour, StatType::HealthPoint, worth / 2);
+    }
+
     void Lead()
     {
-        constexpr Vec2 THUMB{300, 260};
         constexpr float NEAR = 3.5f;
         Vec2 way;
-        if (auto* leader = EntitiesManager::Instance().MainHeroTransform())
+        auto& roster = EntitiesManager::Instance();
+        if (auto leader = roster.MainHeroModel(); leader && !roster.HasNoEnemies())
         {
-            auto& enemies = EntitiesManager::Instance().EnemyModels();
-            auto wayTo = [&](auto& enemy) { return enemy->position - leader->Position(); };
-            auto nearest = std::ranges::min_element(enemies, {}, [&](auto& enemy) { return wayTo(enemy).Length(); });
-            if (nearest != enemies.end() && wayTo(*nearest).Length() > NEAR)
-                way = wayTo(*nearest).Normalized();
-            if (Marks marks(&_attention); marks.Count() > 0 && nearest != enemies.end())
-                way = marks.WayOut((*nearest)->position);
+            auto distance = [&](auto& foe) { return Distance(foe->position, leader->position); };
+            Vec2 nearest = (*std::ranges::min_element(roster.EnemyModels(), {}, distance))->position;
+            if (Marks marks(&_attention); marks.Count() > 0)
+                way = marks.WayOut(nearest);
+            else if (Distance(nearest, leader->position) > NEAR)
+                way = (nearest - leader->position).Normalized();
         }
-        // The stick lets go of the thumb between two floors.
+        Steer(way);
+        Frames(4);
+    }
+
+    // The stick lets go of the thumb between two floors.
+    void Steer(Vec2 way)
+    {
+        constexpr Vec2 THUMB{300, 260};
         auto* stick = InputManager::Instance().MovementInput();
         if (Input::IsPointerDown() && (way == Vec2{} || (stick && stick->Input() == Vec2{})))
         {
             Input::Push({Input::Event::Type::Up, THUMB});
             Frames();
         }
-        if (way != Vec2{})
-        {
-            if (!Input::IsPointerDown())
-                Input::Push({Input::Event::Type::Down, THUMB});
-            Input::Push({Input::Event::Type::Move, THUMB + way * 150});
-        }
-        Frames(15);
+        if (way == Vec2{})
+            return;
+        if (!Input::IsPointerDown())
+            Input::Push({Input::Event::Type::Down, THUMB});
+        Input::Push({Input::Event::Type::Move, THUMB + way * 150});
     }
 
+    Subjects<ChallengesData, HeroesData, InventoryData, SkillTreeData> player;
     Attention _attention;
 };
-}
 
-TEST_F(RunsTest, ADungeonAsksForTheStrengthItNames)
+// How many of so many teams come up again as winners.
+int WinsIn(const std::string& dungeon, int64_t power, int teams = 10)
 {
-    DataManager::Transitioned().GoneToDungeonId = "1.0";
-    DataManager::Transitioned().IsOnDungeonScrollMode = true;
-    EXPECT_TRUE(Wins("DungeonMap", 17));
-    EXPECT_FALSE(Wins("DungeonMap", 8));
+    int won = 0;
+    for (int dice = 1; dice <= teams; dice++)
+    {
+        Team team(power, uint64_t(dice));
+        DataManager::Transitioned().GoneToDungeonId = dungeon;
+        DataManager::Transitioned().IsOnDungeonScrollMode = true;
+        won += team.Wins("DungeonMap");
+    }
+    return won;
 }
 
-TEST_F(RunsTest, ATowerBeginsEasilyAndEndsHighUp)
+// What their scrolls say, by the dungeon. For a gate in the wild it is the portal nearby.
+std::map<std::string, int64_t> RecommendedPowers()
 {
-    DataManager::Transitioned().GoneToTowerTrialChallengeModeType = TowerTrialChallengeModeType::TowerOfTrials;
-    DataManager::Transitioned().GoneToTowerTrialChallengeFloorIndex = 0;
-    EXPECT_TRUE(Wins("TowerTrialChallengeMap", 12));
-    DataManager::Transitioned().GoneToTowerTrialChallengeFloorIndex = 9;
-    EXPECT_FALSE(Wins("TowerTrialChallengeMap", 20));
+    Play play;
+    auto tables = DataManager::Config().LoadAll<DungeonScrollInfoConfig, WorldTeleportPortalConfig>({});
+    play.Until([&] { return tables.IsDone(); });
+    std::map<std::string, int64_t> powers;
+    for (auto [gate, portal] : {std::pair{"1.3", "3_2"}, {"2.3", "5_2"}, {"4.3", "6_2"}})
+        powers[gate] = DataManager::Config().Find<WorldTeleportPortalConfig>(portal)->powerRecomment;
+    for (auto& scroll : DataManager::Config().Loaded<DungeonScrollInfoConfig>()->items)
+        for (auto& row : scroll.dungeonScrollDifficultyConfigItems)
+            powers[fmt::format("{}.{}", scroll.dungeonScrollId, int(row.difficultyType))] = row.referencedCombatPower;
+    return powers;
+}
 }
 
-TEST_F(RunsTest, TheMimicCanBeHitInTime)
+TEST(Dungeons, TheFirstIsForWhoeverTheStorySendsThere)
+{
+    constexpr int64_t LEAST = 4500;  // with what somebody gets there who hardly ever looks after his heroes
+    int64_t recommended = RecommendedPowers().at("1.0");
+    EXPECT_LE(recommended, LEAST);
+    EXPECT_GE(WinsIn("1.0", LEAST, 5), 4);
+    EXPECT_LE(WinsIn("1.0", recommended * 2 / 3, 5), 1);
+}
+
+// To be started by hand, for it takes minutes: whether the powers that scrolls recommend are true. With that power four
+// of five teams should win, with two thirds of it few. The last column is what they should recommend. DUNGEON=2
+// measures only the second one.
+TEST(Dungeons, DISABLED_RecommendTheTruth)
+{
+    constexpr int MOST = 8;
+    constexpr double STEP = 1.08;
+    fmt::print("| Dungeon | Recommended | Win with two thirds of it | With it | Most win with |\n");
+    for (auto& [dungeon, power] : RecommendedPowers())
+    {
+        if (!dungeon.starts_with(getenv("DUNGEON") ?: ""))
+            continue;
+        int weak = WinsIn(dungeon, power * 2 / 3), fit = WinsIn(dungeon, power);
+        auto truth = double(power);
+        if (fit >= MOST)
+            while (WinsIn(dungeon, int64_t(truth / STEP)) >= MOST)
+                truth /= STEP;
+        else
+            do
+                truth *= STEP;
+            while (WinsIn(dungeon, int64_t(truth)) < MOST);
+        fmt::print("| {} | {} | {} | {} | {:.0f} |\n", dungeon, power, weak, fit, truth);
+        fflush(stdout);
+    }
+}
+
+TEST(Towers, BeginEasilyAndEndHighUp)
+{
+    auto& next = DataManager::Transitioned();
+    next.GoneToTowerTrialChallengeModeType = TowerTrialChallengeModeType::TowerOfTrials;
+    next.GoneToTowerTrialChallengeFloorIndex = 0;
+    EXPECT_TRUE(Team(5000, 1).Wins("TowerTrialChallengeMap"));
+    next.GoneToTowerTrialChallengeFloorIndex = 9;
+    EXPECT_FALSE(Team(12000, 1).Wins("TowerTrialChallengeMap"));
+}
+
+TEST(Mimic, CanBeHitInTime)
 {
     DataManager::Transitioned().GoneToGoldenChallengeStageIndex = 0;
-    EXPECT_TRUE(Wins("GoldenChallengeMap", 12));
+    EXPECT_TRUE(Team(5000, 1).Wins("GoldenChallengeMap"));
 }

@@ -157,17 +157,13 @@ TEST_F(MapWindowsTest, ADefeatSaysWhatWouldHelp)
     auto feed = LocalizationUtils::GetDungeonGameplayLocalized("defeat_feed", "Heroes");
     EXPECT_EQ(advice(), feed);
 
-    Add("object entities
-    EntitiesManager
-object navigation
-    NavigationManager");
+    Add("object entities\n    EntitiesManager\nobject navigation\n    NavigationManager");
     CharacterModelData data{.entityType = EntityType::Boss, .characterId = "3001", .stats = CharacterStats({.hp = 9})};
     auto boss = std::make_shared<EnemyModel>(1, std::move(data), EnemySpawn{.id = "3001"});
     EntitiesManager::Instance().Add(boss, {});
     EXPECT_EQ(advice(), feed) << "nobody has fought him";
     boss->DeductHp(0.5f);
-    EXPECT_EQ(advice(), Localization::Text("DungeonGamePlay", "defeat_boss") + "
-" + feed);
+    EXPECT_EQ(advice(), Localization::Text("DungeonGamePlay", "defeat_boss") + "\n" + feed);
 }
 
 TEST_F(MapWindowsTest, AChestIsTheFindersHoweverItCloses)

@@ -190,7 +190,9 @@ TEST_F(TrialWindowsTest, AScrollShowsWhatItOpens)
     EXPECT_EQ(rows.front()->Object().Find("amount")->Get<Label>()->Text(), "2");
     Tap("item");
     EXPECT_EQ(TextOf("scroll_name"), "Lost City");
-    EXPECT_EQ(TextOf("recommended"), "17000");
+    auto table = DataManager::Config().Loaded<DungeonScrollInfoConfig>();
+    EXPECT_EQ(TextOf("recommended"),
+              std::to_string(table->items[0].dungeonScrollDifficultyConfigItems[1].referencedCombatPower));
     EXPECT_EQ(TextOf("hint"), "Very hard");
     EXPECT_TRUE(IsShown("enter"));
     EXPECT_EQ(Find("reward").Find("amount")->Get<Label>()->Text(), "1") << "a ticket, perhaps";
@@ -254,17 +256,35 @@ TEST_F(NewcomerTest, IsLedToTheFirstTowerAndLaterToTheMimic)
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::GOLDEN_CHALLENGE_SELECT));
 }
 
-// Whatever becomes of him down there.
-TEST_F(NewcomerTest, IsLedThroughTheGateOnce)
+// Whatever becomes of him down there. Who reads how hard it is may take another scroll, or go.
+TEST_F(NewcomerTest, IsLedToTheScrollsAndDecidesHimself)
 {
-    player.SetResource(ResourceType::LostCityScrollRare, 0, 2);
+    player.SetResource(ResourceType::LostCityScrollRare, 0, 1);
+    player.SetResource(ResourceType::DarkCastleScrollLegend, 0, 1);
     Open(ModalId::DUNGEON_PORTAL);
     Listen();
-    Tap("select");
+    Press(Get<Button>("select"));
     Listen();
-    Tap("item");
+    Press(World::FindAll<DungeonScrollElementItem>().front()->SelectButton());
+    EXPECT_EQ(TextOf("scroll_name"), "Lost City");
+    EXPECT_FALSE(IsShown("spot"));
+
+    Tap("reselect");
     Seconds(1);
+    EXPECT_FALSE(IsShown("dialog"));
+    Tap(World::FindAll<DungeonScrollElementItem>().back()->SelectButton().Rect().WorldBox().Centre());
+    Seconds(1);
+    EXPECT_EQ(TextOf("scroll_name"), "Dark Castle");
+    Tap("close");
+    Seconds(1);
+    EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove());
     EXPECT_FALSE(GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL));
+
+    Open(ModalId::DUNGEON_PORTAL);
+    Listen();
+    Press(Get<Button>("select"));
+    Listen();
+    Press(World::FindAll<DungeonScrollElementItem>().front()->SelectButton());
     Tap("enter");
     EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL));
 }
