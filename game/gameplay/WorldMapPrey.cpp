@@ -84,12 +84,12 @@ private:
 };
 }
 
-// The nearest one who is awake; else a zone where some live, the quest's own before others, and other regions last. One
-// where all have fallen comes after all of those. A hunt, for which everybody counts, never leaves its region, or it
-// would lead back.
+// The nearest one who is awake; else a zone where some live, the quest's own before others. One where all have fallen
+// comes after those, but before other regions: they are soon back. A hunt, for which everybody counts, never leaves its
+// region, or it would lead back.
 Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
 {
-    constexpr int IS_ANOTHER = 1, IS_FAR = 2, IS_EMPTY = 4;
+    constexpr int IS_ANOTHER = 1, IS_EMPTY = 2, IS_FAR = 4;
     auto& map = WorldMapManager::Instance();
     auto living = Living(quest);
     Choice choice;

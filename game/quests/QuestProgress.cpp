@@ -73,14 +73,18 @@ int64_t Portal(const Row& quest)
     return AllIf(DataManager::Local<MapData>().GetStateTeleportationPortal(quest.targetId), quest);
 }
 
-// A player who has learnt all skills can't learn more.
+// Who has learnt all can't learn more, and the story doesn't even wait for his next level. The other branch is for what
+// he can spare.
 int64_t AllSkills(const Row& quest)
 {
-    auto steps = DataManager::Config().GetData<SkillTreeConfig>();
-    auto& player = DataManager::Local<SkillTreeData>();
-    return AllIf(steps && player.FirstBranchSkillTreeHighestUnlocked() + 1 >= int32_t(steps->firstBranchItems.size()) &&
-                     player.SecondBranchSkillTreeHighestUnlocked() + 1 >= int32_t(steps->secondBranchItems.size()),
-                 quest);
+    auto tree = DataManager::Config().GetData<SkillTreeConfig>();
+    if (!tree)
+        return 0;
+    auto& player = DataManager::Local<SkillTreeData, WalletData>();
+    auto& lessons = tree->firstBranchItems;
+    auto next = size_t(player.FirstBranchSkillTreeHighestUnlocked() + 1);
+    bool isStory = quest.groupQuestType == GroupQuestType::StoryQuest;
+    return AllIf(next >= lessons.size() || (isStory && lessons[next].unlockLevel > player.PlayerLevel()), quest);
 }
 
 // The kinds that count in a way of their own. For all others each action counts, whatever it was done to.

@@ -28,12 +28,11 @@ bool Attention::Notices(SceneObject& mark)
     return Time::ScaledNow() >= look->noticed;
 }
 
-Marks::Marks(Attention* attention)
+Marks::Marks(Attention& attention)
 {
-    auto isSeen = [&](SceneObject& mark) { return !attention || attention->Notices(mark); };
     for (auto* circle : World::FindAll<CircleIndicator>())
     {
-        if (!isSeen(circle->Object()))
+        if (!attention.Notices(circle->Object()))
             continue;
         auto* cone = circle->Object().Find("holder");
         float angle = cone ? cone->Find("outline")->Get<SpriteRenderer>()->look.sector + 20 : 360;
@@ -43,11 +42,11 @@ Marks::Marks(Attention* attention)
     {
         auto& mark = box->Object();
         bool isCross = mark.Parent();  // its boxes lie around their middle
-        if (isSeen(isCross ? *mark.Parent() : mark))
+        if (attention.Notices(isCross ? *mark.Parent() : mark))
             AddBox(mark.Position(), mark.LocalScale(), mark.Rotation(), isCross ? 0.5f : 0);
     }
     for (auto* flail : World::FindAll<FlailDamageBox>())
-        if (flail->IsMarked() && isSeen(flail->Object()))
+        if (flail->IsMarked() && attention.Notices(flail->Object()))
             AddSector(flail->Object().Position(), 1.2f);
     AddWhatGoesOn();
 }

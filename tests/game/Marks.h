@@ -24,7 +24,7 @@ private:
 class Marks
 {
 public:
-    explicit Marks(Attention* attention = nullptr);  // without one, all of them at once
+    explicit Marks(Attention& attention);
 
     size_t Count(Vec2 way = {}) const;  // heroes who would stand on one if all went so far
     Vec2 WayOut(Vec2 boss) const;       // for most of them, and not far from him; a unit long

@@ -130,3 +130,24 @@ TEST(Story, EveryPlaceIsOpenWhenTheStoryLeadsThereAndHasRoomForWhoLivesThere)
         else if (Vec2 place = QuestPointer::GetQuestPosition(quest); place != Vec2{})
             EXPECT_TRUE(Roads::IsOpen(place)) << "quest " << quest.id << " at " << place.x << ", " << place.y;
 }
+
+// He comes back every few minutes, and others live behind him.
+TEST(Story, NoBossStandsOnTheWayToAnotherRegion)
+{
+    constexpr float TEAM = 1;  // as wide as it walks
+    Play play;
+    play.LoadScene("WorldMap");
+    auto zones = World::FindAll<MapZone>(true);
+    std::erase_if(zones, [](auto* zone) { return zone->confinedAreaType != ConfinedAreaType::Boss; });
+    ASSERT_FALSE(zones.empty());
+    for (auto* goal : zones)
+        for (Vec2 at = Roads::HOME, there = goal->Object().Position(); Roads::PartAt(at) != Roads::PartAt(there);)
+        {
+            Vec2 way = Roads::Next(at, there) - at;
+            for (auto* boss : zones)
+                for (float share = 0; share <= 1; share += 0.02f)
+                    ASSERT_GT(Distance(boss->Object().Position(), at + way * share), boss->sight + TEAM)
+                        << boss->ZoneFullId() << " on the way to " << goal->ZoneFullId();
+            at += way;
+        }
+}

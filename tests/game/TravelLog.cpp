@@ -46,7 +46,7 @@ std::string TravelLog::TableHead()
         "Wanted |";
     for (auto type : PURSES)
         head += fmt::format(" {} + / - / left |", ToText(type));
-    return head;
+    return head + " Pieces of heroes left |";
 }
 
 std::string TravelLog::TakeRow()
@@ -65,5 +65,8 @@ std::string TravelLog::TakeRow()
     row += " |";
     for (auto type : PURSES)
         row += fmt::format(" {} / {} / {} |", hour.purses[type].earned, hour.purses[type].spent, _owned[type]);
-    return row;
+    int64_t pieces = 0;
+    for (auto& hero : DataManager::Local().HeroFragments())
+        pieces += hero->fragmentsCount;
+    return row + fmt::format(" {} |", pieces);
 }

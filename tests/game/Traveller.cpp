@@ -292,7 +292,7 @@ void Traveller::TakeReward()
 bool Traveller::IsWorthATripHome() const
 {
     return _player.IsBuildingUnlocked(BuildingType::Pub) &&
-           Has(ResourceType::Gold) >= (Roads::Length(Team(), Roads::HOME) < 20 ? 100 : 400);
+           SpareGold() >= (Roads::Length(Team(), Roads::HOME) < 20 ? 100 : 400);
 }
 
 void Traveller::FollowStory(int32_t untilQuest, float untilMinute)
@@ -303,7 +303,10 @@ void Traveller::FollowStory(int32_t untilQuest, float untilMinute)
         int32_t id = CurrentQuest();
         auto quest = DataManager::Config().Find<StoryQuestConfig>(id);
         if (std::exchange(last, id) != id)
+        {
             Write(fmt::format("quest {}: {} {} {}", id, ToText(quest->questType), quest->targetId, Heroes()));
+            RaiseHeroes();
+        }
         if (StoryRecord()->hasCompleted)
             TakeReward();
         else if (_defeats > 0 || IsWorthATripHome())
@@ -352,16 +355,12 @@ void Traveller::Do(const QuestConfigItem& quest)
         return Climb();
     case GameActionType::OpenTreasureChest:  // one shows sooner or later
     case GameActionType::Hunt:
-        return Roam(isDone);
     case GameActionType::EarnResource:
-    {
-        auto type = ParseEnum<ResourceType>(quest.targetId).value();
-        return Gather(type, Has(type) + quest.required / 10);
-    }
+        return Roam(isDone);
     case GameActionType::UpgradeHero:
         RaiseHeroes();
         if (!isDone())
-            Has(ResourceType::Food) < 20 ? Gather(ResourceType::Food, 20) : Recruit();
+            SaveForHeroes();
         return;
     case GameActionType::LevelUpTrainingGround:
         Train();

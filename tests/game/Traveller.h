@@ -6,6 +6,7 @@
 #include "game/gameplay/MapZone.h"
 #include "game/player/DataManager.h"
 
+#include "tests/game/Marks.h"
 #include "tests/game/TravelLog.h"
 #include "tests/game/player/Online.h"
 
@@ -118,8 +119,11 @@ private:
 
     std::shared_ptr<UserQuestData> StoryRecord() const;  // of the current quest
     void Do(const QuestConfigItem& quest);
+    int32_t NextLesson(SkillTreeBranchType branch) const;
+    bool CanLearn(SkillTreeBranchType branch) const;  // and pay it
     bool TakeLesson(SkillTreeBranchType branch);
     void SaveForTraining();
+    void SaveForHeroes();
     void SpendTheDay();  // on trials: there are a few a day
     void TakeReward();
     bool IsWorthATripHome() const;
@@ -129,6 +133,7 @@ private:
     bool IsShown(std::string_view name) const;
     bool HasNews(std::string_view button) const;  // a red mark
     int64_t Has(ResourceType type) const;
+    int64_t SpareGold() const;
 
     LocalDataManager& _player = DataManager::Local();
     DateTime _begun = DeviceNow();
@@ -140,6 +145,7 @@ private:
     float _lastPeace = 0;                  // when nobody was near
     std::shared_ptr<EnemyModel> _boss;     // whom he fights
     float _bossSince = 0;
+    Attention _attention;
     int _approaches = 0;  // since then
     Vec2 _goal, _corner;  // where he goes, and where he has to turn on the way
     float _decided = 0;

@@ -6,6 +6,7 @@
 #include "game/player/LocalDataManager.h"
 #include "game/screens/heroes/EquipmentElementItem.h"
 #include "game/screens/heroes/EquipmentManagerModal.h"
+#include "game/screens/heroes/HeroUpgrade.h"
 #include "game/screens/heroes/ManageHeroesModal.h"
 #include "game/screens/heroes/SkillTreeItemElement.h"
 #include "game/screens/heroes/SkillTreeModal.h"
@@ -36,7 +37,8 @@ void Traveller::GrowStronger()
     AtEnd grown{[this] { _isGrowing = false; }};
     _defeats = 0;
     LookAfterMines();  // first: what they have dug is spent now
-    if (_player.IsBuildingUnlocked(BuildingType::Pub) && Has(ResourceType::Gold) >= 100)
+    RaiseHeroes();
+    if (_player.IsBuildingUnlocked(BuildingType::Pub) && SpareGold() >= 100)
         Recruit();
     if (_player.IsBuildingUnlocked(BuildingType::TrainingGround))
         Train();
@@ -101,8 +103,42 @@ void Traveller::ChooseTeam()
     Wait(1);
 }
 
+// What the next level of somebody in his team doesn't want.
+int64_t Traveller::SpareGold() const
+{
+    int64_t dearest = 0;
+    for (auto& hero : _player.HeroFragments())
+        if (auto lack = HeroUpgrade::FindLack(*hero);
+            hero->isSelected && (lack == HeroUpgrade::Lack::Nothing || lack == HeroUpgrade::Lack::Resource))
+            if (auto price = HeroUpgrade::CostOf(*HeroUpgrade::NextPrice(*hero));
+                price.resourceType == ResourceType::Gold)
+                dearest = std::max(dearest, price.resourceNumber);
+    return Has(ResourceType::Gold) - dearest;
+}
+
+// For the level that is nearest to what he has; those who lack pieces wait for guests.
+void Traveller::SaveForHeroes()
+{
+    ResourceData next;
+    int64_t least = INT64_MAX;
+    for (auto& hero : _player.HeroFragments())
+        if (HeroUpgrade::FindLack(*hero) == HeroUpgrade::Lack::Resource)
+            if (auto price = HeroUpgrade::CostOf(*HeroUpgrade::NextPrice(*hero));
+                price.resourceType != ResourceType::RedCrystal &&
+                price.resourceNumber - Has(price.resourceType) < least)
+                next = price, least = price.resourceNumber - Has(price.resourceType);
+    least == INT64_MAX ? Recruit() : Gather(next.resourceType, next.resourceNumber);
+}
+
+// When the story asks for guests, each time counts once, however many pieces he pays for.
 void Traveller::Recruit()
 {
+    auto isAsked = [this]
+    {
+        auto quest = DataManager::Config().Find<StoryQuestConfig>(CurrentQuest())->questType;
+        return (quest == GameActionType::Recruit || quest == GameActionType::RefreshPub) &&
+               !StoryRecord()->hasCompleted;
+    };
     if (Has(ResourceType::Gold) < 100)
         Gather(ResourceType::Gold, 100);
     Visit("Pub", ModalId::GACHA_HERO);
@@ -112,12 +148,12 @@ void Traveller::Recruit()
             Tap(MIDDLE, 0.3f);
         else if (IsShown("close_reroll_button"))
             Tap("close_reroll_button", 0.5f);
-        else if (int64_t gold = Has(ResourceType::Gold); gold < 100)
+        else if (int64_t gold = isAsked() ? Has(ResourceType::Gold) : SpareGold(); gold < 100)
             break;
         else
         {
             if (_player.CheckPlayerLevel(SEVERAL_FROM_LEVEL))
-                Tap(gold < 285 ? "toggle_1" : gold < 900 ? "toggle_2" : "toggle_3", 0.3f);
+                Tap(gold < 285 || isAsked() ? "toggle_1" : gold < 900 ? "toggle_2" : "toggle_3", 0.3f);
             Tap("recruit_button", 0.3f);
         }
     CloseWindows();
@@ -163,43 +199,63 @@ void Traveller::RaiseHeroes()
 
 void Traveller::Train()
 {
-    Write("trains");
     for (auto branch : {SkillTreeBranchType::SecondBranch, SkillTreeBranchType::FirstBranch})
     {
+        if (!CanLearn(branch))
+            continue;
+        Write("trains");
         Visit("TrainingGround", ModalId::SKILL_TREE);
         Wait(0.5f);
         while (Answer())
             ;
-        while (TakeLesson(branch))
+        while (CanLearn(branch) && TakeLesson(branch))
             ;
         CloseWindows();
     }
 }
 
-// The next one of that branch, if he can pay it. The list shows only those around him, so he draws it nearer.
+int32_t Traveller::NextLesson(SkillTreeBranchType branch) const
+{
+    return 1 + (branch == SkillTreeBranchType::FirstBranch ? _player.FirstBranchSkillTreeHighestUnlocked()
+                                                           : _player.SecondBranchSkillTreeHighestUnlocked());
+}
+
+bool Traveller::CanLearn(SkillTreeBranchType branch) const
+{
+    auto tree = DataManager::Config().Loaded<SkillTreeConfig>();
+    auto isForHim = [&](auto& lessons)
+    {
+        auto next = size_t(NextLesson(branch));
+        return next < lessons.size() && lessons[next].unlockLevel <= _player.PlayerLevel() &&
+               _player.EnoughResource(lessons[next].costs);
+    };
+    return branch == SkillTreeBranchType::FirstBranch ? isForHim(tree->firstBranchItems)
+                                                      : isForHim(tree->secondBranchItems);
+}
+
+// The list shows only those around him, so he draws the next one nearer.
 bool Traveller::TakeLesson(SkillTreeBranchType branch)
 {
-    auto highest = [&]
+    int32_t id = NextLesson(branch);
+    auto distance = [&](auto* row)
     {
-        return branch == SkillTreeBranchType::FirstBranch ? _player.FirstBranchSkillTreeHighestUnlocked()
-                                                          : _player.SecondBranchSkillTreeHighestUnlocked();
+        int32_t away = 0;
+        while (away < 100 && !row->Holds(branch, id - away) && !row->Holds(branch, id + away))
+            away++;
+        return away;
     };
-    int32_t before = highest();
     Box view = Get<SkillTreeModal>().Object().Find("view")->Get<RectTransform>()->WorldBox();
-    for (int pulls = 0; pulls < 10; pulls++)
+    for (int pulls = 0; pulls < 20; pulls++)
     {
-        auto rows = World::FindAll<SkillTreeItemElement>();
-        auto next = std::ranges::find_if(rows, [&](auto* row) { return row->Holds(branch, before + 1); });
-        if (next == rows.end())
-            return false;
-        Vec2 place = MiddleOf((*next)->ViewOf(branch).SelectButton());
-        if (view.Contains(place))
+        auto* next = std::ranges::min(World::FindAll<SkillTreeItemElement>(), {}, distance);
+        Vec2 place = MiddleOf(next->ViewOf(branch).SelectButton());
+        if (distance(next) == 0 && view.Contains(place))
         {
             Tap(place);
             Tap("upgrade_button");
             if (IsShown("close_preview"))
                 Tap(BESIDE, 0.5f);
-            return highest() != before;
+            return NextLesson(branch) != id;
         }
         Drag(MIDDLE, MIDDLE + Vec2{0, std::clamp(MIDDLE.y - place.y, -300.0f, 300.0f)}, 0.5f);
         Wait(1);
@@ -210,7 +266,7 @@ bool Traveller::TakeLesson(SkillTreeBranchType branch)
 void Traveller::SaveForTraining()
 {
     auto& steps = DataManager::Config().Loaded<SkillTreeConfig>()->firstBranchItems;
-    auto& next = steps.at(size_t(_player.FirstBranchSkillTreeHighestUnlocked() + 1));
+    auto& next = steps.at(size_t(NextLesson(SkillTreeBranchType::FirstBranch)));
     if (next.unlockLevel > _player.PlayerLevel())
         Practise();
     else

@@ -9,7 +9,6 @@
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
-#include "tests/game/Marks.h"
 #include "tests/game/Roads.h"
 #include "tests/game/Traveller.h"
 
@@ -165,14 +164,14 @@ bool Traveller::Fight(float dare)
     return true;
 }
 
-// Leads his team out of what a boss has marked on the ground.
+// Leads his team out of what he notices of a boss's marks on the ground.
 bool Traveller::Dodge(const Foes& foes)
 {
     auto boss = std::ranges::find_if(foes, [](auto& foe) { return IsBoss(*foe); });
     if (boss == foes.end())
         return false;
-    Marks marks;
-    if (marks.Count() < (_isSteering ? 1u : 2u))
+    Marks marks(_attention);
+    if (marks.Count() == 0)
         return false;
     Steer(Front() + marks.WayOut((*boss)->position));
     return true;
@@ -340,12 +339,14 @@ void Traveller::Seek(const Ids& ids, std::function<bool()> isEnough)
     Release();
 }
 
+// Or until his quest is done by it: he may have spent some meanwhile.
 void Traveller::Gather(ResourceType type, int64_t amount)
 {
     if (Has(type) < amount)
         Write(fmt::format("gathers {} {}", amount, ToText(type)));
     auto before = std::exchange(_wanted, ToText(type));
-    Seek(SourcesOf(type), [&] { return Has(type) >= amount; });
+    Seek(SourcesOf(type), [&, record = StoryRecord(), isDone = StoryRecord()->hasCompleted]
+         { return Has(type) >= amount || record->hasCompleted != isDone; });
     _wanted = before;
 }
 

@@ -108,12 +108,13 @@ Vec2 Traveller::FindCorner(Vec2 front, Vec2 place)
     return front + way;
 }
 
-// Who gets no farther lifts his thumb and tries again: what came between may have taken the stick from him.
+// Who gets no farther lifts his thumb and tries again: what came between may have taken the stick from him, and trees
+// that have grown around his team fall meanwhile.
 void Traveller::Steer(Vec2 towards)
 {
     Vec2 from = Front(), way = towards - from;
     if (_stepsInPlace > 10)
-        Release();
+        Release(), Wait(1);
     if (!std::exchange(_isSteering, true))
     {
         Input::Push({Input::Event::Type::Down, STICK});

@@ -109,7 +109,7 @@ private:
         {
             auto distance = [&](auto& foe) { return Distance(foe->position, leader->position); };
             Vec2 nearest = (*std::ranges::min_element(roster.EnemyModels(), {}, distance))->position;
-            if (Marks marks(&_attention); marks.Count() > 0)
+            if (Marks marks(_attention); marks.Count() > 0)
                 way = marks.WayOut(nearest);
             else if (Distance(nearest, leader->position) > NEAR)
                 way = (nearest - leader->position).Normalized();

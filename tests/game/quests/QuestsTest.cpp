@@ -1,3 +1,4 @@
+#include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/ResourceSource.h"
 #include "game/core/TimeManager.h"
@@ -6,6 +7,7 @@
 #include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
 #include "game/player/QuestsData.h"
+#include "game/player/SkillTreeData.h"
 #include "game/player/WalletData.h"
 #include "game/quests/QuestManager.h"
 #include "game/quests/QuestMessages.h"
@@ -18,7 +20,7 @@ namespace
 struct QuestsTest : testing::Test
 {
     Play play;
-    Subjects<HeroesData, MapData, QuestsData, WalletData> player;
+    Subjects<HeroesData, MapData, QuestsData, SkillTreeData, WalletData> player;
     std::string heard;
     MessageRegistry views = Messenger::Subscribe<QuestViewChangedMessage>(
         [this](auto& message) { heard += ToText(message.QuestType) + " "; });
@@ -130,6 +132,21 @@ TEST_F(QuestsTest, WhatThePlayerHasAlreadyIsDoneAtOnce)
     EXPECT_TRUE(IsDone(Begin(GameActionType::SaveHero, "1002", 1)));
     EXPECT_TRUE(IsDone(Begin(GameActionType::ConstructTeleportation, "2_2", 1)));
     EXPECT_FALSE(IsDone(Begin(GameActionType::ConstructTeleportation, "3_1", 1)));
+}
+
+TEST_F(QuestsTest, TheStoryDoesntWaitForTheNextLevelsLesson)
+{
+    auto tree = ConfigDataManager::Instance().LoadAll<SkillTreeConfig>({});
+    ASSERT_TRUE(play.Until([&] { return tree.IsDone(); }));
+    auto begin = [&](GroupQuestType group) { return Begin(GameActionType::LevelUpTrainingGround, "", 1, group); };
+    player.SetPlayerLevel(2);
+    player.SetFirstBranchSkillTreeHighestUnlocked(0);
+    EXPECT_FALSE(IsDone(begin(GroupQuestType::StoryQuest)));
+    player.SetFirstBranchSkillTreeHighestUnlocked(1);
+    EXPECT_TRUE(IsDone(begin(GroupQuestType::StoryQuest)));
+    EXPECT_FALSE(IsDone(begin(GroupQuestType::DailyQuest)));
+    player.SetPlayerLevel(3);
+    EXPECT_FALSE(IsDone(begin(GroupQuestType::StoryQuest)));
 }
 
 TEST_F(QuestsTest, TheStoryCountsWhatLiesInTheStores)

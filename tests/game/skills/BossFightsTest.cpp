@@ -153,7 +153,7 @@ private:
     void Lead()
     {
         Vec2 team = Roster().MainHeroModel()->position, boss = Roster().EnemyModels().front()->position;
-        Marks marks(&_attention);
+        Marks marks(_attention);
         bool isMarked = marks.Count() > 0;
         if (!isMarked && Distance(team, boss) < 5)
         {
