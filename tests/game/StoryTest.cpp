@@ -1,5 +1,6 @@
 #include "game/gameplay/MapZone.h"
 #include "game/gameplay/QuestPointer.h"
+#include "game/gameplay/WorldMapChunk.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
 #include "game/player/SaveLoadService.h"
@@ -132,7 +133,7 @@ TEST(Story, EveryPlaceIsOpenWhenTheStoryLeadsThereAndHasRoomForWhoLivesThere)
 }
 
 // He comes back every few minutes, and others live behind him.
-TEST(Story, NoBossStandsOnTheWayToAnotherRegion)
+TEST(Story, NoBossStandsOnTheWayToAnotherRegionOrSitsOnAChest)
 {
     constexpr float TEAM = 1;  // as wide as it walks
     Play play;
@@ -150,4 +151,11 @@ TEST(Story, NoBossStandsOnTheWayToAnotherRegion)
                         << boss->ZoneFullId() << " on the way to " << goal->ZoneFullId();
             at += way;
         }
+
+    constexpr float STROLL = 4;  // from his court
+    for (auto* chunk : World::FindAll<WorldMapChunk>(true))
+        for (Vec2 chest : chunk->ChestSpawnPositions())
+            for (auto* boss : zones)
+                EXPECT_GT(Distance(boss->Object().Position(), chest), boss->sight + STROLL)
+                    << boss->ZoneFullId() << " sits on a chest";
 }
