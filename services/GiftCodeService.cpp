@@ -1,5 +1,6 @@
 #include "services/GiftCodeService.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Crypto.h"
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
@@ -41,7 +42,7 @@ GiftCodeOutbound::GiftCodeOutbound(AuthProvider provider, std::string token, std
     : Provider(provider), Token(std::move(token)), Code(std::move(code))
 {
     static int64_t last = 0;
-    last = std::max(int64_t(time(nullptr)), last + 1);
+    last = std::max(int64_t(std::chrono::system_clock::to_time_t(Clock::Now())), last + 1);
     CreateTime = last;
 }
 

@@ -132,7 +132,7 @@ void CameraManager::OnUpdate()
         view = team;
     else if (isFollowing && step.Length() < JUMP * Time::Delta())
         view += step;
-    Vec2 way = scene.value_or(WhereToLook(isFollowing ? team : view)) - view;
+    Vec2 way = (scene && !isFollowing ? *scene : WhereToLook(isFollowing ? team : view)) - view;
     float most = FASTEST * Time::Delta() / std::max(way.Length(), 0.01f);
     _view->SetPosition(view + way * std::min(1 - std::exp(-PACE * Time::Delta()), most));
 }

@@ -132,7 +132,7 @@ Task<> GameResourceManager::HoldUp(EquipmentData equipment)
 {
     do
         co_await Delay(BREATH, Life());
-    while (WorldMapTeam::IsFighting());
+    while (WorldMapTeam::IsFighting() || !EntitiesManager::Instance().MainHeroTransform());
     if (auto* leader = EntitiesManager::Instance().MainHeroTransform())
     {
         auto& light = PoolManager::Take("first_gear_effect", leader->Position());

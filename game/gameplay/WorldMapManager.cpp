@@ -3,6 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/drawing/Camera.h"
 #include "game/config/PlayerTables.h"
+#include "game/config/ResourceConstant.h"
 #include "game/config/WorldTables.h"
 #include "game/core/PoolManager.h"
 #include "game/core/ResourceSource.h"
@@ -149,6 +150,9 @@ void WorldMapManager::ProvideForStoryQuest(const QuestConfigItem& quest)
     case GameActionType::SaveHero:
         GiveKeyFor(quest.targetId);
         break;
+    case GameActionType::ChallengeDungeon:
+        GiveScroll();
+        break;
     case GameActionType::OpenTreasureChest:
         if (hasSpawnedInitialHeroes)
             _chests.SpawnRandomChest();
@@ -167,6 +171,16 @@ void WorldMapManager::GiveKeyFor(const std::string& captive)
         for (auto& price : cage->requiredResourceData)
             if (int64_t missing = price.resourceNumber - wallet.GetResource(price.resourceType); missing > 0)
                 wallet.AddResource(price.resourceType, ResourceEarnSourceType::StoryQuest, 0, missing);
+}
+
+// Who has lost his last one down there.
+void WorldMapManager::GiveScroll()
+{
+    auto& wallet = DataManager::Local<WalletData>();
+    auto isOwned = [&](ResourceType type)
+    { return Constant::IsResourceTypeByDungeonScroll(type) && wallet.GetResource(type) > 0; };
+    if (std::ranges::none_of(AllOf<ResourceType>(), isOwned))
+        wallet.AddResource(ResourceType::LostCityScrollRare, ResourceEarnSourceType::StoryQuest, 0, 1);
 }
 
 Vec2 WorldMapManager::GetPositionForQuestToTarget(const QuestConfigItem& quest) const

@@ -78,6 +78,7 @@ private:
     WorldMapChunk* GetWorldMapChunk(std::string_view chunkId) const;
     WorldMapChunk* ChunkToBeginIn() const;
     void GiveKeyFor(const std::string& captive);
+    void GiveScroll();
     Task<> SpawnInitialStuffAsync(CancelToken token);
     Task<> HandleHeroTeamPickUpdatedAsync(CancelToken token);
     Task<> HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage message, CancelToken token);

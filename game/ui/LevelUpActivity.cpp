@@ -66,6 +66,7 @@ void LevelUpActivity::Init(int32_t level)
 {
     _level = level;
     _levelNumber->SetText(std::to_string(level - 1));
+    _levelNumber->Object().SetLocalScale({1, 1});
     _levelUpDetail->SetText(LocalizationUtils::GetToastLocalized(LocalizeKeys::REACH_LEVEL_FORMAT, level));
     _opened->SetText(WhatOpens(level));
 }

@@ -37,6 +37,7 @@ namespace
 constexpr int64_t BACK_ON_THE_MAP_DELAY = 1000;  // milliseconds
 constexpr float LAST_LANTERNS = 7;               // seconds
 constexpr int64_t FOOD_TO_RAISE_A_HERO = 5;
+constexpr int32_t KNOWS_THE_VALLEY = 5;  // at this level one has found the soup oneself
 
 bool IsInRestStation()
 {
@@ -211,17 +212,19 @@ Task<> WorldMapScreen::RunFirstConversation()
     _conversation->Hide();
 }
 
-// When somebody is badly hurt for the first time.
+// When a fight has left somebody badly hurt for the first time.
 Task<> WorldMapScreen::TellWhereOneHeals()
 {
     auto& player = DataManager::Local();
-    if (player.IsTutorialCompleted(TutorialType::Wounds))
+    if (player.IsTutorialCompleted(TutorialType::Wounds) || player.CheckPlayerLevel(KNOWS_THE_VALLEY))
         co_return;
     auto isHurt = [](auto* hero) { return hero->Model().CurrentHp() < hero->Model().MaxHp() / 2; };
     co_await Until(
         [&]
         {
             return !IsInRestStation() && !_conversation->Object().IsActive() &&
+                   std::ranges::none_of(EntitiesManager::Instance().EnemyModels(),
+                                        [](auto& enemy) { return EnemyEntity::IsFighting(*enemy); }) &&
                    std::ranges::any_of(EntitiesManager::Instance().Heroes(), isHurt);
         },
         Life());

@@ -35,9 +35,12 @@ bool CanPayAGuest()
 bool WasBeatenByBoss()
 {
     auto* roster = EntitiesManager::Existing();
-    return roster && std::ranges::any_of(
-                         roster->EnemyModels(), [](auto& enemy)
-                         { return enemy->GetEntityType() == EntityType::Boss && enemy->CurrentHp() < enemy->MaxHp(); });
+    return roster && std::ranges::any_of(roster->EnemyModels(),
+                                         [](auto& enemy)
+                                         {
+                                             return enemy->isActive && enemy->GetEntityType() == EntityType::Boss &&
+                                                    enemy->CurrentHp() < enemy->MaxHp();
+                                         });
 }
 
 // How he can grow stronger with what he has, in a new line; empty when there is no way.

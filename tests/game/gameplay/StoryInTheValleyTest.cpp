@@ -242,6 +242,13 @@ TEST(StoryInTheValley, ThereIsAKeyForEachCaptive)
     EXPECT_EQ(Progress().GetResource(ResourceType::KeyCage), 1);
 }
 
+// The last one was lost on the way to the treasure.
+TEST(StoryInTheValley, ThereIsAScrollForWhoIsToGoDown)
+{
+    Valley valley([] { TellUpTo(74); });
+    EXPECT_EQ(Progress().GetResource(ResourceType::LostCityScrollRare), 1);
+}
+
 TEST(StoryInTheValley, ABossIsThereWhenHisQuestBegins)
 {
     Valley valley(
