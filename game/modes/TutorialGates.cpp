@@ -3,7 +3,9 @@
 #include "engine/tasks/Wait.h"
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
+#include "game/core/ScreenUtility.h"
 #include "game/core/TimeManager.h"
+#include "game/gameplay/gates/MapFog.h"
 #include "game/player/DataManager.h"
 #include "game/player/FirebaseManager.h"
 
@@ -13,6 +15,13 @@ void Track(const std::string& step, const std::string& substep)
 {
     FirebaseManager::TrackTutorialEvent(step, substep, 1, TimeManager::Instance().TotalElapsedTimeSinceStartUp());
 }
+}
+
+// As long as it is in the picture: nobody is to wonder where the way goes on.
+bool TutorialFogGate::CanShowUnlockPanel() const
+{
+    return GetHeroesGroupCheckPoint() && !ScreenUtility::IsPositionOffScreen(Position()) &&
+           !MapFog::IsHidden(Position());
 }
 
 RowRef<FogItem> TutorialFogGate::GetFogItemInfo() const

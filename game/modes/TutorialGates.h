@@ -8,6 +8,7 @@
 class TutorialFogGate : public FogGate
 {
 protected:
+    bool CanShowUnlockPanel() const override;
     RowRef<FogItem> GetFogItemInfo() const override;
     void UnlockMapFog() override;
 };
