@@ -14,7 +14,7 @@ public:
 
     explicit Database(const std::string& path);
 
-    // For who keeps it open: a damaged file is kept aside, and a new one begins in its place.
+    // Opens a file to be kept open. A damaged one is set aside, and a new one begins in its place.
     static std::shared_ptr<Database> OpenSound(const std::string& path);
 
     // From now on a power cut may take the last moments, which makes writing quicker.
@@ -24,7 +24,7 @@ public:
     std::vector<Row> Run(const char* statement, std::initializer_list<std::string_view> values = {});
     int Changed() const;  // rows, by the last statement
 
-    // Statements run while it lives count from Commit on, or not at all.
+    // Statements that run while it lives take effect together at Commit; without that, none does.
     class Together
     {
     public:

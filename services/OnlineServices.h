@@ -33,7 +33,8 @@ struct OnlineServices
 
     static OnlineServices& Instance();
 
-    // Brings this device's own ones up, anew when they were there. Answers 0, else they can't be had and are absent.
+    // Starts this device's own services, anew when they ran already. Answers 0, or an error's number: then there are
+    // none.
     int32_t Start();
 
     // The port of a web service as the tables have it. 0 means the one inside the game, which listens from then on.

@@ -7,6 +7,5 @@
 // Messages from outside, also while the game is not running. On this device nobody sends any.
 struct PushMessages
 {
-    Event<> MessageReceived;
     Event<const std::string&> TokenReceived;
 };

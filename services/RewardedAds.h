@@ -24,7 +24,7 @@ public:
 
     virtual ~RewardedAds() = default;
 
-    Event<> Initialized, Loaded, LoadFailed, Displayed, Clicked, DisplayFailed;
+    Event<> Initialized, Loaded, LoadFailed, Displayed, DisplayFailed;
     Event<> Hidden;                 // it was closed, watched or not
     Event<const Reward&> Rewarded;  // it was watched to its end
 

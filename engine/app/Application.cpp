@@ -141,7 +141,8 @@ void Application::Start(const AppOptions& options)
     // than the frame itself.
     mallopt(M_MMAP_THRESHOLD, 256 << 10);
     mallopt(M_TRIM_THRESHOLD, 4 << 20);
-    // Else each thread keeps what it once needed. With fewer the threads that read below hold up each other.
+    // Every thread would keep memory of its own, so they share three stores. With fewer, the threads that read below
+    // wait for each other.
     mallopt(M_ARENA_MAX, 3);
     s_folders.Prepare(s_options);
     if (!options.startScene.empty() && !Templates::HasScene(options.startScene))
@@ -174,7 +175,7 @@ void Application::Start(const AppOptions& options)
     Sound::Start(options.silent || options.headless);
     pictures.get();
     templates.get();
-    if (options.startScene != AppOptions().startScene)  // which brings a handler of its own
+    if (options.startScene != AppOptions().startScene)  // the usual one brings its own handler
         Atlases::SetRequestHandler([](std::string key, Atlases::Answer answer)
                                    { Atlases::Bring(key, answer).Forget(); });
     if (!options.startScene.empty())
@@ -311,7 +312,7 @@ bool Application::SaveScreenshot(const std::string& path)
 
 Screenshot Application::Picture()
 {
-    // Nobody waits for what loads later: another picture shows what the first one lacked.
+    // Drawing asks for pictures that are still missing: draw again until there are none.
     Screenshot image = Graphics::TakePicture(Paint);
     while (Atlases::FinishRequests())
         image = Graphics::TakePicture(Paint);

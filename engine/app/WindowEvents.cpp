@@ -125,7 +125,7 @@ void WindowEvents::LostRelease::Follow()
 
 void WindowEvents::LostRelease::HearRelease()
 {
-    if (_isLost && IsUp())  // so quick a press that nobody looked
+    if (_isLost && IsUp())  // a press too short to be seen by Follow
         PushPress();
     _isLost = false;
 }

@@ -15,8 +15,8 @@ public:
 private:
     void Take(const SDL_Event& event);
 
-    // Nobody tells a window that the player has left when the button is let go, so the next press is kept from it as no
-    // change. Until it hears of a release again, this looks at the button itself.
+    // A button that is let go outside of the window still counts as held, and the next press as no change: the window
+    // never hears of it. Until it hears of a release again, this looks at the button itself.
     class LostRelease
     {
     public:

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/base/SpareMemory.h"
-
 #include <functional>
 #include <memory>
 #include <utility>
@@ -62,7 +60,7 @@ public:
     {
         if (!_state)
             _state.reset(new State);
-        auto entry = std::allocate_shared<Entry>(SpareMemory::Allocator<Entry>());
+        auto entry = std::make_shared<Entry>();
         entry->handler = std::move(handler);
         entry->listener = entry;
         // An event that is seldom raised must not gather those who have left.
@@ -138,10 +136,7 @@ private:
     };
     struct State
     {
-        static void* operator new(size_t size) { return SpareMemory::Take(size); }
-        static void operator delete(void* state, size_t size) { SpareMemory::Return(state, size); }
-
-        std::vector<std::shared_ptr<Entry>, SpareMemory::Allocator<std::shared_ptr<Entry>>> entries;
+        std::vector<std::shared_ptr<Entry>> entries;
         int raising = 0;
         bool isUntidy = false;  // some entries have stopped
         bool isLeft = false;    // its event went while it was raised

@@ -167,7 +167,8 @@ int64_t FieldText::ReadInteger(const Json& from, int64_t min, int64_t max, const
         Expected("a whole number", from);
     if (value < min || value > max)
         Expected("a smaller number", from);
-    // Nobody owns half of what a number can hold: with that, no sum with a damaged record runs over.
+    // A damaged record may hold any number. Half of the largest is more than anybody owns, and two of them can be
+    // added.
     return f.Purpose() == Fields::For::Content || max < INT32_MAX ? value : std::clamp(value, min / 2, max / 2);
 }
 

@@ -22,6 +22,7 @@ Json LoadJson(const std::string& path)
     }
     catch (const Json::exception& error)
     {
-        throw std::runtime_error(path + ": " + error.what());
+        std::string reason = error.what();  // behind the library's own name for it
+        throw std::runtime_error(path + ": " + reason.substr(reason.find("] ") + 2));
     }
 }

@@ -15,7 +15,7 @@ struct Repeated
 };
 std::map<std::string, Repeated, std::less<>> s_repeated;  // what was said within the last second
 
-// How often it was said on end.
+// How often it was said in a row.
 int Count(std::string_view text)
 {
     auto now = std::chrono::steady_clock::now();

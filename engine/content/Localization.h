@@ -37,7 +37,7 @@ public:
     Check(std::vector<std::string>& problems);  // tables, keys, placeholders or tags that differ between languages
 };
 
-// A text as content writes it: "General/home" names an entry of a table and follows the language, anything else stands
+// A text as content writes it: "Entity/pub" names an entry of a table and follows the language, anything else stands
 // as it is. Code gives it either a plain text or an entry.
 class LocalizedText
 {

@@ -275,6 +275,19 @@ private:
         return at == 0 ? raw : Json(out + text.substr(at));
     }
 
+    // A mistake in it shows where it is used, so its name is told, too.
+    Json Shared(const Names::Value& value, const Names& user)
+    {
+        try
+        {
+            return WorkOut(*value.raw, user);
+        }
+        catch (const FormulaError& error)
+        {
+            throw _depth > 1 ? error : FormulaError(fmt::format("[{}]: {}", value.name, error.what()));
+        }
+    }
+
     Json Look(std::string_view name, const Names& user)
     {
         if (name == "above")
@@ -284,10 +297,10 @@ private:
             return (*user.above)[std::string(user.column)];
         }
         for (const Names* names = &user; names; names = names->outer)
-            // A column that is being worked out means its namesake further out.
+            // A column that names itself means the one of that name in the row around it.
             for (auto& value : names->values)
                 if (value.name == name && value.state != Names::Value::Working)
-                    return names->isShared ? WorkOut(*value.raw, user) : Done(value, *names);
+                    return names->isShared ? Shared(value, user) : Done(value, *names);
         throw FormulaError("nothing here is called \"" + std::string(name) + "\"");
     }
 

@@ -123,7 +123,7 @@ private:
         const Waiting& _waiting;
     };
 
-    // A text or picture and the object that changes it. With two of them, one means another of that name.
+    // Which object changes a text or picture. Where two do, one of them meant another object of that name.
     using Writers = std::map<const SceneObject*, const SceneObject*>;
     static void CheckWriters(Scope& scope, const Waiting& waiting, Writers& writers)
     {
@@ -370,7 +370,7 @@ void Templates::Check(std::vector<std::string>& problems)
     size_t before = problems.size();
     Reload(&problems);
     if (problems.size() > before)
-        return;  // what an unreadable file lacks would be missed in a hundred places
+        return;  // all that an unreadable file holds would be reported as missing, too
     Builder builder(&problems);
     auto raise = [&](const ContentLine& line, const std::string& path)
     {

@@ -136,7 +136,8 @@ private:
 
 const AtlasPicture::Version* AtlasPicture::Choose(float pixels, bool needsWhite, bool needsGrey) const
 {
-    // Pictures that the view comes near to for a moment need not load anew; a large window shows all one size larger.
+    // A view that zooms in for a moment stretches what is there instead of loading anew. A large window shows
+    // everything one size larger.
     float window = Graphics::CanvasToPixels().a;
     bool hasSmall = versions.size() > 1 && versions[0].file->isSmall, isSmall = hasSmall && window <= SMALL_WINDOW;
     float least = pixels / window * (isSmall ? File::SMALL_SCALE : 1) / ENLARGED;
@@ -243,7 +244,7 @@ void Atlases::ReleaseUnseen()
         hasGaps = true;
         return;  // the others have time
     }
-    if (hasGaps && AreComplete())  // who is loading needs it at once
+    if (hasGaps && AreComplete())  // while something loads, it would be taken again at once
     {
         hasGaps = false;
         Graphics::ReturnMemory();

@@ -60,8 +60,8 @@ std::shared_ptr<const AtlasPicture> Find(std::string_view key);
 // A file's pixels, by the atlas's key. Throws AssetError.
 Asset<Atlas> Load(const std::string& key);
 
-// Brings an atlas that something on the screen lacks: it answers with the atlas, now or later. Requests wait until
-// there is somebody.
+// Brings an atlas that something on the screen lacks: it answers with the atlas, now or later. Requests wait until a
+// handler is set.
 using Answer = std::function<void(Asset<Atlas>)>;
 void SetRequestHandler(std::function<void(std::string key, Answer answer)> handler);
 // A handler that simply loads them: for scenes that run without the game around them.

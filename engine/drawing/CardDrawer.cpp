@@ -158,7 +158,7 @@ private:
             DropSheets(0);
     }
 
-    // None as the texture means the window.
+    // Without a texture it draws on the window.
     void Draw(const Recording& recording, SDL_Texture* into, uint8_t opacity);
 
     SDL_Renderer* _renderer;

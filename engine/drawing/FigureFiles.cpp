@@ -117,7 +117,9 @@ Json FigureFiles::Whole(const std::string& id, size_t likenesses) const
         throw UnknownAsset("figure " + id);
     const Json& own = found->second;
     Json whole;
-    if (auto like = own.find("like"); like != own.end())
+    if (auto like = own.find("like"); like != own.end() && !_figures.contains(like->get<std::string>()))
+        throw AssetError("the figure " + id + " is like " + like->get<std::string>() + ", which is missing");
+    else if (like != own.end())
         whole = Whole(*like, likenesses + 1);
     else
         for (auto* name : {"parts", "colours", "at", "use"})

@@ -16,7 +16,7 @@ using TwoNumbers = uint16_t __attribute__((vector_size(16)));
 using Four = uint8_t __attribute__((vector_size(16)));
 using FourNumbers = uint16_t __attribute__((vector_size(32)));
 
-// How much two neighbours count where so much of the right one is seen.
+// How much the left and the right texel count, by the share of the right one.
 const auto WEIGHTS = []
 {
     std::array<TwoNumbers, 256> all;
@@ -84,7 +84,7 @@ TWICE_AS_WIDE void PixelRows::Stretch(const uint32_t* texels, const Place* place
         std::memcpy(&two, texels + place.texel, 8);
         return __builtin_convertvector(two, TwoNumbers) * WEIGHTS[size_t(place.share)];
     };
-    for (int i = 0; i < count; i += 2)  // the last one may be nobody's
+    for (int i = 0; i < count; i += 2)  // may write one too many
     {
         TwoNumbers a = weigh(places[i]), b = weigh(places[i + 1]);
         a = (__builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11) +
@@ -141,7 +141,7 @@ TWICE_AS_WIDE void PixelRows::Slant(const PixelTexture& texture, Slope u, Slope 
         std::memcpy(texel.data(), &places, sizeof places);
         std::memcpy(right.data(), &shares, sizeof shares);
         std::memcpy(lower.data(), &lowerShares, sizeof lowerShares);
-        for (size_t i = 0; i < size_t(std::min(count - from, 8)); i += 2)  // the last one may be nobody's
+        for (size_t i = 0; i < size_t(std::min(count - from, 8)); i += 2)  // may write one too many
         {
             const uint32_t *a = texels + texel[i], *b = texels + texel[i + 1];
             FourNumbers above, below, share, weights;

@@ -11,8 +11,8 @@ namespace PixelRows
 constexpr uint64_t PLAIN = 0x00ff00ff00ff00ff;  // as a tint: no other colour
 uint64_t Widen(std::array<uint8_t, 4> rgba);
 
-// Where between the texels, of which each has 256 steps. What lies outside gets the nearest one, a number that is none
-// the last.
+// A place between the texels, in steps of 1/256. Outside it is the nearest texel, and for what is not a number the last
+// one.
 inline int InSteps(float place, int last)
 {
     return int(std::max(std::min(float(last * 256), place * 256 + 0.5f), 0.0f));

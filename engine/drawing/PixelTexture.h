@@ -27,7 +27,7 @@ public:
     // One more row and pixel than there are may be read.
     uint32_t* Row(int y) { return _pixels.get() + size_t(y) * size_t(_width); }
     const uint32_t* Row(int y) const { return _pixels.get() + size_t(y) * size_t(_width); }
-    using Texture::HasChanged;  // for who writes there
+    using Texture::HasChanged;  // to be called after writing there
 
     // Whether nothing shines through between two places, in texels.
     bool IsOpaque(Vec2 from, Vec2 to) const;

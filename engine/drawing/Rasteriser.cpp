@@ -22,7 +22,7 @@ int FirstPixel(float from)
     return int(std::ceil(from - 0.5f));
 }
 
-// The part of a shape that is seen: nothing where a number is none, or beyond all bounds.
+// The part of a shape that is seen. Empty when a corner is not a number, or beyond all bounds.
 struct Frame
 {
     float left, top, right, bottom;

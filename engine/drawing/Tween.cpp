@@ -10,9 +10,9 @@
 
 constexpr double ROUNDING = 1e-6;  // seconds: six frames of a sixtieth are a tenth
 
-// What drifts to and fro for ever on the interface, as slowly as that, goes on so often a second, like the SlowClock:
-// less than a pixel at once, so nobody sees more, but without a graphics card each step costs a new picture. In the
-// world things drift further, and something else moves anyway.
+// What drifts to and fro for ever on the interface, and takes at least SLOW seconds each way, moves only SLOW_STEPS
+// times a second, like the SlowClock. Each step is less than a pixel, so nobody sees more, but without a graphics card
+// it costs a new picture. In the world things drift further, and something else moves anyway.
 constexpr double SLOW = 2, SLOW_STEPS = 20;
 
 namespace

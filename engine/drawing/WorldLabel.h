@@ -8,7 +8,7 @@
 // A text in the world: names, hints, floating numbers. It lies around its object's place as it is aligned, and turns
 // and grows with it.
 //
-//     WorldLabel text=General/home look=Light size=28      # 64 to a world unit, like all art
+//     WorldLabel text=Entity/pub look=Light size=28      # 64 to a world unit, like all art
 class WorldLabel : public WorldRenderer, public IColored
 {
 public:

@@ -49,7 +49,8 @@ struct Visible
 };
 std::vector<Visible> s_visible;
 
-// A game that nobody looks at makes no lists: those who left go before the entries need more room.
+// Those who left are usually cleared out by drawing. Where nobody draws, that happens here, before the list has to
+// grow.
 void Add(const Entry& entry)
 {
     if (s_entries.size() == s_entries.capacity())

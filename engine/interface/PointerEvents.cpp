@@ -120,7 +120,7 @@ void Move(Vec2 position)
         if (!s_press.isDown || !s_press.dragged || Distance(position, event.pressPosition) < Pointer::DRAG_THRESHOLD)
             return;
         s_press.isDragging = true;
-        s_press.at = PointerEvent::NEVER;  // who moved a list taps what came to him
+        s_press.at = PointerEvent::NEVER;  // after a scroll, something else lies on the same spot
         s_press.tapped = nullptr;
         if (s_press.pressed != s_press.dragged)
             EndPress();
@@ -145,8 +145,8 @@ void Up(Vec2 position)
     EndDrag();
 }
 
-// The finger is down on nothing, or on what has gone since. As soon as a stick lies there it steers; nothing else is
-// pressed by that.
+// For a finger that is down where nothing is, or no longer. As soon as a joystick lies below, it steers; other things
+// are not pressed that way.
 void PassOn()
 {
     if (!s_press.isDown || s_press.pressed || s_press.dragged)

@@ -67,7 +67,7 @@ RectTransform* RectTransform::Parent() const
 
 void RectTransform::MarkStale()
 {
-    // One that is stale already has told those above.
+    // Above one that is stale already, all are.
     for (auto* rect = this; rect && !rect->_isStale; rect = rect->Parent())
         rect->_isStale = true;
 }

@@ -55,7 +55,7 @@ public:
     Box WorldBox() const;  // in canvas units; around the corners when it is turned
     bool Contains(Vec2 canvasPoint) const;
 
-    // Puts everything below it in its place at once: for who reads the places of objects right after a change.
+    // Puts everything below it in its place at once: for code that reads the places of objects right after a change.
     void LayOutNow() const;
 
     // While the frame is painted all is in its place, and nobody need look.

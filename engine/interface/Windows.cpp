@@ -93,7 +93,7 @@ float WindowContainer::ShareSeen(const Window& window) const
         if (above == &window)
             break;
         if (above && above->hidesOthers)
-            share *= 1 - above->alpha * above->alpha;  // both half seen would let the world through
+            share *= 1 - above->alpha * above->alpha;  // with a plain 1 - alpha the world would shine through both
     }
     return share;
 }

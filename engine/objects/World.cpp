@@ -174,7 +174,8 @@ void World::RunFirstFrames()
         component->_started = true;
         RunHook("OnStarted", *component, [&] { component->OnStarted(); });
     }
-    // Switched off before its first frame: it comes back with the next activation. Its own switch: it waits here.
+    // One whose object was switched off comes back with the next activation. One that is itself switched off waits
+    // here.
     std::erase_if(s_starting, [](auto* c) { return c->_gone || c->_started || !c->_active; });
 }
 

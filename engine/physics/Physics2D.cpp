@@ -42,7 +42,8 @@ public:
     static void Clear() { s_contacts.clear(); }
 
 private:
-    // Two that overlap. Listings stand for the colliders: one that was off meanwhile is somebody new.
+    // Two colliders that overlap. They are known by their listings, which change when one is switched off and on: it
+    // then counts as another.
     struct Contact
     {
         Collider2D *a, *b;

@@ -3,7 +3,8 @@
 #include <cstdint>
 #include <memory>
 
-// Thrown out of a wait whose token fired. No std::exception: who catches all around a wait throws it on.
+// Thrown out of a wait whose token fired. It is not a std::exception; code that catches everything around a wait must
+// throw it on.
 struct Cancelled
 {
 };

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/SpareMemory.h"
 #include "engine/objects/Ref.h"
 #include "engine/tasks/Cancel.h"
 
@@ -34,9 +33,6 @@ struct PromiseBase
     std::exception_ptr error;
     std::shared_ptr<const void> owner, object;  // whose method runs, and the scene object it is a part of
     bool held = true;                           // a Task still refers to the frame
-
-    static void* operator new(size_t size) { return SpareMemory::Take(size); }
-    static void operator delete(void* frame, size_t size) { SpareMemory::Return(frame, size); }
 
     template<class A> void Accept(A& argument)
     {

@@ -10,7 +10,7 @@
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
 
-// All tables, for who goes through them.
+// The list of all tables.
 
 template<class... T> struct TableList
 {

@@ -46,7 +46,8 @@ private:
     }
 };
 
-// An effect that belongs to the skill: one that would last no time is not left out, but a mistake in the table.
+// An effect that the skill is about. Other effects are left out when they would last no time; here that is a mistake in
+// the table.
 template<class Columns> struct Always : Columns
 {
     static constexpr bool IS_ALWAYS = true;

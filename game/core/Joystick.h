@@ -65,7 +65,7 @@ private:
     Vec2 _originalPlace;
 };
 
-// Shows how it is used until it is: who only taps it is shown again.
+// Shows how it is used, until the player really steers with it. A mere tap does not count.
 class TutorialCustomJoystick : public CustomJoystick
 {
 public:

@@ -50,7 +50,7 @@ public:
     {
         return MessageRegistry(Singleton::Of<MessageHandlersHolder<T>>().Subscribe(listener, std::move(handler)));
     }
-    // For who is no component.
+    // For listeners that are not components.
     template<IMessage T> static MessageRegistry Subscribe(std::function<void(const T&)> handler)
     {
         return MessageRegistry(Singleton::Of<MessageHandlersHolder<T>>().Subscribe(std::move(handler)));

@@ -6,7 +6,7 @@
 class TimeCounter : public Component
 {
 public:
-    // Begins a countdown beside those that run: who wants only this one cancels first.
+    // Begins a countdown beside those that run already. For only this one, call Cancel first.
     void Tick(int64_t endTimeInSeconds, std::function<void()> onFinishTimeRemain);
 
     // Countdowns so far end without calling back.

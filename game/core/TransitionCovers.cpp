@@ -87,7 +87,7 @@ void SceneLoaderScreen::UpdateSceneLoadingInfo(const SceneLoadingInfo& sceneLoad
     if (!_sceneLoadingInfo->sceneLoadingTips.empty())
         CycleTips(token).Forget();
     UpdateLoadProgress(0);
-    if (!Object().IsActive())  // else the last scene's cover is still lifting, and stays
+    if (!Object().IsActive())  // a cover that is still lifting stays as it is
         _rootCanvasGroup->alpha = 0;
     Object().SetActive(true);
 }
@@ -96,7 +96,7 @@ Task<> SceneLoaderScreen::PrepareLoadingSceneAsync()
 {
     UpdateLoadProgress(0);
     auto group = _rootCanvasGroup;
-    float from = group->alpha = std::max(group->alpha, 0.01f);  // only what is seen is brought
+    float from = group->alpha = std::max(group->alpha, 0.01f);  // pictures load only once they are seen
     co_await WaitForPictures(Life());
     co_await Fade(
         _startLoadSceneDelay,
@@ -240,7 +240,7 @@ void SceneLoaderScreen::FadeOutFirstSession()
 {
     _firstSessionObjectButton->Object().SetActive(false);
     GameManager::Instance().ContinueGameFlow();
-    _firstSessionCanvas->blocksPresses = false;  // who was patient shall not wait for it to clear
+    _firstSessionCanvas->blocksPresses = false;  // the player need not wait for it to clear
     Tweens::Fade(_firstSessionText->Object(), 0, FIRST_TEXT_FADE_OUT).SetUnscaled();
     Tweens::Fade(_firstSessionCanvas->Object(), 0, FIRST_COVER_FADE_OUT)
         .SetUnscaled()

@@ -15,7 +15,7 @@ namespace
 {
 constexpr float MEETING_DISTANCE = 7;  // where both are on the screen
 
-// Who stands so near behind him is hidden.
+// He hides whoever stands as near as that behind him.
 constexpr float HALF_WIDTH = 2, SHARE_OF_HEIGHT = 0.8f;
 constexpr float ROOM = 0.4f;   // between him and them, once he is past
 constexpr float PATIENCE = 1;  // seconds

@@ -5,11 +5,11 @@
 
 namespace
 {
-constexpr float NEW_SEARCH_DELAY = 0.4f;  // seconds before who found no way looks again
-// So far may a goal behind a corner move before the way there is sought anew: more when it is far away.
+constexpr float NEW_SEARCH_DELAY = 0.4f;  // seconds until it looks again after it found no way
+// How far a goal behind a corner may move before the way there is sought anew; farther when it is far away.
 constexpr float NEW_WAY_DISTANCE = 0.75f, NEW_WAY_SHARE = 0.2f;
 
-// Agents that stand in each other part by so much of the missing distance, in a second.
+// Agents that overlap part by so many times the missing distance in a second.
 constexpr float WALKING_ASIDE = 12, STEPPING_ASIDE = 4;
 
 // Two can hold each other up at a wall for ever. Who is far from his goal and doesn't get on goes through the others.
@@ -118,7 +118,7 @@ bool CustomNavigationAgent::UpdateAgent()
     Vec2 from = _owner->position;
     Walk(_speed * seconds);
     _speed = (_owner->position - from) / seconds;  // a wall takes some of it
-    if (_avoidingElapsedTime >= avoidanceConsiderStuckedTime)
+    if (_avoidingElapsedTime >= avoidanceConsiderStuckTime)
         Stop();
     return IsInNavigationBound();
 }

@@ -104,7 +104,7 @@ template<class F> bool CustomNavigationMap::AnyEdgeAlong(Vec2 from, Vec2 to, F t
     return false;
 }
 
-// Beside the very middle, where no outline of even numbers runs.
+// A little beside the middle: outlines tend to run through even numbers, and none may run through this point.
 Vec2 CustomNavigationMap::MiddleOf(int column, int row) const
 {
     return _bounds.min + Vec2{float(column) + 0.4711f, float(row) + 0.5283f} * CELL;

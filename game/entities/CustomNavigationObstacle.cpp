@@ -31,7 +31,7 @@ Polygon HullOf(std::vector<Vec2> points)
     return hull;
 }
 
-// Where it leads straight on, the last point was none.
+// Where the outline goes straight on, the last point was no corner and is dropped.
 void AddPoint(Polygon& outline, Vec2 point)
 {
     size_t count = outline.size();

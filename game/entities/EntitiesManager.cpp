@@ -6,7 +6,6 @@
 #include "game/core/PoolManager.h"
 #include "game/core/ScreenUtility.h"
 #include "game/core/TransitionedData.h"
-#include "game/entities/EnemyEntity.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"

@@ -95,7 +95,7 @@ Vec2 GameplayVisualController::FreePlace(Vec2 at) const
 void GameplayVisualController::DisplayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit,
                                                    Vec2 spawnPosition)
 {
-    if (damageValue == 0)  // nobody is to make room for what can't be seen
+    if (damageValue == 0)  // it shows nothing, so no other number has to make room
         return;
     for (auto* shown : _damageVisuals)
         if (shown->Object().Name() == damageVisualKey && shown->Join(spawnPosition, damageValue, isCrit))

@@ -13,7 +13,7 @@ public:
     {
         return IsInNavigationBound(point) && Instance()._navigationMap.PointIsValid(point);
     }
-    // For who is thrown or leaps, however far he gets in a frame.
+    // Whether somebody can be thrown or leap there, however far that is in a frame.
     static bool IsFree(Vec2 from, Vec2 to) { return IsWalkable(to) && (CheckLOS(from, to) || !IsWalkable(from)); }
     static std::vector<Vec2> FindPath(Vec2 from, Vec2 to, float longest = INFINITY)
     {
@@ -35,7 +35,7 @@ public:
     void CheckToGenerateNavigationMap();  // when the leader is elsewhere
     void GoTo(Vec2 place);                // before the team comes there
 
-    // For who can't wait until it notices.
+    // At once, instead of when it notices a change by itself.
     void GenerateNavigationMap();
 
 protected:

@@ -27,7 +27,7 @@ void ObjectEntity::Build(std::shared_ptr<ObjectModel> model, Vec2 position)
     _model->height = _model->bound.height;
     Object().SetPosition(position);
     _graphicsRenderer = Object().GetInChildren<SpriteRenderer>(true);
-    if (_graphicsRenderer)  // neighbours are not twins
+    if (_graphicsRenderer)  // so that neighbours look different
         _graphicsRenderer->flip = Random::ShareAt(int(position.x), int(position.y), 0) < 0.5f;
     _flash = 0;
     _veil = {};

@@ -28,7 +28,7 @@ constexpr float BOSS_BAR = 0.9f;
 constexpr float EDGE = 1.5f;    // who flees that far takes the picture along
 constexpr float NEARLY = 0.8f;  // so close to its goal the view comes to rest
 
-// Who is farther from the team's middle is not looked for.
+// The view only looks for those who are not far from the team's middle.
 bool IsNear(const EntityModel& who)
 {
     auto middle = WorldMapTeam::Middle();
@@ -137,8 +137,8 @@ void CameraManager::OnUpdate()
     _view->SetPosition(view + way * std::min(1 - std::exp(-PACE * Time::Delta()), most));
 }
 
-// A boss who fights is a scene: the view goes to where he and the team are in the middle, and rests there until one of
-// them gets to its edge.
+// When a boss fights, the view goes to where he and the team are in the middle. There it rests until one of them gets
+// to its edge.
 std::optional<Vec2> CameraManager::WhereToLookAtBoss(Vec2 view)
 {
     std::optional<Box> boss, heroes;

@@ -27,7 +27,7 @@ public:
 protected:
     using Rewards = std::vector<ResourceData>;
 
-    // One picture, of the first; all are his. `earnSourceId` says from whom they are.
+    // Gives the player all of them, and shows a picture of the first. `earnSourceId` says from whom they are.
     void SpawnRewardResourceVisual(Rewards rewards, Vec2 position, std::string earnSourceId,
                                    ResourceEarnSourceType source = ResourceEarnSourceType::Gameplay);
     void SpawnExpVisual(const EnemyModel& fallen);

@@ -33,7 +33,7 @@ void AddBranch(CharacterStats& stats, const auto& nodes, int32_t highestUnlocked
 void GameplayDataManager::RegisterInstance()
 {
     Listen<HeroJoinedMessage>(*this, [this](auto& m) { AddBuffStatOnReceiveHero(m.HeroId, m.Level); });
-    SceneManager::Instance();  // who starts the game in this very scene has none yet
+    SceneManager::Instance();  // makes one when the game was started in this very scene
     SceneManager::RegisterCompletedTaskBeforeNewSceneAppeared(
         [self = Ref(*this)](CancelToken token)
         { return self ? self->LoadConfig(CancelToken::Either(self->Life(), token)) : Task<>(); });
@@ -42,7 +42,7 @@ void GameplayDataManager::RegisterInstance()
 Task<> GameplayDataManager::LoadConfig(CancelToken token)
 {
     _buffTargetStatItems.clear();
-    auto heroes = DataManager::Local().HeroFragments();  // who comes while it waits adds his own buffs
+    auto heroes = DataManager::Local().HeroFragments();  // a copy: heroes who join while it waits add their own buffs
     std::set<std::string> strangers;
     for (auto& hero : heroes)
         try

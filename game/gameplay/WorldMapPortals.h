@@ -8,13 +8,14 @@
 class WorldMapPortals
 {
 public:
-    // One at that point, unless it is there already one in the village; the one outside moves.
+    // Puts one portal at that point, in place of an earlier one, and the other into the village unless it is there
+    // already.
     void SpawnOutAndInBasePortalGates(Vec2 point);
 
     SceneObject* OutBasePortal() const { return _outBasePortalObject.Get(); }
     SceneObject* InBasePortal() const { return _inBasePortalObject.Get(); }
 
-    // Until he is back, the player's portal keeps its place as he left it.
+    // Whether the place is beside the portal by which the player will come back: nobody appears there meanwhile.
     bool IsLeftInPeace(Vec2 place) const;
 
     Task<> RunTeleportToInBaseAsync(CancelToken token);

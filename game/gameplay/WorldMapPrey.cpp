@@ -84,9 +84,9 @@ private:
 };
 }
 
-// The nearest one who is awake; else a zone where some live, the quest's own before others. One where all have fallen
-// comes after those, but before other regions: they are soon back. A hunt, for which everybody counts, never leaves its
-// region, or it would lead back.
+// The nearest one who is awake. Else a zone where some live: first the quest's own, then others of its region, then
+// those of its region where all have fallen, for they are soon back, and at last other regions. A hunt never leaves its
+// region: everybody counts there.
 Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
 {
     constexpr int IS_ANOTHER = 1, IS_EMPTY = 2, IS_FAR = 4;

@@ -135,8 +135,8 @@ void WorldTimers::CountGuestsStay()
 Task<> WorldTimers::EndGuestsStay()
 {
     co_await WaitForServerTime(Life());
-    // The next stay begins when the player has seen the new ones. Until then this one is over: the next start finds it
-    // so.
+    // Their next stay begins when the player has seen them. Until then this one stays over, also for the next start of
+    // the game.
     DataManager::Transitioned().IsAvailableRefreshGacha = true;
     Messenger::Publish(DataUpdatedMessage{DataUpdatedType::GachaRefresh});
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::RefreshGachaCompleted});

@@ -91,7 +91,7 @@ Task<> DungeonGameplayFlowProcessor::LoadNextFloorAsync()
 Task<> DungeonGameplayFlowProcessor::RunCompletedDungeonAsync()
 {
     DungeonMapManager::Instance().HandleDungeonCompleted();
-    WindowNavigator::Instance().PopAllModals();  // who fell together with the last enemy pays for no revival
+    WindowNavigator::Instance().PopAllModals();  // no revival for a team that fell with its last enemy: it has won
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
     co_await DelayUnscaled(Constant::SHOW_RESULT_DELAY_IN_MILLISECOND_LONGER, Life());
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::DungeonCompleted});

@@ -42,8 +42,8 @@ Task<> TutorialMapChunk::SpawnEntitiesInZonesAsync()
 }
 
 // They also wait until the fog has closed behind the team: whoever fell to them earlier would begin the night anew,
-// with them in his way. From then on the night must come to its end, also for who runs about and fights nobody. Their
-// lord comes first and alone, so that he is seen.
+// with them in his way. From then on the night must come to its end, also for a player who runs about and fights
+// nobody. Their lord comes first and alone, so that he is seen.
 Task<> TutorialMapChunk::SpawnImmortalEntitiesAsync(Ref<MapZoneImmortal> zone, Entities guards)
 {
     auto haveFallen = [&] { return std::ranges::all_of(guards, [](auto& guard) { return guard->IsDead(); }); };

@@ -20,7 +20,7 @@ public:
     bool IsUnlocked = false;
     std::string UnlockDescription;
 
-    // By itself it goes by the player's progress; who knows better says so here.
+    // Replaces what the player's progress says.
     void Init(bool isUnlocked, std::string unlockDescription,
               std::function<void(bool)> onUpdateLockStatusCallbackAction = {});
     virtual void UpdateStatus(bool isUnlocked);

@@ -110,7 +110,7 @@ void AdsManager::ShowRewardAds(const std::string& placement, EarnSource earnSour
     _onViewAdsFailed = std::move(onFailed);
     if (DataManager::Local<ShopData>().HasApplySkipAds())
     {
-        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CALL_SKILL_ADS));
+        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CALL_SKIP_ADS));
         return End(true);
     }
     if (!IsRewardAdsAvailable())

@@ -49,7 +49,7 @@ protected:
     static PlayerChallenge& Challenge();
 
 private:
-    static constexpr char HERO_IDS_SEQUENCE_CHARACTER_SPLITER = '/';
+    static constexpr char HERO_IDS_SEQUENCE_CHARACTER_SPLITTER = '/';
 
     static std::string ToSavedString(const std::vector<std::string>& heroIds);
     OptionalText* HeroesOnChallenge(ChallengeType challengeType, int32_t challengeModeId);

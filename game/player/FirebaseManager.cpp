@@ -92,7 +92,7 @@ bool FirebaseManager::IsSignedIn() const
     return Services().authentication && Services().authentication->CurrentUser();
 }
 
-// Tells those who report for whom they do. No log line says who he is.
+// Tells the services that report whose game this is. No log line says who the player is.
 void FirebaseManager::OnAuthStateChanged()
 {
     auto user = Services().authentication->CurrentUser();
@@ -217,7 +217,7 @@ Task<> FirebaseManager::CheckVersion()
         co_await DisplayUpdateVersion(Life());
 }
 
-// Over the game, and for good: it leads only to the store, or out, for who wants to quit is asked above it.
+// Lies over the game for good and leads only to the store. The question whether to quit still comes above it.
 Task<> FirebaseManager::DisplayUpdateVersion(CancelToken cancellation)
 {
     co_await NextLoadStep(cancellation);

@@ -289,7 +289,7 @@ std::vector<std::string> ChallengesData::GetHeroIdsOnChallengeFromSavedString(st
 {
     if (heroesOnChallenge.empty())
         return {};
-    auto ids = Split(heroesOnChallenge, HERO_IDS_SEQUENCE_CHARACTER_SPLITER);
+    auto ids = Split(heroesOnChallenge, HERO_IDS_SEQUENCE_CHARACTER_SPLITTER);
     return {ids.begin(), ids.end()};
 }
 
@@ -312,5 +312,5 @@ std::string ChallengesData::RemoveHeroIdAndGetUpdatedHeroesOnChallenge(std::stri
 
 std::string ChallengesData::ToSavedString(const std::vector<std::string>& heroIds)
 {
-    return fmt::format("{}", fmt::join(heroIds, std::string(1, HERO_IDS_SEQUENCE_CHARACTER_SPLITER)));
+    return fmt::format("{}", fmt::join(heroIds, std::string(1, HERO_IDS_SEQUENCE_CHARACTER_SPLITTER)));
 }

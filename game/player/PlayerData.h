@@ -95,7 +95,7 @@ public:
 class PlayerData
 {
 public:
-    static void Save();  // for who changed a record himself; all setters do it
+    static void Save();  // after changing a record directly; all setters call it
 
 protected:
     static Player& Progress();

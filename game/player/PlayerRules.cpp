@@ -42,7 +42,7 @@ std::vector<ResourceData> Constant::GetDailyOrWeeklyResourceDungeonScrollByStory
     auto player = DataManager::Local<QuestsData, TrackingData>();
     int32_t quest = player.CurrentStoryQuestId();
     if (quest == 1 && !player.GetQuestHasClaimed(GroupQuestType::StoryQuest, quest))
-        quest++;  // the first row is for who has come to the end
+        quest++;  // the first row is for players at the end of the story
     return DataManager::Config().GetResourcesDungeonScrollByStoryQuest(quest, isDaily, isFirstOption);
 }
 

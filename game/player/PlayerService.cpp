@@ -18,7 +18,7 @@ using namespace std::chrono;
 namespace
 {
 constexpr int64_t SECOND = 1000;  // in milliseconds
-constexpr days LEAP(30);          // nobody is away for so long, or he is welcome back
+constexpr days LEAP(30);          // longer than a player stays away; one who does may have his offers again
 
 // Whole days or weeks since the game's epoch.
 int64_t PeriodOf(DateTime time, int64_t lengthInSeconds)
@@ -31,7 +31,7 @@ std::string KnownCloudFile()
     return Files::DataFolder() + Constant::KNOWN_SERVER_DATA;
 }
 
-// By this one save is told from another: time and earnings never stand still.
+// Tells one save from another: time and earnings always grow.
 std::string MarkOf(const PlayerTracking& tracking)
 {
     return fmt::format("{}, {} s, {} gold, {} wood", tracking.createdTime, tracking.onlineTime,
@@ -259,7 +259,7 @@ Task<bool> PlayerService::WriteToCloud(bool isOurs)
     co_return true;
 }
 
-// In turn: what this device is saving there would look like another one's.
+// Waits for a save that is under way: half written, it would look like another device's.
 Task<bool> PlayerService::IsCloudOurs()
 {
     auto turn = co_await _cloudLock.Enter();
@@ -297,7 +297,7 @@ void PlayerService::RememberCloud(const std::string& mark)
         return;
     Preferences::SetNumber(Constant::HAS_LOAD_SERVER_DATA, 1);
     Preferences::Save();
-    // Without waiting for the disk: who loses the mark only leaves the cloud alone.
+    // Without waiting for the disk: if the mark gets lost, the cloud is only left alone.
     Files::Overwrite(KnownCloudFile(), mark);
 }
 

@@ -84,7 +84,7 @@ void SaveFolder::Begin(const Contents& changed)
     _writing = std::async(std::launch::async | std::launch::deferred,
                           [changed, next = _next]
                           {
-                              Files::CreateFolder(PathOf(""));  // also for who has tidied it away meanwhile
+                              Files::CreateFolder(PathOf(""));  // somebody may have removed it meanwhile
                               if (!Files::Write(UnsettledFile(), ToText(next)))
                                   return false;
                               for (auto& [component, content] : changed)

@@ -5,8 +5,8 @@
 
 namespace
 {
-// In a file, the members that only the cloud's names are known of, and the other way round: the later version, which
-// knows both, finds them wherever its predecessor has put them.
+// Members of a later version that were read from the cloud can't be renamed for the file, nor the other way round. They
+// are kept below this name, where the later version looks for them.
 constexpr const char* STRANGERS = "strangers";
 
 using Form = Fields::For;

@@ -23,7 +23,7 @@ class TrackingData : public PlayerData
 {
 public:
     int32_t CurrentStoryQuestId() const { return Tracking().currentStoryQuestId; }
-    void SetcurrentStoryQuestId(int32_t value) { Store(Tracking().currentStoryQuestId, value); }
+    void SetCurrentStoryQuestId(int32_t value) { Store(Tracking().currentStoryQuestId, value); }
     const std::string& CurrentFogId() const { return Tracking().currentFogId; }
     void SetCurrentFogId(const std::string& value) { Store(Tracking().currentFogId, value); }
     int32_t NumberAdsCount() const { return Tracking().numberAdsCount; }

@@ -186,7 +186,7 @@ void SoundEffectController::OnUpdate()
     if (disableFollowUpdate || Time::ScaledNow() < _nextFollowUpdate)
         return;
     _nextFollowUpdate = Time::ScaledNow() + Random::Range(minObjectFollowUpdate, maxObjectFollowUpdate);
-    // Whose object is gone plays out where it stands.
+    // A sound whose object is gone plays to its end where it stands.
     std::erase_if(attachedSoundResults,
                   [](auto& result) { return !result->audioSource || !result->attachedOnTransform; });
     for (auto& result : attachedSoundResults)

@@ -21,7 +21,7 @@ void AudioPoolObjectHolder::Fill()
 
 SceneObject& AudioPoolObjectHolder::GetObject(bool isActive)
 {
-    // A waiting one hangs where it last played and went with that.
+    // One that waits still hangs where it last played, and may have gone with that.
     while (!_poolObjects.empty() && !_poolObjects.front())
         _poolObjects.pop_front();
     if (_poolObjects.empty())

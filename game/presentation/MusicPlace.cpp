@@ -2,7 +2,7 @@
 
 namespace
 {
-constexpr float HOLD = 1.25f;  // who walks along the edge of a place must not hear its music come and go
+constexpr float HOLD = 1.25f;  // so that nobody on the edge of a place hears its music come and go
 
 std::vector<const MusicPlace*> s_places;
 const MusicPlace* s_heard = nullptr;

@@ -72,7 +72,7 @@ Asset<SpriteAnimation> Read(const ContentLine& line, FieldScope& scope)
         for (auto& frame : from.frames)
             from.ticks.push_back(DurationInName(frame.Key()));
     if (from.frames.empty())
-        scope.Report("an animation has frames");
+        scope.Report("an animation needs frames");
     return std::make_shared<SpriteAnimation>(line.Value(), from.frames, from.ticks, from.fps, from.eventFrame);
 }
 

@@ -14,7 +14,6 @@ constexpr float SQR_DISTANCE_ANY_MOVE_END = 0.01f;  // nearer counts as arrived
 constexpr float TIME_MOVE_RESOURCE = 0.75f;
 constexpr float SPREAD_VALUE_RESOURCE_VISUAL = 0.2f;
 constexpr float TIME_MOVE_RESOURCE_VISUAL = 0.5f;
-constexpr float DURATION_AVERAGE_REWARD_VISUAL = 0.9f;
 constexpr int32_t MAX_RESOURCE_VISUAL = 10;
 constexpr Color ORANGE_COLOR{235.0f / 255, 85.0f / 255, 45.0f / 255, 1};
 constexpr const char* ARROW_DOWN = "arrow_down";

@@ -49,7 +49,7 @@ std::shared_ptr<UserQuestData> QuestManager::TrackStoryQuest()
     auto current = std::ranges::find_if(records, [&](auto& record)
                                         { return !record->hasClaimed && config.Find<StoryQuestConfig>(record->id); });
     if (!records.empty())
-        DataManager::Local<TrackingData>().SetcurrentStoryQuestId(
+        DataManager::Local<TrackingData>().SetCurrentStoryQuestId(
             (current == records.end() ? records.front() : *current)->id);
     if (current == records.end())
         return nullptr;

@@ -32,7 +32,7 @@ public:
     void InitUserDailyQuestData();
     void InitUserWeeklyQuestData();
 
-    // The one who hears of the game's actions hands them all on.
+    // Called for every deed of the player.
     void HandleQuestChanged(const GameActionNotifiedMessage& message);
 
 private:

@@ -117,7 +117,7 @@ void QuestProgress::Begin(const Row& quest)
     auto& player = DataManager::Local<QuestsData>();
     if (player.GetQuestHasCompleted(quest.groupQuestType, quest.id))
         return;
-    // Its table may ask for something else than when the player began: what isn't done yet lacks something.
+    // The table may ask for less than when the player began. A quest that isn't done yet still lacks at least one.
     int64_t most = std::max<int64_t>(quest.required - 1, 0);
     if (player.GetQuestValue(quest.groupQuestType, quest.id, quest.required) > most)
         player.SetQuestValue(quest.groupQuestType, quest.id, most);

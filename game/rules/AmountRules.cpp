@@ -1,7 +1,6 @@
 #include "game/rules/TableRules.h"
 
 #include "game/config/ShopTables.h"
-#include "game/core/LocalizeKeys.h"
 
 namespace
 {
@@ -61,10 +60,7 @@ void TableRules::CheckResource(const Json& word, int line, TableScope& place)
         return;
     std::string type = ToText(resource.resourceType);
     if (_checked.insert(type).second)
-    {
-        ExpectText(type, "Resource", LocalizeKeys::GetResourceNameKey(resource.resourceType, 0));
         ExpectSprite(type, SpriteAtlasKey::SPRITE_ICON_ATLAS, type);
-    }
     if (resource.resourceNumber <= 0)
         place.ReportAt(line, type + " of nothing");
     if (resource.resourceType == ResourceType::HeroFragment &&

@@ -1,6 +1,7 @@
 #include "game/rules/TableRules.h"
 
 #include "engine/content/Templates.h"
+#include "engine/drawing/Figure.h"
 #include "engine/sound/Sound.h"
 #include "game/config/CharacterTables.h"
 #include "game/config/ShopTables.h"
@@ -29,6 +30,11 @@ void TableRules::CheckSkill(SkillType type)
     Expect(!isCast || Sound::Exists(sound), "{}: there is no sound {}", who, sound);
     for (auto& row : rows)
     {
+        std::string text;
+        WriteFields(text, *row, Fields::For::Content);
+        Json columns = ParseJson(text);
+        for (auto& [column, value] : columns.items())  // windows show those that have words
+            ExpectedTexts.insert("Skills/fact_" + StringExtensions::ToSnakeCase(column));
         ExpectText(who, "Skills", row->name);
         ExpectText(who, "Skills", row->description);
         bool isPassive = row->buffTargetStatItem.buffTargetType != BuffTargetType::None;
@@ -74,6 +80,7 @@ void TableRules::CheckHeroes()
         std::string who = "HeroConfig: " + fragment.fragmentId;
         Expect(fragment.groupType != HeroGroupType::None, "HeroFragmentConfig: {} has no group", fragment.fragmentId);
         ExpectText(who, "Hero", fragment.fragmentId);
+        ExpectText(who, "Hero", fragment.fragmentId + "_description");
         ExpectSprite(who, SpriteAtlasKey::SPRITE_HERO_ATLAS, fragment.fragmentId);
         auto* hero = Character<HeroConfig>(fragment.fragmentId);
         if (!hero)
@@ -94,13 +101,15 @@ void TableRules::CheckHeroes()
             Expect(bonus.upgradedLevel > lastLevel, "{}: level {} has a second bonus or stands too late", who,
                    bonus.upgradedLevel);
             lastLevel = bonus.upgradedLevel;
+            if (!bonus.name.empty())
+                ExpectText(who, "Skills", bonus.name);
             if (bonus.skillIdentity.skillType == SkillType::None)
             {
                 ExpectBonus(fmt::format("{}: level {}", who, bonus.upgradedLevel), bonus.buffTargetStatItem);
                 continue;
             }
             skills.insert(bonus.skillIdentity.skillType);
-            ExpectSkill(who, bonus.skillIdentity);
+            ExpectSkill(who, bonus.skillIdentity, fragment.fragmentId);
             ExpectSprite(who, SpriteAtlasKey::SPRITE_ICON_SKILL_HERO_ATLAS, ToText(bonus.skillIdentity.skillType));
         }
         Expect(skills.size() == 2, "{}: a hero needs exactly two skills", who);
@@ -145,6 +154,8 @@ void TableRules::ExpectEntity(const std::string& who, const std::string& id, int
     if (exists && (id[0] == '2' || id[0] == '3'))
     {
         ExpectText(who, "Enemy", id);
+        if (id[0] == '3')
+            ExpectText(who, "Enemy", id + "_description");
         ExpectSprite(who, SpriteAtlasKey::SPRITE_ENEMY_ATLAS, id);
     }
 }
@@ -165,7 +176,7 @@ void TableRules::CheckBoss(const std::string& id, const BossConfigItem& boss)
             Expect(!row.SkillIdentities().empty(), "{}: level {} has no skill", who, row.level);
             for (auto& skill : row.SkillIdentities())
             {
-                ExpectSkill(who, skill);
+                ExpectSkill(who, skill, boss.visualId);
                 Expect(skill.skillType != SkillType::DeathClaws || hasClaws,
                        "{}: only the Claw Sisters hit anything with DeathClaws", who);
             }
@@ -185,6 +196,7 @@ void TableRules::ExpectFighter(const std::string& who, const CharacterLevelStats
 void TableRules::ExpectBody(const std::string& id, const std::string& visualId, AttackType attackType)
 {
     Expect(Templates::Exists(visualId), "{}: there is no template {}", id, visualId);
+    Expect(std::ranges::count(Figure::Ids(), visualId), "{}: there is no figure {}", id, visualId);
     bool shoots = attackType == AttackType::RangedAttack || attackType == AttackType::RangedBurnEffectAttack;
     Expect(!shoots || Templates::Exists(id + "_projectile"), "{}: there is no template {}_projectile", id, id);
 }
@@ -195,13 +207,20 @@ void TableRules::ExpectBonus(const std::string& who, const BuffTargetStatItem& b
     Expect(bonus.buffTargetType != BuffTargetType::None && isForGroup == (bonus.heroGroupType != HeroGroupType::None) &&
                bonus.buffStatItem.statType != StatType::None && bonus.buffStatItem.statValue != 0,
            "{}: the bonus reaches nobody or changes nothing", who);
+    auto& target = isForGroup ? ToText(bonus.heroGroupType) : ToText(bonus.buffTargetType);
+    ExpectText(who, "UpgradeHero", StringExtensions::ToSnakeCase(target) + "_hero");
 }
 
-void TableRules::ExpectSkill(const std::string& who, const SkillIdentity& skill)
+void TableRules::ExpectSkill(const std::string& who, const SkillIdentity& skill, const std::string& figure)
 {
-    bool exists =
-        std::ranges::any_of(_skills[skill.skillType], [&](auto& row) { return row->dataId == skill.skillDataId; });
-    Expect(exists, "{}: there is no row {} of the skill {}", who, skill.skillDataId, ToText(skill.skillType));
+    std::string name = ToText(skill.skillType);
+    auto& rows = _skills[skill.skillType];
+    auto row = std::ranges::find_if(rows, [&](auto& row) { return row->dataId == skill.skillDataId; });
+    if (row == rows.end())
+        return Expect(false, "{}: there is no row {} of the skill {}", who, skill.skillDataId, name);
+    bool isCast = (*row)->buffTargetStatItem.buffTargetType == BuffTargetType::None;
+    Expect(!isCast || !std::ranges::count(Figure::Ids(), figure) || Assets::Get<Figure>(figure)->Find(name),
+           "{}: the figure {} has no motion for {}", who, figure, name);
 }
 
 void TableRules::ExpectHero(const std::string& who, const std::string& id)

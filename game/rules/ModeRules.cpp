@@ -16,7 +16,6 @@ void TableRules::CheckChallenges()
     for (auto type : {ChallengeType::TowerTrial, ChallengeType::Golden})
     {
         Expect(Row<ChallengeInfoConfig>(type), "ChallengeInfoConfig: {} is missing", ToText(type));
-        ExpectText("ChallengeInfoConfig", "Challenge", StringExtensions::ToSnakeCase(ToText(type)));
         ExpectSprite("ChallengeInfoConfig", SpriteAtlasKey::SPRITE_CHALLENGE_ATLAS, ToText(type));
     }
 

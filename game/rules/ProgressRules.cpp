@@ -148,7 +148,7 @@ void TableRules::CheckQuest(const std::string& table, const QuestConfigItem& que
     std::string who = fmt::format("{}: {}", table, quest.id);
     Expect(quest.groupQuestType == group, "{}: it belongs to another group", who);
     ExpectText(who, "Quest", "quest_" + StringExtensions::ToSnakeCase(ToText(quest.questType)));
-    if (quest.questType != GameActionType::GatherResource)  // shows the resource
+    if (quest.questType != GameActionType::GatherResource)  // which shows the picture of its resource
         ExpectSprite(who, "SpriteQuestAtlas", ToText(quest.questType));
     auto& target = quest.targetId;
     auto* chunk = Row<WorldZoneConfig>(quest.chunkViewId);

@@ -56,8 +56,11 @@ void TableRules::CheckItems(int32_t level)
             Expect(!row->setEquipmentGets.empty(), "EquipmentItemBaseStatConfig: level {} has no set", level);
             for (auto type : ITEMS)
                 for (auto set : row->setEquipmentGets)
-                    ExpectSprite("EquipmentItemBaseStatConfig", SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS,
-                                 fmt::format("{}{}", int32_t(type), int32_t(set)));
+                {
+                    std::string item = fmt::format("{}{}", int32_t(type), int32_t(set));
+                    ExpectSprite("EquipmentItemBaseStatConfig", SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS, item);
+                    ExpectText("EquipmentItemBaseStatConfig", "Equipment", item);
+                }
         }
 }
 

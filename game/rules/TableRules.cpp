@@ -2,9 +2,14 @@
 
 #include "engine/drawing/AtlasFile.h"
 #include "game/config/AllTables.h"
+#include "game/core/GameActionType.h"
+#include "game/core/LocalizeKeys.h"
+#include "game/core/StatType.h"
+#include "game/player/FeatureUnlockedType.h"
 
 void TableRules::Run()
 {
+    ExpectedTexts.clear();
     for (auto& path : Files::List(Files::ContentFolder() + "/atlases", ".atlas"))
         for (auto& picture : AtlasFile::Read(path).pictures)
             _sprites.insert(picture.key);
@@ -12,6 +17,7 @@ void TableRules::Run()
     for (auto type : AllOf<SkillType>())
         if (type != SkillType::None)
             CheckSkill(type);
+    CheckNames();
     CheckAmounts();
     CheckHeroes();
     CheckEquipment();
@@ -28,4 +34,40 @@ void TableRules::Run()
     CheckQuests();
     CheckServices();
     Expect(!Of<EliteConfig>().items.empty(), "EliteConfig: there must be a row");
+}
+
+// Whatever tables and templates can name has its words, also while none does.
+void TableRules::CheckNames()
+{
+    using StringExtensions::ToSnakeCase;
+    auto expect = [&](std::string_view table, const std::string& key) { ExpectText("texts", table, key); };
+    for (auto type : AllOf<ResourceType>())
+    {
+        std::string key = LocalizeKeys::GetResourceNameKey(type);
+        expect("Resource", key);
+        if (type == ResourceType::HeroFragment)
+            continue;  // its hero has them
+        expect("Resource", key + "_description");
+        expect("Resource", LocalizeKeys::GetResourceDescriptionKey(type));
+        if (Constant::IsResourceTypeByDungeonScroll(type))
+            expect("Resource", key.substr(0, key.rfind('_')));  // one name for all rarities
+    }
+    for (auto stat : AllOf<StatType>())
+        if (stat != StatType::None)
+            for (auto& key : {ToSnakeCase(stat), LocalizeKeys::GetEntityStatKey(stat)})
+                expect("Stats", key);
+    for (auto quest : AllOf<GameActionType>())
+        if (quest != GameActionType::None && quest != GameActionType::UpdatePlayerPowerUI)
+            expect("Quest", LocalizeKeys::GetQuestKey(quest));
+    for (auto building : AllOf<BuildingType>())
+        expect("Entity", ToSnakeCase(building));
+    for (auto feature : AllOf<FeatureUnlockedType>())
+        for (auto* part : {"", "_description", "_locked"})
+            expect("Entity", ToSnakeCase(feature) + part);
+    for (auto challenge : AllOf<ChallengeType>())
+        expect("Challenge", ToSnakeCase(challenge));
+    for (auto day : AllOf<DayType>())
+        expect("Challenge", ToSnakeCase(day));
+    for (auto difficulty : AllOf<DungeonScrollDifficultyType>())
+        expect("DungeonGamePlay", ToSnakeCase(difficulty));
 }

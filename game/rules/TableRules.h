@@ -6,6 +6,9 @@
 #include "game/core/SpriteAtlasKey.h"
 #include "game/core/StringExtensions.h"
 
+#include <map>
+#include <set>
+
 enum class AttackType : int32_t;
 enum class GroupQuestType : int32_t;
 enum class SkillType : int32_t;
@@ -27,6 +30,9 @@ class TableRules
 public:
     static void Check(std::vector<std::string>& problems) { TableRules(problems).Run(); }
 
+    // All that the last check asked for, "Hero/1001": texts whose keys are made of names and rows.
+    static inline std::set<std::string> ExpectedTexts;
+
 private:
     explicit TableRules(std::vector<std::string>& problems) : _problems(problems) {}
 
@@ -35,6 +41,7 @@ private:
     // The stores' capacity with all three storages.
     static constexpr int64_t MOST_STORED = Constant::DEFAULT_RESOURCE_CAPACITY + 3 * Constant::BUFF_RESOURCE_CAPACITY;
 
+    void CheckNames();
     void CheckAmounts();
     void CheckSkill(SkillType type);
     void CheckHeroes();
@@ -65,7 +72,8 @@ private:
     // Expectations that several subjects share
 
     void ExpectFighter(const std::string& who, const CharacterLevelStats& stats);
-    void ExpectSkill(const std::string& who, const SkillIdentity& skill);
+    // Whoever casts it has a motion for it, which its figure names.
+    void ExpectSkill(const std::string& who, const SkillIdentity& skill, const std::string& figure);
     // The templates of the body, and of what it shoots.
     void ExpectBody(const std::string& id, const std::string& visualId, AttackType attackType);
     void ExpectHero(const std::string& who, const std::string& id);
@@ -125,6 +133,7 @@ private:
 
     void ExpectText(std::string_view who, std::string_view table, const std::string& key)
     {
+        ExpectedTexts.insert(fmt::format("{}/{}", table, key));
         Expect(Localization::Has(table, key), "{}: there is no text {}/{}", who, table, key);
     }
     void ExpectSprite(std::string_view who, std::string_view atlas, std::string_view name)

@@ -2,7 +2,8 @@
 
 #include "engine/interface/Label.h"
 
-// The picture on all that an advertisement pays for: a film, and a present for whoever has no more of them.
+// The picture on all that an advertisement pays for: a film, or a present for players who have bought themselves free
+// of them.
 //
 //     Image sprite=Interface[ad]
 //     AdvertisementSign

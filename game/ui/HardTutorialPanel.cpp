@@ -5,7 +5,6 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/SpriteAtlasKey.h"
-#include "game/ui/ResourceIcons.h"
 #include "game/ui/ToastManager.h"
 
 namespace

@@ -77,7 +77,7 @@ public:
     {
         return dynamic_cast<ListCellViewsRow<T>*>(itemsContainerScroller->VisibleRow(dataIndex));
     }
-    void JumToDataIndex(int32_t dataIndex) { itemsContainerScroller->JumpTo(dataIndex, 0.3f); }
+    void JumpToDataIndex(int32_t dataIndex) { itemsContainerScroller->JumpTo(dataIndex, 0.3f); }
     void ScrollToTop() { itemsContainerScroller->JumpTo(0); }
 
     float GetScrollPosition() const { return itemsContainerScroller->Position(); }

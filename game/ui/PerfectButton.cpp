@@ -9,7 +9,7 @@ namespace
 {
 constexpr int64_t PROCEED_ON_CLICK_DELAY = 100;   // milliseconds
 constexpr double PREVENT_SPAM_DELAY_TIME = 0.15;  // seconds
-constexpr double HASTE = 0.5;                     // in which nobody has seen that a button refused
+constexpr double HASTE = 0.5;                     // seconds: too soon to have seen that the button refused
 
 // None: the screen plays its own.
 const char* SoundOf(ButtonType type)

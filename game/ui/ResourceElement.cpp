@@ -2,7 +2,6 @@
 
 #include "engine/drawing/Tween.h"
 #include "game/core/Listen.h"
-#include "game/core/SpriteAtlasKey.h"
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 #include "game/ui/ResourceIcons.h"

@@ -9,7 +9,6 @@
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/QuitModal.h"
 #include "game/ui/ScreenInteractionBlocker.h"
-#include "game/ui/ToastManager.h"
 #include "game/ui/WindowIds.h"
 
 namespace

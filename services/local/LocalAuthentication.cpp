@@ -36,7 +36,7 @@ public:
         std::string id = Preferences::GetText(SIGNED_IN_USER);
         if (id.empty())
             return;
-        // A file that had to begin anew knows him no more, but his progress goes on under this id.
+        // A file that had to begin anew has lost the account, but the player's progress still bears this id.
         _file->Run("INSERT OR IGNORE INTO accounts VALUES (?)", {id});
         std::string providers = Preferences::GetText(SIGNED_IN_WITH);
         for (auto provider : Split(providers, ' '))

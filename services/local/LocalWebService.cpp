@@ -198,7 +198,7 @@ struct LocalWebService::Server
         file.Run("CREATE TABLE IF NOT EXISTS gift_code_claims (hash TEXT PRIMARY KEY)");
         Database::Together together(file);
         file.Run("INSERT OR IGNORE INTO gift_code_claims VALUES (?)", {hash});
-        bool isNew = file.Changed() > 0;  // who claims again in the same words has not got his gift yet
+        bool isNew = file.Changed() > 0;  // a claim in the same words comes again when the first answer got lost
         if (isNew && !gift->until.empty() && gift->until < Today())
             return GiftCodeResult::GIFT_CODE_IS_EXPIRED;
         file.Run("INSERT OR IGNORE INTO used_gift_codes VALUES (?, ?)", {code, token});

@@ -1,6 +1,6 @@
 #include "tools/check/KeysInCode.h"
 #include "engine/base/Files.h"
-#include "engine/content/ContentCheck.h"
+#include "game/rules/TableRules.h"
 
 #include "tests/Play.h"
 
@@ -25,4 +25,17 @@ TEST(KeysInCode, AreWordsOfTheContent)
                 testing::UnorderedElementsAre("game/skills/Some.cpp:3: the content has nothing called \"stun_status\"",
                                               "game/skills/Some.cpp:5: the content has nothing called \"sfx_skil_\"",
                                               "game/skills/Some.cpp:6: the content has nothing called \"_projectil\""));
+}
+
+TEST(KeysInCode, EveryTextIsShownSomewhere)
+{
+    Play play;
+    std::vector<std::string> problems;
+    TableRules::Check(problems);
+    KeysInCode::CheckTexts(SOURCE_DIR, problems);
+    EXPECT_THAT(problems, testing::IsEmpty());
+
+    TableRules::ExpectedTexts.erase("Hero/1001_description");
+    KeysInCode::CheckTexts(SOURCE_DIR, problems);
+    EXPECT_THAT(problems, testing::ElementsAre(testing::HasSubstr("nothing shows \"1001_description\"")));
 }

@@ -53,7 +53,7 @@ public:
     Pixels Extent(Vec2 size, float scale) const
     {
         GError* error = nullptr;
-        RsvgRectangle viewport{0, 0, size.x, size.y}, ink{};  // at the document's own size: others are not heeded
+        RsvgRectangle viewport{0, 0, size.x, size.y}, ink{};  // the library ignores any other size here
         rsvg_handle_get_geometry_for_layer(_handle, nullptr, &viewport, &ink, nullptr, &error);
         Check(error);
         auto low = [&](double v) { return int(std::floor(v * double(scale))) - 1; };

@@ -131,6 +131,11 @@ void Figures::Add(const Json& figures, const Json& motions, const std::string& p
         _parts[std::filesystem::path(file).stem()] = *Files::Read(file);
     for (auto& id : _files.Ids())
         _figures[id] = _files.Find(id);
+    for (auto& [id, figure] : figures.items())  // what it takes over may be for another body
+        if (figure.contains("parts") && _figures.contains(id))
+            for (auto& [slot, part] : figure["parts"].items())
+                if (auto body = _files.SkeletonOf(_figures[id]).body; body->Find(slot) == body->slots.size())
+                    throw std::runtime_error(fmt::format("figure {}: its body has no place for a \"{}\"", id, slot));
 }
 
 std::vector<std::string> Figures::Ids() const

@@ -26,13 +26,14 @@ public:
             _pictures[name] = Svg::Load(file);
         }
         for (auto& [source, own] : variants.at("variants").items())
-            for (auto& [name, tints] : own.items())
-            {
-                Svg variant = Tinted(Find(source), tints.get<std::string>());
-                std::string atlas = variant.key.substr(0, variant.key.find('['));
-                variant.key = fmt::format("{}[{}]", atlas.empty() ? "Interface" : atlas, name);
-                _pictures[source.substr(0, source.rfind('/') + 1) + name] = variant;
-            }
+            ForEach("variants", own,
+                    [&](const std::string& name, const Json& tints)
+                    {
+                        Svg variant = Tinted(Find(source), tints.get<std::string>());
+                        std::string atlas = variant.key.substr(0, variant.key.find('['));
+                        variant.key = fmt::format("{}[{}]", atlas.empty() ? "Interface" : atlas, name);
+                        _pictures[source.substr(0, source.rfind('/') + 1) + name] = variant;
+                    });
     }
 
     std::vector<Drawing> Drawings() const
@@ -54,27 +55,45 @@ public:
         {
             Json recipes = LoadJson(fmt::format("{}/{}.json", _folder, file));
             for (auto& [frame, icons] : recipes.items())
-                for (auto& [name, recipe] : icons.items())
-                    drawings.push_back(Composed(*atlas ? fmt::format("{}[{}]", atlas, name) : name, frame, recipe));
+                ForEach(file, icons,
+                        [&](const std::string& name, const Json& recipe)
+                        {
+                            drawings.push_back(
+                                Composed(*atlas ? fmt::format("{}[{}]", atlas, name) : name, frame, recipe));
+                        });
         }
         for (auto& id : _art.figures.Ids())
             if (_art.figures.Find(id).contains("portrait"))
                 drawings.push_back(Portrait(
                     fmt::format("Sprite{}Atlas[{}]", id[0] == '2' || id[0] == '3' ? "Enemy" : "Hero", id), id));
         Json pictures = LoadJson(_folder + "/pictures.json");
-        for (auto& [key, name] : pictures.at("things").items())
-            drawings.push_back(_art.things.contains(name) ? Thing(key, name) : Portrait(key, name));
-        for (auto& [key, content] : pictures.at("views").items())
-            drawings.push_back(View(key, content));
+        ForEach("pictures", pictures.at("things"), [&](const std::string& key, const Json& name)
+                { drawings.push_back(_art.things.contains(name) ? Thing(key, name) : Portrait(key, name)); });
+        ForEach("pictures", pictures.at("views"),
+                [&](const std::string& key, const Json& content) { drawings.push_back(View(key, content)); });
         return drawings;
     }
 
 private:
+    // What is wrong with an entry is told with the file and its name.
+    template<class F> void ForEach(const char* file, const Json& entries, const F& call) const
+    {
+        for (auto& [name, entry] : entries.items())
+            try
+            {
+                call(name, entry);
+            }
+            catch (const std::exception& error)
+            {
+                throw std::runtime_error(fmt::format("{}/{}.json: {}: {}", _folder, file, name, error.what()));
+            }
+    }
+
     const Svg& Find(const std::string& name) const
     {
         auto found = _pictures.find(name);
         if (found == _pictures.end())
-            throw std::runtime_error(fmt::format("there is no picture \"{}\" in {}", name, _folder));
+            throw std::runtime_error(fmt::format("there is no picture \"{}\"", name));
         return found->second;
     }
 

@@ -40,6 +40,14 @@ size_t EndOfTag(std::string_view text, size_t from)
 // Before the picture becomes a part of others, where nobody would find the place again.
 void CheckWriting(const std::string& path, const std::string& text)
 {
+    for (size_t at = 0; (at = text.find("=\"#", at)) != std::string::npos; at++)
+    {
+        std::string_view name(text.data(), at), colour(text.data() + at + 2, text.find('"', at + 2) - at - 2);
+        bool isRight = (colour.size() == 4 || colour.size() == 7) &&
+                       colour.find_first_not_of("0123456789abcdef", 1) == colour.npos;
+        if (!isRight && (name.ends_with("fill") || name.ends_with("stroke") || name.ends_with("color")))
+            throw std::runtime_error(fmt::format("{}: \"{}\" is no colour like #7fb069", path, colour));
+    }
     GError* error = nullptr;
     RsvgHandle* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error);
     if (handle)

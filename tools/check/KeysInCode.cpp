@@ -2,11 +2,14 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
+#include "engine/content/Localization.h"
 #include "engine/drawing/AtlasFile.h"
+#include "game/rules/TableRules.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <set>
 
 namespace
@@ -84,9 +87,9 @@ bool LooksLikeKey(std::string_view text)
            std::ranges::any_of(text, IsSmall);
 }
 
-std::vector<std::string_view> KeysOf(std::string_view line)
+std::vector<std::string_view> QuotedIn(std::string_view line)
 {
-    std::vector<std::string_view> keys;
+    std::vector<std::string_view> texts;
     for (size_t at = 0; at < line.size(); at++)
     {
         if (line.substr(at).starts_with("//") || line.substr(at).starts_with("#include"))
@@ -96,10 +99,9 @@ std::vector<std::string_view> KeysOf(std::string_view line)
         size_t begin = ++at;
         while (at < line.size() && line[at] != '"')
             at += line[at] == '\\' ? 2 : 1;
-        if (auto text = line.substr(begin, at - begin); LooksLikeKey(text))
-            keys.push_back(text);
+        texts.push_back(line.substr(begin, at - begin));
     }
-    return keys;
+    return texts;
 }
 
 // A whole part of it, between underscores.
@@ -135,8 +137,8 @@ void CheckFile(const std::string& path, const std::string& name, const Words& wo
     for (auto line : Split(text, '\n'))
     {
         number++;
-        for (auto key : KeysOf(line))
-            if (!IsKnown(key, words))
+        for (auto key : QuotedIn(line))
+            if (LooksLikeKey(key) && !IsKnown(key, words))
                 problems.push_back(fmt::format("{}:{}: the content has nothing called \"{}\"", name, number, key));
     }
 }
@@ -150,4 +152,38 @@ void KeysInCode::Check(const std::string& game, std::vector<std::string>& proble
             if (std::string name = path.substr(game.size() + 1);
                 !NAMING_OTHERS.contains(name.substr(0, name.find('/'))))
                 CheckFile(path, "game/" + name, words, problems);
+}
+
+void KeysInCode::CheckTexts(const std::string& sources, std::vector<std::string>& problems)
+{
+    Words quoted;
+    for (auto* room : {"/game", "/services"})
+        for (auto* kind : {".h", ".cpp"})
+            for (auto& path : Files::List(sources + room, kind))
+            {
+                std::string text = Files::Read(path).value_or("");
+                for (auto line : Split(text, '\n'))
+                    for (auto words : QuotedIn(line))
+                        quoted.emplace(words);
+            }
+    std::string templates;
+    for (auto* folder : {"/templates", "/scenes"})
+        for (auto& path : Files::List(Files::ContentFolder() + folder, ".txt"))
+            templates += Files::Read(path).value_or("");
+
+    for (auto& path : Files::List(Files::ContentFolder() + "/texts/" + Localization::Languages().at(0).name, ".txt"))
+    {
+        std::string table = std::filesystem::path(path).stem(), text = Files::Read(path).value_or("");
+        if (text.starts_with("\xEF\xBB\xBF"))  // some editors write it
+            text.erase(0, 3);
+        int number = 0;
+        for (auto line : Split(text, '\n'))
+        {
+            number++;
+            std::string key(line.substr(0, line.find(' '))), entry = table + "/" + key;
+            if (!key.empty() && key[0] != '#' && !quoted.contains(key) && !TableRules::ExpectedTexts.contains(entry) &&
+                templates.find(entry) == templates.npos && templates.find("Key=" + key) == templates.npos)
+                problems.push_back(fmt::format("{}:{}: nothing shows \"{}\"", path, number, key));
+        }
+    }
 }

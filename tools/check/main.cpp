@@ -38,7 +38,13 @@ int main(int argc, char** argv)
     Files::SetFolders("", argc > 1 ? argv[1] : SOURCE_DIR "/build/content");
     RegisterEngine();
     RegisterGame();
-    ContentCheck::Add([](auto& problems) { KeysInCode::Check(SOURCE_DIR "/game", problems); });
+    ContentCheck::Add(
+        [](auto& problems)
+        {
+            KeysInCode::Check(SOURCE_DIR "/game", problems);
+            if (problems.empty())  // a table that can't be read asks for no texts
+                KeysInCode::CheckTexts(SOURCE_DIR, problems);
+        });
     auto problems = ContentCheck::Run();
     for (auto& problem : problems)
         fmt::print("{}\n", problem);

@@ -8,7 +8,7 @@ constexpr size_t TAIL = 6 * RATE;
 constexpr double ECHO_SECONDS = 1.9;
 }
 
-// Plays on two busses: as it is, and for the room.
+// Plays on two channels: one as it is, one for the echo of the room.
 class Score::Band
 {
 public:

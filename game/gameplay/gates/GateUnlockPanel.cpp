@@ -136,7 +136,7 @@ bool GateUnlockPanel::CanBeTappedAt(Vec2 place) const
         });
 }
 
-// From its place to the next one that way where it can be tapped.
+// The way from its place to the nearest one in that direction where it can be tapped.
 std::optional<Vec2> GateUnlockPanel::WayTowards(Vec2 goal, Vec2 place) const
 {
     Vec2 way = goal - place, step = way.Normalized() * STEP;

@@ -132,7 +132,7 @@ void CardHeroGacha::UpdateUIHeroFragmentCount()
     _newHero->SetActive(have == 0 && hero->level == 1);
     _filling.Kill();
     _fragmentBar->fill = 0;
-    _filling = Tweens::Fill(*_fragmentBar, Clamp01(float(have) / float(required)), _timeFillAmoutFragment);
+    _filling = Tweens::Fill(*_fragmentBar, Clamp01(float(have) / float(required)), _timeFillAmountFragment);
 }
 
 void CardHeroGacha::HighLightNumberFragmentText()

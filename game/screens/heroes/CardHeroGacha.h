@@ -44,7 +44,7 @@ public:
     FIELDS_OF(Component, _canvasGroup, _nameText, _numberFragmentText, _fragmentText, _rarityBackgrounds,
               _receivedBackgrounds, _tick, _spriteAnimator, _infoButton, _fragmentBar, _levelText, _newHero,
               _raritySprites, _epicEffect, _legendEffect, _lights, _lowLightPanel, _lowLightColor, _normalColor,
-              _successEffect, _heroIdText, _downAnchorPosYCard, _timeFillAmoutFragment)
+              _successEffect, _heroIdText, _downAnchorPosYCard, _timeFillAmountFragment)
 
 protected:
     void OnCreated() override;
@@ -67,7 +67,7 @@ private:
     std::vector<SpriteRef> _raritySprites;  // by rarity
     Color _lowLightColor, _normalColor;
     float _downAnchorPosYCard = 400;
-    float _timeFillAmoutFragment = 0.3f;
+    float _timeFillAmountFragment = 0.3f;
 
     RarityType _cardRarity = RarityType::Common;
     int32_t _baseNumberFragmentReturn = 0;

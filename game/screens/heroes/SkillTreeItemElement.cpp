@@ -35,7 +35,7 @@ void FirstBranchSkillTreeItemUI::Init(const SkillTreeFirstBranchItemData& item, 
     _bonusText->SetText("+" + StatTypeExtensions::ToPlainText(step.buffStat.statValue));
 }
 
-void SecondBranchSkillTreeItemUI::Init(const SkillTreeSecondBranchItemdata& item, bool isNext,
+void SecondBranchSkillTreeItemUI::Init(const SkillTreeSecondBranchItemData& item, bool isNext,
                                        std::function<void()> onSelect)
 {
     bool canPay = item.data && DataManager::Local<WalletData>().EnoughResource(item.data->costs);

@@ -52,7 +52,7 @@ private:
 class SecondBranchSkillTreeItemUI : public SkillTreeItemUI
 {
 public:
-    void Init(const SkillTreeSecondBranchItemdata& item, bool isNext, std::function<void()> onSelect);
+    void Init(const SkillTreeSecondBranchItemData& item, bool isNext, std::function<void()> onSelect);
 };
 
 // A row of the skill tree.

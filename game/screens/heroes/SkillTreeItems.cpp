@@ -38,9 +38,9 @@ int32_t SkillTreeItems::FindRowOfNextSecond() const
     return FindLastOfLevel(_config->firstBranchItems, steps[next].unlockLevel);
 }
 
-SkillTreeSecondBranchItemdata SkillTreeItems::SecondCell(int32_t position, bool isSameLevel) const
+SkillTreeSecondBranchItemData SkillTreeItems::SecondCell(int32_t position, bool isSameLevel) const
 {
-    SkillTreeSecondBranchItemdata cell;
+    SkillTreeSecondBranchItemData cell;
     cell.branchType = SkillTreeBranchType::SecondBranch;
     // The line goes on through rows without a step, but not below the first one.
     cell.hideLine = isSameLevel && position <= 1;

@@ -15,7 +15,7 @@ struct SkillTreeBranchItemData
     bool canUpgraded = false;  // it comes next, and the player has the level for it
 };
 using SkillTreeFirstBranchItemData = SkillTreeBranchItemData;
-struct SkillTreeSecondBranchItemdata : SkillTreeBranchItemData
+struct SkillTreeSecondBranchItemData : SkillTreeBranchItemData
 {
     bool hideLine = false;
 };
@@ -23,7 +23,7 @@ struct SkillTreeSecondBranchItemdata : SkillTreeBranchItemData
 struct SkillTreeItemUIData
 {
     SkillTreeFirstBranchItemData firstBranchItem;
-    SkillTreeSecondBranchItemdata secondBranchItem;
+    SkillTreeSecondBranchItemData secondBranchItem;
     int32_t heroLevel = 0;              // the player's
     bool displayLevelRequired = false;  // the upper one of its level
     bool startStat = false;             // where the way begins
@@ -52,7 +52,7 @@ public:
     int32_t CalculateSecondHighestScrollIndex() const;
 
 private:
-    SkillTreeSecondBranchItemdata SecondCell(int32_t position, bool isSameLevel) const;
+    SkillTreeSecondBranchItemData SecondCell(int32_t position, bool isSameLevel) const;
     int32_t FindRowOfNextSecond() const;
     int32_t Before(int32_t row) const;
 

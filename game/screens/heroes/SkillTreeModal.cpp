@@ -119,7 +119,7 @@ void SkillTreeModal::OnEntered()
     };
     int32_t first = items.CalculateFirstHighestScrollIndex(), second = items.CalculateSecondHighestScrollIndex();
     bool isPlaceNext = std::ranges::any_of(items.Rows(), isPlaceToLearn);
-    _itemsContainer->JumToDataIndex(isPlaceNext ? second : std::max(first, second));
+    _itemsContainer->JumpToDataIndex(isPlaceNext ? second : std::max(first, second));
     RunTutorial();
 }
 
@@ -247,9 +247,9 @@ void SkillTreeModal::UpgradeSkillTreeSuccess(const SkillTreeBranchItemData& step
     OnClosePreview();
     auto items = LoadItems();
     _itemsContainer->Reload(items.Rows());
-    _itemsContainer->JumToDataIndex(step.branchType == SkillTreeBranchType::FirstBranch
-                                        ? items.CalculateFirstHighestScrollIndex()
-                                        : items.CalculateSecondHighestScrollIndex());
+    _itemsContainer->JumpToDataIndex(step.branchType == SkillTreeBranchType::FirstBranch
+                                         ? items.CalculateFirstHighestScrollIndex()
+                                         : items.CalculateSecondHighestScrollIndex());
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();
     if (auto* view = FindView(step.branchType, step.data->id))
         Tweens::Punch(view->ItemContainer(), CHEER, CHEER_SECONDS);

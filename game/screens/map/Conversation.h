@@ -10,7 +10,7 @@ class Conversation : public Component
 public:
     // A line of the tutorial's dialogs; false when there is no such line.
     bool Say(int32_t dialogId);
-    void ShowAll();  // for who reads faster
+    void ShowAll();  // for players who read faster
     void Hide() { Object().SetActive(false); }
 
     bool IsTextRunning() const { return Object().IsActive() && _timeToRead > 0; }  // or is still being read

@@ -5,8 +5,6 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
-#include "game/gameplay/GameplayDataManager.h"
-#include "game/player/HeroConstant.h"
 #include "game/player/HeroMessages.h"
 #include "game/player/HeroesData.h"
 

@@ -34,7 +34,7 @@ void TeleportationItemsContainer::ScrollToCurrentLocation()
 {
     auto here = std::ranges::find_if(data, [](auto& item) { return item.IsHere(); });
     auto index = std::min<std::ptrdiff_t>(here - data.begin(), std::ptrdiff_t(data.size()) - 1);
-    JumToDataIndex(int32_t(index) / numberOfCellsPerRow);
+    JumpToDataIndex(int32_t(index) / numberOfCellsPerRow);
 }
 
 Task<> TeleportationPortalModal::Initialize(std::shared_ptr<ModalData>)

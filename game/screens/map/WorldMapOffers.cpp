@@ -21,7 +21,6 @@
 #include "game/player/ServiceMessages.h"
 #include "game/player/ShopData.h"
 #include "game/quests/QuestMessages.h"
-#include "game/screens/shop/FlashSaleModal.h"
 #include "game/screens/shop/GrowPackModal.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
@@ -68,7 +67,7 @@ void WorldMapOffers::OnCreated()
     On(&WorldMapOffers::OnStoryQuestUpdate);
 }
 
-// One that comes too soon after the last is not made up for: its button is there.
+// One that comes too soon after the last never opens by itself; the player still has its button.
 void WorldMapOffers::OpenSoon(std::function<void()> open)
 {
     if (Time::RealNow() >= NextFrom)

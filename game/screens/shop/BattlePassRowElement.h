@@ -7,7 +7,7 @@
 #include "game/player/ShopData.h"
 #include "game/ui/ReturnResourcesObj.h"
 
-// A step of the season: a present for everyone and one for who has the pass.
+// A step of the season: a present for everyone, and one for players with the pass.
 class BattlePassRowElement : public Component
 {
 public:

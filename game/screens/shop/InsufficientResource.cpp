@@ -32,7 +32,7 @@ bool HasShopGems()
                         { return pack.packType == ShopPackType::Gem && !Packs::HasObtained(pack.uniquePackId); });
 }
 
-// Nobody is sent to the shop who is there, or who has had all its gems.
+// Sends the player to the shop, unless he is there already or has had all its gems.
 void ShowInsufficientGems()
 {
     auto& windows = WindowNavigator::Instance();

@@ -5,7 +5,7 @@
 namespace
 {
 // A section counts as reached a little before it is at the top.
-constexpr float ACUMEN_DETECT_GO_TO = 1.5f;
+constexpr float REACHED_EARLY = 1.5f;
 
 enum { PACKAGES, GEMS, EXCHANGE };  // the sections
 }
@@ -86,7 +86,7 @@ float ShopModal::HiddenHeight() const
 
 size_t ShopModal::CurrentSection() const
 {
-    float y = (1 - _scrollView->NormalizedPosition().y) * HiddenHeight() * ACUMEN_DETECT_GO_TO;
+    float y = (1 - _scrollView->NormalizedPosition().y) * HiddenHeight() * REACHED_EARLY;
     auto sections = Sections();
     size_t current = 0;
     while (current + 1 < sections.size() && Top(sections[current + 1]) <= y)

@@ -20,7 +20,7 @@ using LocalizationUtils::GetDungeonGameplayLocalized;
 
 namespace
 {
-// Only who gets there has spent his scroll.
+// The scroll is spent only when the player gets there.
 Task<> GoDown(ResourceData price)
 {
     co_await SceneManager::LoadSceneAsync(SceneName::DUNGEON_MAP_SCENE_NAME);
@@ -95,7 +95,7 @@ void DungeonPortalModal::ShowRewards()
     Packs::ShowRewards(_returnResourcesObjs, rewards);
 }
 
-// A scroll opens one dungeon, whoever taps how often.
+// A scroll opens one dungeon, however often the player taps.
 void DungeonPortalModal::OnClickEnterDungeonScrollEnabledButton()
 {
     if (!_selected || SceneManager::IsLoadingScene())

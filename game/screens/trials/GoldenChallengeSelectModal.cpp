@@ -2,8 +2,6 @@
 
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
-#include "game/core/TimeConstant.h"
-#include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
 #include "game/player/ChallengesData.h"
 #include "game/screens/trials/ChallengeEntry.h"

@@ -2,7 +2,6 @@
 
 #include "engine/app/Time.h"
 #include "game/core/ChallengeType.h"
-#include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/SceneManager.h"
 #include "game/player/ChallengesData.h"

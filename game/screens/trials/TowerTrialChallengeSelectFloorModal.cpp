@@ -1,6 +1,5 @@
 #include "game/screens/trials/TowerTrialChallengeSelectFloorModal.h"
 
-#include "game/core/LocalizationUtils.h"
 #include "game/core/TransitionedData.h"
 #include "game/player/ChallengesData.h"
 #include "game/screens/shop/Packs.h"
@@ -75,7 +74,7 @@ void TowerTrialChallengeSelectFloorModal::LoadTowerTrialChallengeFloorItems(Towe
         floors.push_back({mode, *config.GetTowerTrialFloorInfoData(mode, index), index <= passed, index == passed + 1});
     }
     _towerTrialChallengeFloorElementItemsContainer->Init(std::move(floors), {});
-    _towerTrialChallengeFloorElementItemsContainer->JumToDataIndex(std::max(_currentIndexView - 1, 0));
+    _towerTrialChallengeFloorElementItemsContainer->JumpToDataIndex(std::max(_currentIndexView - 1, 0));
 }
 
 std::vector<int32_t> TowerTrialChallengeSelectFloorModal::GetDisplayedFloorIndexes(int32_t currentPassedFloorIndex,

@@ -68,7 +68,7 @@ void TowerTrialChallengeModeItemElement::Show(const TowerTrialChallengeInfoConfi
     _openedDaysText->SetText(GetDisplayedOpenedDaysString(tower.openedDayTypes));
     _openedDaysText->Object().SetActive(tower.openedDayTypes.size() != DAYS_OF_A_WEEK);
 
-    // The one to climb next, as people count.
+    // The floor to climb next, counted from 1.
     int32_t reached = DataManager::Local<ChallengesData>().GetLastReachChallengeMilestoneIndex(
         ChallengeType::TowerTrial, int32_t(mode));
     int32_t next = std::min(std::max(reached, -1) + 2, int32_t(tower.towerTrialFloorsInfoData.size()));

@@ -2,7 +2,6 @@
 
 #include "engine/base/AtEnd.h"
 #include "game/core/PoolManager.h"
-#include "game/core/StringExtensions.h"
 #include "game/entities/CharacterAnimator.h"
 
 namespace

@@ -1,6 +1,5 @@
 #include "game/config/EnemySkillTables.h"
 #include "game/core/PoolManager.h"
-#include "game/entities/Effects.h"
 #include "game/skills/enemy/BossSkillAction.h"
 #include "game/skills/enemy/TriggerDamageCollapseSkill.h"
 

@@ -132,16 +132,10 @@ TEST_F(Pool, EffectsComeBackByThemselves)
 
 TEST_F(Pool, TakingAndReturningAsksForNoMemory)
 {
-    auto& shot = *Get("shot", 2);
-    PoolManager::Remove(shot);
-    auto takeAndReturn = [&]
+    auto takeAndReturn = []
     {
         for (int i = 0; i < 1000; i++)
-        {
-            Get("shot");
-            got->SetPosition({float(i), 0});
-            PoolManager::Remove(*got);
-        }
+            PoolManager::Remove(PoolManager::Take("shot", {float(i), 0}));
     };
     takeAndReturn();
     int64_t before = AllocationCount();

@@ -10,7 +10,7 @@ using testing::StartsWith;
 
 namespace
 {
-// Effect[slash] has four frames, Effect[impact] three, Effect[magic_ball] two; each is shown for a twelfth of a second.
+// Effect[burst] has four frames, Effect[impact] three, Effect[magic_ball] two; each is shown for a twelfth of a second.
 struct AnimatedObjects : testing::Test
 {
     Play play;
@@ -95,7 +95,7 @@ TEST_F(AnimatedObjects, AnEffectOfThreePartsGoesOnUntilItIsStopped)
                  "{singleFullSpriteAnimationPlayer=endless})\n"
                  "    object whole\n"
                  "        SpriteRenderer\n"
-                 "        ObjectSpriteAnimator animations=(Effect[impact], Effect[magic_ball], Effect[slash])\n"
+                 "        ObjectSpriteAnimator animations=(Effect[impact], Effect[magic_ball], Effect[burst])\n"
                  "        SingleFullSpriteAnimationPlayer\n"
                  "    object endless\n"
                  "        SpriteRenderer\n"
@@ -107,7 +107,7 @@ TEST_F(AnimatedObjects, AnEffectOfThreePartsGoesOnUntilItIsStopped)
     EXPECT_THAT(key("whole"), StartsWith("Effect[magic_ball"));
     int stopped = 0;
     effect.Get<SingleFullSpriteAnimationPlayersController>()->StopAnimation([&] { stopped++; });
-    EXPECT_THAT(key("whole"), StartsWith("Effect[slash"));
+    EXPECT_THAT(key("whole"), StartsWith("Effect[burst"));
     EXPECT_EQ(stopped, 0);
     play.Seconds(1);
     EXPECT_EQ(stopped, 1);

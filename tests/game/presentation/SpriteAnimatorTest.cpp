@@ -210,7 +210,7 @@ TEST(SpriteAnimationTest, ContentListsFrames)
     SpriteAnimation::Provide();
     std::vector<std::string> problems;
     SpriteAnimation::Check(problems);
-    EXPECT_THAT(problems, testing::ElementsAre(testing::HasSubstr("some.txt:2: an animation has frames"),
+    EXPECT_THAT(problems, testing::ElementsAre(testing::HasSubstr("some.txt:2: an animation needs frames"),
                                                testing::HasSubstr("some.txt:3: a second animation \"coin\"")));
     auto coin = Assets::Get<SpriteAnimation>("coin");
     EXPECT_EQ(coin->AnimationDuration(), 4);

@@ -16,6 +16,7 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
     fs::create_directory_symlink(game + "/texts", folder + "/texts");
     fs::create_directory_symlink(game + "/sounds", folder + "/sounds");
     fs::create_directory_symlink(game + "/templates", folder + "/templates");
+    fs::create_directory_symlink(game + "/figures", folder + "/figures");
     Localization::Reload();
     std::vector<std::string> problems;
     TableRules::Check(problems);
@@ -99,6 +100,7 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
         {"DungeonScrollInfoConfig", "5 +dark_castle", "6 dark_castle", "DungeonZoneConfig: 6.0 is missing"},
         {"StoryQuestConfig", "2_1_2 ", "2_1_3 ", "there is no fog 2_1_3"},
         {"EquipmentRarityByLevelDropConfig", ", 50\\)", ")", "items of level 50 drop, but have no rarities"},
+        {"HeroConfig", "RainOfArrow", "MultiShot", "1015: the figure 1015 has no motion for MultiShot"},
         {"BattlePassConfig", "season_pass ", "saison_pass ", "there is no text Shop/saison_pass"},
         {"NpcPackConfig", "\\n +2 ", "\n        3 ", "there is no text Shop/npc_pack_title_3"},
         {"BattlePassConfig", "\\n    1 ", "\n    9 ", "there is no sprite SpriteWorldMapAtlas[bp_banner_9]"},

@@ -49,7 +49,7 @@ struct MinimapTest : Village
         Add("use play_flow\nobject map\n    GatedMap\n");
         HeroesControlManager::Instance().HeroesGroupCenterHolder().SetPosition({54, 8});
         player.AddStoryQuest(1, 3);
-        player.SetcurrentStoryQuestId(1);
+        player.SetCurrentStoryQuestId(1);
         OpenMap();
     }
     void OpenMap()

@@ -70,7 +70,7 @@ object screen
     play.Click({960, 540 - 50});
     EXPECT_EQ(clicked, 5);
 
-    jars.JumToDataIndex(1);
+    jars.JumpToDataIndex(1);
     play.Seconds(0.5f);
     EXPECT_EQ(jars.GetScrollPosition(), 100);
     ASSERT_TRUE(jars.GetCellView(2));

@@ -6,6 +6,7 @@
 #include "game/player/WalletData.h"
 #include "game/ui/SelectLanguageModal.h"
 #include "game/ui/StorePage.h"
+#include "game/ui/ToastManager.h"
 #include "game/ui/WindowNavigator.h"
 
 #include "tests/Ear.h"
@@ -24,6 +25,7 @@ struct SettingModalTest : testing::Test, Online
         auto& service = Singleton::Of<PlayerService>();
         service.Init();
         service.LoadPlayerFromLocal();
+        service.ShowToast = [](auto& text) { ToastManager::Instance().Show(text, ToastVisualType::Text); };
         Add(SCENE);
         Click("settings");
         Seconds(0.2f);

@@ -111,7 +111,7 @@ TEST_F(QuestModalTest, BoxesBringScrollsForTheStorysPlace)
     EXPECT_EQ(rewards(true, 4), (ResourceData{ResourceType::LostCityScrollEpic, 0, 1}));
     EXPECT_EQ(rewards(false, 4), (ResourceData{ResourceType::LostCityScrollEpic, 0, 2}));
     EXPECT_EQ(rewards(true, 0).resourceType, ResourceType::Food);
-    player.SetcurrentStoryQuestId(9999);
+    player.SetCurrentStoryQuestId(9999);
     EXPECT_EQ(rewards(true, 2).resourceType, ResourceType::Gem);
 }
 
