@@ -59,9 +59,10 @@ Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<Insufficient
         throw std::invalid_argument("nobody said what is missing");
     auto &price = modalData->resourceDataRequired, &purchase = modalData->resourceDataCollect;
     _titleText->SetText(Insufficient(purchase));
-    _descriptionText->SetText(LocalizationUtils::GetGeneralLocalized(
-        LocalizeKeys::PURCHASE_MORE,
-        LocalizationUtils::GetResourceLocalized(purchase.resourceType, purchase.resourceId)));
+    std::string name = LocalizationUtils::GetResourceLocalized(purchase.resourceType, purchase.resourceId);
+    _descriptionText->SetText(  // where one gets it without paying comes first
+        LocalizationUtils::GetResourceLocalized(LocalizeKeys::GetResourceDescriptionKey(purchase.resourceType)) + "\n" +
+        LocalizationUtils::GetGeneralLocalized(LocalizeKeys::PURCHASE_MORE, name));
     _largeImage->SetSprite(ResourceIcons::Of(purchase.resourceType, purchase.resourceId));
     _purchaseIcon->SetSprite(ResourceIcons::Of(purchase.resourceType, purchase.resourceId));
     _priceIcon->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));

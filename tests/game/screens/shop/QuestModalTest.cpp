@@ -104,9 +104,9 @@ TEST_F(QuestModalTest, BoxesBringScrollsForTheStorysPlace)
                              : DataManager::Config().GetData<WeeklyQuestMilestoneConfig>()->items;
         return QuestMilestoneElement::RewardsOf(rows.at(box), isDaily).back();
     };
-    player.SetcurrentStoryQuestId(1);
+    player.SetCurrentStoryQuestId(1);
     EXPECT_EQ(rewards(true, 2).resourceType, ResourceType::LostCityScrollRare) << "a newcomer's";
-    player.SetcurrentStoryQuestId(80);
+    player.SetCurrentStoryQuestId(80);
     EXPECT_EQ(rewards(true, 2), (ResourceData{ResourceType::IllusionDesertScrollRare, 0, 1}));
     EXPECT_EQ(rewards(true, 4), (ResourceData{ResourceType::LostCityScrollEpic, 0, 1}));
     EXPECT_EQ(rewards(false, 4), (ResourceData{ResourceType::LostCityScrollEpic, 0, 2}));
