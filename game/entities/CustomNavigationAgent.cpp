@@ -1,6 +1,7 @@
 #include "game/entities/CustomNavigationAgent.h"
 
 #include "engine/app/Time.h"
+#include "game/entities/MarkedGround.h"
 #include "game/entities/NavigationManager.h"
 
 namespace
@@ -151,7 +152,7 @@ void CustomNavigationAgent::Walk(Vec2 step)
     Vec2 from = _owner->position;
     for (int i = 0; i < SHORTER_STEPS; i++, step *= 0.5f)
         if (auto to = NavigationManager::GetCloserEdgePoint(from + step);
-            to && (NavigationManager::CheckLOS(from, *to) || !NavigationManager::IsWalkable(from)))
+            to && !Avoids(*to) && (NavigationManager::CheckLOS(from, *to) || !NavigationManager::IsWalkable(from)))
         {
             _owner->position = *to;
             return;
@@ -228,6 +229,16 @@ bool CustomNavigationAgent::HasRightOfWay() const
         return false;
     auto& hero = static_cast<const HeroModel&>(*_owner);
     return hero.IsResting() && !hero.followingModel;
+}
+
+// Where the player leads them, they go; a hero on his own waits before a mark until the blow has fallen.
+bool CustomNavigationAgent::Avoids(Vec2 place) const
+{
+    if (!_owner->IsHero())
+        return false;
+    auto strategy = static_cast<const HeroModel&>(*_owner).GetMovementStrategyType();
+    return (strategy == MovementStrategyType::GoToFormation || strategy == MovementStrategyType::GoToAttackTarget) &&
+           MarkedGround::IsApproached(_owner->position, place);
 }
 
 // How far it is pushed from `point` by others of its kind.

@@ -133,9 +133,18 @@ void SpriteAnimatorDamageBox::OnStopAnim()
 
 // Flails
 
+void FlailDamageBox::OnDisabled()
+{
+    SpriteAnimatorDamageBox::OnDisabled();
+    _ground = nullptr;
+}
+
 void FlailDamageBox::Begin()
 {
-    mark->SetActive(Blow().source == DamageSource::FromSkill);
+    bool isMarked = Blow().source == DamageSource::FromSkill;
+    mark->SetActive(isMarked);
+    if (isMarked)
+        _ground = MarkedGround::Lay(MarkedGround::Circle(Object().Position(), targetDetector->DetectRange()));
     SpriteAnimatorDamageBox::Begin();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/objects/ObjectFields.h"
 #include "game/entities/EntityTargetDetector.h"
+#include "game/entities/MarkedGround.h"
 #include "game/entities/Strike.h"
 
 class SpriteAnimator;
@@ -82,17 +83,17 @@ public:
         return wayToTarget.y >= 0 ? wayToTarget.x < 0 : 2 + (wayToTarget.x >= 0);
     }
 
-    bool IsMarked() const { return mark->IsActiveInHierarchy(); }
-
     FIELDS_OF(SpriteAnimatorDamageBox, nameOfSound, mark)
 
 protected:
+    void OnDisabled() override;
     void Begin() override;
     void PlayAnim() override;
 
 private:
     std::string nameOfSound;
     Ref<SceneObject> mark;
+    MarkedGround::Marked _ground;
 };
 
 // Fire that burns on around the place where it was lit.

@@ -10,6 +10,7 @@ public:
     // Newcomers are alive; those who leave may have died meanwhile, or never have been reported.
     std::function<void(IInteractable&)> TargetEnteredAction, TargetExitedAction;
 
+    float DetectRange() const { return Object().Get<CircleCollider2D>()->radius; }
     void UpdateDetectRange(float radius) { Object().Get<CircleCollider2D>()->radius = radius; }
     void Enable() { Object().SetActive(true); }
     void Disable() { Object().SetActive(false); }

@@ -1,20 +1,17 @@
 #pragma once
 
-#include "engine/objects/SceneObject.h"
-
-#include <functional>
-#include <vector>
+#include "game/entities/MarkedGround.h"
 
 // How a person reads marks on the ground: each a moment after it appeared, and some not at all.
 class Attention
 {
 public:
-    bool Notices(SceneObject& mark);
+    bool Notices(const MarkedGround::Marked& mark);
 
 private:
     struct Look
     {
-        UseRef<SceneObject> mark;
+        std::weak_ptr<const MarkedGround::Shape> mark;
         double noticed;
     };
     std::vector<Look> _looks;
@@ -30,9 +27,5 @@ public:
     Vec2 WayOut(Vec2 boss) const;       // for most of them, and not far from him; a unit long
 
 private:
-    void AddWhatGoesOn();
-    void AddSector(Vec2 middle, float radius, float angle = 360, float degrees = 0);
-    void AddBox(Vec2 from, Vec2 size, float degrees, float behind = 0);  // that share of it
-
-    std::vector<std::function<bool(Vec2)>> _marks;
+    std::vector<MarkedGround::Marked> _marks;
 };

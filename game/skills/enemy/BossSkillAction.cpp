@@ -82,8 +82,10 @@ Task<> BossSkillAction::Recover(CancelToken token) const
     co_await Until([this] { return !Animator().IsActing(); }, token);
 }
 
-Task<> BossSkillAction::InWaves(float seconds, float step, std::function<void()> strike, CancelToken token)
+Task<> BossSkillAction::InWaves(float seconds, float step, MarkedGround::Shape ground, std::function<void()> strike,
+                                CancelToken token)
 {
+    auto marked = MarkedGround::Lay(std::move(ground));
     while (seconds > 0)
     {
         seconds = step > 0 ? seconds - step : 0;

@@ -31,8 +31,10 @@ protected:
     Task<> Pounce(Mark mark, CancelToken token);
     Task<> Recover(CancelToken token) const;  // the rest of his motion
 
-    // One strike every `step` seconds, the first at once. They go on after the cast, as long as the boss lives.
-    Task<> InWaves(float seconds, float step, std::function<void()> strike, CancelToken token);
+    // One strike every `step` seconds on that ground, the first at once. They go on after the cast, as long as the boss
+    // lives.
+    Task<> InWaves(float seconds, float step, MarkedGround::Shape ground, std::function<void()> strike,
+                   CancelToken token);
     // Lies there for its time, or until the boss falls.
     Task<> Leave(std::string key, Vec2 at, float degrees, CancelToken token);
 

@@ -41,7 +41,7 @@ class FireBallSkillAction : public BossSkillActionOf<FireBallSkillDataConfigItem
         co_await WindUp(CircleIndicator::Lay(at, row.radiusRange, WarningTime(row.warningDuration)), 0, token);
         Leave("3013_vfx_skill1", at, 0, token).Forget();
         auto burn = [this, at] { Blow(row.damageOneWaveByAttackPercent).InCircle(at, row.radiusRange); };
-        InWaves(row.duration, row.timeStepWave, burn, token).Forget();
+        InWaves(row.duration, row.timeStepWave, MarkedGround::Circle(at, row.radiusRange), burn, token).Forget();
         co_await Play(SkillActionPhase::Backswing, token);
     }
 };

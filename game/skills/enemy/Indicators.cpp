@@ -37,7 +37,7 @@ Mark CircleIndicator::Lay(Vec2 at, float radius, float seconds)
 {
     SceneObject& shown = PoolManager::Take("circle_indicator", at);
     shown.Get<CircleIndicator>()->Init(radius, seconds);
-    return {shown, seconds};
+    return {shown, seconds, MarkedGround::Circle(at, radius)};
 }
 
 void CircleIndicator::Init(float radius, float seconds)
@@ -55,7 +55,7 @@ Mark ConeIndicator::Lay(Vec2 from, Vec2 way, float angle, float radius, float se
     auto& cone = *Ref(shown.Get<ConeIndicator>());
     cone.Init(radius, seconds);
     cone.Open(way, angle);
-    return {shown, seconds};
+    return {shown, seconds, MarkedGround::Cone(from, way, angle, radius)};
 }
 
 void ConeIndicator::Open(Vec2 way, float angle)
@@ -76,7 +76,7 @@ Mark BoxIndicator::Lay(const Lane& lane, float seconds)
 {
     SceneObject& shown = PoolManager::Take("box_indicator", lane.from, lane.Degrees());
     shown.Get<BoxIndicator>()->Init(lane.Size(), seconds);
-    return {shown, seconds};
+    return {shown, seconds, lane.Shape()};
 }
 
 void BoxIndicator::Init(Vec2 size, float seconds)
@@ -90,7 +90,13 @@ Mark PlusIndicator::Lay(Vec2 at, Vec2 sizeOfBox, float degrees, float seconds)
     SceneObject& shown = PoolManager::Take("plus_indicator", at, degrees);
     for (auto& box : shown.Get<PlusIndicator>()->_boxIndicators)
         box->Init(sizeOfBox, seconds);
-    return {shown, seconds};
+    auto bar = [&](float turn)
+    {
+        Vec2 way = Rotate({0, 1}, degrees + turn);
+        return MarkedGround::Strip(at - way * (sizeOfBox.y / 2), way, sizeOfBox.x, sizeOfBox.y);
+    };
+    auto cross = [one = bar(0), other = bar(90)](Vec2 point) { return std::min(one(point), other(point)); };
+    return {shown, seconds, cross};
 }
 
 void SkillLineIndicator::Init(float width, float length)

@@ -2,6 +2,7 @@
 
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ObjectFields.h"
+#include "game/entities/MarkedGround.h"
 
 // Marks on the ground where a boss is going to strike. The border shows at once; the light inside grows, and when it is
 // full the blow falls.
@@ -10,7 +11,10 @@
 class Mark
 {
 public:
-    Mark(SceneObject& shown, float seconds) : seconds(seconds), _lying(std::make_shared<Lying>(shown)) {}
+    Mark(SceneObject& shown, float seconds, MarkedGround::Shape shape)
+        : seconds(seconds), _lying(std::make_shared<Lying>(shown, std::move(shape)))
+    {
+    }
 
     float seconds;  // until it is full
 
@@ -18,7 +22,11 @@ private:
     struct Lying
     {
         UseRef<SceneObject> shown;
-        explicit Lying(SceneObject& object) : shown(object) {}
+        MarkedGround::Marked ground;
+        Lying(SceneObject& object, MarkedGround::Shape shape)
+            : shown(object), ground(MarkedGround::Lay(std::move(shape)))
+        {
+        }
         ~Lying();
     };
     std::shared_ptr<Lying> _lying;
@@ -33,6 +41,7 @@ struct Lane
     Vec2 Centre() const { return from + way * (length / 2); }
     Vec2 Size() const { return {width, length}; }
     float Degrees() const;
+    MarkedGround::Shape Shape() const { return MarkedGround::Strip(from, way, width, length); }
     Lane Part(float begin, float end) const;  // as far as it lies within the lane
 };
 

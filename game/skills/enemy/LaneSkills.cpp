@@ -34,7 +34,7 @@ class DeathClawsSkillAction : public BossSkillActionOf<DeathClawsSkillDataConfig
         Leave(std::move(claws), lane.from, lane.Degrees(), token).Forget();
         co_await UntilItBreaks(std::move(mark), token);
         auto strike = [this, lane] { StrikeAlong(lane, row.damageOneWaveByAttackPercent); };
-        co_await InWaves(row.duration, row.timeStepWave, strike, token);
+        co_await InWaves(row.duration, row.timeStepWave, lane.Shape(), strike, token);
     }
 
     // Only the sisters have any.

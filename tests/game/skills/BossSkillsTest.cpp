@@ -97,6 +97,38 @@ TEST(BossSkills, StrikeWhenTheMarkIsFullAndNobodyOutsideOfIt)
     }
 }
 
+// A circle, a cone, a lane, and a field that burns on.
+TEST(BossSkills, WhoIsOutsideComesBackToTheFightWhenTheBlowHasFallen)
+{
+    struct Return
+    {
+        SkillType skill;
+        const char* boss;
+        Vec2 from;
+    };
+    for (auto& [skill, id, from] : std::vector<Return>{{EarthShake, "3009", {7, 0}},
+                                                       {Swing, "3001", {5, 0}},
+                                                       {IceSplitter, "3012", {5.5f, 2}},
+                                                       {FireBall, "3013", {7, 0}}})
+    {
+        SCOPED_TRACE(ToText(skill));
+        Duel duel;
+        auto& boss = duel.Enemy(id, {0, 0}, skill);
+        auto& struck = duel.Hero("1001", {1.9f, 0});
+        struck.Model().BuffStat(StatType::HealthPoint, 9, StatModifyType::BaseMultiply);
+        duel.Begin(boss, struck);
+        ASSERT_TRUE(duel.Until([] { return !MarkedGround::All().empty(); }));
+        duel.attackType = AttackType::MeleeAttack;
+        auto& hero = duel.Hero("1003", from);
+        hero.Model().BuffStat(StatType::MoveSpeed, 4, StatModifyType::BaseBonus);
+        hero.Model().currentTargetedTarget = boss;
+        ASSERT_TRUE(duel.Until([&] { return duel.Lost(boss) > 0; }));
+        EXPECT_TRUE(MarkedGround::All().empty());
+        EXPECT_LT(struck.Model().CurrentHp(), struck.Model().MaxHp());
+        EXPECT_EQ(duel.Lost(hero), 0);
+    }
+}
+
 TEST(BossSkills, NothingIsLeftOfThemASecondAfterTheBossHasDied)
 {
     for (auto& [skill, id, target, safe, mark, after, damage, times, effect] : CASES)
