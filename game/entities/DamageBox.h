@@ -83,6 +83,8 @@ public:
         return wayToTarget.y >= 0 ? wayToTarget.x < 0 : 2 + (wayToTarget.x >= 0);
     }
 
+    bool IsFalling() const { return warningIndicator->IsActiveInHierarchy(); }
+
     FIELDS_OF(SpriteAnimatorDamageBox, nameOfSound, mark)
 
 protected:

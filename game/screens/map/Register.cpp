@@ -2,6 +2,7 @@
 #include "game/screens/CheatModal.h"
 #include "game/screens/CheatSheets.h"
 #include "game/screens/NotificationIcon.h"
+#include "game/screens/map/FightMenu.h"
 #include "game/screens/map/HeroSelectionScreen.h"
 #include "game/screens/map/MinimapScreen.h"
 #include "game/screens/map/NavigationImage.h"
@@ -22,6 +23,7 @@ void RegisterMapScreens()
     Components::Register<ChestNavigationImage>("ChestNavigationImage");
     Components::Register<Conversation>("Conversation");
     Components::Register<EnemyWarningNavigationImage>("EnemyWarningNavigationImage");
+    Components::Register<FightMenu>("FightMenu");
     Components::Register<HeroFoothold>("HeroFoothold");
     Components::Register<HeroFragmentItemElement>("HeroFragmentItemElement");
     Components::Register<HeroFragmentItemElementsRow>("HeroFragmentItemElementsRow");

@@ -1,5 +1,6 @@
 #include "game/config/EnemySkillTables.h"
 #include "game/core/PoolManager.h"
+#include "game/entities/DamageBox.h"
 #include "game/skills/enemy/BossSkillAction.h"
 #include "game/skills/enemy/TriggerDamageCollapseSkill.h"
 
@@ -32,17 +33,32 @@ class SnowBallSkillAction : public BossSkillActionOf<SnowBallSkillDataConfigItem
     }
 };
 
+// He throws it out of his mouth or lantern; what it hits burns.
 class FireBallSkillAction : public BossSkillActionOf<FireBallSkillDataConfigItem>
 {
+    static constexpr float FLIGHT = 0.4f;  // as the ball's template has it
+
     using SkillActionOf::SkillActionOf;
     Task<> ExecuteActionAsync(CancelToken token) override
     {
+        // A flail that came down on his mark would look like the mark's own blow.
+        co_await Until(
+            [] { return std::ranges::none_of(World::FindAll<FlailDamageBox>(), &FlailDamageBox::IsFalling); }, token);
         Vec2 at = co_await Prepare(token);
-        co_await WindUp(CircleIndicator::Lay(at, row.radiusRange, WarningTime(row.warningDuration)), 0, token);
+        auto mark = CircleIndicator::Lay(at, row.radiusRange, WarningTime(row.warningDuration));
+        co_await WindUp(mark.seconds - FLIGHT, -FLIGHT, token);  // it is heard where it lands
+        Throw(at, std::move(mark), token).Forget();
+        co_await Play(SkillActionPhase::Backswing, token);
+    }
+    Task<> Throw(Vec2 at, Mark mark, CancelToken token)
+    {
+        auto shot = ShotAt(nullptr, "3013_projectile_skill1", 0);
+        shot.goal = at;
+        UseRef<Projectile> ball = Projectile::Launch(std::move(shot));
+        co_await Until([&] { return !ball; }, token);
         Leave("3013_vfx_skill1", at, 0, token).Forget();
         auto burn = [this, at] { Blow(row.damageOneWaveByAttackPercent).InCircle(at, row.radiusRange); };
         InWaves(row.duration, row.timeStepWave, MarkedGround::Circle(at, row.radiusRange), burn, token).Forget();
-        co_await Play(SkillActionPhase::Backswing, token);
     }
 };
 

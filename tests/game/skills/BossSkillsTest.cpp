@@ -188,6 +188,17 @@ TEST(BossSkills, OnlyTheyMarkTheGround)
     EXPECT_FALSE(IsShown("mark"));
 }
 
+TEST(BossSkills, FireIsMarkedOnceTheFlailIsDown)
+{
+    Duel duel;
+    auto& boss = duel.Enemy("3003", {0, 0}, FireBall);
+    auto& hero = duel.Hero("1001", {1.9f, 0});
+    SpriteAnimatorDamageBox::Spawn("3003_flail_up_right_attack", hero.Position(), {.by = boss.SharedModel()}, true);
+    duel.Begin(boss, hero);
+    ASSERT_TRUE(duel.Until([] { return IsShown("circle_indicator"); }));
+    EXPECT_GT(duel.Lost(hero), 0);
+}
+
 // Each whole radius has a picture of its own, as far as they go.
 TEST(BossSkills, BordersAreAsWideAroundAnyCircle)
 {

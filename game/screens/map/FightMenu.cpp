@@ -1,0 +1,30 @@
+#include "game/screens/map/FightMenu.h"
+
+#include "engine/app/Time.h"
+#include "game/entities/EnemyEntity.h"
+#include "game/entities/EntitiesManager.h"
+
+namespace
+{
+constexpr float THIN = 0.35f, CHANGE = 3;  // a second
+
+// Whoever strikes still fights, also when his target has just fallen.
+bool IsFighting(const EnemyModel& enemy)
+{
+    return EnemyEntity::IsFighting(enemy) || (enemy.isActive && enemy.State() == CharacterState::Attack);
+}
+
+bool IsABossFighting()
+{
+    auto* entities = EntitiesManager::Existing();
+    return entities &&
+           std::ranges::any_of(entities->EnemyModels(), [](auto& enemy)
+                               { return enemy->GetEntityType() == EntityType::Boss && IsFighting(*enemy); });
+}
+}
+
+void FightMenu::OnUpdate()
+{
+    float step = CHANGE * Time::UnscaledDelta();
+    alpha = IsABossFighting() ? std::max(alpha - step, THIN) : std::min(alpha + step, 1.0f);
+}
