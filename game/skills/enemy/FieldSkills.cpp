@@ -50,7 +50,8 @@ class FireBallSkillAction : public BossSkillActionOf<FireBallSkillDataConfigItem
         Throw(at, std::move(mark), token).Forget();
         co_await Play(SkillActionPhase::Backswing, token);
     }
-    Task<> Throw(Vec2 at, Mark mark, CancelToken token)
+    // The mark lies there until it lands.
+    Task<> Throw(Vec2 at, [[maybe_unused]] Mark mark, CancelToken token)
     {
         auto shot = ShotAt(nullptr, "3013_projectile_skill1", 0);
         shot.goal = at;

@@ -1,5 +1,6 @@
 #include "engine/interface/Button.h"
 #include "game/config/BuildingType.h"
+#include "game/config/WorldTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/EnemyEntity.h"
@@ -257,7 +258,7 @@ TEST_F(MapWindowsTest, OneTravelsBetweenPortalsThatAreBuilt)
         return Vec2{};
     };
     EXPECT_NE(portal("1_2"), Vec2{}) << "the list begins where the team is";
-    EXPECT_TRUE(Says("5000"));
+    EXPECT_TRUE(Says(std::to_string(DataManager::Config().Find<WorldTeleportPortalConfig>("2_2")->powerRecomment)));
     EXPECT_FALSE(Says("0")) << "a village asks for no strength";
     Tap(portal("1_2"));
     EXPECT_TRUE(Says(Localization::Text("Teleportation", "unable_move_current_location")));
