@@ -152,5 +152,8 @@ bool HardTutorialPanel::CanTargetBePressed() const
 
 void HardTutorialPanel::FollowTarget()
 {
-    _imageNotBlock->Object().SetPosition(_target->WorldBox().Centre());
+    Box box = _target->WorldBox();
+    _imageNotBlock->Object().SetPosition(box.Centre());
+    if (!_imageNotBlock->catchesPresses)
+        _imageNotBlock->Rect().SetSize(box.size);  // it may have grown meanwhile
 }

@@ -95,7 +95,6 @@ Task<> SkillTreeModal::Initialize(std::shared_ptr<ModalData>)
     _closePreviewButton->tapped.Add([this] { OnClosePreview(); });
     _upgradeButton->tapped.Add([this] { OnUpgradeSkillTree(); });
     _buttonLevelUpAds->tapped.Add([this] { OnUpgradeSkillTreeByAds(); });
-    _lockedText->SetText(GetStatLocalized(LocalizeKeys::SKILL_TREE_LOCKED));
     _unlockText->SetText(GetStatLocalized(LocalizeKeys::SKILL_TREE_UNLOCK));
     _itemsContainer->Init(LoadItems().Rows(), [this](auto& item) { OnSelectItem(item); });
     Listen<AdvertisementLoadedMessage>(*this,
@@ -169,6 +168,9 @@ void SkillTreeModal::ShowDescription(const SkillTreeBranchItemData& step)
         _desStatText->SetText(GetStatLocalized(LocalizeKeys::GetSkillTreeDesKey(step.systemType),
                                                "+" + StatTypeExtensions::ToValueText(statType, modifyType, value)));
     }
+    bool isTooYoung = !DataManager::Local<WalletData>().CheckPlayerLevel(step.data->unlockLevel);
+    _lockedText->SetText(isTooYoung ? GetGeneralLocalized(LocalizeKeys::REQUIRED_LEVEL_FORMAT, step.data->unlockLevel)
+                                    : GetStatLocalized(LocalizeKeys::SKILL_TREE_LOCKED));
     auto& costs = step.data->costs;
     ResourceData price = costs.empty() ? ResourceData{} : costs.front();
     _currencyText->SetText(std::to_string(price.resourceNumber));
