@@ -18,6 +18,7 @@ constexpr float BOSS_DIED_RESPAWN_DELAY = 300;
 constexpr float OBJECT_DESTROYED_RESPAWN_DELAY = 60;
 constexpr float ENEMY_WORLD_ACTIVATED_SQR_RANGE = 400;
 constexpr float ENEMY_WORLD_DETECTED_SQR_RANGE = 49;
+constexpr float BOSS_WORLD_COURT = 8;             // neither the next camp nor the next fire lies in it
 constexpr float ENEMY_ACTIVATED_SQR_RANGE = 900;  // in the challenge modes and the tutorial, like the next
 constexpr float ENEMY_DETECTED_SQR_RANGE = 225;
 constexpr float ENEMY_IMMORTAL_HP_RATE = 0.5f;

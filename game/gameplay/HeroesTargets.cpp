@@ -1,5 +1,6 @@
 #include "game/gameplay/HeroesTargets.h"
 
+#include "game/entities/EnemyEntity.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/NavigationManager.h"
@@ -111,6 +112,8 @@ IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const 
             (isOnlyForAttackers && !IsAttacking(*target)))
             continue;
         auto& model = target->Model();
+        if (model.IsEnemyOrBoss() && EnemyEntity::StaysOut(static_cast<const EnemyModel&>(model)))
+            continue;
         Vec2 edge = model.GetEdgePoint((hero.position - model.position).Normalized());
         float distance = SquaredDistance(edge, hero.position);
         int32_t ahead = best ? model.detectedPriority - best->Model().detectedPriority : 1;

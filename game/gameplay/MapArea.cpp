@@ -85,7 +85,8 @@ Task<std::shared_ptr<EntityModel>> Create(SpawnedMapZoneInfo info, Vec2 point, C
                                                       .isImmortal = info.isImmortalZone,
                                                       .markRespawnable = info.markRespawnable,
                                                       .activatedSqrRange = info.activatedSqrRange,
-                                                      .detectedSqrRange = info.detectedSqrRange},
+                                                      .detectedSqrRange = info.detectedSqrRange,
+                                                      .court = info.court},
                                                      token);
     case ConfinedAreaType::Grass:
         break;

@@ -36,6 +36,8 @@ std::vector<SpawnedMapZoneInfo> MapZone::GetWorldSpawnedZonesInfo() const
         info.activatedSqrRange = Constant::ENEMY_WORLD_ACTIVATED_SQR_RANGE;
         if (sight <= 0)
             info.detectedSqrRange = Constant::ENEMY_WORLD_DETECTED_SQR_RANGE;
+        if (confinedAreaType == ConfinedAreaType::Boss)
+            info.court = Constant::BOSS_WORLD_COURT;
     }
     return infos;
 }

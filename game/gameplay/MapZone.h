@@ -31,6 +31,7 @@ struct SpawnedMapZoneInfo
     // How far enemies are drawn from home, and how far they see: on a single floor all of it.
     float activatedSqrRange = Constant::ENEMY_ACTIVATED_SQR_RANGE;
     float detectedSqrRange = Constant::ENEMY_DETECTED_SQR_RANGE;
+    float court = 0;  // see EnemySpawn
     std::vector<Vec2> randomSpawnedPoints;
 };
 

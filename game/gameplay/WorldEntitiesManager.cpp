@@ -2,6 +2,7 @@
 
 #include "game/core/PoolManager.h"
 #include "game/core/TickManager.h"
+#include "game/entities/EnemyEntity.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
@@ -67,7 +68,8 @@ void WorldEntitiesManager::ComeBackLater(float delay, const std::shared_ptr<Enem
           [this, delay, fallen, token]
           {
               auto& map = MapManager::Instance();
-              if (!Constant::IsVisualBoss(fallen->entityId) && map.IsLeftInPeace(fallen->originalPosition))
+              if (!Constant::IsVisualBoss(fallen->entityId) &&
+                  (map.IsLeftInPeace(fallen->originalPosition) || EnemyEntity::IsCourtHeld()))
                   return ComeBackLater(delay, fallen, token);
               std::erase(_fallenEnemies, fallen);
               if (!map.CanEnemyComeBackTo(fallen->originalPosition))

@@ -100,6 +100,54 @@ TEST(Fights, NobodyStrikesOutOfTheFog)
     EXPECT_GT(duel.Lost(hero), 0);
 }
 
+TEST(Fights, ABossFightsInHisCourtAndWhoLeavesItBeginsAnew)
+{
+    Duel duel;
+    duel.court = 8;
+    auto& boss = duel.Enemy("3002", {0, 0});
+    boss.Model().BuffStat(StatType::MoveSpeed, 3, StatModifyType::BaseBonus);
+    boss.Model().DeductHp(0.5f);
+    auto& hero = duel.Hero("1001", {7, 0});
+    duel.Seconds(4);
+    EXPECT_LT(Distance(boss.Position(), hero.Position()), 3);
+    hero.PlaceAt({9, 0});
+    duel.Seconds(3);
+    EXPECT_EQ(duel.Lost(boss), 500) << "it was but a step";
+    duel.Seconds(5);
+    EXPECT_EQ(duel.Lost(boss), 0);
+    EXPECT_LT(Distance(boss.Position(), {0, 0}), 5);
+
+    hero.PlaceAt({4, 0});
+    boss.Model().DeductHp(0.5f);
+    duel.Seconds(1);
+    EXPECT_EQ(duel.Lost(boss), 500);
+    EntitiesManager::CurrentBattleIndex++;
+    duel.Frames(2);
+    EXPECT_EQ(duel.Lost(boss), 0) << "a campfire decides nothing";
+}
+
+TEST(Fights, WhoHasNoPartInABossFightStaysOutOfIt)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1001", {4, 0});
+    duel.court = 8;
+    auto& boss = duel.Enemy("3002", {0, 0});
+    duel.court = 0;
+    duel.attackType = AttackType::MeleeAttack;
+    auto& neighbour = duel.Enemy("2001", {5, 0});
+    duel.Seconds(3);
+    EXPECT_EQ(duel.Lost(hero), 0);
+    neighbour.Model().DeductHp(0.1f);
+    duel.Seconds(3);
+    EXPECT_GT(duel.Lost(hero), 0) << "he was drawn into it";
+
+    neighbour.Model().RestoreHp();
+    boss.Model().DeductHp(1);
+    int lost = duel.Lost(hero);
+    duel.Seconds(3);
+    EXPECT_GT(duel.Lost(hero), lost);
+}
+
 TEST(Fights, WhoIsUnderFireKeepsHisFace)
 {
     Duel duel;

@@ -22,9 +22,10 @@ constexpr const char* MEADOW = "gggggggggggggggg gggggggggggggggg gggggggggggggg
 constexpr const char* BROOK = "gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg "
                               "gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg";
 
-std::shared_ptr<EnemyModel> Enemy(TeamPlay& play, Vec2 at, int32_t level = 30, const char* id = "2001")
+std::shared_ptr<EnemyModel> Enemy(TeamPlay& play, Vec2 at, int32_t level = 30, const char* id = "2001", float court = 0)
 {
-    auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = id, .level = level, .position = at}, {});
+    auto arrival =
+        EntitiesManager::Instance().CreateEnemyAsync({.id = id, .level = level, .position = at, .court = court}, {});
     play.Until([&] { return arrival.IsDone(); });
     return arrival.await_resume();
 }
@@ -390,6 +391,19 @@ TEST(HeroesControlManager, WhoRestsMakesWayForTheLeaderAndNeverPushesHim)
     EXPECT_EQ(leader.position, Vec2(8, 8));
     play.Steer(90, 1.5f);
     EXPECT_GT(leader.position.y, 12);
+}
+
+TEST(HeroesControlManager, TheyFightABossAndLetHisNeighboursBe)
+{
+    TeamPlay play(MEADOW);
+    auto boss = Enemy(play, play.Centre() + Vec2{-4, 0}, 1, "3003", 8);
+    play.Seconds(0.5f);
+    auto neighbour = Enemy(play, play.Centre() + Vec2{1.5f, 0});
+    play.Steer(0, 0.2f);
+    play.Release(0.5f);
+    for (auto* hero : play.Heroes())
+        EXPECT_EQ(hero->Model().currentTargetedTarget.Get(), boss->body.Get());
+    EXPECT_EQ(neighbour->CurrentHp(), neighbour->MaxHp());
 }
 
 // So that its gates can be used while somebody lurks there.

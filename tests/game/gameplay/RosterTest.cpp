@@ -166,6 +166,24 @@ TEST_F(RosterTest, InTheValleyAllComeBackInTheirTime)
     EXPECT_EQ(Roster().RespawnBossInstantly("3001"), Vec2()) << "he is back already";
 }
 
+TEST_F(RosterTest, NobodyComesBackIntoABossFight)
+{
+    auto hero = Hero("1001");
+    auto boss = Enemy({.id = "3001", .position = {3, 0}, .court = 8});
+    Kill(Enemy({.id = "2001", .position = {-15, 0}}));
+    for (int i = 0; i < 70; i++)
+    {
+        hero->RestoreHp();
+        boss->RestoreHp();
+        boss->DeductHp(0.1f);
+        Seconds(1);
+    }
+    EXPECT_EQ(WhoStands(), "1001 3001");
+    Kill(boss);
+    Seconds(61);
+    EXPECT_EQ(WhoStands(), "1001 2001");
+}
+
 TEST_F(RosterTest, QuestsHearWhoFell)
 {
     Hero("1001");

@@ -360,7 +360,7 @@ TEST(StoryInTheValley, OneTouchBringsTheViewBackAndSteersAtOnce)
 
 TEST(Camps, WhoRestsIsLetBe)
 {
-    constexpr Vec2 BEACH_FIRE{48.6f, 6}, CAMP{128, 54}, ITS_PORTAL{127, 47.4f}, LONELY_PORTAL{13, 15.4f};
+    constexpr Vec2 BEACH_FIRE{48.6f, 6}, CAMP{128, 54}, ITS_PORTAL{127, 47.4f}, LONELY_PORTAL{13.8f, 19.8f};
     for (Vec2 camp : {BEACH_FIRE, CAMP, ITS_PORTAL, LONELY_PORTAL})
     {
         Valley valley(

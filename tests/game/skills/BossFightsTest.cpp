@@ -19,7 +19,7 @@ constexpr Vec2 STICK{300, 300};
 
 using Team = std::vector<std::string>;
 
-// As players have them with so many places: with a healer, without one, and nothing but healers.
+// As players have them with so many places: with a healer, without one, nothing but healers, and whom the story brings.
 const std::map<size_t, std::vector<Team>> TEAMS{
     {4, {{"1001", "1007", "1005", "1004"}, {"1001", "1002", "1007", "1005"}, {"1004", "1012", "1017", "1021"}}},
     {5,
@@ -29,7 +29,8 @@ const std::map<size_t, std::vector<Team>> TEAMS{
     {6,
      {{"1007", "1008", "1015", "1017", "1014", "1010"},
       {"1013", "1023", "1015", "1016", "1019", "1010"},
-      {"1004", "1012", "1017", "1021", "1022", "1024"}}},
+      {"1004", "1012", "1017", "1021", "1022", "1024"},
+      {"1001", "1007", "1021", "1008", "1006", "1002"}}},
 };
 
 // A boss of the story or of a dungeon, and how far players are who meet him: `gear` is the attack that a weapon gives.
@@ -240,9 +241,9 @@ TEST(Bosses, DISABLED_Table)
     int dice = std::stoi(getenv("DICE") ?: "4");
     fmt::print("| Boss | Team, its power | Stands: won, fallen, felled at once, seconds | Steps aside |\n");
     for (auto& fight : FIGHTS)
-        for (size_t team = 0; team < 3 && (only.empty() || only == fight.boss); team++)
+        for (size_t team = 0; team < TEAMS.at(fight.heroes).size() && (only.empty() || only == fight.boss); team++)
         {
-            constexpr const char* NAMES[] = {"with a healer", "without", "only healers"};
+            constexpr const char* NAMES[] = {"with a healer", "without", "only healers", "the story's"};
             std::string row;
             float power = 0;
             for (bool stepsAside : {false, true})
