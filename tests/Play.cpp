@@ -71,6 +71,7 @@ void BeginAnew()
     Localization::Reload();
     Localization::Select(0);
     Atlases::SetRequestHandler(nullptr);
+    Atlases::FinishRequests();  // a cover waits for pictures, also for those that the last test asked for
     Singleton::Of<PlayerService>().Player = {};
     Graphics::Resize({1280, 720});
     Time::CountByFrames(true);

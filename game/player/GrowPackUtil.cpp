@@ -37,9 +37,11 @@ bool GrowPackUtil::IsEnablePack(int32_t packId)
 GrowPackUtil::Running GrowPackUtil::FindRunning()
 {
     auto table = DataManager::Config().Loaded<GrowPackConfig>();
+    if (!table)
+        return {};
     auto& shop = DataManager::Local<ShopData>();
     int64_t now = TimeManager::Instance().NowInSeconds();
-    for (auto& chain : table ? table->items : std::vector<GrowPackData>())
+    for (auto& chain : table->items)
         if (auto* start = shop.GrowPackStartTime(chain.dataId); start && *start + chain.duration > now)
             if (auto left = chain.GetListActive(shop.GrowPackIndex(chain.dataId), 1); !left.empty())
                 return {DataManager::Config().Find<GrowPackConfig>(chain.dataId), *start, left.front()};

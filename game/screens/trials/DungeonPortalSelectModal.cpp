@@ -12,7 +12,9 @@ std::vector<DungeonScrollData> DungeonScrollData::GetOwned(int64_t heroesTeamTot
 {
     std::vector<DungeonScrollData> scrolls;
     auto table = DataManager::Config().Loaded<DungeonScrollInfoConfig>();
-    for (auto& scroll : table ? table->items : std::vector<DungeonScrollInfoConfigItem>())
+    if (!table)
+        return scrolls;
+    for (auto& scroll : table->items)
         for (auto& row : scroll.dungeonScrollDifficultyConfigItems)
         {
             auto& price = row.enterRequiredResourceData;
