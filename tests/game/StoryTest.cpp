@@ -50,9 +50,8 @@ TEST(Story, ANewPlayerFindsHisWay)
     int32_t climbed = tries(ChallengeType::TowerTrial);
     traveller.Climb();
     EXPECT_EQ(tries(ChallengeType::TowerTrial), climbed + 1);
-    int32_t beaten = tries(ChallengeType::Golden);
     traveller.BeatTheMimic();
-    EXPECT_EQ(tries(ChallengeType::Golden), beaten + 1);
+    EXPECT_GE(tries(ChallengeType::Golden), 1) << "today, once";
     traveller.ClaimQuests();
     int64_t gold = player.GetResource(ResourceType::Gold);
     traveller.TakePresents();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Register.h"
 #include "engine/app/Time.h"
 #include "engine/base/Files.h"
 #include "engine/content/Localization.h"
@@ -21,6 +22,7 @@ struct ConfigTest : testing::Test
         std::filesystem::remove_all(folder);
         Files::CreateFolder(folder + "/tables/skills");
         Files::SetFolders(oldData, folder);
+        RegisterEngine();  // what tables name is looked up
         ProvideTables();
         Log::TakeErrorCount();
     }

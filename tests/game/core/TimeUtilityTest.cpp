@@ -1,9 +1,10 @@
 #include "game/core/TimeUtility.h"
 
-#include "tests/Common.h"
+#include "tests/Play.h"
 
 TEST(TimeUtilityTest, ShowsWhatIsLeft)
 {
+    Play play;  // days have a word
     using enum TimeFormatType;
     struct
     {
