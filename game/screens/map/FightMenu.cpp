@@ -8,18 +8,12 @@ namespace
 {
 constexpr float THIN = 0.35f, CHANGE = 3;  // a second
 
-// Whoever strikes still fights, also when his target has just fallen.
-bool IsFighting(const EnemyModel& enemy)
-{
-    return EnemyEntity::IsFighting(enemy) || (enemy.isActive && enemy.State() == CharacterState::Attack);
-}
-
 bool IsABossFighting()
 {
     auto* entities = EntitiesManager::Existing();
-    return entities &&
-           std::ranges::any_of(entities->EnemyModels(), [](auto& enemy)
-                               { return enemy->GetEntityType() == EntityType::Boss && IsFighting(*enemy); });
+    return entities && std::ranges::any_of(
+                           entities->EnemyModels(), [](auto& enemy)
+                           { return enemy->GetEntityType() == EntityType::Boss && EnemyEntity::IsFighting(*enemy); });
 }
 }
 
