@@ -1,10 +1,12 @@
 #include "game/entities/AnimatedVisual.h"
 
 #include "engine/base/Random.h"
+#include "engine/tasks/Wait.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
 #include "game/entities/GameplayVisualController.h"
+#include "game/presentation/Solo.h"
 
 namespace
 {
@@ -50,6 +52,17 @@ void AnimatedVisual::KindDisabled()
         part->SetLocalScale(scale);
     }
     Collect();
+}
+
+Task<> AnimatedVisual::ComeWhenSeen(std::function<void()> come)
+{
+    if (Solo::IsPlaying())
+    {
+        Object().SetLocalScale({});
+        co_await Until([] { return !Solo::IsPlaying(); }, Use());
+        Object().SetLocalScale(AuthoredScale(Object()));
+    }
+    come();
 }
 
 Vec2 AnimatedVisual::AuthoredScale(const SceneObject& part) const
@@ -130,10 +143,14 @@ void DamageVisual::OnCompletedAnimation()
 void ExpVisual::Init(Vec2 position, int64_t number, std::function<void()> onCollectResource)
 {
     _onCollectResource = std::move(onCollectResource);
-    if (number >= 1)
-        Begin(position, fmt::format("EXP {}", number), _colorAdd);
-    else
-        Begin(position, "", {});
+    auto come = [this, position, number]
+    {
+        if (number >= 1)
+            Begin(position, fmt::format("EXP {}", number), _colorAdd);
+        else
+            Begin(position, "", {});
+    };
+    ComeWhenSeen(come).Forget();
 }
 
 void ExpVisual::Leave()

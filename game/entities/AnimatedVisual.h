@@ -4,6 +4,7 @@
 #include "engine/drawing/Tween.h"
 #include "engine/drawing/WorldLabel.h"
 #include "engine/objects/ObjectFields.h"
+#include "engine/tasks/Task.h"
 #include "game/presentation/SpriteAnimator.h"
 
 // Flies up from a fight and goes back to its pool by itself. Whoever takes one out calls its Init; one that is
@@ -24,7 +25,8 @@ protected:
     void KindDisabled() final;
     void OnApplicationQuit() override { Collect(); }
 
-    void Collect();  // at most once
+    void Collect();                                   // at most once
+    Task<> ComeWhenSeen(std::function<void()> come);  // at once, unless somebody has the stage alone
     Vec2 AuthoredScale(const SceneObject& part) const;
 
     std::function<void()> _onCollectResource;

@@ -9,6 +9,7 @@
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
+#include "game/quests/QuestManager.h"
 #include "game/ui/ToastManager.h"
 
 namespace
@@ -71,6 +72,12 @@ bool BossEntity::GoesBehindTeam()
     }
     _goingBehind = 0;
     return false;
+}
+
+std::string_view BossEntity::Explosion() const
+{
+    bool isLast = !lastExplosion.empty() && Singleton::Of<QuestManager>().IsStoryAtItsLastQuest();
+    return isLast ? lastExplosion : EnemyEntity::Explosion();
 }
 
 bool BossEntity::CanReceive(StatusEffectType type) const

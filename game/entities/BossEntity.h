@@ -6,11 +6,16 @@
 class BossEntity : public EnemyEntity
 {
 public:
+    std::string lastExplosion;  // when the story ends with him; at other times he falls like any boss
+
     void SetActive(bool isActive) override;
+
+    FIELDS_OF(EnemyEntity, lastExplosion)
 
 protected:
     void OnBuilt() override;
     Vec2 Size() const override { return {1, 1}; }
+    std::string_view Explosion() const override;
     bool CanReceive(StatusEffectType type) const override;
     void UpdateClosestTarget() override;
     void OnActing(const BattleAction& action) override;

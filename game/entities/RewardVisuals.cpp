@@ -53,7 +53,8 @@ void RewardResourceVisual::Init(Vec2 position, SpriteRef sprite, int64_t number,
     _rewardNumberText->Object().SetLocalScale({});
     _visualSpriteRenderer->sprite = std::move(sprite);
     Place(position, isDynamic, colorIndex);
-    Drop(0, [this] { Tweens::Call(Object(), PAUSE, [this] { ShowNumber(); }).SetUnscaled(); });
+    auto landed = [this] { Tweens::Call(Object(), PAUSE, [this] { ShowNumber(); }).SetUnscaled(); };
+    ComeWhenSeen([this, landed] { Drop(0, landed); }).Forget();
 }
 
 void RewardResourceVisual::ShowNumber()

@@ -43,7 +43,6 @@ void BaseGameplayFlowProcessor::OnHeroDied(const HeroDiedMessage& message)
 void BaseGameplayFlowProcessor::OnEnemyDied(const EnemyDiedMessage& message)
 {
     EntitiesManager::Instance().HandleEnemyDied(message, Life());
-    GameResourceManager::Instance().HandleEnemyDied(message, Life());
     MapManager::Instance().HandleEnemyDied(message, Life());
 
     auto& enemy = static_cast<const EnemyModel&>(*message.EnemyModel);
@@ -51,6 +50,7 @@ void BaseGameplayFlowProcessor::OnEnemyDied(const EnemyDiedMessage& message)
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::Hunt, enemy.entityId, 1});
     if (enemy.IsElite())
         Messenger::Publish(GameActionNotifiedMessage{GameActionType::HuntElite, enemy.entityId, 1});
+    GameResourceManager::Instance().HandleEnemyDied(message, Life());  // the story may let his reward wait
 }
 
 void BaseGameplayFlowProcessor::OnObjectDestroyed(const ObjectDestroyedMessage& message)

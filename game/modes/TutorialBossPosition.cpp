@@ -1,11 +1,17 @@
 #include "game/modes/TutorialBossPosition.h"
 
+#include "engine/drawing/Tween.h"
 #include "game/core/Listen.h"
 #include "game/entities/CharacterModel.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/modes/ModeConstant.h"
 #include "game/modes/TutorialMessages.h"
+
+namespace
+{
+constexpr float FLOATS = 1.2f;  // seconds
+}
 
 void TutorialBossPosition::OnCreated()
 {
@@ -23,13 +29,19 @@ void TutorialBossPosition::OnCreated()
                                            });
 }
 
-// He may have followed the team to anywhere. There he stays, under his name.
+// He may have followed the team to anywhere, behind trees and into the fog. He floats to where nothing stands before
+// him, and stays there, under his name.
 void TutorialBossPosition::FindBoss()
 {
     for (auto& enemy : EntitiesManager::Instance().EnemyModels())
         if (enemy->GetEntityType() == EntityType::Boss)
         {
             enemy->UpdateState(CharacterState::StandStill);
-            Object().SetPosition(enemy->CenterPosition());
+            Vec2 from = enemy->position, least = Object().Position() - _open / 2, most = least + _open;
+            Vec2 way = Vec2{std::clamp(from.x, least.x, most.x), std::clamp(from.y, least.y, most.y)} - from;
+            Object().SetPosition(enemy->CenterPosition() + way);
+            Tweens::Value(Object(), 0, 1, FLOATS, [=](float share) { enemy->position = from + way * share; })
+                .SetEase(Ease::InOutSine)
+                .SetUnscaled();
         }
 }

@@ -6,7 +6,7 @@
 class TutorialBossPosition : public Component
 {
 public:
-    FIELDS_OF(Component, _toastBoss)
+    FIELDS_OF(Component, _toastBoss, _open)
 
 protected:
     void OnCreated() override;
@@ -15,4 +15,5 @@ private:
     void FindBoss();
 
     Ref<SceneObject> _toastBoss;
+    Vec2 _open;  // the size of the place around it that nothing hides
 };

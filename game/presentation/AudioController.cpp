@@ -5,6 +5,7 @@
 #include "engine/content/Templates.h"
 #include "game/player/SettingsData.h"
 #include "game/presentation/MusicPlace.h"
+#include "game/presentation/Solo.h"
 
 void BaseAudioController::Init()
 {
@@ -70,8 +71,15 @@ void MusicController::SetSoundStatus(bool isOn)
 void MusicController::OnUpdate()
 {
     auto* place = _isReady ? MusicPlace::Around(Listener().Position()) : nullptr;
-    if (place && std::exchange(_placeMusic, place->music) != place->music)
-        musicContainer.Play(place->music, place->beginsAnew);
+    if (!place)
+        return;
+    auto& music = Solo::IsPlaying() ? Solo::Music() : place->music;
+    if (std::exchange(_placeMusic, music) == music)
+        return;
+    if (music.empty())
+        musicContainer.Stop();
+    else
+        musicContainer.Play(music, place->beginsAnew);
 }
 
 void MusicController::Describe(Fields& f)

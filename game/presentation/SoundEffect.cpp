@@ -34,8 +34,7 @@ AudioResultRef SoundEffect::PlayOnce(const SoundPlace& place)
 
 bool SoundEffect::HasJustBegun() const
 {
-    constexpr double MOMENT = 0.05;  // seconds
-    return repeatType != RepeatType::Loop && Time::UnscaledNow() < _startedAt + MOMENT;
+    return repeatType != RepeatType::Loop && Time::UnscaledNow() < _startedAt + moment;
 }
 
 double SoundEffect::NextRepeat() const
@@ -60,7 +59,7 @@ void SoundEffect::OnUpdate()
 
 void SoundEffect::Describe(Fields& f)
 {
-    f.AddAll(NAMED(repeatType, minRepeatTime, maxRepeatTime, repeatWeight, maxInstances));
+    f.AddAll(NAMED(repeatType, minRepeatTime, maxRepeatTime, repeatWeight, maxInstances, moment));
     f.Add("soundEntries", soundEffectContainer.soundEntries);
     soundEffectContainer.audioContainerGlobalSettingsData.Describe(f);
 }

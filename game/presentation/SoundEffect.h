@@ -16,6 +16,7 @@ public:
     float minRepeatTime = 2, maxRepeatTime = 5;  // seconds between repeats, shaped by the curve
     Curve repeatWeight{{{0, 0, 0, 0}, {1, 1, 0, 0}}};
     int32_t maxInstances = 3;  // that repeats may have playing at once
+    float moment = 0.05f;      // seconds; who plays it again within them adds nothing
     SoundEffectContainer soundEffectContainer;
 
     void Init(SoundEffectController& controller);

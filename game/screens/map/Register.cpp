@@ -8,6 +8,7 @@
 #include "game/screens/map/NavigationImage.h"
 #include "game/screens/map/RegionSheet.h"
 #include "game/screens/map/ReviveModal.h"
+#include "game/screens/map/StoryEnd.h"
 #include "game/screens/map/TeleportationPortalModal.h"
 #include "game/screens/map/TreasureChestModal.h"
 #include "game/screens/map/TutorialMapScreen.h"
@@ -36,6 +37,7 @@ void RegisterMapScreens()
     Components::Register<PortalButton>("PortalButton");
     Components::Register<ReviveModal>("ReviveModal");
     Components::Register<RegionSheet>("RegionSheet");
+    Components::Register<StoryEnd>("StoryEnd");
     Components::Register<StoryQuestNavigation>("StoryQuestNavigation");
     Components::Register<StoryQuestPanel>("StoryQuestPanel");
     Components::Register<TeamFormation>("TeamFormation");

@@ -14,6 +14,7 @@
 #include "game/player/MapConstant.h"
 #include "game/player/QuestsData.h"
 #include "game/player/WalletData.h"
+#include "game/presentation/Solo.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestManager.h"
 #include "game/quests/QuestMessages.h"
@@ -71,7 +72,7 @@ void StoryQuestPanel::OnCreated()
                                     {
                                         if (_questConfigItem && _questConfigItem->questType == message.QuestType &&
                                             _questConfigItem->targetId == message.TargetId)
-                                            OnProgress();
+                                            OnProgress().Forget();
                                     });
 }
 
@@ -96,11 +97,13 @@ void StoryQuestPanel::TrackStoryQuest()
     _questConfigItem = quests.StoryQuest();
 }
 
-void StoryQuestPanel::OnProgress()
+Task<> StoryQuestPanel::OnProgress()
 {
-    ShowQuestView();
     if (_useQuestData->hasCompleted && Singleton::Of<QuestManager>().IsStoryAtItsLastQuest())
         lastDone.Raise();
+    if (Solo::IsPlaying())
+        co_await Until([] { return !Solo::IsPlaying(); }, Life());
+    ShowQuestView();
 }
 
 bool StoryQuestPanel::SuggestsGoingHome() const

@@ -29,7 +29,7 @@ protected:
 private:
     void Begin();
     void TrackStoryQuest();
-    void OnProgress();
+    Task<> OnProgress();
     void ShowQuestView();
     void PointAt(Vec2 place);
     void ShowStoryCompleted();

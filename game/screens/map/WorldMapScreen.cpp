@@ -1,6 +1,8 @@
 #include "game/screens/map/WorldMapScreen.h"
 
+#include "engine/app/Time.h"
 #include "engine/base/AtEnd.h"
+#include "engine/content/Templates.h"
 #include "engine/drawing/Tween.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
@@ -25,6 +27,7 @@
 #include "game/player/PlayerService.h"
 #include "game/presentation/AudioConstants.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/Solo.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestMessages.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
@@ -35,7 +38,11 @@
 namespace
 {
 constexpr int64_t BACK_ON_THE_MAP_DELAY = 1000;  // milliseconds
-constexpr float LAST_LANTERNS = 7;               // seconds
+constexpr float SLOW = 2.4f, SLOWEST = 0.15f;    // real seconds after the last blow, and the pace of time there
+constexpr int64_t UNTIL_THE_SMOKE_CLEARS = 2200;
+constexpr int64_t BEFORE_LAST_WORDS = 6500, AFTER_LAST_WORDS = 8000;
+constexpr float LAST_LIGHT = 3;  // seconds
+constexpr Vec2 BELOW_THE_TEAM{0, 64};
 constexpr int64_t FOOD_TO_RAISE_A_HERO = 5;
 constexpr int32_t KNOWS_THE_VALLEY = 5;  // at this level one has found the soup oneself
 
@@ -239,14 +246,35 @@ Task<> WorldMapScreen::Speak(int32_t from, int32_t to)
     _conversation->Hide();
 }
 
-// Whoever still fights for him falls with him: nobody loses this one any more.
+// Whoever still fights for him falls with him: nobody loses this one any more. Then there is only he, and after him his
+// lantern.
 Task<> WorldMapScreen::EndTheLastFight()
 {
+    Solo solo;
     co_await NextFrame(Life());
     for (auto& enemy : std::vector(EntitiesManager::Instance().EnemyModels()))
         if (EnemyEntity::IsFighting(*enemy))
             enemy->DeductHp(1);
+    co_await SlowDown();
+    co_await Delay(UNTIL_THE_SMOKE_CLEARS, Life());
     co_await Speak(Constant::TUTORIAL_ID_13, Constant::TUTORIAL_ID_13);
+}
+
+// Time all but stops, and finds its pace again. A window may stop it meanwhile.
+Task<> WorldMapScreen::SlowDown()
+{
+    AtEnd goOn{[]
+               {
+                   if (Time::Scale() > 0)
+                       Time::SetScale(1);
+               }};
+    float share = 0;
+    for (double begin = Time::UnscaledNow(); share < 1; share = float(Time::UnscaledNow() - begin) / SLOW)
+    {
+        if (Time::Scale() > 0)
+            Time::SetScale(std::lerp(SLOWEST, 1.0f, std::pow(share, 4.0f)));
+        co_await NextFrame(Life());
+    }
 }
 
 // The team comes home. Those who spoke in the night when the fog came have the last words, at the latest the next time.
@@ -262,17 +290,26 @@ Task<> WorldMapScreen::RunLastConversation()
                    (hasFallen || !_conversation->Object().IsActive());
         },
         Life());
+    Solo solo;
     if (!IsInRestStation())
     {
         Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
         co_await Until(IsInRestStation, Life());
         co_await Delay(BACK_ON_THE_MAP_DELAY, Life());
     }
-    _finale->SetActive(true);
-    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
+    Solo song{AudioConstants::HOMECOMING};
+    auto& valley = Templates::Instantiate("story_end", _finale.Get());
+    co_await Delay(BEFORE_LAST_WORDS, Life());
+    auto& bubble = *_conversation->Object().Get<RectTransform>();
+    Vec2 usual = bubble.Place();
+    bubble.SetPlace(BELOW_THE_TEAM);
     co_await Speak(Constant::TUTORIAL_ID_14, Constant::TUTORIAL_ID_15);
+    bubble.SetPlace(usual);
     DataManager::Local().CompletedTutorial(TutorialType::LastWords);
-    Tweens::Fade(*_finale, 0, LAST_LANTERNS).SetEase(Ease::InCubic).OnComplete([this] { _finale->SetActive(false); });
+    co_await Delay(AFTER_LAST_WORDS, Life());
+    Tweens::Fade(valley, 0, LAST_LIGHT);
+    co_await Delay(int64_t(LAST_LIGHT * 1000), Life());
+    valley.Destroy();
 }
 
 Task<> WorldMapScreen::ShowUpgradeHeroHintWhenBack()

@@ -59,6 +59,7 @@ private:
     Task<> TellWhereOneHeals();
     Task<> Speak(int32_t from, int32_t to);
     Task<> EndTheLastFight();
+    Task<> SlowDown();
     Task<> RunLastConversation();
     Task<> ShowUpgradeHeroHintWhenBack();
     void ShowUpgradeHeroHint();
@@ -73,7 +74,7 @@ private:
     Ref<Conversation> _conversation;
     Ref<StoryQuestPanel> _storyQuest;
     Ref<SceneObject> _focusToTeleport;  // the hand that points home
-    Ref<SceneObject> _finale;           // the sky over the end of the story
+    Ref<SceneObject> _finale;           // where the story ends
     bool _isAnnouncing = false;
 
     std::vector<MessageRegistry> _registries;

@@ -286,6 +286,7 @@ TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
     TakeReward(valley);
     ASSERT_TRUE(valley.Until([&] { return Near(keep, 20, "3003").size() == 1; }));
     Near(keep, 20, "3003").front()->DeductHp(1);
+    EXPECT_TRUE(valley.Until([&] { return valley.Find("story_quest").Find("hand")->IsActive(); }, 15));
     TakeReward(valley);
     auto shows = [](Vec2 place) { return Camera::Main()->VisibleArea().Contains(place); };
     EXPECT_TRUE(valley.Until([&] { return Distance(Valley::Leader(), VILLAGE) < 20 && shows(Valley::Leader()); }, 20));

@@ -164,10 +164,11 @@ TEST_F(WorldMapScreenTest, TheLastRewardIsFollowedByTheLastWords)
     Rest(true);
     auto& last = DataManager::Config().Loaded<StoryQuestConfig>()->items.back();
     Messenger::Publish(GameActionNotifiedMessage{last.questType, last.targetId, last.required});
-    Seconds(1.5f);
+    EXPECT_TRUE(Until([&] { return Find("story_quest").Find("hand")->IsActive(); }, 15)) << "he speaks first";
     Click("story_quest");
     Seconds(0.5f);
     EXPECT_EQ(TextOf("progress_text"), LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_COMPLETE));
+    EXPECT_TRUE(Until([&] { return IsShown("conversation"); }, 15));
     std::set<std::string> said;
     EXPECT_TRUE(Until(
         [&]
@@ -176,7 +177,7 @@ TEST_F(WorldMapScreenTest, TheLastRewardIsFollowedByTheLastWords)
             return !IsShown("conversation");
         },
         30));
-    EXPECT_EQ(said.size(), 3u);
+    EXPECT_EQ(said.size(), 2u);
 }
 
 TEST_F(WorldMapScreenTest, ATapOnTheStoryShowsTheWayAndAnotherLeadsBack)
