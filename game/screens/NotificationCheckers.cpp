@@ -122,7 +122,10 @@ template<EquipmentType TYPE> NotificationChecker NewEquipment(NotificationType t
 }
 
 const std::vector<NotificationChecker> CHECKERS{
-    {NotificationType::CanUpgradeHero, {Data::PlayerLevel, Data::HeroFragment}, {Food}, CanUpgradeHero},
+    {NotificationType::CanUpgradeHero,
+     {Data::PlayerLevel, Data::HeroFragment},
+     {Food, Gold, RedCrystal, PieceOfLight},
+     CanUpgradeHero},
     {NotificationType::CanUpgradeSkillTree,
      {Data::PlayerLevel, Data::SkillTree},
      {GreenCrystal, RedCrystal},

@@ -22,8 +22,10 @@ void NotificationIcon::OnCreated()
     Listen<GameStateChangedMessage>(*this,
                                     [this](auto& message)
                                     {
-                                        _isStale |= message.GameStateEventType == GameStateEventType::NewDayReset ||
-                                                    message.GameStateEventType == GameStateEventType::NewWeekReset;
+                                        using enum GameStateEventType;
+                                        auto type = message.GameStateEventType;
+                                        _isStale |=
+                                            type == NewDayReset || type == NewWeekReset || type == HeroTeamPickUpdated;
                                     });
     Listen<AdvertisementLoadedMessage>(*this, [this](auto&) { _isStale = true; });
 }

@@ -97,14 +97,18 @@ Task<> SkillTreeModal::Initialize(std::shared_ptr<ModalData>)
     _buttonLevelUpAds->tapped.Add([this] { OnUpgradeSkillTreeByAds(); });
     _unlockText->SetText(GetStatLocalized(LocalizeKeys::SKILL_TREE_UNLOCK));
     _itemsContainer->Init(LoadItems().Rows(), [this](auto& item) { OnSelectItem(item); });
-    Listen<AdvertisementLoadedMessage>(*this,
-                                       [this](auto&)
-                                       {
-                                           _itemsContainer->Reload(LoadItems().Rows());
-                                           if (auto& step = _currentSelectedSkillTreeBranchItemData; step.data)
-                                               SetupButton(FindButton(step));
-                                       });
+    Listen<AdvertisementLoadedMessage>(*this, [this](auto&) { ShowWhatHeCanPay(); });
     return {};
+}
+
+void SkillTreeModal::ShowWhatHeCanPay()
+{
+    _itemsContainer->Reload(LoadItems().Rows());
+    if (auto& step = _currentSelectedSkillTreeBranchItemData; step.data)
+    {
+        ShowDescription(step);
+        SetupButton(FindButton(step));
+    }
 }
 
 // A place in the team that he can pay is not to be missed.

@@ -10,6 +10,7 @@ class SkillTreeModal : public Modal<>
 public:
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
     void OnEntered() override;
+    void OnTopAgain() override { ShowWhatHeCanPay(); }  // perhaps with crystals from the shop
 
     void OnSelectItem(const SkillTreeItemUIData& item);
     void OnClosePreview();
@@ -22,6 +23,7 @@ private:
     enum class TypeShowButton { UNLOCK, LOCK, ADS, UNLOCKED };
 
     SkillTreeItems LoadItems() const;
+    void ShowWhatHeCanPay();
     void ShowDescription(const SkillTreeBranchItemData& step);
     TypeShowButton FindButton(const SkillTreeBranchItemData& step);
     void SetupButton(TypeShowButton type);
