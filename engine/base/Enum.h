@@ -31,9 +31,13 @@ private:
 // ENUM(Rarity, Common = 0, Rare, Epic) declares the enumeration and lets its names be read at run time.
 #define ENUM(Name, ...)                                                                                                \
     enum class Name : int32_t { __VA_ARGS__ };                                                                         \
+    constexpr std::string_view DeclarationOf(Name)                                                                     \
+    {                                                                                                                  \
+        return #__VA_ARGS__;                                                                                           \
+    }                                                                                                                  \
     inline const EnumNames& NamesOf(Name)                                                                              \
     {                                                                                                                  \
-        static const EnumNames names(#__VA_ARGS__);                                                                    \
+        static const EnumNames names(DeclarationOf(Name{}));                                                           \
         return names;                                                                                                  \
     }
 

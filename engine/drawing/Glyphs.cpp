@@ -33,6 +33,7 @@ constexpr FontFile FONT_FILES[] = {
     {"Andika-Bold.ttf", "fonts-sil-andika"},      {"DroidSansFallbackFull.ttf", "fonts-droid-fallback"},
     {"DejaVuSans-Bold.ttf", "fonts-dejavu-core"},
 };
+static_assert(std::size(FONT_FILES) == size_t(Face::COUNT));
 
 struct Font
 {

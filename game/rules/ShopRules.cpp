@@ -1,5 +1,6 @@
 #include "game/rules/TableRules.h"
 
+#include "engine/base/EnumArray.h"
 #include "game/config/EquipmentTables.h"
 #include "game/config/WorldTables.h"
 #include "game/player/EquipmentConstant.h"
@@ -106,6 +107,7 @@ void TableRules::CheckRecruitment()
     for (auto& row : chances)
     {
         const GachaRarityData* rates[] = {&row.rateCommon, &row.rateRare, &row.rateEpic, &row.rateLegend};
+        static_assert(std::size(rates) == PlacesFor<RarityType>());
         Expect(std::ranges::any_of(rates, [](auto* rate) { return rate->rateShow > 0; }),
                "GachaRarityConfig: row {} shows no card", row.id);
         for (auto rarity : AllOf<RarityType>())
