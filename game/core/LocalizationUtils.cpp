@@ -2,8 +2,8 @@
 
 #include "game/core/AuthMethod.h"
 #include "game/core/EntityIds.h"
-#include "game/core/GameActionType.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/core/QuestKind.h"
 
 namespace
 {
@@ -72,35 +72,34 @@ std::string LocalizationUtils::GetLoginSuccessLocalized(int32_t authMethod)
 std::string LocalizationUtils::GetQuestDescription(GameActionType type, const std::string& targetId, int64_t number)
 {
     const std::string key = LocalizeKeys::GetQuestKey(type);
-    switch (type)
+    auto& kind = QuestKind::Of(type);
+    if (kind.words == QuestWords::Number)
+        return GetQuestLocalized(key, number);
+    switch (kind.target)
     {
-    case GameActionType::KillEnemy:
-        return GetQuestLocalized(key, GetEnemyLocalized(targetId));
-    case GameActionType::GatherResource:
+    case QuestTarget::Enemy:
+        if (kind.words == QuestWords::Target)
+            return GetQuestLocalized(key, GetEnemyLocalized(targetId));
+        if (auto id = ParseNumber<int32_t>(targetId))
+        {
+            bool isEnemy = *id / Constant::ENEMY_DIVIDE == Constant::ENEMY_FIRST_NUMBER;
+            return GetQuestLocalized(key, number,
+                                     GetGeneralLocalized(isEnemy ? LocalizeKeys::ENEMY_KEY : LocalizeKeys::BOSS_KEY));
+        }
+        break;
+    case QuestTarget::Resource:
         if (auto resource = ParseEnum<ResourceType>(targetId))
             return GetQuestLocalized(key, fmt::format("{} {}", number, GetResourceLocalized(*resource, 0)));
         break;
-    case GameActionType::SaveHero:
+    case QuestTarget::Captive:
         return GetQuestLocalized(key, GetHeroLocalized(targetId));
-    case GameActionType::ConstructBuilding:
+    case QuestTarget::Building:
         return GetQuestLocalized(key, GetEntityLocalized(StringExtensions::ToSnakeCase(targetId)));
-    case GameActionType::Hunt:
-    {
-        auto id = ParseNumber<int32_t>(targetId);
-        if (!id)
-            break;
-        bool isEnemy = *id / Constant::ENEMY_DIVIDE == Constant::ENEMY_FIRST_NUMBER;
-        return GetQuestLocalized(key, number,
-                                 GetGeneralLocalized(isEnemy ? LocalizeKeys::ENEMY_KEY : LocalizeKeys::BOSS_KEY));
-    }
-    case GameActionType::ConstructTeleportation:
+    case QuestTarget::Portal:
         return GetQuestLocalized(key, GetEntityLocalized("teleportation_portal"));
-    case GameActionType::None:
-    case GameActionType::Equip:
-    case GameActionType::UpdatePlayerPowerUI:
-        return GetQuestLocalized(key, targetId);
-    default:
-        return GetQuestLocalized(key, number);
+    case QuestTarget::Nothing:
+    case QuestTarget::Fog:
+        break;
     }
     Log::Error("A quest of the kind {} can't have the target \"{}\"", ToText(type), targetId);
     return GetQuestLocalized(key, targetId);

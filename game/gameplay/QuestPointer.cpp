@@ -3,6 +3,7 @@
 #include "engine/base/AtEnd.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/core/QuestKind.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/ProximityManager.h"
 #include "game/gameplay/CameraSequences.h"
@@ -40,36 +41,31 @@ Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
     auto* map = MapManager::Existing();
     if (!map)
         return {};
+    auto& kind = QuestKind::Of(quest.questType);
+    bool isDoneInWindow =
+        quest.questType == GameActionType::UpgradeHero && FeatureUnlockChecker::IsManageHeroesUnlocked();
+    if (kind.place == QuestPlace::Nowhere || isDoneInWindow)
+        return {};
+    if (kind.place == QuestPlace::Chest)
+        return map->ChestPosition();
     auto& chunk = quest.chunkViewId;
     auto& place = quest.targetViewId;
-    switch (quest.questType)
+    switch (kind.LeadsToTarget() ? kind.target : QuestTarget::Nothing)
     {
-    case GameActionType::KillEnemy:
-    case GameActionType::HuntElite:
-    case GameActionType::Hunt:
-    case GameActionType::GatherResource:
+    case QuestTarget::Enemy:
+    case QuestTarget::Resource:
         return map->GetPositionForQuestToTarget(quest);
-    case GameActionType::SaveHero:
+    case QuestTarget::Captive:
         return map->GetSaveHeroPosition(chunk, place);
-    case GameActionType::UpgradeHero:
-        if (FeatureUnlockChecker::IsManageHeroesUnlocked())
-            return {};
-        [[fallthrough]];
-    case GameActionType::ConstructBuilding:
-    case GameActionType::Recruit:
-    case GameActionType::LevelUpTrainingGround:
-    case GameActionType::RefreshPub:
-    case GameActionType::ChallengeDungeon:
-        return Above(map->GetBuildingPosition(chunk, place), ABOVE_BUILDING);
-    case GameActionType::OpenTreasureChest:
-        return map->ChestPosition();
-    case GameActionType::UnlockMapFog:
+    case QuestTarget::Fog:
         return Above(map->GetFogGatePosition(chunk, place), ABOVE_FOG_GATE);
-    case GameActionType::ConstructTeleportation:
+    case QuestTarget::Portal:
         return Above(map->GetTeleportPortalPosition(chunk, place), ABOVE_BUILDING);
-    default:
-        return {};
+    case QuestTarget::Building:
+    case QuestTarget::Nothing:
+        break;
     }
+    return Above(map->GetBuildingPosition(chunk, place), ABOVE_BUILDING);
 }
 
 bool QuestPointer::GoToQuest(const QuestConfigItem& quest)

@@ -6,6 +6,7 @@
 #include "game/config/ResourceConstant.h"
 #include "game/config/WorldTables.h"
 #include "game/core/PoolManager.h"
+#include "game/core/QuestKind.h"
 #include "game/core/ResourceSource.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TransitionedData.h"
@@ -138,28 +139,17 @@ std::vector<std::string> WorldMapManager::GetActiveMapAreaIds() const
 
 void WorldMapManager::ProvideForStoryQuest(const QuestConfigItem& quest)
 {
-    switch (quest.questType)
-    {
-    case GameActionType::KillEnemy:
+    auto& kind = QuestKind::Of(quest.questType);
+    if (quest.questType == GameActionType::KillEnemy)
         EntitiesManager::Instance().RespawnBossInstantly(quest.targetId);
-        [[fallthrough]];
-    case GameActionType::HuntElite:
-    case GameActionType::Hunt:
+    if (kind.target == QuestTarget::Enemy)
         WorldMapPrey::BringBackFor(quest);
-        break;
-    case GameActionType::SaveHero:
+    if (kind.target == QuestTarget::Captive)
         GiveKeyFor(quest.targetId);
-        break;
-    case GameActionType::ChallengeDungeon:
+    if (quest.questType == GameActionType::ChallengeDungeon)
         GiveScroll();
-        break;
-    case GameActionType::OpenTreasureChest:
-        if (hasSpawnedInitialHeroes)
-            _chests.SpawnRandomChest();
-        break;
-    default:
-        break;
-    }
+    if (kind.place == QuestPlace::Chest && hasSpawnedInitialHeroes)
+        _chests.SpawnRandomChest();
 }
 
 // There is a key for each captive, but any of them opens any cage.

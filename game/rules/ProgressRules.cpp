@@ -4,6 +4,7 @@
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/core/QuestKind.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/SkillTreeConstant.h"
 
@@ -148,15 +149,17 @@ void TableRules::CheckQuest(const std::string& table, const QuestConfigItem& que
     std::string who = fmt::format("{}: {}", table, quest.id);
     Expect(quest.groupQuestType == group, "{}: it belongs to another group", who);
     ExpectText(who, "Quest", "quest_" + StringExtensions::ToSnakeCase(ToText(quest.questType)));
-    if (quest.questType != GameActionType::GatherResource)  // which shows the picture of its resource
+    auto& kind = QuestKind::Of(quest.questType);
+    if (kind.target != QuestTarget::Resource || !kind.LeadsToTarget())
         ExpectSprite(who, "SpriteQuestAtlas", ToText(quest.questType));
+    Expect(kind.place != QuestPlace::Nowhere || (quest.chunkViewId.empty() && quest.targetViewId.empty()),
+           "{}: it points to {} {}, but {} leads nowhere", who, quest.chunkViewId, quest.targetViewId,
+           ToText(quest.questType));
     auto& target = quest.targetId;
     auto* chunk = Row<WorldZoneConfig>(quest.chunkViewId);
-    switch (quest.questType)
+    switch (kind.target)
     {
-    case GameActionType::KillEnemy:
-    case GameActionType::Hunt:
-    case GameActionType::HuntElite:
+    case QuestTarget::Enemy:
     {
         ExpectEntity(who, target, 1);
         auto* zone = chunk ? Find(chunk->zoneItems, &ZoneItem::zoneId, quest.targetViewId) : nullptr;
@@ -167,32 +170,30 @@ void TableRules::CheckQuest(const std::string& table, const QuestConfigItem& que
                "{}: {} does not live in {} {}", who, target, quest.chunkViewId, quest.targetViewId);
         break;
     }
-    case GameActionType::GatherResource:
-    case GameActionType::EarnResource:
+    case QuestTarget::Resource:
         Expect(ParseEnum<ResourceType>(target).has_value(), "{}: there is no resource {}", who, target);
         break;
-    case GameActionType::SaveHero:
+    case QuestTarget::Captive:
         Expect(Row<WorldSaveHeroConfig>(target) && quest.targetViewId == target && chunk, "{}: {} is no captive in {}",
                who, target, quest.chunkViewId);
         break;
-    case GameActionType::UnlockMapFog:
+    case QuestTarget::Fog:
         Expect(Fog(target) && target == quest.chunkViewId + "_" + quest.targetViewId,
                "{}: there is no fog {}, or it points elsewhere", who, target);
         break;
-    case GameActionType::ConstructTeleportation:
+    case QuestTarget::Portal:
         Expect(Row<WorldTeleportPortalConfig>(target) && quest.targetViewId == target && chunk,
                "{}: there is no portal {}", who, target);
         break;
-    case GameActionType::ConstructBuilding:
+    case QuestTarget::Building:
         ExpectBuilding(who, target);
-        [[fallthrough]];
-    case GameActionType::Recruit:
-    case GameActionType::UpgradeHero:
-    case GameActionType::LevelUpTrainingGround:
+        break;
+    case QuestTarget::Nothing:
+        break;
+    }
+    if (kind.place == QuestPlace::Building || kind.target == QuestTarget::Building)
+    {
         ExpectBuilding(who, quest.targetViewId);
         Expect(chunk, "{}: there is no chunk {}", who, quest.chunkViewId);
-        break;
-    default:
-        break;
     }
 }

@@ -6,6 +6,7 @@
 #include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/core/QuestKind.h"
 #include "game/core/ResourceSource.h"
 #include "game/core/SpriteAtlasKey.h"
 #include "game/gameplay/MapManager.h"
@@ -35,25 +36,25 @@ std::string BuildingIcon(std::string_view name)
 SpriteRef MissionIcon(const QuestConfigItem& quest)
 {
     using namespace SpriteAtlasKey;
-    switch (quest.questType)
+    auto& kind = QuestKind::Of(quest.questType);
+    switch (kind.LeadsToTarget() ? kind.target : QuestTarget::Nothing)
     {
-    case GameActionType::KillEnemy:
-    case GameActionType::Hunt:
-    case GameActionType::HuntElite:
+    case QuestTarget::Enemy:
         return SpriteRef(GetSpriteKey(SPRITE_ENEMY_ATLAS, quest.targetId));
-    case GameActionType::GatherResource:
+    case QuestTarget::Resource:
         return SpriteRef(GetSpriteKey(SPRITE_ICON_ATLAS, quest.targetId));
-    case GameActionType::SaveHero:
+    case QuestTarget::Captive:
         return SpriteRef(GetSpriteKey(SPRITE_HERO_ATLAS, quest.targetId));
-    case GameActionType::ConstructBuilding:
+    case QuestTarget::Building:
         return SpriteRef(BuildingIcon(StringExtensions::ToSnakeCase(quest.targetId)));
-    case GameActionType::UnlockMapFog:
+    case QuestTarget::Fog:
         return SpriteRef(BuildingIcon(Constant::FOG_GATE_ACTIVE));
-    case GameActionType::ConstructTeleportation:
+    case QuestTarget::Portal:
         return SpriteRef(BuildingIcon(Constant::TELEPORTATION_PORTAL));
-    default:
-        return SpriteRef(GetSpriteKey(SPRITE_QUEST_ATLAS, ToText(quest.questType)));
+    case QuestTarget::Nothing:
+        break;
     }
+    return SpriteRef(GetSpriteKey(SPRITE_QUEST_ATLAS, ToText(quest.questType)));
 }
 }
 

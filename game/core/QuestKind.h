@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/core/GameActionType.h"
+
+// What the target of a quest names.
+enum class QuestTarget { Nothing, Enemy, Resource, Captive, Building, Fog, Portal };
+
+// Where a quest leads: to its target, to the building where it is done, or to a chest.
+enum class QuestPlace { Nowhere, Target, Building, Chest };
+
+// What its text tells besides the deed.
+enum class QuestWords { Number, Target, NumberOfEnemies };
+
+// What quests may ask for. QuestKind.cpp lists all kinds.
+struct QuestKind
+{
+    GameActionType deed;
+    QuestTarget target;
+    QuestPlace place;
+    QuestWords words = QuestWords::Number;
+
+    // Then it shows the target's picture, too, else one of its own.
+    bool LeadsToTarget() const { return place == QuestPlace::Target; }
+
+    static const QuestKind& Of(GameActionType deed);
+};
