@@ -1,6 +1,7 @@
 #include "game/Register.h"
 
 #include "engine/content/ContentCheck.h"
+#include "game/rules/PlaceRules.h"
 #include "game/rules/TableRules.h"
 #include "services/Register.h"
 
@@ -22,4 +23,5 @@ void RegisterGame()
     RegisterMapScreens();
     RegisterTrialScreens();
     ContentCheck::Add(TableRules::Check);
+    ContentCheck::Add(PlaceRules::Check);
 }

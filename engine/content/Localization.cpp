@@ -137,6 +137,15 @@ std::multiset<std::string_view> Marks(std::string_view text)
     return marks;
 }
 
+// Whether it has a placeholder behind the first `count`.
+bool WantsMoreThan(size_t count, std::string_view text)
+{
+    for (size_t at = 0; (at = text.find('{', at)) != std::string_view::npos; at++)
+        if (auto number = ParseNumber<size_t>(text.substr(at + 1, 1)); number && *number >= count)
+            return true;
+    return false;
+}
+
 bool HasOpenMark(std::string_view text)
 {
     for (size_t at = 0; (at = text.find_first_of("{<", at)) != std::string_view::npos; at++)
@@ -182,7 +191,11 @@ Event<>& Localization::Changed()
 std::string Localization::Text(std::string_view table, std::string_view key, const std::vector<std::string>& arguments)
 {
     if (const std::string* text = Find(table, key))
+    {
+        if (WantsMoreThan(arguments.size(), *text) && s_missing.insert(fmt::format("{}/{}", table, key)).second)
+            Log::Error("The text {}/{} has a placeholder that gets no value: {}", table, key, *text);
         return FillPlaceholders(*text, arguments);
+    }
     if (s_missing.insert(fmt::format("{}/{}", table, key)).second)
         Log::Error("There is no text {}/{} in {}", table, key, Selected().name);
     return std::string(key);
@@ -229,7 +242,8 @@ void Localization::Check(std::vector<std::string>& problems)
                                                Folder(), languages[0].name, tableName, key));
     for (auto& entry : std::filesystem::directory_iterator(Folder()))
         if (std::string name = entry.path().filename();
-            entry.is_directory() && std::ranges::find(languages, name, &Language::name) == languages.end())
+            entry.is_directory() && !Files::List(entry.path(), ".txt").empty() &&
+            std::ranges::find(languages, name, &Language::name) == languages.end())
             problems.push_back(fmt::format("{}languages.txt does not list {}", Folder(), name));
     for (size_t i = 1; i < languages.size(); i++)
     {
@@ -267,7 +281,8 @@ const std::string& LocalizedText::Get() const
         Load();
         if (_version != s_version)
         {
-            _text = Localization::Text(_table, _key);
+            auto* text = Find(_table, _key);
+            _text = text ? *text : Localization::Text(_table, _key);  // code may still fill its placeholders
             _version = s_version;
         }
     }

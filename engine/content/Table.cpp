@@ -204,7 +204,7 @@ private:
         auto first = ParseNumber<int>(std::string_view(text).substr(0, dots));
         auto last =
             dots == std::string::npos ? std::nullopt : ParseNumber<int>(std::string_view(text).substr(dots + 2));
-        if (!first || !last || *first < 0 || *last > MAX_COUNT)
+        if (!first || !last || *first < 0 || *last < *first || *last > MAX_COUNT)
         {
             Report("a range like 1..70 or a list expected, found " + text);
             return Json::array();

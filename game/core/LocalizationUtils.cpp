@@ -102,5 +102,5 @@ std::string LocalizationUtils::GetQuestDescription(GameActionType type, const st
         break;
     }
     Log::Error("A quest of the kind {} can't have the target \"{}\"", ToText(type), targetId);
-    return GetQuestLocalized(key, targetId);
+    return GetQuestLocalized(key, targetId, "");
 }

@@ -169,6 +169,8 @@ void TableRules::CheckBoss(const std::string& id, const BossConfigItem& boss)
     Expect(Constant::IsVisualBoss(boss.visualId) && boss.attackType != AttackType::None,
            "{}: it has no attack, or the look of no boss", who);
     ExpectBody(id, boss.visualId, boss.attackType);
+    std::string sound = fmt::format(AudioConstants::BOSS_ATK, id);
+    Expect(Sound::Exists(sound), "{}: there is no sound {}", who, sound);
     for (auto& row : boss.bossLevelConfigItems)
         try
         {

@@ -2,6 +2,8 @@
 
 #include "engine/base/Fields.h"
 
+#include <chrono>
+
 // The local services' answers, from content/services/local.txt.
 struct LocalAnswers
 {
@@ -48,6 +50,9 @@ struct LocalAnswers
     std::vector<GrowPack> growPacks;
     std::vector<GiftCode> giftCodes;
     FIELDS(access, settings, seasons, growPacks, giftCodes)
+
+    // "2024-01-01"; none for a day that no calendar has.
+    static std::optional<std::chrono::sys_days> ParseDay(const std::string& text);
 
     static LocalAnswers Load(std::vector<std::string>& problems);
     static LocalAnswers Load();  // problems go to the log

@@ -3,7 +3,6 @@
 #include "services/local/LocalServices.h"
 
 #include <chrono>
-#include <cstdio>
 
 using namespace std::chrono;
 
@@ -18,15 +17,12 @@ std::string DateNumber(sys_days day)
 // The season that runs today; empty before the first.
 std::string SeasonOf(const LocalAnswers::Seasons& seasons)
 {
-    int firstYear = 0;
-    unsigned firstMonth = 0, firstDay = 0;
-    std::sscanf(seasons.firstDay.c_str(), "%d-%u-%u", &firstYear, &firstMonth, &firstDay);
-    year_month_day date{year(firstYear), month(firstMonth), day(firstDay)};
-    auto past = floor<days>(Clock::Now()) - sys_days(date);
-    if (!date.ok() || past.count() < 0 || seasons.days <= 0 || seasons.dataIds.empty())
+    auto first = LocalAnswers::ParseDay(seasons.firstDay);
+    auto today = floor<days>(Clock::Now());
+    if (!first || today < *first || seasons.days <= 0 || seasons.dataIds.empty())
         return "";
-    int64_t number = past.count() / seasons.days;
-    sys_days start = sys_days(date) + days(number * seasons.days);
+    int64_t number = (today - *first).count() / seasons.days;
+    sys_days start = *first + days(number * seasons.days);
     Json season{{"data_id", std::to_string(seasons.dataIds[size_t(number) % seasons.dataIds.size()])},
                 {"start", DateNumber(start)},
                 {"end", DateNumber(start + days(seasons.days))},
