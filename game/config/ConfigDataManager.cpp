@@ -41,6 +41,19 @@ template<class Table> RowRef<typename Table::Row> Required(const ConfigDataManag
 }
 }
 
+Task<> ConfigDataManager::LoadAll(std::vector<Wanted> tables, CancelToken token)
+{
+    for (auto& table : tables)
+    {
+        if (_cachedData.contains(table.address))
+            continue;
+        co_await NextLoadStep(token);
+        auto loaded = table.get(table.address);
+        if (!IsGone())
+            _cachedData[table.address] = loaded;
+    }
+}
+
 RowRef<ZoneItem> ConfigDataManager::GetWorldZoneItemInfo(std::string_view chunkId, std::string_view zoneId) const
 {
     return Inside(Required<WorldZoneConfig>(*this, chunkId), &WorldChunkZoneItem::zoneItems, &ZoneItem::zoneId, zoneId);

@@ -49,7 +49,10 @@ public:
     template<class T> Task<Asset<T>> Load(std::string address, CancelToken token, std::string fallbackAddress = {});
 
     // One after the other.
-    template<class... T> Task<> LoadAll(CancelToken token) { (co_await Load<T>(token), ...); }
+    template<class... T> Task<> LoadAll(CancelToken token)
+    {
+        return LoadAll({{TableAddress<T>(), &GetTable<T>}...}, std::move(token));
+    }
 
     // A loaded table; empty when this scene has not loaded it.
     template<class T> Asset<T> GetData() const { return Cached<T>(TableAddress<T>()); }
@@ -147,6 +150,14 @@ protected:
     void OnDestroyed() override { ReleaseAll(); }
 
 private:
+    struct Wanted
+    {
+        std::string address;
+        Asset<ConfigTable> (*get)(const std::string& address);
+    };
+    template<class T> static Asset<ConfigTable> GetTable(const std::string& address) { return Assets::Get<T>(address); }
+    Task<> LoadAll(std::vector<Wanted> tables, CancelToken token);
+
     template<class T> Asset<T> Cached(const std::string& address) const
     {
         auto found = _cachedData.find(address);

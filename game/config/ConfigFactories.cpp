@@ -16,7 +16,7 @@ Task<SkillConfigFactory::Rows> SkillConfigFactory::GetSkillConfigItems(SkillType
         co_return known->second;
     try
     {
-        auto table = co_await Assets::Load<ISkillDataConfig>(SkillTableAddress(skillType), token);
+        auto table = co_await Assets::Load<SkillDataConfig>(SkillTableAddress(skillType), token);
         co_return skills->try_emplace(skillType, table->Items()).first->second;
     }
     catch (const UnknownAsset& missing)

@@ -4,22 +4,47 @@
 
 namespace
 {
-using SkillReader = std::shared_ptr<ISkillDataConfig> (*)(const Json& lists, const std::string& path,
-                                                          std::vector<std::string>& problems);
+// Makes an empty row of a skill's own class.
+using NewSkillRow = std::shared_ptr<SkillDataConfigItem> (*)();
 
-template<class Row> std::shared_ptr<ISkillDataConfig> ReadSkill(const Json& lists, const std::string& path,
-                                                                std::vector<std::string>& problems)
+// All skills share this reader: one for each kind of row takes long to compile.
+struct SkillRows
 {
-    auto table = std::make_shared<SkillDataConfig<Row>>();
-    ReadTable(lists, path, *table, problems);
-    return table;
+    NewSkillRow make;
+    SkillDataConfig::Rows rows;
+};
+
+struct SkillFile
+{
+    SkillRows items;
+
+    FIELDS(items)
+};
 }
 
-#define SKILL(Name) {SkillType::Name, &ReadSkill<Name##SkillDataConfigItem>}
-
-const std::map<SkillType, SkillReader>& SkillReaders()
+template<> struct FieldType<SkillRows>
 {
-    static const std::map<SkillType, SkillReader> readers{SKILL(HeavyStrike),
+    static void Read(const Json& from, SkillRows& value, Fields& f)
+    {
+        for (auto& element : from)
+        {
+            auto row = value.make();
+            FieldType<SkillDataConfigItem>::Read(element, *row, f);
+            value.rows.push_back(std::move(row));
+        }
+    }
+    static void Write(std::string&, const SkillRows&, Fields::For) {}  // content is only read
+};
+
+namespace
+{
+#define SKILL(Name)                                                                                                    \
+    {SkillType::Name,                                                                                                  \
+     []() -> std::shared_ptr<SkillDataConfigItem> { return std::make_shared<Name##SkillDataConfigItem>(); }}
+
+const std::map<SkillType, NewSkillRow>& NewRows()
+{
+    static const std::map<SkillType, NewSkillRow> newRows{SKILL(HeavyStrike),
                                                           SKILL(Encourage),
                                                           SKILL(Carpenter),
                                                           SKILL(AxeStrike),
@@ -95,15 +120,17 @@ const std::map<SkillType, SkillReader>& SkillReaders()
                                                           SKILL(IceSplitter),
                                                           SKILL(FireBall),
                                                           SKILL(EndOfAnEra)};
-    return readers;
+    return newRows;
 }
 }
 
-std::shared_ptr<ISkillDataConfig> ReadSkillFile(SkillType type, std::vector<std::string>& problems)
+std::shared_ptr<SkillDataConfig> ReadSkillFile(SkillType type, std::vector<std::string>& problems)
 {
     std::string path = TablePath("skills/" + ToText(type));
-    auto reader = SkillReaders().find(type);
-    if (reader == SkillReaders().end() || !Files::Exists(path))
+    auto newRow = NewRows().find(type);
+    if (newRow == NewRows().end() || !Files::Exists(path))
         return nullptr;
-    return reader->second(LoadTable(path, problems), path, problems);
+    SkillFile file{{newRow->second, {}}};
+    ReadTable(LoadTable(path, problems), path, file, problems);
+    return std::make_shared<SkillDataConfig>(std::move(file.items.rows));
 }

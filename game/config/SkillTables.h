@@ -63,17 +63,14 @@ inline std::string SkillTableAddress(SkillType type)
     return "Runtime.Config." + ToText(type) + "SkillDataConfig";
 }
 
-// Any skill's table, read without knowing its rows.
-struct ISkillDataConfig : ConfigTable
+// Any skill's table. Its rows are of the skill's own class.
+struct SkillDataConfig : ConfigTable
 {
-    virtual std::vector<RowRef<SkillDataConfigItem>> Items() const = 0;
-};
+    using Rows = std::vector<RowRef<SkillDataConfigItem>>;
 
-template<class T> struct SkillDataConfig : ISkillDataConfig
-{
-    std::vector<std::shared_ptr<T>> items;
+    explicit SkillDataConfig(Rows rows) : _items(std::move(rows)) {}
+    const Rows& Items() const { return _items; }
 
-    std::vector<RowRef<SkillDataConfigItem>> Items() const override { return {items.begin(), items.end()}; }
-
-    FIELDS(items)
+private:
+    Rows _items;
 };

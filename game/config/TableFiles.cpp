@@ -48,7 +48,7 @@ Asset<T> Loaded(std::shared_ptr<T> table, const std::string& key, const std::vec
     return table;
 }
 
-Asset<ISkillDataConfig> LoadSkillTable(const std::string& key)
+Asset<SkillDataConfig> LoadSkillTable(const std::string& key)
 {
     constexpr std::string_view BEGIN = "Runtime.Config.", END = "SkillDataConfig";
     auto name = Rest(key, BEGIN);
@@ -99,5 +99,5 @@ void ProvideTables()
                     return Loaded(id.empty() ? nullptr : ReadTableFile<T>(problems, id), key, problems);
                 });
         });
-    Assets::Provide<ISkillDataConfig>(LoadSkillTable);
+    Assets::Provide<SkillDataConfig>(LoadSkillTable);
 }

@@ -5,7 +5,7 @@
 #include "game/config/ConfigTable.h"
 
 enum class SkillType : int32_t;
-struct ISkillDataConfig;
+struct SkillDataConfig;
 
 // The files below content/tables. A file bears the name of its table; skills stand in skills/. The tables of all heroes
 // are rows of one file, as are those of all enemies and bosses.
@@ -20,7 +20,7 @@ template<class T> std::shared_ptr<T> ReadTableFile(std::vector<std::string>& pro
     return std::static_pointer_cast<T>(ReadTableFile(ClassName<T>(), problems, id));
 }
 
-std::shared_ptr<ISkillDataConfig> ReadSkillFile(SkillType type, std::vector<std::string>& problems);
+std::shared_ptr<SkillDataConfig> ReadSkillFile(SkillType type, std::vector<std::string>& problems);
 
 // Makes all tables known to Assets, by their addresses.
 void ProvideTables();
