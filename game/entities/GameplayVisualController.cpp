@@ -216,13 +216,8 @@ Task<> GameplayVisualController::DisplayLevelUp(int32_t level)
 Task<> GameplayVisualController::PlayShakeScreenEffectAsync()
 {
     GameManager::Instance().StopGameFlow();
-    ScreenInteractionBlocker::Instance().Block();
-    AtEnd goOn{[]
-               {
-                   GameManager::Instance().ContinueGameFlow();
-                   if (auto* blocker = ScreenInteractionBlocker::Existing())
-                       blocker->Unblock();
-               }};
+    auto fingersOff = ScreenInteractionBlocker::Instance().Block();
+    AtEnd goOn{[] { GameManager::Instance().ContinueGameFlow(); }};
     if (auto* camera = Camera::Main())
         camera->Shake(SHAKE, SHAKE_SECONDS);
     co_await DelayUnscaled(int64_t(SHAKE_SECONDS * 1000), Life());

@@ -36,7 +36,7 @@ void CameraSequences::LockViewRegion()
     if (std::exchange(_isViewLocked, true))
         return;
     GameManager::Instance().StopGameFlow();
-    ScreenInteractionBlocker::Instance().Block();
+    _fingersOff = ScreenInteractionBlocker::Instance().Block();
     Camera().LockCameraView();
 }
 
@@ -45,7 +45,7 @@ void CameraSequences::UnlockViewRegion(bool resetAfterCinema)
 {
     if (!LetTimeGoOn())
         return;
-    ScreenInteractionBlocker::Instance().Unblock();
+    _fingersOff.reset();
     Camera().UnlockCameraView(resetAfterCinema);
     ProximityManager::Instance().AddConditionPositionCheckVisible({}, false);
 }
@@ -107,12 +107,7 @@ Task<> CameraSequences::RunAfter(int64_t milliseconds, ActionTask actionTask, Ca
 // Each icon leaves from where the leader is by then.
 Task<> CameraSequences::DisplayUnlockFogVisualAsync(std::vector<ResourceData> requiredResources, Vec2 gate)
 {
-    ScreenInteractionBlocker::Instance().Block();
-    AtEnd unblock{[this]
-                  {
-                      if (auto* blocker = ScreenInteractionBlocker::Existing(); blocker && !_isViewLocked)
-                          blocker->Unblock();
-                  }};
+    auto fingersOff = ScreenInteractionBlocker::Instance().Block();
     Vec2 from = gate;
     for (auto& resource : requiredResources)
         for (int64_t i = 0; i < std::min(resource.resourceNumber, MOST_ICONS); i++)

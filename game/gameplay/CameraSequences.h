@@ -66,6 +66,7 @@ private:
 
     int32_t _timeDelayZoomBackInMiliSecond = 1000;
     bool _isViewLocked = false;
+    std::shared_ptr<void> _fingersOff;  // while it is
     AsyncLock _turns;
     CancelSource _goingToPosition;
 };

@@ -122,12 +122,13 @@ Task<> QuestPointer::LookAt(Vec2 target)
                        entities->RemoveArrow();
                }};
     EntitiesManager::Instance().CreateArrow(Constant::ARROW_DOWN, target);
+    std::shared_ptr<void> fingersOff;
     co_await CameraSequences::Instance().Show(
         target, false, [this] { return WaitForTap(); },
-        [this, target]
+        [this, target, &fingersOff]
         {
-            _hasTapped = false;
-            ScreenInteractionBlocker::Instance().Block(0, [this] { _hasTapped = true; });  // also on the way there
+            _hasTapped = false;  // a tap counts also on the way there
+            fingersOff = ScreenInteractionBlocker::Instance().Block(0, [this] { _hasTapped = true; });
             ProximityManager::Instance().AddConditionPositionCheckVisible(target, true);
         });
 }
@@ -135,5 +136,4 @@ Task<> QuestPointer::LookAt(Vec2 target)
 Task<> QuestPointer::WaitForTap()
 {
     co_await Until([this] { return _hasTapped; }, Life());
-    ScreenInteractionBlocker::Instance().Block();
 }

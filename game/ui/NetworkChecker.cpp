@@ -47,13 +47,7 @@ Task<> NetworkChecker::WaitForConnectionAsync(CancelToken token)
 
 Task<> NetworkChecker::RunCheckConnectionWithCallbackAsync(std::function<void()> callback, CancelToken token)
 {
-    auto blocker = Ref(&ScreenInteractionBlocker::Instance());
-    blocker->Block();
-    AtEnd unblock{[&]
-                  {
-                      if (blocker)
-                          blocker->Unblock();
-                  }};
+    auto fingersOff = ScreenInteractionBlocker::Instance().Block();
     bool isConnected = co_await WaitForUpdateDeltaTimeFromServerAsync(token);
     if (!isConnected)
         ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::NO_INTERNET),

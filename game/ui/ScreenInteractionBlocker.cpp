@@ -1,6 +1,7 @@
 #include "game/ui/ScreenInteractionBlocker.h"
 
 #include "engine/app/Time.h"
+#include "engine/base/AtEnd.h"
 #include "game/ui/ToastManager.h"
 
 void ScreenInteractionBlocker::OnCreated()
@@ -10,18 +11,18 @@ void ScreenInteractionBlocker::OnCreated()
         _panelInteractButton->tapped.Add([this] { Tap(); });
 }
 
-void ScreenInteractionBlocker::Block(float minTime, std::function<void()> clickAction)
+std::shared_ptr<void> ScreenInteractionBlocker::Block(float minTime, std::function<void()> clickAction)
 {
+    auto added = _blocked.insert(_blocked.end(), {Time::Now(), minTime, std::move(clickAction)});
     Show(true);
-    _clickCallBack = std::move(clickAction);
-    _toastDisplayMin = minTime;
-    _toastDisplayTime = Time::Now();
-}
-
-void ScreenInteractionBlocker::Unblock()
-{
-    Show(false);
-    _clickCallBack = nullptr;
+    return std::make_shared<AtEnd<std::function<void()>>>(
+        [self = Ref(this), added]
+        {
+            if (!self)
+                return;
+            self->_blocked.erase(added);
+            self->Show(!self->_blocked.empty());
+        });
 }
 
 void ScreenInteractionBlocker::Show(bool isShown)
@@ -34,8 +35,11 @@ void ScreenInteractionBlocker::Show(bool isShown)
 
 void ScreenInteractionBlocker::Tap()
 {
-    if (Time::Now() - _toastDisplayTime < _toastDisplayMin)
+    auto latest = std::find_if(_blocked.rbegin(), _blocked.rend(), [](auto& one) { return bool(one.clickAction); });
+    if (latest == _blocked.rend())
+        return;
+    if (Time::Now() - latest->since < latest->minTime)
         ToastManager::Instance().Show("You request is processing!", ToastVisualType::Text);
-    else if (auto action = _clickCallBack)
+    else if (auto action = latest->clickAction)  // it may end its block
         action();
 }

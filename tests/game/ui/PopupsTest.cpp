@@ -92,7 +92,7 @@ TEST(ScreenInteractionBlocker, KeepsTheFingersOffAndAnswersATapWhenTheTimeHasCom
         play.Seconds(0.3f);
     };
     auto& blocker = ScreenInteractionBlocker::Instance();
-    blocker.Block(1, [&] { skipped++; });
+    auto block = blocker.Block(1, [&] { skipped++; });
     tap();
     EXPECT_EQ(skipped, 0);
     EXPECT_EQ(play.Get<Label>("toast_text").Text(), "You request is processing!");
@@ -100,7 +100,7 @@ TEST(ScreenInteractionBlocker, KeepsTheFingersOffAndAnswersATapWhenTheTimeHasCom
     tap();
     EXPECT_EQ(skipped, 1);
     EXPECT_EQ(bought, 0);
-    blocker.Unblock();
+    block.reset();
     tap();
     EXPECT_EQ(bought, 1);
 }

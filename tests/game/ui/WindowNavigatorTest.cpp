@@ -229,7 +229,7 @@ TEST(WindowNavigator, TheBackKeyOpensNothingBelowABlockedScreen)
 {
     Windows game;
     int tapped = 0;
-    ScreenInteractionBlocker::Instance().Block(0, [&] { tapped++; });
+    auto block = ScreenInteractionBlocker::Instance().Block(0, [&] { tapped++; });
     game.PressBack();
     game.play.Seconds(0.5f);
     EXPECT_EQ(game.Open(), "");
