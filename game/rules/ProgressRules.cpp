@@ -110,7 +110,7 @@ void TableRules::CheckStory()
                        std::ranges::all_of(*box, Constant::IsResourceTypeByDungeonScroll, &ResourceData::resourceType),
                    "ResourceDungeonScrollByStoryQuestConfig: quest {} has a box without scrolls", quest.id);
     }
-    Expect(keys == 0, "StoryQuestConfig: {} keys are left over", keys);
+    Expect(keys == 0, "StoryQuestConfig: keys are left over: {}", keys);
 }
 
 void TableRules::CheckQuests()

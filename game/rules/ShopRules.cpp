@@ -28,8 +28,8 @@ void TableRules::CheckEquipment()
                 levels.insert(level);
                 any = true;
             }
-        Expect(any, "EquipmentLevelDropByZoneLevelConfig: no multiple of {} lies in the range of zone level {}",
-               Constant::LEVEL_DIV_DROP_EQUIPMENT, zone.zoneLevel);
+        Expect(any, "EquipmentLevelDropByZoneLevelConfig: {}: no multiple of {} lies in its range", zone.zoneLevel,
+               Constant::LEVEL_DIV_DROP_EQUIPMENT);
     }
     for (int32_t level : levels)
         CheckItems(level);

@@ -7,6 +7,15 @@
 #include "game/core/StatType.h"
 #include "game/player/FeatureUnlockedType.h"
 
+namespace
+{
+std::string_view FirstWord(std::string_view line)
+{
+    line = Trim(line);
+    return line.substr(0, line.find(' '));
+}
+}
+
 void TableRules::Run()
 {
     ExpectedTexts.clear();
@@ -34,6 +43,33 @@ void TableRules::Run()
     CheckQuests();
     CheckServices();
     Expect(!Of<EliteConfig>().items.empty(), "EliteConfig: there must be a row");
+}
+
+// Problems begin with their table and name a row by its first word, inner ones behind the outer.
+std::string TableRules::PlaceOf(std::string_view problem)
+{
+    size_t colon = problem.find(": ");
+    std::string path = TablePath(problem.substr(0, colon));
+    auto text = colon == std::string_view::npos ? std::nullopt : Files::Read(path);
+    if (!text)
+        return "";
+    problem.remove_prefix(colon + 2);
+    auto lines = Split(*text, '\n');
+    auto from = lines.begin();
+    int line = 0;
+    for (auto name : Split(problem.substr(0, problem.find(": ")), ' '))
+    {
+        auto row = std::find_if(from, lines.end(), [&](auto& one) { return FirstWord(one) == name; });
+        if (row == lines.end())
+        {
+            if (line)
+                break;
+            continue;
+        }
+        line = int(row - lines.begin()) + 1;
+        from = row + 1;
+    }
+    return line ? fmt::format(" ({}:{})", path, line) : fmt::format(" ({})", path);
 }
 
 // Whatever tables and templates can name has its words, also while none does.

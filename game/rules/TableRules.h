@@ -94,11 +94,15 @@ private:
 
     // The words of all rules
 
+    // " (content/tables/StoryQuestConfig.txt:28)" for "StoryQuestConfig: 13: ...".
+    static std::string PlaceOf(std::string_view problem);
+
     template<class... A> void Expect(bool holds, fmt::format_string<A...> otherwise, A&&... arguments)
     {
         if (holds)
             return;
         std::string problem = fmt::format(otherwise, std::forward<A>(arguments)...);
+        problem += PlaceOf(problem);
         if (_problems.empty() || _problems.back() != problem)
             _problems.push_back(std::move(problem));
     }

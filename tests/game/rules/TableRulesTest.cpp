@@ -43,7 +43,8 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
         {"GoldenChallengeInfoConfig", "=0\\.\\.", "=1..", "GoldenChallengeInfoConfig: 0 expected, found 1"},
         {"skills/HeavyStrike", "\\n +2 ", "\n 5 ", "skills/HeavyStrike: 2 expected, found 5"},
         {"WeeklyQuestConfig", "2 +Hunt ", "1 Hunt ", "WeeklyQuestConfig: two rows are called 1"},
-        {"EquipmentLevelDropByZoneLevelConfig", " 5 +5", " 6 9", "lies in the range of zone level 1"},
+        {"EquipmentLevelDropByZoneLevelConfig", " 5 +5", " 6 9",
+         "EquipmentLevelDropByZoneLevelConfig: 1: no multiple of 5"},
         // Amounts
         {"ObjectConfig", "Wood:12", "Wood:0", "Wood of nothing"},
         {"skills/RainOfArrow", "timeStepWave=[0-9.]+", "timeStepWave=0", "timeStepWave must be above 0"},
