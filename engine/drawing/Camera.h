@@ -63,8 +63,8 @@ public:
         float since = 0;
     };
 
-    float smoothness = 0.12f;  // seconds it lags behind
-    Vec2 from, to;             // corners of the land; while it follows, nothing beyond is seen. None: all may be
+    float smoothness = 0.2f;  // seconds it lags behind
+    Vec2 from, to;            // corners of the land; while it follows, nothing beyond is seen. None: all may be
 
     void AddTarget(Transform& transform, Vec2 influence = {1, 1}, float duration = 0, Vec2 offset = {});
     void RemoveAllTargets();

@@ -10,6 +10,7 @@
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/MapFog.h"
+#include "game/ui/InputManager.h"
 
 namespace
 {
@@ -20,6 +21,11 @@ constexpr float FIGHT = 1.25f;         // halves of the picture
 constexpr float PACE = 2.5f;           // a share of the way in a second
 constexpr float FASTEST = 3;           // units a second: slower than heroes walk
 constexpr float JUMP = 15;             // nobody runs so fast
+
+// While the team is steered
+constexpr Vec2 AHEAD{2.5f, 2};  // from whoever walks first to the picture's middle
+constexpr float TURN = 2;       // a share of the way to another side in a second
+constexpr float DRIFT = 2.5f;   // units a second, besides the team's own
 
 // In a boss fight
 constexpr Vec2 LOWER_LEFT{3, 0.6f}, UPPER_RIGHT{1.8f, 1.2f};  // so much stick, counters and buttons take of the picture
@@ -126,15 +132,29 @@ void CameraManager::OnUpdate()
     Vec2 step = team - std::exchange(_team, team);
     auto scene = WhereToLookAtBoss(view);
     bool isFollowing = _isSteered && !(scene && Camera::Main()->VisibleArea().Grown(-EDGE).Contains(team));
+    if (isFollowing)
+        _ahead += (WayAhead(team) - _ahead) * (1 - std::exp(-TURN * Time::Delta()));
     if (Rig().isLocked)
         view = Rig().Object().Position();
     else if (isFollowing && ScreenUtility::IsPositionOffScreen(team))
         view = team;
-    else if (isFollowing && step.Length() < JUMP * Time::Delta())
+    else if (_isSteered && (isFollowing || _isBossNew) && step.Length() < JUMP * Time::Delta())
         view += step;
-    Vec2 way = (scene && !isFollowing ? *scene : WhereToLook(isFollowing ? team : view)) - view;
-    float most = FASTEST * Time::Delta() / std::max(way.Length(), 0.01f);
+    Vec2 way = (scene && !isFollowing ? *scene : WhereToLook(isFollowing ? team + _ahead : view)) - view;
+    float most = (isFollowing ? DRIFT : FASTEST) * Time::Delta() / std::max(way.Length(), 0.01f);
     _view->SetPosition(view + way * std::min(1 - std::exp(-PACE * Time::Delta()), most));
+}
+
+// From the team's middle to where the player wants to go. While they rest only the leader walks.
+Vec2 CameraManager::WayAhead(Vec2 team) const
+{
+    auto* stick = InputManager::Instance().MovementInput();
+    Vec2 direction = stick ? stick->Input().Normalized() : Vec2{};
+    float first = 0;
+    for (auto* hero : EntitiesManager::Instance().Heroes())
+        if (hero->Hero().GetMovementStrategyType() != MovementStrategyType::Spread && IsNear(hero->Model()))
+            first = std::max(first, Dot(hero->Position() - team, direction));
+    return direction * (AHEAD + Vec2{first, first});
 }
 
 // When a boss fights, the view goes to where he and the team are in the middle. There it rests until one of them gets
@@ -150,7 +170,7 @@ std::optional<Vec2> CameraManager::WhereToLookAtBoss(Vec2 view)
             Add(heroes, hero->Model(), BODY, BODY.y);
     if (!boss || !heroes)
     {
-        _isGoingToBoss = true;  // when he comes
+        _isGoingToBoss = _isBossNew = true;  // when he comes
         return {};
     }
     Vec2 half = Camera::Main()->VisibleArea().size * 0.5f;
@@ -161,16 +181,20 @@ std::optional<Vec2> CameraManager::WhereToLookAtBoss(Vec2 view)
         goal += WayTo(shown, {goal - half, half * 2});
     bool areSeen = WayTo(all, {view - half, half * 2}) == Vec2{};
     _isGoingToBoss = !areSeen || (_isGoingToBoss && Distance(goal, view) > NEARLY);
+    _isBossNew &= _isGoingToBoss;
     return _isGoingToBoss ? goal : view;
 }
 
-// Of two that can't both be shown the heroes count more.
+// Of two that can't both be shown the heroes count more. Who is busy needs room.
 Vec2 CameraManager::WhereToLook(Vec2 goal) const
 {
     std::optional<Box> foes, heroes;
     for (auto* hero : EntitiesManager::Instance().Heroes())
         if (hero->Hero().GetMovementStrategyType() != MovementStrategyType::Spread && IsNear(hero->Model()))
-            Add(heroes, hero->Model(), ROOM, ROOM.y);
+        {
+            Vec2 room = !_isSteered && hero->Hero().currentTargetedTarget ? ROOM : BODY;
+            Add(heroes, hero->Model(), room, room.y);
+        }
     if (!heroes)
         return goal;  // they rest
     Vec2 half = Camera::Main()->VisibleArea().size * 0.5f;

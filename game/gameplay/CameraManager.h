@@ -10,7 +10,7 @@ ENUM(OrthographicType, ZoomInDeep = 65, ZoomIn = 80, Normal = 100, ZoomOut = 125
 // Hundredths of a unit.
 ENUM(ShakeType, Normal = 50, Hard = 200)
 
-// Stands before the scene's camera rig: it follows the team while that is steered, and shows other places when a
+// Stands before the scene's camera rig: while the team is steered it shows the way before it, and other places when a
 // sequence asks for them. Otherwise the picture stands still, and goes along only with a fight that would leave it or
 // hide behind the interface.
 // While a boss is near he is seen as well, with all his health. When he fights, the picture goes to him and the team
@@ -49,6 +49,7 @@ protected:
 private:
     CameraRig& Rig();
     void LookAtTeam();
+    Vec2 WayAhead(Vec2 team) const;
     Vec2 WhereToLook(Vec2 goal) const;
     std::optional<Vec2> WhereToLookAtBoss(Vec2 view);  // none while none fights
     float OriginalSize();
@@ -64,5 +65,7 @@ private:
     Ref<Transform> _cameraFollowedTargetTransform;
     Ref<Transform> _view;  // in its middle; the rig follows it
     Vec2 _team;            // where the followed target was
+    Vec2 _ahead;           // from there to what is shown while the team is steered
     bool _isSteered = true, _isGoingToBoss = true;
+    bool _isBossNew = true;  // until he has been shown
 };

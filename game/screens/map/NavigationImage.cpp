@@ -16,6 +16,7 @@ namespace
 {
 constexpr float REACH = 60;  // canvas units that it needs around its middle
 constexpr float STEP = 0.02f, MOST_TURNED = 1;
+constexpr float FROM_LEADER = 130;  // from his middle to its own
 
 // Nobody looks for a way in a fight, and an arrow would lie on it. Who walks on needs it again.
 bool IsTeamBusy()
@@ -23,6 +24,13 @@ bool IsTeamBusy()
     auto* entities = EntitiesManager::Existing();
     auto leader = entities ? entities->MainHeroModel() : nullptr;
     return leader && leader->GetMovementStrategyType() != MovementStrategyType::Follow && WorldMapTeam::IsFighting();
+}
+
+bool IsLeaderAt(Vec2 place)
+{
+    auto* entities = EntitiesManager::Existing();
+    auto leader = entities ? entities->MainHeroModel() : nullptr;
+    return leader && Distance(Camera::Main()->WorldToCanvas(leader->CenterPosition()), place) < FROM_LEADER;
 }
 }
 
@@ -54,11 +62,16 @@ Vec2 NavigationImage::OnEllipse(float angle) const
     return {distance * x, distance * y};
 }
 
-// It stands beside a sign that it would cover, and still points the right way. The nearer side is the better one.
+// It stands beside a sign or the leader if it would cover them, and still points the right way. The nearer side is the
+// better one.
 float NavigationImage::WayRoundSigns(float angle) const
 {
     Vec2 middle = Object().Get<RectTransform>()->WorldBox().Centre();
-    auto isFree = [&](float turn) { return !InputUtility::IsSignAt(middle + OnEllipse(angle + turn), REACH); };
+    auto isFree = [&](float turn)
+    {
+        Vec2 place = middle + OnEllipse(angle + turn);
+        return !InputUtility::IsSignAt(place, REACH) && !IsLeaderAt(place);
+    };
     for (float turn = 0; turn < MOST_TURNED; turn += STEP)
         for (float side : {turn, -turn})
             if (isFree(side))

@@ -20,7 +20,7 @@ struct CameraTest : testing::Test
         EXPECT_LT(Distance(camera.Object().Position(), play.Centre()), 1.5f);
         EXPECT_EQ(camera.size, 5.5f);
         play.Steer(0, 1);
-        EXPECT_LT(Distance(camera.Object().Position(), play.Centre()), 1);
+        EXPECT_LT(Distance(camera.Object().Position(), play.Centre()), 3);
     }
 };
 
@@ -68,7 +68,7 @@ TEST_F(CameraTest, ABossWhoIsNearHasRoom)
         auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
             {.id = "3005", .position = play.Centre() + Vec2{0, above}, .detectedSqrRange = 0}, {});
         ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
-        play.Seconds(1);
+        play.Seconds(1.5f);
         float aside = camera.Object().Position().y - before;
         EXPECT_TRUE(aside >= least && aside <= most) << above << ": " << aside;
     }

@@ -42,11 +42,11 @@ TEST(HeroesControlManager, TheStickLeadsTheTeamAndTheCamera)
         EXPECT_NEAR(play.Centre().y - start.y, 4, 0.6f) << scene << count;  // as fast as they can, at once
         play.Steer(0, 0.5f);
         EXPECT_TRUE(play.Heroes()[0]->Hero().faceRight) << scene << count;
-        EXPECT_LT(Distance(camera.Position(), play.Centre()), 1) << scene << count;
+        EXPECT_LT(Distance(camera.Position(), play.Centre()), 3) << scene << count;
 
         play.Release();
         Vec2 rest = play.Centre(), view = camera.Position();
-        EXPECT_LT(Distance(view, rest), 1.5f) << scene << count;
+        EXPECT_LT(Distance(view, rest), 3) << scene << count;
         EXPECT_LT(play.Spread(), 3) << scene << count;
         play.Seconds(1);
         bool isBusy =
