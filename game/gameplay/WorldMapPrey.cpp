@@ -14,8 +14,8 @@ namespace
 {
 constexpr float WITHIN_ZONE = 5;  // units
 
-// Whether the quest counts one of that row.
-bool Counts(const QuestConfigItem& quest, const std::string& id, bool isElite)
+// Whether the quest leads to one of that row. A boss counts for every hunt, but only a quest of his own leads to him.
+bool IsWanted(const QuestConfigItem& quest, const std::string& id, bool isElite, bool isBoss)
 {
     switch (quest.questType)
     {
@@ -25,9 +25,9 @@ bool Counts(const QuestConfigItem& quest, const std::string& id, bool isElite)
         return row && ToText(row->destroyedResourceData.resourceType) == quest.targetId;
     }
     case GameActionType::Hunt:
-        return true;
+        return !isBoss;
     case GameActionType::HuntElite:
-        return isElite;
+        return isElite && !isBoss;
     default:
         return id == quest.targetId;
     }
@@ -38,7 +38,7 @@ std::vector<const EntityModel*> Living(const QuestConfigItem& quest)
     std::vector<const EntityModel*> living;
     auto add = [&](const EntityModel& one, bool isElite)
     {
-        if (!one.IsDead() && Counts(quest, one.entityId, isElite))
+        if (!one.IsDead() && IsWanted(quest, one.entityId, isElite, one.GetEntityType() == EntityType::Boss))
             living.push_back(&one);
     };
     if (quest.questType != GameActionType::GatherResource)
@@ -54,8 +54,9 @@ std::vector<const EntityModel*> Living(const QuestConfigItem& quest)
 bool LivesIn(const MapZone& zone, const WorldMapChunk& chunk, const QuestConfigItem& quest)
 {
     auto row = DataManager::Config().GetWorldZoneItemInfo(chunk.Id(), zone.ZoneId());
-    return row && std::ranges::any_of(row->zoneSpawnedEntitiesInfo,
-                                      [&](auto& lives) { return Counts(quest, lives.spawnedEntityId, lives.isElite); });
+    bool isBoss = zone.confinedAreaType == ConfinedAreaType::Boss;
+    return row && std::ranges::any_of(row->zoneSpawnedEntitiesInfo, [&](auto& lives)
+                                      { return IsWanted(quest, lives.spawnedEntityId, lives.isElite, isBoss); });
 }
 
 // The place with the least drawback, and of those the nearest to the team.
@@ -84,9 +85,9 @@ private:
 };
 }
 
-// The nearest one who is awake. Else a zone where some live: first the quest's own, then others of its region, then
-// those of its region where all have fallen, for they are soon back, and at last other regions. A hunt never leaves its
-// region: everybody counts there.
+// The nearest one of the quest's region who is awake. Else a zone where some live: first the quest's own, then others
+// of its region, then those of its region where all have fallen, for they are soon back, and at last other regions. A
+// hunt never leaves its region: everybody counts there.
 Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
 {
     constexpr int IS_ANOTHER = 1, IS_EMPTY = 2, IS_FAR = 4;
@@ -94,7 +95,7 @@ Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
     auto living = Living(quest);
     Choice choice;
     auto isElsewhere = [&](const WorldMapChunk* chunk)
-    { return quest.questType == GameActionType::Hunt && (!chunk || chunk->Id() != quest.chunkViewId); };
+    { return !quest.chunkViewId.empty() && (!chunk || chunk->Id() != quest.chunkViewId); };
     for (auto* one : living)
         if (auto* chunk = map.ChunkAt(one->position); one->isActive && !isElsewhere(chunk))
             choice.Consider(one->position, chunk);
@@ -104,7 +105,8 @@ Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
     for (auto* chunk : map.Chunks())
         for (auto* zone : chunk->MapZones())
         {
-            if (isElsewhere(chunk) || !LivesIn(*zone, *chunk, quest))
+            bool isTooFar = quest.questType == GameActionType::Hunt && isElsewhere(chunk);
+            if (isTooFar || !LivesIn(*zone, *chunk, quest))
                 continue;
             Vec2 place = zone->Object().Position();
             auto isAtHome = [&](auto* one) { return Distance(one->originalPosition, place) < WITHIN_ZONE; };
@@ -126,5 +128,9 @@ void WorldMapPrey::BringBackFor(const QuestConfigItem& quest)
     };
     if (std::ranges::none_of(Living(quest), [&](auto* one) { return livesThere(*one); }))
         WorldEntitiesManager::Instance().ComeBackSoon(
-            [&](auto& fallen) { return Counts(quest, fallen.entityId, fallen.IsElite()) && livesThere(fallen); });
+            [&](auto& fallen)
+            {
+                bool isBoss = fallen.GetEntityType() == EntityType::Boss;
+                return IsWanted(quest, fallen.entityId, fallen.IsElite(), isBoss) && livesThere(fallen);
+            });
 }

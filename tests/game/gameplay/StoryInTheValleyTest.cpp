@@ -98,7 +98,7 @@ TEST(StoryInTheValley, TheWraithsOfTheVillageComeBackUntilTheStatueShines)
             Messenger::Publish(FeatureUnlockedMessage{FeatureUnlockedType::BaseMainBuilding});
         }
         valley.Seconds(1);
-        EXPECT_FALSE(Near(PlaceOf(4), 8, "2012").empty()) << "at once, shines: " << shines;
+        EXPECT_EQ(Near(PlaceOf(4), 8, "2012").empty(), !shines) << "it waits for those who are soon back";
         valley.Seconds(65);
         EXPECT_EQ(Near(VILLAGE, 20, "2012").size(), shines ? 0u : 4u);
         EXPECT_FALSE(Near(PlaceOf(4), 8, "2012").empty()) << "where it leads, shines: " << shines;
