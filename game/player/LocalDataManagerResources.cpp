@@ -9,6 +9,7 @@
 #include "game/player/PlayerBasicInfo.h"
 #include "game/player/Tell.h"
 #include "game/player/TrackingData.h"
+#include "game/player/TutorialData.h"
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 
@@ -150,8 +151,10 @@ void WalletData::RemoveResource(ResourceType type, ResourceSpendSourceType sourc
 
 void WalletData::ResetResourceUnlockBase()
 {
+    auto& player = DataManager::Local<MapData, TutorialData>();
     auto* light = BasicInfo().resourcesDictionary.Find(GetResourceKey(ResourceType::PieceOfLight, 0));
-    if (!light || DataManager::Local<MapData>().IsBuildingUnlocked(BuildingType::GuardianStatue))
+    if (!light || player.IsTutorialCompleted(TutorialType::TutorialWorldMap) ||
+        player.IsBuildingUnlocked(BuildingType::GuardianStatue))
         return;
     Store(*light, 0);
     Tell(ResourceUpdatedMessage{ResourceType::PieceOfLight, 0, 0, false, false});

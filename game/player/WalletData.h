@@ -45,7 +45,7 @@ public:
     }
     bool EnoughResource(Sources resources) const;  // each for itself
     int64_t GetResourceCapacity() const;
-    void ResetResourceUnlockBase();  // light melts away until the statue stands
+    void ResetResourceUnlockBase();  // the first night's light stays there
 
     // Level
 
