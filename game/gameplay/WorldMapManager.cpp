@@ -282,8 +282,13 @@ Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
     hasSpawnedInitialHeroes = true;
 }
 
+// It helps against a boss, but doesn't win: he has got his breath back, too.
 void WorldMapManager::HandleReviveMapTriggered(CancelToken token)
 {
+    constexpr float RECOVERED = 0.75f;  // of what he had lost
+    for (auto& enemy : EntitiesManager::Instance().EnemyModels())
+        if (enemy->KeepsCourt())
+            enemy->BuffHp((enemy->MaxHp() - enemy->CurrentHp()) * RECOVERED);
     auto places = NavigationManager::PlacesAround(DataManager::Transitioned().LastHeroStandPosition);
     WorldMapTeam::Appear(std::move(places), std::move(token)).Forget();
 }
