@@ -7,6 +7,7 @@
 #include "game/screens/heroes/HeroUpgrade.h"
 #include "game/screens/heroes/ItemUnlockUpgradeHeroInfo.h"
 #include "game/ui/NumberCounter.h"
+#include "game/ui/PerfectButton.h"
 #include "game/ui/ResourceElement.h"
 
 // One of a hero's two skills, as far as he has come with it.
@@ -71,7 +72,8 @@ private:
     Ref<Image> _fragmentBar, _costIcon;
     float _fillDuration = 0.3f;
     Ref<BarResourceElement> _resourceBar;
-    Ref<Button> _upgradeButton, _adsButton, _claimButton, _insufficientLevelButton;
+    Ref<PerfectButton> _upgradeButton;
+    Ref<Button> _adsButton, _claimButton, _insufficientLevelButton;
     SpriteRef _canUpgradeSprite, _disabledSprite;
 
     RowRef<HeroConfigItem> _heroConfigItem;

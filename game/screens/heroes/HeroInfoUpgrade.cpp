@@ -35,7 +35,10 @@ void HeroInfoModal::InitUpgradeRequired()
         _costIcon->SetSprite(ResourceIcons::Of(cost.resourceType, cost.resourceId));
         _costText->SetText(std::to_string(cost.resourceNumber));
         if (std::exchange(_resourceBar->resourceType, cost.resourceType) != cost.resourceType)
+        {
             _resourceBar->UpdateData();
+            _upgradeButton->ChangeMeaning();  // a hasty press would spend another treasure
+        }
     }
     _fragmentText->SetText(fmt::format("{}/{}", hero.fragmentsCount, required));
     Tweens::KillOf(_fragmentBar->Object());
