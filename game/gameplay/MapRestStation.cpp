@@ -1,6 +1,7 @@
 #include "game/gameplay/MapRestStation.h"
 
 #include "engine/content/Templates.h"
+#include "game/entities/EnemyEntity.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/player/MapData.h"
@@ -64,10 +65,11 @@ void MapRestStation::OnDisabled()
     _isHeroIn = false;
 }
 
+// Who steps in here out of a boss's mark fights on: a rest would make the boss whole as well.
 void MapRestStation::Look()
 {
     auto& leader = EntitiesManager::Instance().MainHeroModel();
-    if (!leader || Holds(leader->position) == _isHeroIn)
+    if (!leader || Holds(leader->position) == _isHeroIn || (!_isHeroIn && EnemyEntity::IsBossHurt()))
         return;
     _isHeroIn = !_isHeroIn;
     HeroesControlManager::Instance().SetInRestStation(_isHeroIn, _isBaseRestStation, RestStationId(),

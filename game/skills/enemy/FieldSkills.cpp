@@ -73,13 +73,19 @@ class CollapseSkillAction : public BossSkillActionOf<CollapseSkillDataConfigItem
     {
         co_await Prepare(token);
         Vec2 at = Caster().position;
-        co_await Sink(PlusIndicator::Lay(at, {HEIGHT_SIZE_DAMAGE, RANGE_SIZE_DAMAGE}, ANGLE_ROTATE,
-                                         WarningTime(row.warningDuration)),
-                      token);
+        auto mark = PlusIndicator::Lay(at, {HEIGHT_SIZE_DAMAGE, RANGE_SIZE_DAMAGE}, ANGLE_ROTATE,
+                                       WarningTime(row.warningDuration));
+        co_await Sink(mark, token);
         PlaySoundSkill();
         auto& broken = PoolManager::Take("3008_damage_area_skill1", at, -ANGLE_ROTATE);
         broken.Get<TriggerDamageCollapseSkill>()->Init(Blow(row.damageByAttackPercent));
+        UntilItSettles(broken, std::move(mark), token).Forget();
         co_await Play(SkillActionPhase::Backswing, token);
+    }
+    // The ground goes on breaking under whoever steps on it.
+    static Task<> UntilItSettles(UseRef<SceneObject> broken, Mark /*lies there meanwhile*/, CancelToken token)
+    {
+        co_await Until([&] { return !broken; }, token);
     }
     // By real time: no pause holds up falling rocks.
     Task<> Sink(Mark mark, CancelToken token)

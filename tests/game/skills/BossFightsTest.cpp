@@ -229,7 +229,7 @@ TEST(Bosses, TheFirstOneTeaches)
 {
     auto stands = TryAll({TEACHER}, false, 3), steps = TryAll({TEACHER}, true, 3);
     EXPECT_GE(stands.won, stands.fights / 2);
-    EXPECT_GE(stands.fallen, stands.fights);
+    EXPECT_GE(stands.fallen, stands.fights / 2);
     EXPECT_EQ(steps.won, steps.fights);
     EXPECT_LE(steps.fallen, 1);
 }

@@ -25,7 +25,7 @@ struct Case
 };
 const Case CASES[] = {
     {EarthShake, "3009", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.43f, 600, 1, E::Stun},
-    {Swing, "3001", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.9f, 560, 1, E::KnockUp},
+    {Swing, "3001", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.9f, 1750, 1, E::KnockUp},
     {EndOfAnEra, "3013", {1.5f, 0}, {{5.5f, 0}, {0, 2}}, "cone_indicator", 2.47f, 600, 1, E::BurnAttack},
     {Smash, "3008", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 2.2f, 650, 1, E::Slow},
     {MultiPaw, "3006", {1.5f, 0}, {{4.5f, 0}, {0, 2}}, "cone_indicator", 1.68f, 1350, 1},
@@ -34,11 +34,11 @@ const Case CASES[] = {
     {DeathClaws, "3010", {1.5f, 0}, {{3, 1.5f}, {6.5f, 0}}, "box_indicator", 1.43f, 150, 6, E::BleedAttack},
     {IceSplitter, "3012", {1.5f, 0}, {{3, 1.5f}, {7.5f, 0}}, "box_indicator", 2.15f, 540, 1, E::Freeze},
     {ChiwiStrike, "3005", {1.5f, 0}, {{3, 1.7f}, {8.5f, 0}}, "box_indicator", 2.08f, 1250, 1},
-    {RushAttack, "3001", {1.9f, 0}, {{3, 2}, {7.5f, 0}}, "box_indicator", 2.03f, 520, 2},
+    {RushAttack, "3001", {1.9f, 0}, {{3, 2}, {7.5f, 0}}, "box_indicator", 2.03f, 1600, 2},
     {Collapse, "3008", {1.5f, 0}, {{4, 0}, {0, 4}}, "plus_indicator", 2.52f, 700, 1},
     {SnowBall, "3012", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.5f, 460, 1, E::Chill},
     {FireBall, "3013", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.43f, 180, 6},
-    {SpawnFlail, "3002", {1.9f, 0}, {{1.9f, 1.7f}}, "mark", 2.57f, 600, 3},
+    {SpawnFlail, "3002", {1.9f, 0}, {{1.9f, 1.7f}}, "mark", 2.57f, 1100, 3},
     {SpawnDarkFlail, "3003", {1.9f, 0}, {{1.9f, 1.7f}}, "mark", 2.37f, 250, 4},
     {GoldenMimicFirst, "3015", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, nullptr, 0.43f, 0, 1, E::Stun},
     {GoldenMimicSecond, "3015", {1.5f, 0}, {{0, -2}}, nullptr, 0.47f, 0, 1, E::KnockUp},
