@@ -5,6 +5,7 @@
 #include "game/core/SceneManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/WorldMapTeam.h"
+#include "game/presentation/Solo.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/ScreenInteractionBlocker.h"
@@ -33,7 +34,7 @@ void CalmMoment::NotWithin(double seconds)
 
 void CalmMoment::Update()
 {
-    if (WorldMapTeam::IsFighting())
+    if (WorldMapTeam::IsFighting() || Solo::IsPlaying())  // nobody sells anything in the story's last picture
         NotWithin(TRUCE);
     else if (Input::IsPointerDown())
         NotWithin(HANDS_OFF);

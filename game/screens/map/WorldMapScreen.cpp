@@ -19,6 +19,7 @@
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/TeamMessages.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/modes/ModeConstant.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/FeatureUnlockChecker.h"
@@ -38,6 +39,7 @@
 namespace
 {
 constexpr int64_t BACK_ON_THE_MAP_DELAY = 1000;  // milliseconds
+constexpr float WITHIN_EARSHOT = 15;             // units: who lives there would come as soon as he has fallen
 constexpr float SLOW = 2.4f, SLOWEST = 0.15f;    // real seconds after the last blow, and the pace of time there
 constexpr int64_t UNTIL_THE_SMOKE_CLEARS = 2200;
 constexpr int64_t BEFORE_LAST_WORDS = 6500, AFTER_LAST_WORDS = 8000;
@@ -246,14 +248,17 @@ Task<> WorldMapScreen::Speak(int32_t from, int32_t to)
     _conversation->Hide();
 }
 
-// Whoever still fights for him falls with him: nobody loses this one any more. Then there is only he, and after him his
-// lantern.
+// Whoever fights for him, or could come now, falls with him: nobody loses this one any more. Then there is only he, and
+// after him his lantern.
 Task<> WorldMapScreen::EndTheLastFight()
 {
     Solo solo;
     co_await NextFrame(Life());
+    auto team = WorldMapTeam::Middle();
+    auto couldCome = [&](auto& enemy)
+    { return team && enemy.isActive && !enemy.IsDead() && Distance(enemy.position, *team) < WITHIN_EARSHOT; };
     for (auto& enemy : std::vector(EntitiesManager::Instance().EnemyModels()))
-        if (EnemyEntity::IsFighting(*enemy))
+        if (EnemyEntity::IsFighting(*enemy) || couldCome(*enemy))
             enemy->DeductHp(1);
     co_await SlowDown();
     co_await Delay(UNTIL_THE_SMOKE_CLEARS, Life());
