@@ -117,7 +117,9 @@ IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const 
         Vec2 edge = model.GetEdgePoint((hero.position - model.position).Normalized());
         float distance = SquaredDistance(edge, hero.position);
         int32_t ahead = best ? model.detectedPriority - best->Model().detectedPriority : 1;
-        if ((ahead > 0 || (ahead == 0 && distance < least)) && IsWithinReach(hero, model))
+        bool isBetter = ahead > 0 || (ahead == 0 && distance < least);
+        bool isLeftInPeace = isBetter && EnemyEntity::IsInCalmCourt(model.position) && !IsAttacking(*target);
+        if (isBetter && !isLeftInPeace && IsWithinReach(hero, model))
         {
             best = target;
             least = distance;
