@@ -53,7 +53,7 @@ void BossEntity::OnActing(const BattleAction& action)
     if (action.IsBasicAttack() || Enemy().IsHeroBoss() || std::exchange(_hasWarnedTeam, true))
         return;
     if (auto* toasts = ToastManager::Existing())
-        toasts->Show(LocalizationUtils::GetEnemyLocalized(Enemy().entityId + "_description"));
+        toasts->Show(LocalizationUtils::GetEnemyLocalized(Enemy().entityId + "_description"), ToastVisualType::Hint);
 }
 
 // A giant hides who fights behind him: so he goes up past them first. But nobody keeps him from striking for long.

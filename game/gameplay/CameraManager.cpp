@@ -30,9 +30,10 @@ constexpr float DRIFT = 2.5f;   // units a second, besides the team's own
 // In a boss fight
 constexpr Vec2 LOWER_LEFT{3, 0.6f}, UPPER_RIGHT{1.8f, 1.2f};  // so much stick, counters and buttons take of the picture
 constexpr Vec2 BODY{0.8f, 0.8f}, BOSS_BODY{1.5f, 0};          // around their feet
+constexpr Vec2 FEET{0.8f, 0.3f};                              // of heroes: the buttons before them are thin by then
 constexpr float BOSS_BAR = 0.9f;
-constexpr float EDGE = 1.5f;    // who flees that far takes the picture along
-constexpr float NEARLY = 0.8f;  // so close to its goal the view comes to rest
+constexpr float EDGE = 2;       // who flees that far takes the picture along
+constexpr float NEARLY = 0.4f;  // so close to its goal the view comes to rest
 
 // The view only looks for those who are not far from the team's middle.
 bool IsNear(const EntityModel& who)
@@ -158,7 +159,7 @@ Vec2 CameraManager::WayAhead(Vec2 team) const
 }
 
 // When a boss fights, the view goes to where he and the team are in the middle. There it rests until one of them gets
-// to its edge.
+// to its edge or behind the counters.
 std::optional<Vec2> CameraManager::WhereToLookAtBoss(Vec2 view)
 {
     std::optional<Box> boss, heroes;
@@ -167,19 +168,19 @@ std::optional<Vec2> CameraManager::WhereToLookAtBoss(Vec2 view)
             Add(boss, *enemy, BOSS_BODY, BOSS_BAR);
     for (auto* hero : EntitiesManager::Instance().Heroes())
         if (IsNear(hero->Model()))
-            Add(heroes, hero->Model(), BODY, BODY.y);
+            Add(heroes, hero->Model(), FEET, BODY.y);
     if (!boss || !heroes)
     {
         _isGoingToBoss = _isBossNew = true;  // when he comes
         return {};
     }
-    Vec2 half = Camera::Main()->VisibleArea().size * 0.5f;
+    Vec2 half = Camera::Main()->VisibleArea().size * 0.5f, belowCounters = half * 2 - Vec2{0, UPPER_RIGHT.y};
     Box free{view - half + LOWER_LEFT, half * 2 - LOWER_LEFT - UPPER_RIGHT};
     Box all = boss->With(heroes->min).With(heroes->Max());
     Vec2 goal = view + all.Centre() - free.Centre();
-    for (auto& shown : {all, *heroes})
-        goal += WayTo(shown, {goal - half, half * 2});
-    bool areSeen = WayTo(all, {view - half, half * 2}) == Vec2{};
+    for (auto& shown : {all, *boss, *heroes})
+        goal += WayTo(shown, {goal - half, belowCounters});
+    bool areSeen = WayTo(all, {view - half, belowCounters}) == Vec2{};
     _isGoingToBoss = !areSeen || (_isGoingToBoss && Distance(goal, view) > NEARLY);
     _isBossNew &= _isGoingToBoss;
     return _isGoingToBoss ? goal : view;

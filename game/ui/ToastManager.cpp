@@ -134,7 +134,7 @@ Transform& ToastManager::PositionOf(ToastVisualType type) const
 {
     if (type == ToastVisualType::Map)
         return *_mapPosition;
-    if (IsWindowOpen())
+    if (type == ToastVisualType::Hint || IsWindowOpen())
         return *_windowPosition;
     bool isThing = type == ToastVisualType::Reward || type == ToastVisualType::Equipment;
     return isThing ? *_rewardPosition : *_textPosition;
@@ -142,7 +142,7 @@ Transform& ToastManager::PositionOf(ToastVisualType type) const
 
 Task<> ToastManager::RunText(std::string content, std::string endContent, ToastVisualType type, Callback onEnd)
 {
-    if (type != ToastVisualType::Text && type != ToastVisualType::Map && type != ToastVisualType::Power)
+    if (type == ToastVisualType::Reward || type == ToastVisualType::Equipment)
         co_return;
     auto toast = co_await Take(type);
     bool isPower = type == ToastVisualType::Power;

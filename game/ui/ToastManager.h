@@ -17,7 +17,7 @@ struct OptionPopupNotification
 };
 
 // The look of a toast: its template is "toast_" and the kind's name in small letters.
-ENUM(ToastVisualType, Reward = 0, Text, Map, Power, Equipment)
+ENUM(ToastVisualType, Reward = 0, Text, Map, Power, Equipment, Hint)
 
 // Shows short messages that go by themselves: each at once, the newest on top. All calls return at once.
 class ToastManager : public SceneSingleton<ToastManager>
@@ -25,7 +25,7 @@ class ToastManager : public SceneSingleton<ToastManager>
 public:
     using Callback = std::function<void()>;  // when the toast has gone; a Power toast calls nobody
 
-    // Kinds Text, Map and Power; Power shows the old value and, in `endContent`, the new one.
+    // Kinds Text, Map, Hint and Power; Power shows the old value and, in `endContent`, the new one.
     void Show(std::string toastContent, ToastVisualType visualToastType = ToastVisualType::Text,
               Callback onEndToastCallback = {});
     void Show(std::string toastContent, std::string endContent, ToastVisualType visualToastType,
@@ -59,6 +59,6 @@ private:
     std::function<void(Toast&)> Returning(Callback onEnd);
 
     Ref<Transform> _rewardPosition, _textPosition, _mapPosition;
-    Ref<Transform> _windowPosition;  // of all but maps while a window is open
+    Ref<Transform> _windowPosition;  // of hints, and of all but maps while a window is open
     std::map<ToastVisualType, std::vector<Ref<Toast>>> _freeToasts;
 };
