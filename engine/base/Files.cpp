@@ -35,11 +35,17 @@ bool WriteAll(const Descriptor& file, std::string_view content)
     return file.number >= 0;
 }
 
-// A power cut must not take the names in it back. Where folders can't be synced there is nothing to wait for.
+// Some file systems, of the network and of programs, have no way to wait for the disk. What is written there counts.
+bool Sync(const Descriptor& file)
+{
+    return fsync(file.number) == 0 || errno == EINVAL || errno == ENOTSUP || errno == ENOSYS;
+}
+
+// A power cut must not take the names in it back.
 void SyncFolder(const fs::path& path)
 {
     Descriptor folder{open(path.empty() ? "." : path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
-    fsync(folder.number);
+    Sync(folder);
 }
 }
 
@@ -68,7 +74,7 @@ bool Files::Write(const std::string& path, std::string_view content)
     bool written = false;
     {
         Descriptor file{open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
-        written = WriteAll(file, content) && fsync(file.number) == 0;
+        written = WriteAll(file, content) && Sync(file);
     }
     if (written && std::rename(fresh.c_str(), path.c_str()) == 0)
     {

@@ -18,6 +18,7 @@ using namespace std::chrono;
 namespace
 {
 constexpr int64_t SECOND = 1000;  // in milliseconds
+constexpr int32_t TELL_AGAIN = 120;  // failed saves: about a minute
 constexpr days LEAP(30);          // longer than a player stays away; one who does may have his offers again
 
 // Whole days or weeks since the game's epoch.
@@ -130,16 +131,18 @@ void PlayerService::FinishSaving()
     if (!IsSaving())
         return;
     auto saved = std::exchange(_saving, {});
-    bool hadFailed = std::exchange(_hasFailed, !_folder.Finish());
-    if (_hasFailed)
+    _failures = _folder.Finish() ? 0 : _failures + 1;
+    if (_failures > 0)
     {
         for (size_t i : saved)
             _services[i].FlagToSave();
-        if (hadFailed)
+        if (_failures % TELL_AGAIN != 1)
             return;
-        Log::Error("progress can't be saved in {}; the game goes on trying", Files::DataFolder());
+        bool isOurs = _folder.IsOurs();
+        Log::Error("progress can't be saved in {}{}", Files::DataFolder(),
+                   isOurs ? "; the game goes on trying" : ": another computer plays there now");
         if (ShowToast)
-            ShowToast(LocalizationUtils::GetToastLocalized("save_device_failed"));
+            ShowToast(LocalizationUtils::GetToastLocalized(isOurs ? "save_device_failed" : "save_device_taken"));
         return;
     }
     for (size_t i : saved)
@@ -156,7 +159,7 @@ bool PlayerService::SaveToDevice()
     FinishSaving();
     BeginToSave();
     FinishSaving();
-    return !_hasFailed;
+    return _failures == 0;
 }
 
 void PlayerService::SaveForTheLastTime()
@@ -248,7 +251,7 @@ Task<bool> PlayerService::WriteToCloud(bool isOurs)
     if (!changes.empty())
     {
         // Beforehand, for the power may fail as soon as the cloud has it.
-        if (!_hasFailed)
+        if (_failures == 0)
             Files::Write(KnownCloudFile(), Files::Read(KnownCloudFile()).value_or("") + "\n" + mark);
         if (!co_await Cloud->SaveDocuments(Player.Auth->PlayerId, std::move(changes)))
             co_return false;
@@ -293,7 +296,7 @@ Task<bool> PlayerService::KnowsCloud()
 // From now on this device's progress and the cloud's are the same, unless the device could not keep it.
 void PlayerService::RememberCloud(const std::string& mark)
 {
-    if (_hasFailed)
+    if (_failures > 0)
         return;
     Preferences::SetNumber(Constant::HAS_LOAD_SERVER_DATA, 1);
     Preferences::Save();

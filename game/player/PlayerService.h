@@ -70,7 +70,7 @@ private:
     SaveFolder _folder;
     std::vector<size_t> _saving;  // the components that are being written
     bool _isLoaded = false;
-    bool _hasFailed = false;  // the last write on the device
+    int32_t _failures = 0;  // of the last writes on the device
     CancelSource _saveLoop;
     Listening _onPaused, _onLastSave;
     AsyncLock _cloudLock;  // a save and a load must not mix their documents

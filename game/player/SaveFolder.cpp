@@ -21,6 +21,11 @@ std::string UnsettledFile()
     return PathOf("unsettled");
 }
 
+std::string OwnerFile()
+{
+    return PathOf("owner");
+}
+
 std::optional<std::string> ReadIfThere(const std::string& path)
 {
     auto content = Files::Read(path);
@@ -54,6 +59,9 @@ std::optional<SaveFolder::Contents> ToContents(std::string_view text)
 void SaveFolder::Open()
 {
     _unsettled.clear();
+    _owner = Crypto::ToBase64(Crypto::RandomBytes(12));
+    Files::CreateFolder(PathOf(""));
+    Files::Overwrite(OwnerFile(), _owner);
     auto text = ReadIfThere(UnsettledFile());
     if (!text)
         return;
@@ -69,6 +77,11 @@ void SaveFolder::Open()
     }
 }
 
+bool SaveFolder::IsOurs() const
+{
+    return Files::Read(OwnerFile()).value_or(_owner) == _owner;
+}
+
 std::optional<std::string> SaveFolder::Read(const std::string& component)
 {
     if (auto found = _unsettled.find(component); found != _unsettled.end())
@@ -82,8 +95,10 @@ void SaveFolder::Begin(const Contents& changed)
     _next.insert(_unsettled.begin(), _unsettled.end());
     // Without a thread to be had, Finish does the work.
     _writing = std::async(std::launch::async | std::launch::deferred,
-                          [changed, next = _next]
+                          [this, changed, next = _next]
                           {
+                              if (!IsOurs())
+                                  return false;
                               Files::CreateFolder(PathOf(""));  // somebody may have removed it meanwhile
                               if (!Files::Write(UnsettledFile(), ToText(next)))
                                   return false;
@@ -108,7 +123,7 @@ bool SaveFolder::Finish()
 
 void SaveFolder::Settle()
 {
-    if (_unsettled.empty())
+    if (_unsettled.empty() || !IsOurs())
         return;
     for (auto& [component, content] : _unsettled)
         if (!Files::Write(FileOf(component), content))

@@ -10,13 +10,16 @@
 // Files written together take effect together, so that a crash never leaves the price paid and the goods not there:
 // all that was written since the start first stands in one further file, safe on the disk, and the next start writes
 // the components' files from it again.
+//
+// Two computers may share a folder that can't be locked. Who opened it last has it; the other one writes no more.
 class SaveFolder
 {
 public:
     using Contents = std::map<std::string, std::string>;  // by component
 
-    // Completes what a crash or a power cut has left undone.
+    // Takes the folder, and completes what a crash or a power cut has left undone.
     void Open();
+    bool IsOurs() const;
 
     // None when there is no such file. Open and Read throw a std::runtime_error when there is one that can't be read:
     // nobody knows what it holds, so nothing may take its place.
@@ -35,6 +38,7 @@ public:
     void SetAside(const std::string& component, const std::string& reason);
 
 private:
+    std::string _owner;  // this run, as the folder names it
     Contents _unsettled, _next;
     std::future<bool> _writing;
 };

@@ -1,5 +1,6 @@
 #include "engine/base/Crypto.h"
 #include "game/config/BuildingType.h"
+#include "game/core/LocalizationUtils.h"
 #include "game/player/DataMessages.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/RijndaelCryptoAlgorithm.h"
@@ -75,16 +76,18 @@ std::set<int64_t> MarksOf(Player& player)
 }
 }
 
-// Tells what is synced, in place of the library's own.
+// Tells what is synced, in place of the library's own, or fails.
 namespace
 {
 std::function<void(const std::string& path)> s_onSync;
+int s_syncError = 0;
 }
 extern "C" int fsync(int file)
 {
     if (s_onSync)
         s_onSync(std::filesystem::read_symlink(fmt::format("/proc/self/fd/{}", file)));
-    return int(syscall(SYS_fsync, file));
+    errno = s_syncError;
+    return s_syncError ? -1 : int(syscall(SYS_fsync, file));
 }
 
 // Files and documents of earlier versions must stay readable: these texts change only together with a way to read the
@@ -210,6 +213,25 @@ TEST_F(SavingTest, QuittingRightAfterAChangeKeepsIt)
     EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{7});
 }
 
+// Two computers with one home, where nothing can be locked.
+TEST_F(SavingTest, WhoOpensTheFolderLaterKeepsIt)
+{
+    std::string told;
+    service.ShowToast = [&](auto& text) { told = text; };
+    PlayerService other;
+    other.Init();
+    other.LoadPlayerFromLocal();
+    Mark(other.Player, 8);
+    EXPECT_TRUE(other.SaveToDevice());
+
+    Mark(service.Player, 7);
+    EXPECT_FALSE(service.SaveToDevice());
+    EXPECT_EQ(told, LocalizationUtils::GetToastLocalized("save_device_taken"));
+    Application::LastSave().Raise();  // of both
+    EXPECT_EQ(Log::TakeErrorCount(), 1);
+    EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{8});
+}
+
 TEST_F(SavingTest, BrokenFilesAreKeptAsideAndPlainOnesRead)
 {
     Mark(service.Player, 7);
@@ -303,6 +325,19 @@ TEST_F(SavingTest, APowerCutFindsTheWholeLotBeforeAFileIsOverwritten)
     s_onSync = nullptr;
     EXPECT_NE(Files::Read(FileOf("PlayerMap")), before);
     EXPECT_THAT(synced, testing::ElementsAre(folder + "/Save/unsettled.new", folder + "/Save"));
+}
+
+TEST_F(SavingTest, AFolderThatCantBeSyncedIsAsGoodAsAnother)
+{
+    for (int error : {EINVAL, ENOTSUP, ENOSYS, EIO})
+    {
+        s_syncError = error;
+        Mark(service.Player, error);
+        EXPECT_EQ(service.SaveToDevice(), error != EIO);
+        s_syncError = 0;
+        EXPECT_EQ(*MarksOf(Start()).begin(), error != EIO ? error : ENOSYS);
+    }
+    EXPECT_EQ(Log::TakeErrorCount(), 1);
 }
 
 TEST_F(SavingTest, KilledAtAnyMomentItFindsTheLastSave)
