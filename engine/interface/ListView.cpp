@@ -34,6 +34,8 @@ float ListView::Share() const
 void ListView::Reload(float share)
 {
     _jump.Kill();
+    // The first row is taken out again first: what lies under a finger stays the same.
+    std::ranges::sort(_shown, {}, [](auto& row) { return row ? row->_row : -1; });
     while (!_shown.empty())
         PutAway(_shown.size() - 1);
     int32_t count = _source ? _source->RowCount(*this) : 0;
@@ -55,7 +57,7 @@ void ListView::Reload(float share)
 
 ListRow& ListView::TakeRow(const std::string& templateKey)
 {
-    for (size_t i = 0; i < _spare.size(); i++)
+    for (size_t i = _spare.size(); i-- > 0;)
         if (auto row = _spare[i]; row && row->_template == templateKey)
         {
             _spare.erase(_spare.begin() + long(i));

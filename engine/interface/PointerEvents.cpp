@@ -1,7 +1,7 @@
 #include "engine/interface/PointerEvents.h"
 
 #include "engine/app/Time.h"
-#include "engine/interface/Canvas.h"
+#include "engine/interface/Windows.h"
 #include "engine/objects/Hooks.h"
 
 namespace
@@ -19,6 +19,11 @@ struct Press
 Press s_press;
 Ref<KeyHandler> s_focused;
 Ref<SceneObject> s_hovered;
+
+// Pressed while it grows, what was meant in it, and all that came since, in the window's own places.
+Ref<Window> s_growing;
+Ref<SceneObject> s_meant;
+std::vector<Input::Event> s_early;
 
 template<class Handler> bool Handles(const SceneObject& object)
 {
@@ -65,6 +70,21 @@ SceneObject* Reach(Vec2 point)
     return object;
 }
 
+double PressedBefore(Vec2 position)
+{
+    return Distance(position, s_press.event.pressPosition) < SAME_SPOT ? s_press.at : PointerEvent::NEVER;
+}
+
+// The second press of a double click was meant for what opened the window.
+Window* GrowingAt(Vec2 point)
+{
+    for (auto* above = Interface::TopmostAt(point); above; above = above->Parent())
+        if (auto* window = above->Get<Window>())
+            return window->IsGrowing() && Time::UnscaledNow() >= PressedBefore(point) + Pointer::DOUBLE_CLICK ? window
+                                                                                                              : nullptr;
+    return nullptr;
+}
+
 void EndDrag()
 {
     if (std::exchange(s_press.isDragging, false))
@@ -95,7 +115,7 @@ void Down(Vec2 position)
         return;  // a second button of the mouse
     SceneObject* hit = Reach(position);
     Hover(nullptr);
-    double before = Distance(position, s_press.event.pressPosition) < SAME_SPOT ? s_press.at : PointerEvent::NEVER;
+    double before = s_growing ? Time::UnscaledNow() : PressedBefore(position);
     s_press = {};
     s_press.isDown = true;
     s_press.at = Time::UnscaledNow();
@@ -143,6 +163,21 @@ void Up(Vec2 position)
     if (isTap && tapped && tapped->IsActiveInHierarchy())
         Tell(tapped, &TapHandler::OnTap, s_press.event);
     EndDrag();
+}
+
+// As soon as the window is there, unless something else lies there by then.
+void HandleEarly()
+{
+    if (s_growing && s_growing->IsGrowing())
+        return;
+    auto events = std::exchange(s_early, {});
+    if (s_growing)
+        for (auto& event : events)
+            event.position = s_growing->Object().ToWorld(event.position);
+    if (s_growing && s_meant && Interface::TopmostAt(events.front().position) == s_meant.Get())
+        for (auto& event : events)
+            Pointer::Handle(event);
+    s_growing = nullptr;
 }
 
 // For a finger that is down where nothing is, or no longer. As soon as a joystick lies below, it steers; other things
@@ -230,10 +265,19 @@ void Interface::HandleEvents()
     std::optional<Vec2> moved;  // a quick mouse says so several times a frame
     for (auto& event : Input::Events())
     {
-        Pointer::Handle(event);
+        if (event.type == Input::Event::Type::Down && !s_growing)
+        {
+            s_growing = GrowingAt(event.position);
+            s_meant = Interface::TopmostAt(event.position);
+        }
+        if (s_growing)
+            s_early.emplace_back(event).position = s_growing->Object().ToLocal(event.position);
+        else
+            Pointer::Handle(event);
         if (event.type == Input::Event::Type::Move)
             moved = event.position;
     }
+    HandleEarly();
     if (moved && !s_press.isDown)
         Hover(NearestWith<PressHandler>(Reach(*moved)));
 }
@@ -243,4 +287,6 @@ void Interface::Clear()
     s_press = {};
     s_focused = nullptr;
     s_hovered = nullptr;
+    s_growing = nullptr;
+    s_early.clear();
 }

@@ -13,7 +13,8 @@ struct PointerEvent
     float wheel = 0;     // notches, up is positive
     bool used = false;   // set by a handler that took it; those after it on the object look at that themselves
 
-    // When the press before this one was, unscaled, if it was on the same spot and no drag.
+    // When the press before this one was, unscaled, if it was on the same spot and no drag. A press on a window that
+    // was still growing says "now".
     static constexpr double NEVER = -1e9;
     double pressedBefore = NEVER;
 };
@@ -71,6 +72,7 @@ public:
 namespace Pointer
 {
 constexpr float DRAG_THRESHOLD = 10;  // canvas units a press may wander and still be a tap
+constexpr double DOUBLE_CLICK = 0.5;  // seconds, unscaled
 
 void Handle(const Input::Event& event);
 // Those who are pressed or have the focus and were switched off hear of the end of it.

@@ -13,7 +13,6 @@ namespace
 {
 constexpr float ENTER_TIME = 0.2f, LEAVE_TIME = 0.12f;  // seconds, unscaled
 constexpr float SMALL_SIZE = 0.85f;                     // from which a window grows
-constexpr double DOUBLE_CLICK = 0.5;                    // seconds, unscaled
 constexpr double PICTURES_TIME = 0.15;                  // the longest that a window waits for them
 constexpr float BARELY_SEEN = 0.01f;
 }
@@ -43,7 +42,8 @@ void Window::KindDestroyed()
 // The second press of a double click was meant for the button that opened the window.
 void Backdrop::OnTap(PointerEvent&)
 {
-    if (_owner && _owner->closesByBackdrop && _owner->interactable && Time::UnscaledNow() >= _openedAt + DOUBLE_CLICK)
+    if (_owner && _owner->closesByBackdrop && _owner->interactable &&
+        Time::UnscaledNow() >= _openedAt + Pointer::DOUBLE_CLICK)
         PopModal();
 }
 
@@ -181,6 +181,7 @@ Task<> WindowContainer::Move(Ref<Window> window, bool enters, bool isAnimated, C
         co_await BringPictures(window, token);
     if (!window)
         co_return;
+    window->_isGrowing = enters;
     for (float spent = enters ? Time::UnscaledDelta() : 0, time = enters ? ENTER_TIME : LEAVE_TIME;
          isAnimated && spent < time;)
     {
@@ -196,6 +197,7 @@ Task<> WindowContainer::Move(Ref<Window> window, bool enters, bool isAnimated, C
     window->alpha = enters ? 1 : 0;
     window->Object().SetLocalScale({1, 1});
     window->interactable = enters;
+    window->_isGrowing = false;
 }
 
 void WindowContainer::Remove(const Ref<Window>& window)

@@ -31,6 +31,7 @@ public:
 
     float Opacity() const override;
     WindowContainer* Container() const { return _container.Get(); }
+    bool IsGrowing() const { return _isGrowing; }  // seen, but not yet all there: who presses it is heard then
 
     // Begins its work, switched on and laid out but not yet seen. It enters when the task has ended.
     virtual Task<> InitializeInternal(std::shared_ptr<WindowData> /*data*/) { return {}; }
@@ -51,7 +52,7 @@ private:
 
     Ref<WindowContainer> _container;
     Ref<SceneObject> _backdrop;
-    bool _hasBegun = false, _isCleaned = false, _isFromScene = false;
+    bool _hasBegun = false, _isCleaned = false, _isFromScene = false, _isGrowing = false;
 };
 
 // Lies behind a window, fades with it and catches what misses it. A tap closes the window unless that says otherwise.

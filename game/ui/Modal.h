@@ -124,6 +124,7 @@ public:
 
     // Closes the screen on top, whichever that is. The last one stays.
     void Close(bool playAnimation) override;
+    virtual std::string QuitWarning() const { return {}; }  // what ending the game here costs; empty: nothing
 
     FIELDS_OF(BaseWindow, isPreloaded)
 

@@ -242,7 +242,11 @@ Task<> WindowNavigator::HandleBackKeyOperationAsync()
     else if (IsOpeningMoreThanAScreen())
         co_await PopScreen(false);
     else
-        co_await LoadModal(
-            {ModalId::QUIT_GAME, false},
-            std::make_shared<QuitModalData>(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::ASK_QUIT)));
+    {
+        auto* screen = dynamic_cast<BaseScreen*>(_screens ? _screens->Top() : nullptr);
+        std::string warning = screen ? screen->QuitWarning() : "";
+        if (warning.empty())
+            warning = LocalizationUtils::GetGeneralLocalized(LocalizeKeys::ASK_QUIT);
+        co_await LoadModal({ModalId::QUIT_GAME, false}, std::make_shared<QuitModalData>(std::move(warning)));
+    }
 }

@@ -128,7 +128,9 @@ void MiningManagerModal::SetupRequiredResource()
     auto cost = Cost();
     _costIcon->SetSprite(ResourceIcons::Of(cost.resourceType, cost.resourceId));
     _costText->SetText(std::to_string(cost.resourceNumber));
-    _costText->SetColor(Constant::PriceColor(DataManager::Local<WalletData>().EnoughResource(cost)));
+    bool isEnough = DataManager::Local<WalletData>().EnoughResource(cost);
+    _costText->SetColor(Constant::PriceColor(isEnough));
+    _upgradeButton->Object().Get<Image>()->SetStandIn(isEnough ? SpriteRef() : SpriteRef("Interface[button_disabled]"));
 }
 
 void MiningManagerModal::OnClickUpgrade()

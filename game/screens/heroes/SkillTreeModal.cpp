@@ -253,9 +253,11 @@ void SkillTreeModal::UpgradeSkillTreeSuccess(const SkillTreeBranchItemData& step
     OnClosePreview();
     auto items = LoadItems();
     _itemsContainer->Reload(items.Rows());
-    _itemsContainer->JumpToDataIndex(step.branchType == SkillTreeBranchType::FirstBranch
-                                         ? items.CalculateFirstHighestScrollIndex()
-                                         : items.CalculateSecondHighestScrollIndex());
+    auto* next = FindView(step.branchType, step.data->id + 1);
+    if (!next || !_itemsContainer->Object().Get<RectTransform>()->WorldBox().Contains(next->Object().Position()))
+        _itemsContainer->JumpToDataIndex(step.branchType == SkillTreeBranchType::FirstBranch
+                                             ? items.CalculateFirstHighestScrollIndex()
+                                             : items.CalculateSecondHighestScrollIndex());
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();
     if (auto* view = FindView(step.branchType, step.data->id))
         Tweens::Punch(view->ItemContainer(), CHEER, CHEER_SECONDS);

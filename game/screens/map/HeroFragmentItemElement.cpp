@@ -84,7 +84,6 @@ void HeroFragmentItemsContainer::Show(const std::vector<Hero>& heroes, const std
     std::vector<HeroFragmentItemData> items;
     for (auto& hero : heroes)
         items.push_back({isInTeam(hero), hero});
-    float position = NumberOfCells() > 0 ? GetScrollPosition() : 0;
-    Init(std::move(items), [onClick = std::move(onClick)](auto& item) { onClick(item.userHeroFragmentData); });
-    GoToScrollPosition(position);
+    OnClickCellViewAction = [onClick = std::move(onClick)](auto& item) { onClick(item.userHeroFragmentData); };
+    Reload(std::move(items));
 }

@@ -50,7 +50,7 @@ Task<> HeroSelectionScreen::Cleanup()
 
 void HeroSelectionScreen::OnClose()
 {
-    if (!_formation->IsBlockEquip() && !_isSelectLeader)
+    if (!_formation->Postpone([this] { OnClose(); }) && !_isSelectLeader)
         Close(true);
 }
 
@@ -83,9 +83,11 @@ void HeroSelectionScreen::RemoveHero(const Hero& hero)
 
 void HeroSelectionScreen::OnHeroFragmentItem(const Hero& hero)
 {
+    if (_formation->Postpone([this, hero] { OnHeroFragmentItem(hero); }))
+        return;
     if (hero->isSelected)
         return OnUnequipHero(hero);
-    if (_formation->IsBlockEquip() || int32_t(GetTeam().size()) >= _heroSlots)
+    if (int32_t(GetTeam().size()) >= _heroSlots)
         return;
     AddHero(hero, _formation->GetNextSpawnPositionIndex());
     LoadHeroFragmentItems();

@@ -135,6 +135,19 @@ bool TeamFormation::IsBlockEquip() const
     return std::ranges::any_of(_members, [](auto& member) { return !member.figure || member.figure->IsWalking(); });
 }
 
+bool TeamFormation::Postpone(std::function<void()> press)
+{
+    if (!IsBlockEquip())
+        return false;
+    auto wait = [](TeamFormation& self, std::function<void()> then) -> Task<>
+    {
+        co_await Until([&self] { return !self.IsBlockEquip(); }, self.Life());
+        then();
+    };
+    wait(*this, std::move(press)).Forget();
+    return true;
+}
+
 void TeamFormation::ShowHerosLeader(bool isChosenNow)
 {
     for (auto& member : _members)

@@ -33,6 +33,7 @@ public:
     void HandleRemoveHeroEquipped(const Hero& hero);  // he walks off
     void Clear();                                     // all, at once
     bool IsBlockEquip() const;                        // somebody is on his way
+    bool Postpone(std::function<void()> press);       // until he has arrived; false: nobody is
 
     void ShowHerosLeader(bool isChosenNow = false);  // none while another one is being chosen
 

@@ -32,17 +32,6 @@ bool CanPayAGuest()
     return table && DataManager::Local<WalletData>().EnoughResource(table->items.front().requiredResourceData);
 }
 
-bool WasBeatenByBoss()
-{
-    auto* roster = EntitiesManager::Existing();
-    return roster && std::ranges::any_of(roster->EnemyModels(),
-                                         [](auto& enemy)
-                                         {
-                                             return enemy->isActive && enemy->GetEntityType() == EntityType::Boss &&
-                                                    enemy->CurrentHp() < enemy->MaxHp();
-                                         });
-}
-
 // How he can grow stronger with what he has, in a new line; empty when there is no way.
 std::string Advice()
 {
@@ -52,6 +41,17 @@ std::string Advice()
         return "\n" + GetDungeonGameplayLocalized("defeat_train");
     return CanPayAGuest() ? "\n" + GetDungeonGameplayLocalized("defeat_recruit") : "";
 }
+}
+
+bool WorldResultModal::WasBeatenByBoss()
+{
+    auto* roster = EntitiesManager::Existing();
+    return roster && std::ranges::any_of(roster->EnemyModels(),
+                                         [](auto& enemy)
+                                         {
+                                             return enemy->isActive && enemy->GetEntityType() == EntityType::Boss &&
+                                                    enemy->CurrentHp() < enemy->MaxHp();
+                                         });
 }
 
 Task<> WorldResultModal::Initialize(std::shared_ptr<WorldResultModalData>)

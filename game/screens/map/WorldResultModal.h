@@ -19,6 +19,7 @@ class WorldResultModal : public Modal<WorldResultModalData>
 public:
     Task<> Initialize(std::shared_ptr<WorldResultModalData> modalData) override;
     Task<> Cleanup() override;
+    static bool WasBeatenByBoss();  // one whom they had hurt
 
     FIELDS_OF(Modal, _returnButton, _returnText)
 

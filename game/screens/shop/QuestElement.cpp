@@ -32,6 +32,7 @@ void QuestElement::Init(const QuestConfigItem& questConfigItem, const UserQuestD
     _pointsText->SetText(std::to_string(_questConfigItem.questPoint));
     _notificationDot->SetActive(_hasCompleted && !_hasClaimed);
     _button->SetCaution(_hasCompleted ? 0 : AFTER_A_CLAIM);
+    _button->Object().SetActive(_hasCompleted || _questConfigItem.questType != GameActionType::Login);  // he is here
     _completedMark->SetActive(_hasClaimed);
     _buttonImage->SetSprite(_hasClaimed ? _completedSprite : _hasCompleted ? _claimSprite : _normalSprite);
     _stateText->SetText(LocalizationUtils::GetGeneralLocalized(_hasClaimed     ? LocalizeKeys::COMPLETED

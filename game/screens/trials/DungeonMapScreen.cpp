@@ -3,6 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/interface/Tweens.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/LocalizationUtils.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/GameplayVisualController.h"
@@ -58,6 +59,12 @@ void DungeonMapScreen::OnGameStateChanged(const GameStateChangedMessage& message
 const char* DungeonMapScreen::LeaveWarning() const
 {
     return DataManager::Transitioned().IsOnDungeonScrollMode ? "warning_quit_scroll" : TrialScreen::LeaveWarning();
+}
+
+std::string DungeonMapScreen::QuitWarning() const
+{
+    bool isPaid = DataManager::Transitioned().IsOnDungeonScrollMode;
+    return isPaid ? LocalizationUtils::GetDungeonGameplayLocalized(LeaveWarning()) : "";
 }
 
 void DungeonMapScreen::ShowFloor()

@@ -13,6 +13,7 @@ class DungeonMapScreen : public TrialScreen
 public:
     Task<> Initialize(std::shared_ptr<ScreenData> screenData) override;
     Task<> Cleanup() override;
+    std::string QuitWarning() const override;
 
     FIELDS_OF(TrialScreen, _floorText, _collectedGoldText, _nextFloorBar, _nextFloorFillImage, _killStreak)
 

@@ -33,7 +33,7 @@ Task<> HeroSelectionChallengeModal::Cleanup()
 
 void HeroSelectionChallengeModal::OnClose()
 {
-    if (!_formation->IsBlockEquip())
+    if (!_formation->Postpone([this] { OnClose(); }))
         Close(true);
 }
 
@@ -52,9 +52,11 @@ bool HeroSelectionChallengeModal::IsInTeam(const Hero& hero) const
 
 void HeroSelectionChallengeModal::OnHeroFragmentItem(const Hero& hero)
 {
+    if (_formation->Postpone([this, hero] { OnHeroFragmentItem(hero); }))
+        return;
     if (IsInTeam(hero))
         return OnUnequipHero(hero);
-    if (_formation->IsBlockEquip() || int32_t(GetTeam().size()) >= _heroSlots)
+    if (int32_t(GetTeam().size()) >= _heroSlots)
         return;
     DataManager::Local<ChallengesData>().AddHeroIdOnChallenge(hero->id, ownerModalData->selectedChallengeType,
                                                               ownerModalData->selectedChallengeModeId);
@@ -122,13 +124,9 @@ int32_t HeroSelectionChallengeModal::HintStep() const
                                                                               : GuidedHint::CHALLENGE_MIMIC;
 }
 
+// Whom he takes, and whether he goes, he decides himself.
 void HeroSelectionChallengeModal::RunTutorial()
 {
-    auto pointAtEnter = [this] { _hint.PointAt(*_enterButton); };
-    if (GuidedHint::IsDone(HintStep()))
-        return;
-    if (HintStep() == GuidedHint::CHALLENGE_TOWER)
-        _hint.Say(LocalizeKeys::TUT_CHALLENGE_TEAM_DESC, pointAtEnter);
-    else
-        pointAtEnter();
+    if (HintStep() == GuidedHint::CHALLENGE_TOWER && !GuidedHint::IsDone(HintStep()))
+        _hint.Say(LocalizeKeys::TUT_CHALLENGE_TEAM_DESC, [] {});
 }

@@ -164,6 +164,9 @@ object screen
     EXPECT_EQ(text(50), "50");
     EXPECT_EQ(text(0), "");
     EXPECT_LE(list.Content()->Object().Children().size(), 5u);
+    auto* pressed = list.VisibleRow(51);
+    list.Reload(list.Share());
+    EXPECT_EQ(list.VisibleRow(51), pressed) << "a finger may be on it";
     list.JumpTo(99, 0.3f);
     play.Seconds(0.4f);
     EXPECT_FLOAT_EQ(list.Share(), 1);

@@ -8,6 +8,7 @@
 #include "game/gameplay/PortalMessages.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
+#include "game/player/ShopData.h"
 #include "game/player/WalletData.h"
 #include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/TreasureChestModal.h"
@@ -55,6 +56,37 @@ TEST_F(MapWindowsTest, AFallenTeamGetsUpOrGivesUpOnce)
         EXPECT_EQ(heard, outcome.empty() ? "down " : outcome) << what;
         EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove()) << what;
     }
+}
+
+// He has lost before, and his finger is there as soon as the window is. What costs something isn't hit that way.
+TEST_F(MapWindowsTest, AHastyPlayerGetsUp)
+{
+    Add("object ads\n    AdsManager\n");
+    DataManager::Local<ShopData>().SetHasApplySkipAds(true);  // they count as watched at once
+    player.SetResource(ResourceType::Gem, 0, 20);
+    for (auto& [button, outcome] :
+         {std::pair("watch", "up "), std::pair("pay", "down "), std::pair("give_up", "down ")})
+        for (int wait : {1, 5, 8})
+        {
+            std::string heard;
+            WindowNavigator::Instance()
+                .LoadModal({ModalId::WORLD_REVIVE},
+                           std::make_shared<WorldReviveModalData>([&] { heard += "up "; }, [&] { heard += "down "; }))
+                .Forget();
+            ASSERT_TRUE(Until(
+                []
+                {
+                    auto* window = World::Find<ReviveModal>();
+                    return window && window->IsGrowing();
+                }));
+            Frames(wait);
+            Click(button);
+            Seconds(1);
+            EXPECT_EQ(heard, outcome == std::string("up ") ? outcome : "") << button << " after frame " << wait;
+            Seconds(6);
+            EXPECT_EQ(heard, outcome);
+        }
+    EXPECT_EQ(player.GetResource(ResourceType::Gem), 20);
 }
 
 TEST_F(MapWindowsTest, WhoLacksGemsReadsItInHisLanguage)

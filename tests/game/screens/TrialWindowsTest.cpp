@@ -131,6 +131,29 @@ TEST_F(TrialWindowsTest, AChallengeHasATeamOfItsOwn)
     EXPECT_EQ(TeamFor(ChallengeType::Golden), "1001 1002 1003 1004");
 }
 
+// The list is shown anew between the press and its answer.
+TEST_F(TrialWindowsTest, AHastyFingerChoosesWhomItPresses)
+{
+    for (auto& [first, second] : {std::pair("1009", "1002"), std::pair("1002", "1009"), std::pair("1005", "1004")})
+    {
+        player.SetHeroesIdOnChallenge({"1001", "1003"}, ChallengeType::Golden, -1);
+        Open(ModalId::GOLDEN_CHALLENGE_SELECT);
+        Tap("enter");
+        Seconds(1);
+        for (std::string id : {first, second})
+            for (auto* cell : World::FindAll<HeroFragmentItemElement>())
+                if (cell->HeroId() == id)
+                {
+                    Click(cell->Object().Get<RectTransform>()->WorldBox().Centre());
+                    break;
+                }
+        Seconds(1);
+        EXPECT_EQ(TeamFor(ChallengeType::Golden), fmt::format("1001 1003 {} {}", first, second));
+        WindowNavigator::Instance().PopAllModals();
+        Seconds(0.5f);
+    }
+}
+
 TEST_F(TrialWindowsTest, TheMimicPaysThreeTimesADay)
 {
     player.SetLastReachChallengeMilestoneIndex(ChallengeType::Golden, -1);
@@ -217,12 +240,16 @@ struct NewcomerTest : TrialWindowsTest
         auto& tutorial = *Singleton::Of<PlayerService>().Player.Tutorial;
         tutorial = {};
     }
-    void Listen()
+    void Hear()
     {
         ASSERT_TRUE(Until([&] { return IsShown("dialog"); }));
         while (IsShown("dialog"))
             Tap("dialog");
         Seconds(0.6f);
+    }
+    void Listen()
+    {
+        Hear();
         ASSERT_TRUE(IsShown("spot"));
     }
     void Press(Button& button)
@@ -242,10 +269,13 @@ TEST_F(NewcomerTest, IsLedToTheFirstTowerAndLaterToTheMimic)
     Press(Get<Button>("trials"));
     ASSERT_TRUE(Until([&] { return IsShown("spot"); })) << "the open floor needs no word";
     TapOpenFloor();
-    Listen();
+    Hear();
+    EXPECT_EQ(TeamFor(ChallengeType::TowerTrial, 0), "1003 1001 1002 1004");
+    TapHero("1002");
+    EXPECT_EQ(TeamFor(ChallengeType::TowerTrial, 0), "1003 1001 1004") << "he was told to choose";
     EXPECT_FALSE(GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER));
     player.ClearHeroIdOnChallenge(ChallengeType::TowerTrial, 0);  // so that he stays here
-    Press(*Get<HeroSelectionChallengeModal>().Object().Find("enter")->Get<Button>());
+    Tap(Get<HeroSelectionChallengeModal>().Object().Find("enter")->Get<Button>()->Rect().WorldBox().Centre());
     EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER));
 
     WindowNavigator::Instance().PopAllModals();
