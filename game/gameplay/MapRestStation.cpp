@@ -3,12 +3,15 @@
 #include "engine/content/Templates.h"
 #include "game/entities/EnemyEntity.h"
 #include "game/entities/EntitiesManager.h"
+#include "game/entities/HeroEntity.h"
 #include "game/gameplay/HeroesControlManager.h"
+#include "game/gameplay/TeamMessages.h"
 #include "game/player/MapData.h"
 
 namespace
 {
 constexpr float EDGE_STEP = 1.1f;  // between what stands along it, about
+constexpr float LAST_STEP = 1.5f;  // so far outside a leader still wants to come in
 }
 
 // Inside lies what is on the same side of every edge as the corner after it.
@@ -69,9 +72,31 @@ void MapRestStation::OnDisabled()
 void MapRestStation::Look()
 {
     auto& leader = EntitiesManager::Instance().MainHeroModel();
-    if (!leader || Holds(leader->position) == _isHeroIn || (!_isHeroIn && EnemyEntity::IsBossHurt()))
+    if (!leader)
+        return;
+    bool isThere = Holds(leader->position), mustWait = isThere && !_isHeroIn && EnemyEntity::IsBossHurt();
+    if (!std::exchange(_mustWait, mustWait) && mustWait)
+        Messenger::Publish(RestDelayedMessage{});
+    if (!isThere && !_isHeroIn && IsWaitedFor(*leader))
+    {
+        leader->formationPosition = Object().Position();
+        leader->hasCompletedFormation = false;
+    }
+    if (isThere == _isHeroIn || mustWait)
         return;
     _isHeroIn = !_isHeroIn;
     HeroesControlManager::Instance().SetInRestStation(_isHeroIn, _isBaseRestStation, RestStationId(),
                                                       Object().Position());
+}
+
+// He has stopped just outside, and half of his team is inside: nobody rests before he does.
+bool MapRestStation::IsWaitedFor(const HeroModel& leader) const
+{
+    Vec2 inwards = (Object().Position() - leader.position).Normalized();
+    if (leader.GetMovementStrategyType() != MovementStrategyType::GoToFormation ||
+        !Holds(leader.position + inwards * LAST_STEP))
+        return false;
+    auto& team = EntitiesManager::Instance().Heroes();
+    auto inside = std::ranges::count_if(team, [this](auto* hero) { return Holds(hero->Position()); });
+    return size_t(inside) * 2 >= team.size() && !EnemyEntity::IsBossHurt();
 }

@@ -2,6 +2,8 @@
 
 #include "game/core/TransformUtility.h"
 
+class HeroModel;
+
 // A convex piece of ground: its corners, in order around it.
 struct NoTrespassPolygonArea
 {
@@ -35,6 +37,7 @@ protected:
 private:
     bool IsOpen() const;
     void Look();
+    bool IsWaitedFor(const HeroModel& leader) const;
 
     // Seen from its object, which is the camp's middle.
     std::vector<Vec2> _noTrespassArea;
@@ -44,4 +47,5 @@ private:
     std::vector<std::string> _edge{"camp_light", "camp_stone_1", "camp_stone_2", "camp_stone_1"};
     Ref<SceneObject> _border;  // that stands there
     bool _isHeroIn = false;
+    bool _mustWait = false;  // he is there, but a boss is hurt
 };

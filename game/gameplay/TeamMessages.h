@@ -25,3 +25,8 @@ struct ChangeRestStateMessage
     Vec2 DirectionToRestStation;
     bool IsSomebodyHurt = false;  // badly, before the rest heals him
 };
+
+// They stand in a camp and can't rest yet: it would heal a boss as well.
+struct RestDelayedMessage
+{
+};

@@ -46,7 +46,8 @@ constexpr int64_t BEFORE_LAST_WORDS = 6500, AFTER_LAST_WORDS = 8000;
 constexpr float LAST_LIGHT = 3;  // seconds
 constexpr Vec2 BELOW_THE_TEAM{0, 64};
 constexpr int64_t FOOD_TO_RAISE_A_HERO = 5;
-constexpr int32_t KNOWS_THE_VALLEY = 5;  // at this level one has found the soup oneself
+constexpr double BETWEEN_WORDS_ON_REST = 60;  // seconds
+constexpr int32_t KNOWS_THE_VALLEY = 5;       // at this level one has found the soup oneself
 
 bool IsInRestStation()
 {
@@ -59,6 +60,7 @@ void WorldMapScreen::OnCreated()
     On(&WorldMapScreen::OnGameStateChanged);
     On(&WorldMapScreen::OnFeatureUnlocked);
     On(&WorldMapScreen::OnChangeRestState);
+    On(&WorldMapScreen::OnRestDelayed);
     On(&WorldMapScreen::OnHeroDied);
     On(&WorldMapScreen::OnPortalTriggered);
     On(&WorldMapScreen::OnStoryQuestUpdate);
@@ -145,6 +147,15 @@ void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
         ShowToast(LocalizationUtils::GetToastLocalized(message.IsBase ? LocalizeKeys::BEGINNER_VILLAGE
                                                                       : LocalizeKeys::REST_IN_CAMP),
                   ToastVisualType::Map);
+}
+
+// Who fights beside a camp steps in and out of it.
+void WorldMapScreen::OnRestDelayed(const RestDelayedMessage&)
+{
+    if (Time::ScaledNow() < _nextWordOnRest)
+        return;
+    _nextWordOnRest = Time::ScaledNow() + BETWEEN_WORDS_ON_REST;
+    ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NO_REST_IN_A_BOSS_FIGHT), ToastVisualType::Map);
 }
 
 void WorldMapScreen::OnPortalTriggered(const PortalTriggeredMessage& message)

@@ -14,6 +14,7 @@ struct FeatureUnlockedMessage;
 struct GameStateChangedMessage;
 struct HeroDiedMessage;
 struct PortalTriggeredMessage;
+struct RestDelayedMessage;
 struct StoryQuestUpdateMessage;
 
 // The valley's screen beside the player's counters: the menu, which grows with the features that open, and what a
@@ -46,6 +47,7 @@ private:
     void OnGameStateChanged(const GameStateChangedMessage& message);
     void OnFeatureUnlocked(const FeatureUnlockedMessage& message);
     void OnChangeRestState(const ChangeRestStateMessage& message);
+    void OnRestDelayed(const RestDelayedMessage&);
     void OnHeroDied(const HeroDiedMessage&) { UpdateHeroTeamText(); }
     void OnPortalTriggered(const PortalTriggeredMessage& message);
     void OnStoryQuestUpdate(const StoryQuestUpdateMessage&) { CheckFocusToTeleport(); }
@@ -76,6 +78,7 @@ private:
     Ref<SceneObject> _focusToTeleport;  // the hand that points home
     Ref<SceneObject> _finale;           // where the story ends
     bool _isAnnouncing = false;
+    double _nextWordOnRest = 0;
 
     std::vector<MessageRegistry> _registries;
 };
