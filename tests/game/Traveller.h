@@ -119,6 +119,7 @@ private:
 
     std::shared_ptr<UserQuestData> StoryRecord() const;  // of the current quest
     void Do(const QuestConfigItem& quest);
+    bool IsAskedToRaiseHeroes() const;  // and can
     int32_t NextLesson(SkillTreeBranchType branch) const;
     bool CanLearn(SkillTreeBranchType branch) const;  // and pay it
     bool TakeLesson(SkillTreeBranchType branch);

@@ -159,13 +159,15 @@ void Traveller::Recruit()
     CloseWindows();
 }
 
-// Those who go along first, and of them whoever has learnt least.
+// Those who go along first, and of them whoever has learnt least. Where no red mark calls him the story may: its card
+// opens the same list.
 void Traveller::RaiseHeroes()
 {
-    if (!HasNews("heroes_menu"))
+    bool isMarked = HasNews("heroes_menu");
+    if (!isMarked && !(IsAskedToRaiseHeroes() && IsShown("heroes_menu")))
         return;
     Write("raises his heroes");
-    Click("heroes_menu");
+    Click(isMarked ? "heroes_menu" : "story_quest");
     Wait(1);
     _isInside = true;
     std::vector<HeroRecord> tried;
@@ -195,6 +197,14 @@ void Traveller::RaiseHeroes()
         }
     }
     CloseWindows();
+}
+
+bool Traveller::IsAskedToRaiseHeroes() const
+{
+    return DataManager::Config().Find<StoryQuestConfig>(CurrentQuest())->questType == GameActionType::UpgradeHero &&
+           !StoryRecord()->hasCompleted &&
+           std::ranges::any_of(_player.HeroFragments(),
+                               [](auto& hero) { return HeroUpgrade::FindLack(*hero) == HeroUpgrade::Lack::Nothing; });
 }
 
 void Traveller::Train()

@@ -281,7 +281,7 @@ TEST_F(GatesTest, APaidBuildingStandsWhateverIsCutShort)
         Show(isCutShort ? "use building_storehouse house\n    StorageGate buildingType=StorageFirst\n" : SCHOOL);
         player.SetPlayerLevel(5);
         StandAt({0, -1});
-        Own({{ResourceType::Wood, 0, 200}, {ResourceType::GreenCrystal, 0, 50}});
+        Own({{ResourceType::Wood, 0, 200}, {ResourceType::GreenCrystal, 0, 50}, {ResourceType::Food, 0, 50}});
         EXPECT_TRUE(IsShown("ruin"));
         play.Frames();
         play.Click("pay");
@@ -317,14 +317,14 @@ TEST_F(GatesTest, TheCameraLeavesNobodyAloneWithAWindow)
     player.SetPlayerLevel(5);
     Show(SCHOOL);
     StandAt({0, -1});
-    Own({{ResourceType::Wood, 0, 200}, {ResourceType::GreenCrystal, 0, 50}});
+    Own({{ResourceType::Wood, 0, 200}, {ResourceType::GreenCrystal, 0, 50}, {ResourceType::Food, 0, 50}});
     play.Frames();
     play.Click("pay");
     bool hasGivenUp = false;
     WindowNavigator::Instance()
         .LoadModal({ModalId::WORLD_REVIVE}, std::make_shared<WorldReviveModalData>([] {}, [&] { hasGivenUp = true; }))
         .Forget();
-    play.Seconds(2);
+    play.Seconds(3);
     play.Click("give_up");
     play.Seconds(0.3f);
     EXPECT_TRUE(hasGivenUp);
@@ -339,9 +339,9 @@ TEST_F(GatesTest, AnAdvertisementStandsInForOneThing)
         bool canBeWatched;
     };
     player.UnlockBuilding(BuildingType::GuardianStatue);
-    player.SetPlayerLevel(3);
+    player.SetPlayerLevel(4);
     player.SetHasApplySkipAds(true);  // which counts as watched
-    for (auto [building, canBeWatched] : {Case{"wood_camp", false}, {"pub", true}})
+    for (auto [building, canBeWatched] : {Case{"wood_camp", false}, {"quest_board", true}})
     {
         auto& gate = Show(fmt::format("use building_{} house\n", building));
         StandAt({0, -1});
@@ -352,7 +352,7 @@ TEST_F(GatesTest, AnAdvertisementStandsInForOneThing)
         play.Frames();
     }
     EXPECT_FALSE(player.IsBuildingUnlocked(BuildingType::WoodCamp));
-    EXPECT_TRUE(player.IsBuildingUnlocked(BuildingType::Pub));
+    EXPECT_TRUE(player.IsBuildingUnlocked(BuildingType::RequestBoard));
     EXPECT_EQ(Has(ResourceType::Wood), 0);
     EXPECT_EQ(Singleton::Of<PlayerService>().Player.Map->adsUnlockDaily, 1);
 }

@@ -295,7 +295,7 @@ TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
 // He may have beaten them all on his way there.
 TEST(StoryInTheValley, WhomTheStoryWantsIsSoonBack)
 {
-    for (int32_t quest : {13, 18})  // the first one is for wolves
+    for (int32_t quest : {15, 18})  // the first one is for wolves
     {
         Valley valley(
             [&]
