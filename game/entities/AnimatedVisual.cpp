@@ -13,7 +13,7 @@ namespace
 constexpr float FADE = 0.2f, VANISH = 0.1f;  // seconds
 constexpr float DRIFT = 1, RISE = 1;         // world units
 constexpr float CRIT_SIZE = 1.5f;            // of an ordinary number
-constexpr float SAME_HEAD = 0.4f;            // it may have moved a little
+constexpr float SAME_HEAD = 0.4f;            // units; the head may have moved a little
 }
 
 void AnimatedVisual::OnCompletedAnimation()

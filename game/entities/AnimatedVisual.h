@@ -7,9 +7,8 @@
 #include "engine/tasks/Task.h"
 #include "game/presentation/SpriteAnimator.h"
 
-// Flies up from a fight and goes back to its pool by itself. Whoever takes one out calls its Init; one that is
-// taken away in the middle of its flight does nothing more, and its parts lie as they were authored again. But what it
-// brings is the player's, whatever becomes of it.
+// Flies up from a fight and returns to its pool by itself. Whoever takes one from the pool calls its Init. If the
+// visual is taken away in mid-flight it stops, but the player still gets what it brings.
 class AnimatedVisual : public Component
 {
 public:
@@ -25,7 +24,7 @@ protected:
     void KindDisabled() final;
     void OnApplicationQuit() override { Collect(); }
 
-    void Collect();                                   // at most once
+    void Collect();                                   // gives the player what it brings, at most once
     Task<> ComeWhenSeen(std::function<void()> come);  // at once, unless somebody has the stage alone
     Vec2 AuthoredScale(const SceneObject& part) const;
 
@@ -57,7 +56,7 @@ public:
 
 protected:
     void Begin(Vec2 at, std::string text, std::optional<Color> color);
-    virtual void Leave() = 0;  // once it has popped up
+    virtual void Leave() = 0;  // when the number has popped up
 };
 
 class DamageVisual : public NumberVisual
@@ -65,12 +64,13 @@ class DamageVisual : public NumberVisual
 public:
     Color _colorSub, _colorCrit;
     Ref<SpriteRenderer> _spriteRendererCrit;  // behind a critical number
-    Vec2 over;                                // whose head it came from
+    Vec2 over;                                // the head that the number came from
 
     using NumberVisual::Init;
     void Init(Vec2 position, int32_t value, bool isCrit);  // below 0: lost, above: healed
     void InitMissedDamage(Vec2 position);
-    // Adds another amount to it, if that is of the same kind, belongs to the same head and can still be read.
+    // Adds another amount to the number, if that is of the same kind, belongs to the same head, and the number can
+    // still be read.
     bool Join(Vec2 head, int32_t value, bool isCrit);
     void OnCompletedAnimation() override;
 

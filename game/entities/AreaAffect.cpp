@@ -13,7 +13,7 @@ void AreaAffect::InitAreaAffect(CharacterModel& sender, float duration, StatusEf
     _effects = std::move(effects);
 }
 
-// Those who stand in it are told that they left.
+// Characters inside are told that they have left.
 void AreaAffect::Finish()
 {
     PoolManager::Remove(Object());

@@ -2,8 +2,8 @@
 
 #include "game/entities/IInteractable.h"
 
-// A zone on the ground that goes with whoever laid it. Those of his kind have its effects for as long as they stand in
-// it. It ages while the game stands still, and ends with him.
+// A zone on the ground that moves with its caster. Characters of the chosen side have its effects for as long as they
+// stand in it. Its time also runs while the game is paused, and it ends when the caster dies.
 class AreaAffect : public Component
 {
 public:
@@ -26,15 +26,15 @@ private:
     StatusEffectModels _effects;
 };
 
-// Every now and then it also heals his side and burns the other.
+// Every few moments it also heals the caster's side and burns the other.
 class GoddessAuraAreaAffect : public AreaAffect
 {
 public:
     struct Waves
     {
-        float damage = 0, healing = 0;  // of the sender's attack
+        float damage = 0, healing = 0;  // shares of the caster's attack
         float radius = 0;
-        float timeStep = 1;  // seconds, by the game's time; the first comes at once
+        float timeStep = 1;  // seconds of game time; the first pulse comes at once
     };
     void InitGoddessAuraAreaAffect(CharacterModel& sender, float duration, StatusEffectModels effects, Waves waves);
 

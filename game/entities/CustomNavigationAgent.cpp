@@ -6,24 +6,25 @@
 
 namespace
 {
-constexpr float NEW_SEARCH_DELAY = 0.4f;  // seconds until it looks again after it found no way
-// How far a goal behind a corner may move before the way there is sought anew; farther when it is far away.
+constexpr float NEW_SEARCH_DELAY = 0.4f;  // seconds until the next search after one that found no way
+// How far a goal behind a corner may move before a new way is sought: so many units, or that share of its distance.
 constexpr float NEW_WAY_DISTANCE = 0.75f, NEW_WAY_SHARE = 0.2f;
 
-// Agents that overlap part by so many times the missing distance in a second.
+// Overlapping agents move apart: in a second, by so many times the distance that is missing.
 constexpr float WALKING_ASIDE = 12, STEPPING_ASIDE = 4;
 
-// Two can hold each other up at a wall for ever. Who is far from his goal and doesn't get on goes through the others.
+// Two agents can block each other at a wall for ever. One that is far from its goal and makes no progress walks through
+// the others.
 constexpr float FAR = 2.5f, LEAST_WAY = 0.3f;         // units
 constexpr double PATIENCE = 0.5, SQUEEZING_TIME = 1;  // seconds
 
-constexpr float BESIDE = 0.9f;  // so many units from his middle nobody hides a hero
+constexpr float BESIDE = 0.9f;  // units from a fighter's middle: whoever stands farther aside hides nobody
 
 constexpr float GOLDEN_ANGLE = 137.5f;
 constexpr float FARTHEST_STEP = 0.5f;  // in a frame
-constexpr int SHORTER_STEPS = 4;       // to be tried: a long one may end beyond a corner
+constexpr int SHORTER_STEPS = 4;       // tried after a long step that ends in a wall
 
-// Agents that are only jostled, or slower than that, show no steps.
+// Agents that are pushed about, or slower than this, show no steps.
 constexpr float STEP = 0.05f, SLOWEST = 0.8f;  // units, and units a second
 constexpr double LAST_STEP = 0.1;              // seconds that it takes to come to a stand
 }
@@ -68,7 +69,7 @@ bool CustomNavigationAgent::SetDestination(Vec2 goal, bool pushBack)
         _soughtGoal = goal;
         return true;
     }
-    // On the way around corners after somebody it looks for another way only now and then.
+    // While an agent follows a moving target around corners, it seeks a new way only now and then.
     bool isSettled =
         Distance(_soughtGoal, goal) <= std::max(NEW_WAY_DISTANCE, NEW_WAY_SHARE * Distance(_owner->position, goal));
     if (isSettled && (HasPath() || Time::ScaledNow() < _nextSearch))
@@ -118,7 +119,7 @@ bool CustomNavigationAgent::UpdateAgent()
     Steer(seconds);
     Vec2 from = _owner->position;
     Walk(_speed * seconds);
-    _speed = (_owner->position - from) / seconds;  // a wall takes some of it
+    _speed = (_owner->position - from) / seconds;  // walls slow the agent down
     if (_avoidingElapsedTime >= avoidanceConsiderStuckTime)
         Stop();
     return IsInNavigationBound();
@@ -146,7 +147,7 @@ void CustomNavigationAgent::Steer(float seconds)
     KeepDistance();
 }
 
-// As far as it is free, then along what stands there. Who got into a wall leaves it by the shortest way.
+// Goes as far as the ground is free, then along the wall. An agent inside a wall leaves it by the shortest way.
 void CustomNavigationAgent::Walk(Vec2 step)
 {
     Vec2 from = _owner->position;
@@ -159,7 +160,7 @@ void CustomNavigationAgent::Walk(Vec2 step)
         }
 }
 
-// Slows down behind others and turns aside for them.
+// Slows down behind other agents and turns aside for them.
 void CustomNavigationAgent::KeepDistance()
 {
     float share = Clamp01(_speed.Length() / maxSpeed);
@@ -211,7 +212,7 @@ const CustomNavigationAgent::Neighbours& CustomNavigationAgent::FindNeighbours(b
     return found;
 }
 
-// Who stands before a hero steps to his side: one sees whom he fights.
+// Enemies in front of a hero step aside, so that both are seen.
 Vec2 CustomNavigationAgent::PushBesideHeroes() const
 {
     Vec2 push;
@@ -222,7 +223,7 @@ Vec2 CustomNavigationAgent::PushBesideHeroes() const
     return push;
 }
 
-// While the team rests, its leader stands and walks where the player wants him to: the others make way.
+// While the team rests, the leader stands where the player wants him, and the others make way.
 bool CustomNavigationAgent::HasRightOfWay() const
 {
     if (!_owner->IsHero())
@@ -231,7 +232,7 @@ bool CustomNavigationAgent::HasRightOfWay() const
     return hero.IsResting() && !hero.followingModel;
 }
 
-// Where the player leads them, they go; a hero on his own waits before a mark until the blow has fallen.
+// Heroes who walk on their own wait at a mark's edge until the blow has fallen. The player may lead them anywhere.
 bool CustomNavigationAgent::Avoids(Vec2 place) const
 {
     if (!_owner->IsHero())
@@ -241,7 +242,7 @@ bool CustomNavigationAgent::Avoids(Vec2 place) const
            MarkedGround::IsApproached(_owner->position, place);
 }
 
-// How far it is pushed from `point` by others of its kind.
+// How far others of its kind push the agent away from `point`.
 Vec2 CustomNavigationAgent::PushFrom(Vec2 point) const
 {
     Vec2 push;

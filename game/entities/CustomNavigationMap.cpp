@@ -5,10 +5,10 @@
 namespace
 {
 constexpr float ROOM = 0.05f;     // between a corner and the way around it
-constexpr float ASIDE = 0.01f;    // of an edge, who was in a wall
+constexpr float ASIDE = 0.01f;    // how far to put a point that was in a wall from its edge
 constexpr float CELL = 3;         // width of the squares by which edges are found
-constexpr float FARTHEST = 2;     // that a nearest valid point may be
-constexpr float SHARPEST = 0.2f;  // no way goes farther around a corner for being sharper
+constexpr float FARTHEST = 2;     // distance to the nearest valid point
+constexpr float SHARPEST = 0.2f;  // limits how far ways keep from a sharp corner
 
 bool IsLeft(Vec2 a, Vec2 b, Vec2 c)
 {
@@ -19,7 +19,7 @@ bool SegmentsCross(Vec2 a, Vec2 b, Vec2 c, Vec2 d)
     return IsLeft(c, d, a) != IsLeft(c, d, b) && IsLeft(a, b, c) != IsLeft(a, b, d);
 }
 
-// To the right of the way, where one can walk.
+// To the right of the way: where one can walk.
 Vec2 Outwards(Vec2 from, Vec2 to)
 {
     Vec2 way = (to - from).Normalized();
@@ -81,7 +81,7 @@ std::span<const uint32_t> CustomNavigationMap::EdgesIn(int column, int row) cons
     return {_edgesByCell.data() + _firstOfCell[cell], _edgesByCell.data() + _firstOfCell[cell + 1]};
 }
 
-// Row by row, only the squares that the way touches.
+// Row by row, but only the squares that the way touches.
 template<class F> bool CustomNavigationMap::AnyEdgeAlong(Vec2 from, Vec2 to, F test) const
 {
     if (_edges.empty())
@@ -104,13 +104,13 @@ template<class F> bool CustomNavigationMap::AnyEdgeAlong(Vec2 from, Vec2 to, F t
     return false;
 }
 
-// A little beside the middle: outlines tend to run through even numbers, and none may run through this point.
+// A little beside the square's middle: outlines tend to run through even numbers, and none may run through this point.
 Vec2 CustomNavigationMap::MiddleOf(int column, int row) const
 {
     return _bounds.min + Vec2{float(column) + 0.4711f, float(row) + 0.5283f} * CELL;
 }
 
-// To the right of an edge that leads down lies one obstacle more, to the right of one that leads up one less.
+// Right of an edge that leads down there is one obstacle more, right of one that leads up one less.
 void CustomNavigationMap::MeasureDepths(bool isOpenBeyond)
 {
     _depthBeyond = isOpenBeyond ? 0 : 1;
@@ -178,7 +178,7 @@ std::optional<Vec2> CustomNavigationMap::GetCloserEdgePoint(Vec2 point) const
     return nearest;
 }
 
-// Corners that stick out into where one walks; hollow ones lead nowhere.
+// Only corners that stick out into walkable ground: no shortest way touches a hollow one.
 void CustomNavigationMap::AddNodes(const Polygon& outline)
 {
     for (size_t i = 0, count = outline.size(); i < count; i++)
@@ -193,7 +193,7 @@ void CustomNavigationMap::AddNodes(const Polygon& outline)
     }
 }
 
-// Close to a wall one comes a little askew.
+// Allows for a small error: ways along a wall don't run quite parallel to it.
 bool CustomNavigationMap::PathNode::IsPassedBy(Vec2 way) const
 {
     float left = Cross(way, before), right = Cross(way, after);
@@ -215,11 +215,11 @@ const std::vector<uint32_t>& CustomNavigationMap::LinksOf(uint32_t node)
     return from.links;
 }
 
-// The search for the shortest way: always on from the corner over which it may be shortest.
+// The search for the shortest way. It always goes on from the corner with the shortest possible way over it.
 struct CustomNavigationMap::AStar
 {
     static constexpr uint32_t START = UINT32_MAX;
-    using Item = std::pair<float, uint32_t>;  // the whole way over a node, at least
+    using Item = std::pair<float, uint32_t>;  // the least length of a whole way over the node, and the node
     using Heap = std::priority_queue<Item, std::vector<Item>, std::greater<>>;
 
     CustomNavigationMap& map;

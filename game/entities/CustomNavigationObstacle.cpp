@@ -7,8 +7,8 @@ namespace
 using Polygon = CustomNavigationMap::Polygon;
 
 constexpr float GIRTH = 0.25f;  // of a character's feet
-constexpr int ROUND = 8;        // corners that a round thing gets
-constexpr float SHORE = 0.35f;  // of the way from the last piece of land to what is none
+constexpr int ROUND = 8;        // corners of a round obstacle's outline
+constexpr float SHORE = 0.35f;  // how far the land reaches towards the next square without any
 constexpr const char* NO_LAND = "~f.";
 
 // The tightest outline around the points, counter-clockwise.
@@ -22,16 +22,16 @@ Polygon HullOf(std::vector<Vec2> points)
             hull.pop_back();
         hull.push_back(point);
     };
-    for (Vec2 point : points)  // below them, to the right
+    for (Vec2 point : points)  // the lower side, to the right
         add(point, 1);
     size_t lower = hull.size();
-    for (size_t i = points.size() - 1; i-- > 0;)  // and back above them
+    for (size_t i = points.size() - 1; i-- > 0;)  // and the upper side, back
         add(points[i], lower);
     hull.pop_back();
     return hull;
 }
 
-// Where the outline goes straight on, the last point was no corner and is dropped.
+// Drops the last point if the outline goes straight on there.
 void AddPoint(Polygon& outline, Vec2 point)
 {
     size_t count = outline.size();
@@ -40,7 +40,7 @@ void AddPoint(Polygon& outline, Vec2 point)
     outline.push_back(point);
 }
 
-// The land's map around a box, corner by corner. Between two neighbours of which one is land runs its end.
+// The land's map around a box. The edge of the land runs between a square with land and its neighbour without.
 struct LandMap
 {
     const Ground& ground;
@@ -63,7 +63,7 @@ struct LandMap
         return std::string_view(NO_LAND).find(sign) == std::string_view::npos;
     }
 
-    // The sides of a square count from below, counter-clockwise. Each has one number, whichever square asks.
+    // A square's sides count from below, counter-clockwise. Both squares at a side give it the same number.
     size_t Side(int x, int y, int side) const
     {
         int right = side == 1, up = side == 2;
@@ -86,7 +86,7 @@ void CustomNavigationObstacle::AddOutlines(std::vector<Polygon>& to, const Colli
     Vec2 scale = collider.Object().WorldScale();
     for (auto& piece : pieces)
     {
-        // Room all around: square for what has corners, so that it keeps them.
+        // Adds room on all sides. Things with corners keep them.
         bool isRound = piece.radius > 0;
         int corners = isRound ? ROUND : 4;
         float reach = (piece.radius * std::max(std::abs(scale.x), std::abs(scale.y)) + GIRTH) /
@@ -106,7 +106,7 @@ bool CustomNavigationObstacle::IsLand(const Ground& ground, Vec2 point)
     return ground.ShareOf(NO_LAND, point) < SHORE;
 }
 
-// Walks around the land square by square: where its end comes into one, it leaves it on another side.
+// Follows the edge of the land from square to square: it enters each on one side and leaves it on another.
 void CustomNavigationObstacle::AddLandsEnd(std::vector<Polygon>& to, const Ground& ground, const Box& within)
 {
     constexpr size_t NONE = SIZE_MAX;

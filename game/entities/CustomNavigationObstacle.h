@@ -4,13 +4,13 @@
 #include "engine/physics/Physics2D.h"
 #include "game/entities/CustomNavigationMap.h"
 
-// The outlines of what stands in the way, for navigation maps: room for a character's feet lies around it.
+// Outlines of obstacles for navigation maps, with room for a character's feet around them.
 namespace CustomNavigationObstacle
 {
-// Of all its pieces.
+// Of all the collider's pieces.
 void AddOutlines(std::vector<CustomNavigationMap::Polygon>& to, const Collider2D& collider);
 
-// Where the land ends, as far as the box reaches: shores, woods, and nothing at all. Outside the box counts as no land.
+// The edge of the land within the box: shores, woods, and the end of the map. Outside of the box there is no land.
 void AddLandsEnd(std::vector<CustomNavigationMap::Polygon>& to, const Ground& ground, const Box& within);
 bool IsLand(const Ground& ground, Vec2 point);
 }

@@ -20,7 +20,7 @@ void DamageBox::Init(Strike strike, bool destroyWithCreator)
     Begin();
 }
 
-// Back in the pool it serves nobody any more.
+// A box in the pool belongs to nobody.
 void DamageBox::OnDisabled()
 {
     _onCreatorDeath = {};
@@ -98,8 +98,8 @@ void SpriteAnimatorDamageBox::PlayAnim()
     spriteAnimator->Restart();
 }
 
-// A long frame of the game may skip frames of the animation; what they switch still happens. What is switched on stays
-// so until the next one, or nobody would notice it.
+// In a long frame of the game the animation may skip frames; what these switch still happens. A collider that is
+// switched on stays so until the next frame, or it would touch nobody.
 void SpriteAnimatorDamageBox::OnUpdate()
 {
     while (_hasStartedDamaging && _lastFrame < spriteAnimator->FrameIndex())

@@ -7,11 +7,11 @@
 
 class SpriteAnimator;
 
-// An area that hurts whoever comes into it, each once, until it goes back to the pool.
+// An area that hurts whoever comes into it, each target once, until it returns to the pool.
 class DamageBox : public Component
 {
 public:
-    // One that goes with its creator ends the moment he dies.
+    // With `destroyWithCreator` it ends when its creator dies.
     void Init(Strike strike, bool destroyWithCreator);
 
     FIELDS_OF(Component, targetDetector)
@@ -34,13 +34,13 @@ private:
     Listening _onCreatorDeath;
 };
 
-// One that hurts while some frames of its animation are shown: flails, fire, spores. It spares its creator's own kind,
-// and goes back to the pool by itself. Some warn first: their template shows a mark that ends in
-// StartDamageWithWarning. It lies there until it begins to hurt.
+// Hurts during some frames of its animation: flails, fire, spores. It spares its creator's own kind, and returns to the
+// pool by itself. Some show a warning first: a mark in their template that ends in StartDamageWithWarning, and lies
+// there until the box begins to hurt.
 class SpriteAnimatorDamageBox : public DamageBox
 {
 public:
-    // From the pool, with the numbers of the strike.
+    // Takes one from the pool and gives it the strike's numbers.
     static SpriteAnimatorDamageBox& Spawn(const std::string& key, Vec2 at, Strike strike, bool destroyWithCreator,
                                           std::function<void()> finishedAction = nullptr, float durationWarning = 1);
 
@@ -57,9 +57,9 @@ protected:
     bool CanHit(const EntityModel& target) const override;
     virtual void PlayAnim();
 
-    std::vector<int32_t> triggeredColliderFrames, turnOffColliderFrames;  // from these on it hurts, from those not
+    std::vector<int32_t> triggeredColliderFrames, turnOffColliderFrames;  // frames at which it begins and stops to hurt
     Ref<SpriteAnimator> spriteAnimator;
-    bool notUseSelfDestroy = false;  // whoever spawned it takes it back
+    bool notUseSelfDestroy = false;  // its creator returns it to the pool
     bool showWarningBeforeDamage = false;
     Ref<SceneObject> warningIndicator;
 
@@ -73,11 +73,12 @@ private:
     int32_t _lastFrame = -1;
 };
 
-// A ball on a chain that comes down where somebody stood. A skill marks the place; a plain blow throws only a shadow.
+// A ball on a chain that comes down on a place. A skill's flail shows a red mark there, that of a plain blow only a
+// shadow.
 class FlailDamageBox : public SpriteAnimatorDamageBox
 {
 public:
-    // The corner it flies to: up right, up left, down left, down right. Each has a flail of its own.
+    // The corner that the flail flies to: up right, up left, down left, down right. Each has a template of its own.
     static size_t QuarterOf(Vec2 wayToTarget)
     {
         return wayToTarget.y >= 0 ? wayToTarget.x < 0 : 2 + (wayToTarget.x >= 0);
@@ -98,11 +99,14 @@ private:
     MarkedGround::Marked _ground;
 };
 
-// Fire that burns on around the place where it was lit.
+// Fire that goes on burning around the place where it was lit.
 class ScorchedEarthDamageBox : public SpriteAnimatorDamageBox
 {
 public:
-    Vec2 OffsetFromCenter() const { return detectValidSpawnPoint->LocalPosition(); }  // of its edge
+    Vec2 OffsetFromCenter() const
+    {
+        return detectValidSpawnPoint->LocalPosition();
+    }  // from the middle to the fire's edge
 
     FIELDS_OF(SpriteAnimatorDamageBox, detectValidSpawnPoint)
 

@@ -3,7 +3,7 @@
 #include "game/core/Messenger.h"
 #include "game/entities/EntityModel.h"
 
-// A handler may use the model only while it runs.
+// Handlers must not keep the model after they return.
 struct EnemyDiedMessage
 {
     std::shared_ptr<EntityModel> EnemyModel;

@@ -78,11 +78,11 @@ Task<std::shared_ptr<HeroModel>> EntitiesManager::CreateHeroSaveAsync(std::strin
     token = CancelToken::Either(std::move(token), _arrivals.Token());
     RemoveFromDiedHeroes(heroId, true);
     auto data = co_await GameplayDataManager::Instance().GetHeroModelDataAsync(heroId, level, token);
-    RemoveFromDiedHeroes(heroId, true);  // he may have come and fallen meanwhile
+    RemoveFromDiedHeroes(heroId, true);  // the hero may have come and died meanwhile
     if (callback)
         callback();
     auto here = std::ranges::find(_heroes, heroId, [](auto* other) { return other->Model().entityId; });
-    if (here != _heroes.end())  // or have come and stayed
+    if (here != _heroes.end())  // or come and stayed
         co_return std::static_pointer_cast<HeroModel>((*here)->SharedModel());
     auto hero = std::make_shared<HeroModel>(_entityUIdCounter++, std::move(data), target, _mainHeroModel, strategy);
     Add(hero, position);
@@ -125,7 +125,7 @@ Task<std::shared_ptr<ObjectModel>> EntitiesManager::CreateObjectAsync(std::strin
     co_return model;
 }
 
-// A hero who fights as a boss has another body than at home.
+// Heroes who fight as bosses have other bodies than in the team.
 CharacterEntity& EntitiesManager::Add(std::shared_ptr<CharacterModel> model, Vec2 position)
 {
     SceneObject& object = PoolManager::Take(model->IsHeroBoss() ? "hero_boss" : model->visualId, position);
@@ -139,7 +139,7 @@ CharacterEntity& EntitiesManager::Add(std::shared_ptr<CharacterModel> model, Vec
     else if (auto enemy = std::dynamic_pointer_cast<EnemyModel>(model))
     {
         _enemyModels.push_back(enemy);
-        if (!enemy->IsHeroBoss())  // far from the team the others sleep
+        if (!enemy->IsHeroBoss())  // of the others, those far from the team sleep
             ProximityManager::Instance().Add(*body);
     }
     return *body;
@@ -171,8 +171,8 @@ void EntitiesManager::AssignLeaderHeroModel(std::shared_ptr<HeroModel> leader)
 
 // Departures
 
-// Somebody always leads those who stay. With the last hero all hope goes: nobody is left who could bring the fallen
-// back, or whom somebody could join.
+// While heroes live, one of them leads. When the last one dies, waiting arrivals and returns are called off: there is
+// nobody whom they could join.
 void EntitiesManager::StrikeOff(const EntityModel& model)
 {
     std::erase_if(_enemyModels, [&](auto& enemy) { return enemy.get() == &model; });
@@ -286,7 +286,7 @@ void EntitiesManager::RespawnDiedHeroInstantly(bool isPlayerHero, const std::str
     for (auto& died : GetSkillHeroModelsDied(isPlayerHero))
         if (died->entityId == diedHeroId)
         {
-            std::erase(_diedHeroModels, died);  // so that nobody else revives him as well
+            std::erase(_diedHeroModels, died);  // so that nobody else revives this hero, too
             return RunRespawnDiedHeroInstantlyAsync(died, maxHpPercent, std::move(token)).Forget();
         }
 }
@@ -298,7 +298,7 @@ Task<> EntitiesManager::RunRespawnDiedHeroInstantlyAsync(std::shared_ptr<Charact
     hero->DeductHp(Clamp01(1 - maxHpPercent));
 }
 
-// As he was, or stronger when the player has trained him since.
+// With the same numbers, or better ones when the player has trained the hero since.
 Task<std::shared_ptr<CharacterModel>> EntitiesManager::BringBack(std::shared_ptr<CharacterModel> fallen, Vec2 position,
                                                                  CancelToken token)
 {
@@ -323,7 +323,7 @@ Vec2 EntitiesManager::PlaceOfReturn(const CharacterModel& fallen) const
     return friends.size() > 1 ? Among(friends) : NavigationManager::PlacesAround(friends.front()->Position()).front();
 }
 
-// In their middle, unless something stands there.
+// In the middle of the friends, unless something stands there.
 Vec2 EntitiesManager::Among(const std::vector<CharacterEntity*>& friends)
 {
     Vec2 sum;

@@ -5,7 +5,7 @@
 #include "game/core/ResourceData.h"
 #include "game/entities/EntityModel.h"
 
-// A handler may use the models and transforms in these only while it runs.
+// Handlers must not keep models or transforms after they return.
 
 struct HeroDiedMessage
 {

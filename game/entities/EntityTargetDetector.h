@@ -3,11 +3,11 @@
 #include "engine/physics/Physics2D.h"
 #include "game/entities/IInteractable.h"
 
-// Tells who enters and leaves its collider: what the team sees, what a damage box touches.
+// Reports who enters and leaves its collider: targets that the team sees, victims of a damage box.
 class EntityTargetDetector : public Component
 {
 public:
-    // Newcomers are alive; those who leave may have died meanwhile, or never have been reported.
+    // Those who enter are alive. Those who leave may have died meanwhile, or never have been reported.
     std::function<void(IInteractable&)> TargetEnteredAction, TargetExitedAction;
 
     float DetectRange() const { return Object().Get<CircleCollider2D>()->radius; }

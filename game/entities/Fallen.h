@@ -6,7 +6,7 @@
 class SpriteAnimation;
 class SpriteRenderer;
 
-// A tree that was just cut: it tips over, fades, and is gone.
+// A felled tree: it tips over and fades away.
 class FelledTree : public Component
 {
 public:
@@ -17,7 +17,7 @@ public:
     FIELDS_OF(Component, fallDuration, fadeDuration)
 };
 
-// The picture of somebody who has just died: he falls, fades, and is gone.
+// The picture of a character that has just died: it falls and fades away.
 class Fallen : public Component
 {
 public:

@@ -35,7 +35,7 @@ void Footsteps::OnUpdate()
 {
     Vec2 at = Object().Position();
     float way = Distance(at, std::exchange(_at, at));
-    if (way == 0 || way > stride)  // stands, or was put elsewhere
+    if (way == 0 || way > stride)  // stands still, or was moved by something else
         _walked = 0;
     else if ((_walked += way) > stride)
     {
@@ -46,7 +46,7 @@ void Footsteps::OnUpdate()
     }
 }
 
-// Every second one of the team at a time: nobody marches in step.
+// Only every second member of the team raises dust at a time, so that nobody marches in step.
 void Footsteps::RaiseDust(std::string_view dust)
 {
     auto* entities = EntitiesManager::Existing();

@@ -2,7 +2,7 @@
 
 #include "engine/drawing/Ground.h"
 
-// Lets the steps of whoever moves its object be heard, as the ground there sounds, and raises dust below the team.
+// Plays the steps of whatever moves its object, as they sound on the ground there, and raises dust below the team.
 class Footsteps : public Component
 {
 public:

@@ -21,9 +21,9 @@
 namespace
 {
 constexpr float SHAKE = 0.5f, SHAKE_SECONDS = 0.8f;  // world units
-constexpr int32_t FIRST_LEVEL = 1;                   // everybody begins there
+constexpr int32_t FIRST_LEVEL = 1;                   // players begin with it; there is nothing to celebrate
 constexpr int32_t MOST_DAMAGE_VISUALS = 50, MOST_KILL_STREAK_BONUS_VISUALS = 50;
-constexpr float LINE = 0.5f, HALF_NUMBER = 0.6f;  // as high as one, and as wide as half a long one
+constexpr float LINE = 0.5f, HALF_NUMBER = 0.6f;  // units: a number's height, and half the width of a long one
 constexpr int MOST_LINES = 3;                     // of numbers above each other
 
 template<class T> T& Take(std::string_view key, Vec2 at)
@@ -83,7 +83,7 @@ bool GameplayVisualController::IsNumberAt(Vec2 place) const
                                });
 }
 
-// A blow and the wound it leaves hurt in the same moment: one number above the other, or they read as a third.
+// A blow and its bleeding hurt at the same moment: their numbers stand above each other, or they would read as one.
 Vec2 GameplayVisualController::FreePlace(Vec2 at) const
 {
     for (int line = 1; line < MOST_LINES && IsNumberAt(at); line++)
@@ -91,11 +91,11 @@ Vec2 GameplayVisualController::FreePlace(Vec2 at) const
     return at;
 }
 
-// Blows of one moment are one number: in a crowd nobody reads three above each head.
+// Blows of the same moment become one number: nobody can read three above each head.
 void GameplayVisualController::DisplayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit,
                                                    Vec2 spawnPosition)
 {
-    if (damageValue == 0)  // it shows nothing, so no other number has to make room
+    if (damageValue == 0)  // a zero is not shown, and must not push away another number
         return;
     for (auto* shown : _damageVisuals)
         if (shown->Object().Name() == damageVisualKey && shown->Join(spawnPosition, damageValue, isCrit))
@@ -112,7 +112,7 @@ void GameplayVisualController::DisplayDamageVisualMissed(std::string_view damage
     TakeDamageVisual(damageVisualKey, place).InitMissedDamage(place);
 }
 
-// Experience counts also when its number has to make room.
+// The player gets the experience even if its number had to make room for others.
 void GameplayVisualController::DisplayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition,
                                                 Action onCollectResource)
 {
@@ -200,7 +200,7 @@ RewardResourceHoldVisual& GameplayVisualController::DisplayRewardEquipmentHoldVi
 
 // The player
 
-// It begins to move once it hangs above the windows: the world's time may stand still.
+// Begins to move when it hangs above the windows, as the game's time may be paused.
 Task<> GameplayVisualController::DisplayLevelUp(int32_t level)
 {
     auto* banner = co_await PoolManager::Get(UIObjectKey::LEVEL_UP, Life(), false);
@@ -210,7 +210,7 @@ Task<> GameplayVisualController::DisplayLevelUp(int32_t level)
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::LEVEL_UP, Life()).Forget();
     if (auto* entities = EntitiesManager::Existing())
         for (auto* hero : entities->Heroes())
-            PoolManager::Take("level_up_effect", hero->Position()).SetParent(&hero->Object());  // he may walk on
+            PoolManager::Take("level_up_effect", hero->Position()).SetParent(&hero->Object());  // the hero may walk on
 }
 
 Task<> GameplayVisualController::PlayShakeScreenEffectAsync()

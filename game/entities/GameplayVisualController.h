@@ -7,8 +7,8 @@
 
 struct EquipmentData;
 
-// All that floats or drops in a play scene: numbers, rewards, the banner of a new level. Nothing waits for it.
-// Of numbers and banners only so many are in the air; the oldest makes room.
+// All that floats or drops in a play scene: numbers, rewards, the banner of a new level. The calls return at once. Only
+// a limited number of them is shown; the oldest makes room.
 class GameplayVisualController : public SceneSingleton<GameplayVisualController>
 {
 public:
@@ -20,13 +20,13 @@ public:
     void DisplayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource);
     void DisplayKillStreakBonusVisual(std::string_view killStreakBonusVisualKey, Vec2 spawnPosition);
 
-    // A reward that drops and is owned at once: `onCollectResource` runs as its number shows.
+    // A reward that drops and is owned at once: `onCollectResource` runs when its number shows.
     void DisplayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource,
                              bool isDynamic = false);
     void DisplayRewardEquipmentVisual(const EquipmentData& equipmentData, Vec2 spawnPosition, Action onCollectResource,
                                       bool isDynamic = false);
 
-    // A reward that lies there until its OnCollect is called.
+    // A reward that lies on the ground until its OnCollect is called.
     RewardResourceHoldVisual& DisplayRewardHoldVisual(const ResourceData& resourceData, Vec2 spawnPosition,
                                                       Action onCollectResource, bool isDynamic = false);
     RewardResourceHoldVisual& DisplayGoldHoldVisual(Vec2 spawnPosition, Action onCollectResource,
@@ -35,9 +35,9 @@ public:
                                                                Action onCollectResource, bool isDynamic = false);
 
     Task<> DisplayLevelUp(int32_t level);
-    Task<> PlayShakeScreenEffectAsync();  // the game and the player hold their breath meanwhile
+    Task<> PlayShakeScreenEffectAsync();  // stops the game and the player's input meanwhile
 
-    // The visuals' own: they have ended.
+    // Called by the visuals themselves when they end.
     void HideDamageVisual(DamageVisual& visual);
     void HideExpVisual(ExpVisual& visual);
     void HideKillStreakBonusVisual(KillStreakBonusVisual& visual);
@@ -50,7 +50,7 @@ protected:
 private:
     DamageVisual& TakeDamageVisual(std::string_view key, Vec2 at);
     bool IsNumberAt(Vec2 place) const;
-    Vec2 FreePlace(Vec2 at) const;  // the topmost one when all are taken
+    Vec2 FreePlace(Vec2 at) const;  // where a number can be read; the topmost line when all are taken
 
     int32_t _maxExpVisualsNumber = 50;
     std::vector<DamageVisual*> _damageVisuals;  // the oldest first

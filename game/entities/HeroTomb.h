@@ -4,7 +4,7 @@
 #include "engine/objects/ObjectFields.h"
 #include "game/core/TickManager.h"
 
-// Stands where a hero fell, and shows how long it takes until he is back.
+// Stands where a hero died, and shows the time until his return.
 class HeroTomb : public Component
 {
 public:
@@ -35,6 +35,6 @@ private:
     }
 
     std::shared_ptr<TickTimer> _timer;
-    Ref<SpriteRenderer> _spriteRenderer;  // the circle that runs out
+    Ref<SpriteRenderer> _spriteRenderer;  // the circle that counts down
     Ref<SceneObject> _timerVisual;
 };

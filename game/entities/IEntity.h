@@ -14,5 +14,5 @@ public:
     virtual Vec2 Position() const = 0;
     virtual bool IsActive() const = 0;
     virtual void SetActive(bool isActive) = 0;
-    virtual void SetAnimationUnscaled(bool isUnscaled) = 0;  // so that it moves while the game stands still
+    virtual void SetAnimationUnscaled(bool isUnscaled) = 0;  // so that it moves while the game is paused
 };

@@ -6,21 +6,20 @@
 #include <memory>
 #include <vector>
 
-// Ground where a blow is about to fall, or goes on falling. Players lead their heroes off it; by themselves these don't
-// walk onto it.
+// Ground that a blow is about to hit, or keeps hitting. Heroes walk there only when the player leads them.
 namespace MarkedGround
 {
-// How far a point lies outside of it; less than 0 within.
+// A point's distance from the shape; below 0 inside.
 using Shape = std::function<float(Vec2)>;
 Shape Circle(Vec2 middle, float radius);
-Shape Cone(Vec2 from, Vec2 way, float angle, float radius);  // a circle where it leads nowhere
+Shape Cone(Vec2 from, Vec2 way, float angle, float radius);  // `way` is (0, 0): a circle
 Shape Strip(Vec2 from, Vec2 way, float width, float length);
 
-// Marked for as long as somebody holds it.
+// The ground stays marked while somebody holds this.
 using Marked = std::shared_ptr<const Shape>;
 Marked Lay(Shape shape);
 std::vector<Marked> All();
 
-constexpr float BODY = 0.5f;            // so near to it one is touched, too
-bool IsApproached(Vec2 from, Vec2 to);  // from outside, nearer than that
+constexpr float BODY = 0.5f;            // units: a body so close to the shape is hit, too
+bool IsApproached(Vec2 from, Vec2 to);  // from outside to nearer than BODY
 }

@@ -8,11 +8,11 @@
 
 namespace
 {
-constexpr float REACH = 24;            // of the map around the team
-constexpr float REBUILD_DISTANCE = 5;  // that it walks before the map follows
-constexpr double CHECK_DELAY = 0.25;   // seconds after which a wall that came or went is noticed
+constexpr float REACH = 24;            // units around the team that the map covers
+constexpr float REBUILD_DISTANCE = 5;  // the team's way after which the map is made anew
+constexpr double CHECK_DELAY = 0.25;   // seconds between two looks for walls that came or went
 
-// Most trees stand in woods where nobody gets to them.
+// False for trees inside woods, where nobody gets to them.
 bool CanBeReached(const Ground& ground, const Box& wall)
 {
     Box around = wall.Grown(1);

@@ -67,7 +67,7 @@ void ObjectEntity::ShowHit(float change, Vec2 direction)
     }
 }
 
-// It flashes and sways also while a window stops the game.
+// Flashes and sways also while a window pauses the game.
 void ObjectEntity::OnUpdate()
 {
     if (!_graphicsRenderer)

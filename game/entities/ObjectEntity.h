@@ -7,7 +7,7 @@
 
 class SpriteRenderer;
 
-// A tree or a crystal: only a hero's tool does anything to it.
+// A tree or a crystal: only a hero's tool harms it.
 class ObjectEntity : public IInteractable, public IEntity
 {
 public:
@@ -34,7 +34,7 @@ private:
 
     std::shared_ptr<ObjectModel> _model;
     Ref<SpriteRenderer> _graphicsRenderer;
-    float _flash = 0;   // seconds that it still shows a hit
-    float _shaken = 0;  // the side to which it was struck
+    float _flash = 0;   // seconds left of a hit's flash
+    float _shaken = 0;  // the direction of the last hit: -1 or 1
     Veil _veil;
 };

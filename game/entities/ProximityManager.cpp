@@ -33,7 +33,7 @@ void ProximityManager::HandleHeroesSpawned()
     _proximityTarget = entities ? entities->MainHeroTransform() : nullptr;
 }
 
-// A copy: who wakes or falls asleep may add or remove others.
+// A copy, for entities that wake or fall asleep may add or remove others.
 ProximityManager::Entities ProximityManager::LivingEntities()
 {
     std::erase_if(_proximityManagedEntities, [](auto& entity) { return !entity; });

@@ -7,16 +7,16 @@
 class ProximityManager : public SceneSingleton<ProximityManager>
 {
 public:
-    void Add(IEntity& entity);  // who is far away sleeps at once
+    void Add(IEntity& entity);  // entities far from the main hero sleep at once
     void Remove(const IEntity& entity);
 
-    // The main hero may be another one now.
+    // To be called when another hero may have become the main one.
     void HandleHeroesSpawned();
     void HandleHeroDied() { HandleHeroesSpawned(); }
     void HandleHeroesMoveIntoBase() { HandleHeroesSpawned(); }
 
-    // For cameras that show another place while the game stands still: until it is called with false, those around the
-    // point are awake and move.
+    // For views of another place while the game is paused: entities around the point are awake and move until this is
+    // called with false.
     void AddConditionPositionCheckVisible(Vec2 point, bool isCheckPosition);
 
     FIELDS_OF(SceneSingleton, _evaluationFrequency)

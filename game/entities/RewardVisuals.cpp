@@ -9,7 +9,7 @@
 namespace
 {
 constexpr float PAUSE = 0.1f, POP = 0.1f, READING = 0.5f;  // seconds
-constexpr float RISE = 0.25f;                              // of the widest jump
+constexpr float RISE = 0.25f;                              // as a share of the widest jump
 }
 
 void DroppedVisual::Place(Vec2 position, bool isDynamic, int32_t colorIndex)
@@ -36,7 +36,7 @@ void DroppedVisual::Drop(float rise, std::function<void()> landed)
     aside += aside > 0 ? _minOffsetPos : -_minOffsetPos;
     Vec2 jump{aside, rise};
     if (NavigationManager::Existing() && !NavigationManager::IsFree(_initialPosition, _initialPosition + jump))
-        jump = -jump;  // back from the wall
+        jump = -jump;  // bounces off the wall
     Tweens::Jump(Object(), _initialPosition + jump, _jumpHeight, _jumpDuration)
         .SetEase(Ease::OutQuad)
         .OnComplete(std::move(landed));
@@ -100,7 +100,7 @@ void RewardResourceHoldVisual::Init(Vec2 position, SpriteRef sprite, std::functi
 
 void RewardResourceHoldVisual::OnCollect(Vec2 heroesCentre)
 {
-    Tweens::KillBelow(Object());  // it may still be in the air
+    Tweens::KillBelow(Object());  // the reward may still be in the air
     auto arrived = [this]
     {
         if (auto collected = std::exchange(_onCollectResourceCallback, nullptr))

@@ -2,7 +2,7 @@
 
 #include "game/entities/AnimatedVisual.h"
 
-// A reward that drops: its icon turns in the air and leaves a trail in the colour of its rarity.
+// A reward that drops: its icon turns in the air and leaves a trail in its rarity's colour.
 class DroppedVisual : public AnimatedVisual
 {
 public:
@@ -25,7 +25,7 @@ private:
     Vec2 _initialPosition;
 };
 
-// Owned at once: it lands, says how much it was, and vanishes.
+// A reward that the player owns at once: it lands, shows its number and vanishes.
 class RewardResourceVisual : public DroppedVisual
 {
 public:
@@ -42,11 +42,11 @@ private:
     void ShowNumber();
 };
 
-// Lies there until the heroes collect it.
+// A reward that lies on the ground until the heroes collect it.
 class RewardResourceHoldVisual : public DroppedVisual
 {
 public:
-    std::vector<Ref<SceneObject>> _vFXs;  // lights of the rarities above the common one
+    std::vector<Ref<SceneObject>> _vFXs;  // lights for each rarity above the common one
     Ref<SpriteAnimator> _spriteAnimator;
     Asset<SpriteAnimation> _spriteAnimation;  // the turning coin
     float _baseDurationCollect = 0.2f;
@@ -54,7 +54,7 @@ public:
     using DroppedVisual::Init;
     void Init(Vec2 position, SpriteRef sprite, std::function<void()> onCollectResource, bool isDynamic,
               int32_t colorIndex, bool isGold);
-    void OnCollect(Vec2 heroesCentre);  // flies to them and is theirs
+    void OnCollect(Vec2 heroesCentre);  // flies to the heroes, who own it then
 
     FIELDS_OF(DroppedVisual, _vFXs, _spriteAnimator, _spriteAnimation, _baseDurationCollect)
 
@@ -65,7 +65,7 @@ private:
     std::function<void()> _onCollectResourceCallback;
 };
 
-// Flies into a gate that is paid.
+// Flies from the team into a gate that is being paid.
 class RequiredResourceVisual : public AnimatedVisual
 {
 public:

@@ -3,8 +3,8 @@
 #include "engine/base/Event.h"
 #include "engine/objects/ObjectFields.h"
 
-// The picture of an effect that is at work on somebody. When that is over it shrinks away, and its template may call
-// what else is to be seen then.
+// The picture of an effect on a character. When the effect ends the picture shrinks, and its template may show
+// something else.
 class StatusEffectVFX : public Component
 {
 public:
@@ -16,5 +16,5 @@ private:
     static constexpr float SHRINKING = 0.15f;  // seconds
 
     Event<> destroyedEventCaller;
-    float destroyDuration = SHRINKING;  // until it is gone
+    float destroyDuration = SHRINKING;  // seconds until the picture is gone
 };

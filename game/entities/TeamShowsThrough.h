@@ -2,7 +2,7 @@
 
 #include "engine/drawing/WorldRenderer.h"
 
-// Beside the sprite of a giant: the heroes who fight behind him are seen all the same.
+// Beside a giant's sprite: shows the heroes who fight behind him.
 class TeamShowsThrough : public WorldRenderer
 {
 public:

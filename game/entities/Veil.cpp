@@ -8,11 +8,11 @@
 
 namespace
 {
-constexpr float VEILED = 0.45f, CHANGE = 3;  // a second
-constexpr float LEAST = 0.2f;                // units that somebody has to be behind it
-constexpr float FACE = 0.5f;                 // of his height; who shows more than that is seen
-constexpr float SHOULDER = 0.2f;             // units beside his middle
-constexpr float TALLEST = 12;                // that anything is
+constexpr float VEILED = 0.45f, CHANGE = 3;  // opacity, and its change in a second
+constexpr float LEAST = 0.2f;                // units that a fighter has to be behind the thing
+constexpr float FACE = 0.5f;                 // share of a fighter's height: if that much shows, he is seen
+constexpr float SHOULDER = 0.2f;             // units beside a fighter's middle
+constexpr float TALLEST = 12;                // height of the tallest thing, in units
 
 struct Fighter
 {
@@ -20,7 +20,7 @@ struct Fighter
     float height;
 };
 
-// The team, and whoever it fights. The same for all that could hide them in this frame.
+// The team and its targets: the same list for everything that could hide them in this frame.
 const std::vector<Fighter>& Fighters()
 {
     static std::vector<Fighter> s_fighters;
@@ -37,7 +37,7 @@ const std::vector<Fighter>& Fighters()
     return s_fighters;
 }
 
-// Whether a house that stands there could hide one of them. Most trees stand elsewhere.
+// Whether a thing there could hide a fighter. Most trees stand elsewhere.
 bool IsNearAFighter(Vec2 feet)
 {
     return std::ranges::any_of(Fighters(),
@@ -62,7 +62,7 @@ float Veil::Update(Vec2 feet, Vec2 size)
     return _opacity = HidesAFighter(feet, size) ? std::max(_opacity - step, VEILED) : std::min(_opacity + step, 1.0f);
 }
 
-// The parts of a group fade with it.
+// A group fades with all its parts.
 void Veiled::OnUpdate()
 {
     if (!EntitiesManager::Existing() || (_veil.IsLifted() && !IsNearAFighter(Object().Position())))

@@ -2,19 +2,18 @@
 
 #include "engine/objects/Component.h"
 
-// Makes what stands before a fighter thinner: the player sees his team also behind a tree, and whom it fights.
+// Makes a thing transparent while it hides a fighter.
 class Veil
 {
 public:
-    float Update(Vec2 feet, Vec2 size);  // of its picture; answers how opaque it is now
+    float Update(Vec2 feet, Vec2 size);  // `size` is that of the picture; answers its opacity
     bool IsLifted() const { return _opacity == 1; }
 
 private:
     float _opacity = 1;
 };
 
-// For whatever is tall and stands where the team walks: thins the sprite beside it, or the group that comes before
-// that.
+// For everything tall where the team walks: fades the sprite beside it, or the group above it in the list.
 class Veiled : public Component
 {
 protected:
