@@ -38,8 +38,8 @@ struct DistortionSettings
     FIELDS(distortionLevel)
 };
 
-// Colours what the sources of its object play from then on. Low-pass and high-pass work on the whole sound; the others
-// stand side by side and add to it.
+// Colours what the sources of its object play from then on; what plays already, once they take their filters. Low-pass
+// and high-pass work on the whole sound; the others stand side by side and add to it.
 class AudioFilter : public Component
 {
 };

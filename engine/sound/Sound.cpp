@@ -232,6 +232,12 @@ void AudioSource::Stop()
     _voice = -1;
 }
 
+void AudioSource::TakeFilters()
+{
+    if (_voice >= 0)
+        Route(&Object()).Connect(s_voices[size_t(_voice)].source);
+}
+
 bool AudioSource::IsPlaying() const
 {
     return _voice >= 0;

@@ -42,6 +42,7 @@ public:
     void Stop();
     bool IsPlaying() const;  // never without a sound device
     float PlayedSeconds() const;
+    void TakeFilters();  // as its object has them now, also for what plays already
 
     void Describe(Fields& f) override { AudioSourceSettings::Describe(f); }
 

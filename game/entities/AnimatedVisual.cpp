@@ -1,7 +1,6 @@
 #include "game/entities/AnimatedVisual.h"
 
 #include "engine/base/Random.h"
-#include "engine/tasks/Wait.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
@@ -59,7 +58,7 @@ Task<> AnimatedVisual::ComeWhenSeen(std::function<void()> come)
     if (Solo::IsPlaying())
     {
         Object().SetLocalScale({});
-        co_await Until([] { return !Solo::IsPlaying(); }, Use());
+        co_await Solo::Over(Use());
         Object().SetLocalScale(AuthoredScale(Object()));
     }
     come();

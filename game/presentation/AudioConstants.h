@@ -11,7 +11,6 @@ constexpr const char* POPUP_POSITIVE = "sfx_popup_positive";
 constexpr const char* POPUP_NEGATIVE = "sfx_popup_negative";
 constexpr const char* NOTIFICATION = "sfx_ui_notification";
 constexpr const char* VICTORY = "sfx_game_victory";
-constexpr const char* HOMECOMING = "sfx_game_homecoming";  // plays as music
 constexpr const char* DEFEAT = "sfx_game_defeat";
 constexpr const char* REVIVE_PROMPT = "sfx_game_revive";
 constexpr const char* RESULT_1STAR = "sfx_game_score_1star";

@@ -133,11 +133,7 @@ AudioResultRef AudioContainer::Prepare(const AudioEntry& entry, SceneObject& par
     if (settings.overridePitch)
         source.pitch = Random::Range(settings.minPitch, settings.maxPitch);
 
-    auto& filters = FilterManager::Instance();
-    if (settings.overrideFilter && settings.useFilter && !settings.filter.empty())
-        filters.SetFilter(instance, settings.filter);
-    else
-        filters.RemoveAllFilters(instance);
+    AddFilters(instance);
 
     auto result = std::make_shared<AudioResult>();
     result->audioSource = source;
@@ -145,6 +141,21 @@ AudioResultRef AudioContainer::Prepare(const AudioEntry& entry, SceneObject& par
     result->volume = source.volume;
     runningAudioSources.push_back(result);
     return result;
+}
+
+std::string AudioContainer::FilterName() const
+{
+    auto& settings = audioContainerGlobalSettingsData;
+    return settings.overrideFilter && settings.useFilter ? settings.filter : "";
+}
+
+void AudioContainer::AddFilters(SceneObject& instance) const
+{
+    auto& filters = FilterManager::Instance();
+    if (std::string name = FilterName(); name.empty())
+        filters.RemoveAllFilters(instance);
+    else
+        filters.SetFilter(instance, name);
 }
 
 void AudioContainer::Mute()
@@ -211,6 +222,18 @@ void MusicContainer::Start(const AudioEntry& entry, const std::string& group, bo
     source.fadeOut = audioContainerGlobalSettingsData.fadeOutTime;  // also when its scene ends
     source.volume = _isSoundOn ? result->volume : 0;
     source.Play(audioContainerGlobalSettingsData.fadeInTime);
+}
+
+void MusicContainer::ComeThrough(std::string filter)
+{
+    if (std::exchange(_filter, std::move(filter)) == _filter)
+        return;
+    for (auto& result : runningAudioSources)
+        if (result->audioSource)
+        {
+            AddFilters(result->audioSource->Object());
+            result->audioSource->TakeFilters();
+        }
 }
 
 void MusicContainer::Mute()

@@ -90,6 +90,9 @@ protected:
     // Takes an instance from its pool and sets it up; it does not play yet.
     AudioResultRef Prepare(const AudioEntry& entry, SceneObject& parent, Vec2 position);
 
+    virtual std::string FilterName() const;  // of the group that instances come through; empty: none
+    void AddFilters(SceneObject& instance) const;
+
     Ref<BaseAudioController> controller;
     std::vector<AudioResultRef> runningAudioSources;
 
@@ -123,12 +126,19 @@ public:
     void PlayDynamic(const std::string& name, const std::string& group = "");
     void Stop();
 
+    // Also what plays already; none: as its settings say.
+    void ComeThrough(std::string filter);
+
+protected:
+    std::string FilterName() const override { return _filter.empty() ? AudioContainer::FilterName() : _filter; }
+
 private:
     void Start(const AudioEntry& entry, const std::string& group = "", bool beginsAnew = false);
 
     std::list<AudioEntry> _pieces;  // played by their own names
     std::map<std::string, const AudioEntry*> _musicEntriesDictionary, _dynamicMusicEntriesDictionary;
     bool _isSoundOn = false;
+    std::string _filter;
 };
 
 // The clips of one sound effect. Without entries it takes the sounds that are named like its object.

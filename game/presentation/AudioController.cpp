@@ -70,10 +70,12 @@ void MusicController::SetSoundStatus(bool isOn)
 
 void MusicController::OnUpdate()
 {
+    if (Solo::IsPlaying())
+        return _placeMusic.clear();
     auto* place = _isReady ? MusicPlace::Around(Listener().Position()) : nullptr;
     if (!place)
         return;
-    auto& music = Solo::IsPlaying() ? Solo::Music() : place->music;
+    auto& music = place->music;
     if (std::exchange(_placeMusic, music) == music)
         return;
     if (music.empty())
@@ -263,6 +265,12 @@ void AudioController::Stop()
         _musicController->Stop();
     if (_soundEffectController)
         _soundEffectController->Stop();
+}
+
+void AudioController::FilterMusic(const std::string& filter)
+{
+    if (_musicController)
+        _musicController->ComeThrough(filter);
 }
 
 void AudioController::SetMusicStatus(bool isMusicOn)

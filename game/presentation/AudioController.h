@@ -39,6 +39,7 @@ public:
     void Play(const std::string& name);
     void PlayDynamic(const std::string& name);
     void Stop();
+    void ComeThrough(std::string filter) { musicContainer.ComeThrough(std::move(filter)); }
 
     void Describe(Fields& f) override;
 
@@ -117,6 +118,7 @@ public:
     void PlayDynamicMusic(const std::string& name);
 
     void Stop();
+    void FilterMusic(const std::string& filter);  // a filter group; empty: no longer
     void SetMusicStatus(bool isMusicOn);
     void SetSoundEffectStatus(bool isSoundEffectOn);
     void SetPaused(bool isPaused) { isPaused ? Pause() : Continue(); }

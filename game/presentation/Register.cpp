@@ -5,10 +5,12 @@
 #include "game/presentation/AudioPoolManager.h"
 #include "game/presentation/EventBasedAudioTriggerer.h"
 #include "game/presentation/FilterManager.h"
+#include "game/presentation/Hush.h"
 #include "game/presentation/ImageSpriteAnimator.h"
 #include "game/presentation/MusicPlace.h"
 #include "game/presentation/ObjectSpriteAnimator.h"
 #include "game/presentation/Scatter.h"
+#include "game/presentation/Solo.h"
 #include "game/presentation/SpriteAnimationPlayers.h"
 #include "game/presentation/SpriteAssetsLoader.h"
 #include "game/presentation/Stroll.h"
@@ -34,6 +36,8 @@ void RegisterPresentation()
     Components::Register<FilterManager>("FilterManager");
     Components::Register<FilterGroup>("FilterGroup");
     Components::Register<Ambience>("Ambience");
+    Components::Register<Hush>("Hush");
+    Components::Register<LeavesForSolo>("LeavesForSolo");
     Components::Register<Scatter>("Scatter");
     Components::Register<Stroll>("Stroll");
     Components::Register<EventBasedAudioTriggerer>("EventBasedAudioTriggerer");

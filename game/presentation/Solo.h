@@ -1,9 +1,9 @@
 #pragma once
 
-#include <string>
-#include <vector>
+#include "engine/interface/Canvas.h"
+#include "engine/tasks/Task.h"
 
-// While one exists, somebody has the stage alone: the interface leaves, only his own music plays, or none, and rewards
+// While one exists, somebody has the stage alone: whatever `LeavesForSolo` leaves, places play no music, and rewards
 // wait until it is over.
 //
 //     Solo solo;
@@ -11,14 +11,20 @@
 class Solo
 {
 public:
-    explicit Solo(std::string music = {}) : _music(std::move(music)) { s_all.push_back(this); }
-    ~Solo() { std::erase(s_all, this); }
+    Solo() { s_count++; }
+    ~Solo() { s_count--; }
     Solo(const Solo&) = delete;
 
-    static bool IsPlaying() { return !s_all.empty(); }
-    static const std::string& Music() { return s_all.back()->_music; }  // of the latest
+    static bool IsPlaying() { return s_count > 0; }
+    static Task<> Over(CancelToken token);  // at once when there is none
 
 private:
-    std::string _music;
-    static inline std::vector<const Solo*> s_all;
+    static inline int s_count = 0;
+};
+
+// A part of the interface that is neither seen nor pressed during a solo.
+class LeavesForSolo : public CanvasGroup
+{
+protected:
+    void OnUpdate() override;
 };

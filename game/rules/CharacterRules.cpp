@@ -81,6 +81,8 @@ void TableRules::CheckHeroes()
         Expect(fragment.groupType != HeroGroupType::None, "HeroFragmentConfig: {} has no group", fragment.fragmentId);
         ExpectText(who, "Hero", fragment.fragmentId);
         ExpectText(who, "Hero", fragment.fragmentId + "_description");
+        if (fragment.fragmentId != Constant::DEFAULT_HERO_ID)  // he is there from the start
+            ExpectText(who, "Hero", fragment.fragmentId + "_hello");
         ExpectSprite(who, SpriteAtlasKey::SPRITE_HERO_ATLAS, fragment.fragmentId);
         auto* hero = Character<HeroConfig>(fragment.fragmentId);
         if (!hero)

@@ -12,6 +12,8 @@ public:
     // A loop: what rings beyond its end sounds at its start. A piece marked `once` rings out.
     Stereo Render() const;
 
+    double Louder() const { return _louder; }  // decibels, than other pieces
+
 private:
     struct Voice
     {
@@ -42,7 +44,7 @@ private:
     int PitchOf(std::string_view tone, std::string_view chord, Line& line) const;
 
     const Kit& _kit;
-    double _tempo = 100, _beats = 4, _swing = 0, _sway = 0;
+    double _tempo = 100, _beats = 4, _swing = 0, _sway = 0, _louder = 0;
     bool _once = false;
     std::vector<std::string> _order;
     std::vector<Voice> _voices;

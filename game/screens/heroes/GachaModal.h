@@ -5,6 +5,7 @@
 #include "game/core/Messenger.h"
 #include "game/screens/heroes/CardHeroGacha.h"
 #include "game/screens/heroes/HeroGacha.h"
+#include "game/screens/map/Conversation.h"
 #include "game/ui/CustomToggle.h"
 #include "game/ui/Modal.h"
 #include "game/ui/TimeRemainElement.h"
@@ -44,7 +45,7 @@ public:
               _cards, _toggleContainer, _toggles, _levelIconButton, _levelIcon, _levelText, _levelSlider,
               _levelSliderBackground, _levelCountText, _levelDescription, _levelDescriptionText, _timeRemain,
               _blockObject, _figureParent, _figure, _guests, _guestColors, _cheatShowIdHero,
-              _listObjectAnimateOnRecruit, _animationCurve, _levelGachas)
+              _listObjectAnimateOnRecruit, _animationCurve, _levelGachas, _greeting)
 
 protected:
     void OnClose() override;
@@ -92,6 +93,7 @@ private:
     void OnClickReroll();
     Task<> Recruit(ResourceData price, bool isRerolling);
     Task<> VisualRecruit(size_t target);
+    Task<> Greet(std::string heroId);
     Task<> RollAsync(size_t target);
     void Highlight(size_t index);
     void ObjectAnimateOnRecruit(bool isOnRecruit, float duration);
@@ -107,6 +109,7 @@ private:
     std::vector<ToggleGacha> _toggles;
     std::vector<LevelGachaUI> _levelGachas;  // by level
     Ref<TimeRemainElement> _timeRemain;
+    Ref<Conversation> _greeting;     // of whoever comes along for the first time
     Ref<SceneObject> _figureParent;  // the scene in which new guests come in; as long as the tween of its figure
     Ref<AutoTween> _figure;
     std::vector<Ref<SceneObject>> _guests;

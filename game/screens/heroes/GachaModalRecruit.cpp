@@ -4,6 +4,7 @@
 #include "engine/objects/WhileHere.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/core/SpriteAtlasKey.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroesData.h"
 #include "game/player/PlayerService.h"
@@ -18,6 +19,7 @@ constexpr float MAKE_ROOM_TIME = 0.3f, COME_BACK_TIME = 0.2f;  // seconds
 constexpr float SPIN_TIME = 4;
 constexpr float LAST_CARD_TIME = 1;               // when there is nothing to choose from
 constexpr float SHOW_TIME = 1.5f, LOOK_TIME = 1;  // the one who comes along, then all three
+constexpr float GREETING_TIME = 3.5f;             // for who comes along for the first time
 constexpr float DOUBLE_CLICK = 0.25f;             // a tap that comes sooner was meant for what was there before
 constexpr float SLOWEST = 0.01f;                  // cards a frame
 constexpr float FRAMES_IN_SECOND = 60;            // in which the speed is given
@@ -67,10 +69,14 @@ Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
         auto blocked = Block();
         AudioController::Instance().PlaySoundEffectAsync(AudioConstants::GACHA_START, Life()).Forget();
         co_await VisualRecruit(size_t(card - _cards.begin()));
+        bool isNew = !DataManager::Local<HeroesData>().FindHero(hero->fragmentId);
         _recruit->Write();
         UpdateLevelGacha();
         (*card)->SetIsReceivedCard();
-        co_await Pause(SHOW_TIME);
+        if (isNew)
+            co_await Greet(hero->fragmentId);
+        else
+            co_await Pause(SHOW_TIME);
 
         auto& guests = DataManager::Local<HeroesData>().UserGachaHeros();
         for (size_t i = 0; i < std::min(guests.size(), _cards.size()); i++)
@@ -104,6 +110,15 @@ Task<> GachaModal::VisualRecruit(size_t target)
     co_await RollAsync(target);
     Highlight(target);
     _cards[target]->ShowVFXSuccessRecruit();
+}
+
+Task<> GachaModal::Greet(std::string heroId)
+{
+    _greeting->Say(SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, heroId)),
+                   fmt::format("<color=#c0562a>{}</color>\n{}", LocalizationUtils::GetHeroLocalized(heroId),
+                               LocalizationUtils::GetHeroLocalized(heroId + "_hello")));
+    co_await Pause(GREETING_TIME);
+    _greeting->Hide();
 }
 
 // The light wanders from guest to guest, slower and slower, and stays with the one who was chosen before it began.

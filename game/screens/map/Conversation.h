@@ -3,6 +3,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
+#include "engine/tasks/Task.h"
 
 // Somebody says something while the game goes on, a letter a frame.
 class Conversation : public Component
@@ -10,6 +11,9 @@ class Conversation : public Component
 public:
     // A line of the tutorial's dialogs; false when there is no such line.
     bool Say(int32_t dialogId);
+    void Say(SpriteRef speaker, std::string words);
+    // Some lines, each until it is read.
+    Task<> Tell(int32_t from, int32_t to);
     void ShowAll();  // for players who read faster
     void Hide() { Object().SetActive(false); }
 

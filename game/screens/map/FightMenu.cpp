@@ -3,11 +3,10 @@
 #include "engine/app/Time.h"
 #include "game/entities/EnemyEntity.h"
 #include "game/entities/EntitiesManager.h"
-#include "game/presentation/Solo.h"
 
 namespace
 {
-constexpr float CHANGE = 3;  // a second
+constexpr float THIN = 0.35f, CHANGE = 3;  // a second
 
 bool IsABossFighting()
 {
@@ -21,7 +20,5 @@ bool IsABossFighting()
 void FightMenu::OnUpdate()
 {
     float step = CHANGE * Time::UnscaledDelta();
-    interactable = !Solo::IsPlaying();
-    float goal = Solo::IsPlaying() ? 0 : thin < 1 && IsABossFighting() ? thin : 1;
-    alpha = std::clamp(goal, alpha - step, alpha + step);
+    alpha = IsABossFighting() ? std::max(alpha - step, THIN) : std::min(alpha + step, 1.0f);
 }

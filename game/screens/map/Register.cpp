@@ -33,6 +33,7 @@ void RegisterMapScreens()
     Components::Register<HeroTeamPick>("HeroTeamPick");
     Components::Register<HeroUI>("HeroUI");
     Components::Register<MinimapPointerElement>("MinimapPointerElement");
+    Components::Register<LastPicture>("LastPicture");
     Components::Register<MinimapScreen>("MinimapScreen");
     Components::Register<PortalButton>("PortalButton");
     Components::Register<ReviveModal>("ReviveModal");

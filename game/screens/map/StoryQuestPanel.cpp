@@ -102,8 +102,7 @@ Task<> StoryQuestPanel::OnProgress()
 {
     if (_useQuestData->hasCompleted && Singleton::Of<QuestManager>().IsStoryAtItsLastQuest())
         lastDone.Raise();
-    if (Solo::IsPlaying())
-        co_await Until([] { return !Solo::IsPlaying(); }, Life());
+    co_await Solo::Over(Life());
     ShowQuestView();
 }
 

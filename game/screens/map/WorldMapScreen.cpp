@@ -2,14 +2,10 @@
 
 #include "engine/app/Time.h"
 #include "engine/base/AtEnd.h"
-#include "engine/content/Templates.h"
-#include "engine/drawing/Tween.h"
-#include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
-#include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
 #include "game/entities/EnemyEntity.h"
 #include "game/entities/EntitiesManager.h"
@@ -19,16 +15,12 @@
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/TeamMessages.h"
-#include "game/gameplay/WorldMapTeam.h"
 #include "game/modes/ModeConstant.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/FeatureUnlockChecker.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
-#include "game/presentation/AudioConstants.h"
-#include "game/presentation/AudioController.h"
-#include "game/presentation/Solo.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestMessages.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
@@ -39,12 +31,6 @@
 namespace
 {
 constexpr int64_t BACK_ON_THE_MAP_DELAY = 1000;  // milliseconds
-constexpr float WITHIN_EARSHOT = 15;             // units: who lives there would come as soon as he has fallen
-constexpr float SLOW = 2.4f, SLOWEST = 0.15f;    // real seconds after the last blow, and the pace of time there
-constexpr int64_t UNTIL_THE_SMOKE_CLEARS = 2200;
-constexpr int64_t BEFORE_LAST_WORDS = 6500, AFTER_LAST_WORDS = 8000;
-constexpr float LAST_LIGHT = 3;  // seconds
-constexpr Vec2 BELOW_THE_TEAM{0, 64};
 constexpr int64_t FOOD_TO_RAISE_A_HERO = 5;
 constexpr double BETWEEN_WORDS_ON_REST = 60;  // seconds
 constexpr int32_t KNOWS_THE_VALLEY = 5;       // at this level one has found the soup oneself
@@ -72,9 +58,6 @@ Task<> WorldMapScreen::Initialize(std::shared_ptr<ScreenData>)
     QuestElement::GoToQuest = [](auto& quest) { return QuestPointer::Instance().GoToQuest(quest); };
     for (auto& button : _comingSoonButtons)
         button->tapped.Add([this] { ShowToast(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::COMING_SOON)); });
-    _storyQuest->lastBegun.Add([this] { Speak(Constant::TUTORIAL_ID_12, Constant::TUTORIAL_ID_12).Forget(); });
-    _storyQuest->lastDone.Add([this] { EndTheLastFight().Forget(); });
-    _storyQuest->told.Add([this] { RunLastConversation().Forget(); });
     _cancelCampButton->tapped.Add([] { Messenger::Publish(GameStateChangedMessage{GameStateEventType::CampEnd}); });
     UpdateHeroTeamText();
     ShowFeatures();
@@ -249,83 +232,7 @@ Task<> WorldMapScreen::TellWhereOneHeals()
         },
         Life());
     player.CompletedTutorial(TutorialType::Wounds);
-    co_await Speak(Constant::TUTORIAL_ID_16, Constant::TUTORIAL_ID_16);
-}
-
-Task<> WorldMapScreen::Speak(int32_t from, int32_t to)
-{
-    for (int32_t line = from; line <= to && _conversation->Say(line); line++)
-        co_await Until([this] { return !_conversation->IsTextRunning(); }, Life());
-    _conversation->Hide();
-}
-
-// Whoever fights for him, or could come now, falls with him: nobody loses this one any more. Then there is only he, and
-// after him his lantern.
-Task<> WorldMapScreen::EndTheLastFight()
-{
-    Solo solo;
-    co_await NextFrame(Life());
-    auto team = WorldMapTeam::Middle();
-    auto couldCome = [&](auto& enemy)
-    { return team && enemy.isActive && !enemy.IsDead() && Distance(enemy.position, *team) < WITHIN_EARSHOT; };
-    for (auto& enemy : std::vector(EntitiesManager::Instance().EnemyModels()))
-        if (EnemyEntity::IsFighting(*enemy) || couldCome(*enemy))
-            enemy->DeductHp(1);
-    co_await SlowDown();
-    co_await Delay(UNTIL_THE_SMOKE_CLEARS, Life());
-    co_await Speak(Constant::TUTORIAL_ID_13, Constant::TUTORIAL_ID_13);
-}
-
-// Time all but stops, and finds its pace again. A window may stop it meanwhile.
-Task<> WorldMapScreen::SlowDown()
-{
-    AtEnd goOn{[]
-               {
-                   if (Time::Scale() > 0)
-                       Time::SetScale(1);
-               }};
-    float share = 0;
-    for (double begin = Time::UnscaledNow(); share < 1; share = float(Time::UnscaledNow() - begin) / SLOW)
-    {
-        if (Time::Scale() > 0)
-            Time::SetScale(std::lerp(SLOWEST, 1.0f, std::pow(share, 4.0f)));
-        co_await NextFrame(Life());
-    }
-}
-
-// The team comes home. Those who spoke in the night when the fog came have the last words, at the latest the next time.
-Task<> WorldMapScreen::RunLastConversation()
-{
-    if (DataManager::Local().IsTutorialCompleted(TutorialType::LastWords))
-        co_return;
-    co_await Until(
-        [this]
-        {
-            bool hasFallen = GameManager::Instance().IsGameOver();  // then it comes home at once
-            return !SceneManager::IsSceneCovered() && !WindowNavigator::Instance().IsOpenAWindowAbove() &&
-                   (hasFallen || !_conversation->Object().IsActive());
-        },
-        Life());
-    Solo solo;
-    if (!IsInRestStation())
-    {
-        Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
-        co_await Until(IsInRestStation, Life());
-        co_await Delay(BACK_ON_THE_MAP_DELAY, Life());
-    }
-    Solo song{AudioConstants::HOMECOMING};
-    auto& valley = Templates::Instantiate("story_end", _finale.Get());
-    co_await Delay(BEFORE_LAST_WORDS, Life());
-    auto& bubble = *_conversation->Object().Get<RectTransform>();
-    Vec2 usual = bubble.Place();
-    bubble.SetPlace(BELOW_THE_TEAM);
-    co_await Speak(Constant::TUTORIAL_ID_14, Constant::TUTORIAL_ID_15);
-    bubble.SetPlace(usual);
-    DataManager::Local().CompletedTutorial(TutorialType::LastWords);
-    co_await Delay(AFTER_LAST_WORDS, Life());
-    Tweens::Fade(valley, 0, LAST_LIGHT);
-    co_await Delay(int64_t(LAST_LIGHT * 1000), Life());
-    valley.Destroy();
+    co_await _conversation->Tell(Constant::TUTORIAL_ID_16, Constant::TUTORIAL_ID_16);
 }
 
 Task<> WorldMapScreen::ShowUpgradeHeroHintWhenBack()

@@ -26,7 +26,7 @@ public:
     Task<> Cleanup() override;
 
     FIELDS_OF(Screen, _heroTeamText, _features, _challengeButton, _offers, _manageHeroesButton, _comingSoonButtons,
-              _portalButton, _cancelCampButton, _conversation, _storyQuest, _focusToTeleport, _finale)
+              _portalButton, _cancelCampButton, _conversation, _storyQuest, _focusToTeleport)
 
 protected:
     void OnCreated() override;
@@ -59,10 +59,6 @@ private:
     void CheckFocusToTeleport();
     Task<> RunFirstConversation();
     Task<> TellWhereOneHeals();
-    Task<> Speak(int32_t from, int32_t to);
-    Task<> EndTheLastFight();
-    Task<> SlowDown();
-    Task<> RunLastConversation();
     Task<> ShowUpgradeHeroHintWhenBack();
     void ShowUpgradeHeroHint();
 
@@ -76,7 +72,6 @@ private:
     Ref<Conversation> _conversation;
     Ref<StoryQuestPanel> _storyQuest;
     Ref<SceneObject> _focusToTeleport;  // the hand that points home
-    Ref<SceneObject> _finale;           // where the story ends
     bool _isAnnouncing = false;
     double _nextWordOnRest = 0;
 

@@ -268,7 +268,8 @@ TEST(StoryInTheValley, ABossIsThereWhenHisQuestBegins)
     EXPECT_EQ(Near({139, 54}, 3, "3001").size(), 1u);
 }
 
-// Who ends the story waits for it. Whoever fights for him falls with him, and the last reward leads home.
+// Who ends the story waits for it. Whoever fights for him falls with him, he has the stage alone for his last words,
+// and the last reward leads home.
 TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
 {
     Valley valley(
@@ -285,8 +286,19 @@ TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
     EXPECT_TRUE(Near(keep, 20, "3003").empty());
     TakeReward(valley);
     ASSERT_TRUE(valley.Until([&] { return Near(keep, 20, "3003").size() == 1; }));
+    int64_t gold = Progress().GetResource(ResourceType::Gold);
+    auto counters = [&] { return valley.Get<CanvasGroup>("counters").Opacity(); };
     Near(keep, 20, "3003").front()->DeductHp(1);
+    valley.Seconds(0.4f);
+    EXPECT_LT(Time::Scale(), 0.5f) << "time holds its breath";
+    std::string lastWords = Localization::Text("Tutorial", "dialog_13");
+    EXPECT_TRUE(valley.Until([&] { return valley.Says(lastWords); }, 10));
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_EQ(counters(), 0);
+    EXPECT_EQ(Progress().GetResource(ResourceType::Gold), gold) << "it comes after him";
     EXPECT_TRUE(valley.Until([&] { return valley.Find("story_quest").Find("hand")->IsActive(); }, 15));
+    EXPECT_EQ(counters(), 1);
+    EXPECT_GT(Progress().GetResource(ResourceType::Gold), gold);
     TakeReward(valley);
     auto shows = [](Vec2 place) { return Camera::Main()->VisibleArea().Contains(place); };
     EXPECT_TRUE(valley.Until([&] { return Distance(Valley::Leader(), VILLAGE) < 20 && shows(Valley::Leader()); }, 20));
@@ -421,16 +433,36 @@ TEST(StoryInTheValley, WhoLeavesBeforeTheLastWordsHearsThemTheNextTimeAndThenNoM
         });
     TakeReward(valley);
     std::string last = Localization::Text("Tutorial", "dialog_15");
-    auto isTold = [&] { return valley.Find("conversation").IsActive(); };
+    auto isTold = [&] { return valley.Says(last); };
     for (bool isNew : {true, false})
     {
         valley.Quit();
         LoadPlayer();
         valley.LoadScene("WorldMap");
-        EXPECT_EQ(valley.Until([&] { return isTold() && valley.TextOf("words") == last; }, 15), isNew);
+        EXPECT_EQ(valley.Until(isTold, 15), isNew);
         EXPECT_TRUE(valley.Until([&] { return !isTold(); }));
         valley.Seconds(1);
     }
+}
+
+TEST(StoryInTheValley, WhoFallsWithTheLastFoeHasWonAndWakesAtHome)
+{
+    Valley valley(
+        []
+        {
+            Lift({"1_2_1"});
+            Progress().UnlockBuilding(BuildingType::GuardianStatue);
+            TellUpTo(188);
+        });
+    auto& leader = EntitiesManager::Instance().Heroes().front()->Model();
+    EntitiesManager::Instance().CreateEnemyAsync({.id = "3003", .position = leader.position + Vec2{3, 0}}, {}).Forget();
+    valley.Seconds(0.3f);
+    Near(leader.position, 5, "3003").front()->DeductHp(1);
+    leader.DeductHp(1);
+    auto isSold = [] { return WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_REVIVE); };
+    EXPECT_FALSE(valley.Until([&] { return isSold() || !EntitiesManager::Instance().Heroes().empty(); }, 1));
+    EXPECT_TRUE(valley.Until([&] { return isSold() || !EntitiesManager::Instance().Heroes().empty(); }, 20));
+    EXPECT_FALSE(isSold());
 }
 
 TEST(StoryInTheValley, WhoFallsOnTheWayHomeIsSoldNoRevival)

@@ -200,7 +200,11 @@ TEST(FirstNight, GoesOnTheNextTimeWhereItWasLeft)
 TEST(FirstNight, CanBeSkipped)
 {
     FirstNight night;
-    night.Click("skip");
+    night.Tap("skip");
+    night.Tap("yes");  // stay
+    EXPECT_FALSE(night.Until([&] { return night.IsOver(); }, 3)) << "nobody skips it by accident";
+    night.Tap("skip");
+    night.Click("no");
     EXPECT_TRUE(night.Until([&] { return night.IsOver(); }, 10));
     EXPECT_TRUE(night.IsClosedIn()) << "it never comes again";
 }

@@ -10,6 +10,7 @@
 #include "game/presentation/AudioPoolManager.h"
 #include "game/presentation/EventBasedAudioTriggerer.h"
 #include "game/presentation/FilterManager.h"
+#include "game/presentation/Solo.h"
 
 #include <regex>
 
@@ -247,6 +248,74 @@ TEST_F(AudioTest, TriggersPlayInTheirMoment)
     AudioController::Instance().PlaySoundEffect("sfx_never_played");
     EXPECT_EQ(play.TakeErrors(),
               std::vector<std::string>{"The audio entry does not exists for the key sfx_never_played"});
+}
+
+TEST_F(AudioTest, WhoHasTheStageBringsHisOwnMusic)
+{
+    Begin();
+    ear.Listen(play, 4);
+    {
+        Solo solo;
+        AudioController::Instance().Stop();
+        EXPECT_LT(ear.Listen(play, 4).Part(3.5f, 4).Loudness(), 0.001f);
+        play.Add("object end\n    EventBasedAudioTriggerer eventEntries=({triggerType=Enabled audioType=Music "
+                 "audioName=music_2})\n");
+        EXPECT_GT(ear.Listen(play, 4).Part(3.5f, 4).At(550), 0.3f);
+    }
+    auto after = ear.Listen(play, 4).Part(3.5f, 4);
+    EXPECT_GT(after.At(440), 0.3f);
+    EXPECT_LT(after.At(550), 0.01f);
+}
+
+// Deep down in a dungeon another piece plays, until a boss is near.
+TEST_F(AudioTest, DynamicMusicGivesWayToTheNextPlace)
+{
+    ear.AddTone("music_boss", 20, {660, 660});
+    Begin("                dynamicMusicEntries=(music_2)\n");
+    ear.Listen(play, 1);
+    play.Add("object floor\n    EventBasedAudioTriggerer eventEntries=({triggerType=Enabled audioType=Music "
+             "audioName=music_2 isDynamic=true})\n");
+    EXPECT_GT(ear.Listen(play, 4).Part(3.5f, 4).At(550), 0.3f);
+    play.Add("object boss\n    MusicPlace music=music_boss radius=8\n");
+    EXPECT_GT(ear.Listen(play, 4).Part(3.5f, 4).At(660), 0.3f);
+}
+
+TEST_F(AudioTest, MusicBehindAWindowIsMuffledAndSilentBehindAnAdvertisement)
+{
+    ear.AddTone("music_high", 20, {440, 8000});
+    Begin("", "MusicPlace music=music_high");
+    ear.Listen(play, 4);
+    auto highs = [&]
+    {
+        auto heard = ear.Listen(play, 0.5f).Part(0.2f, 0.5f);
+        return heard.At(8000) / std::max(heard.At(440), 0.001f);
+    };
+    float open = highs();
+    auto& window = play.Add("object window\n    Hush filter=muffled\n");
+    float muffled = highs();
+    EXPECT_LT(muffled, open / 2);
+    EXPECT_GT(muffled, 0);
+    auto& advertisement = play.Add("object advertisement\n    Hush\n");
+    EXPECT_LT(ear.Listen(play, 0.4f).Part(0.2f, 0.4f).Loudness(), 0.001f);
+    PlaySound("sfx_tone");
+    EXPECT_GT(ear.Listen(play, 0.2f).Loudness(), 0.1f) << "its own sounds";
+    advertisement.Destroy();
+    play.Frames();
+    EXPECT_NEAR(highs(), muffled, muffled / 10);
+    window.Destroy();
+    play.Frames();
+    EXPECT_NEAR(highs(), open, open / 10);
+}
+
+TEST_F(AudioTest, SoundsOfThePlaceComeThroughItsAir)
+{
+    Templates::Add("use sound_outside sfx_blow\n    SoundEffect soundEntries=sfx_tone_1\n");
+    Begin("        object air\n            FilterGroup enableReverbFilter=true\n").SetMusicStatus(false);
+    for (auto* key : {"sfx_tone", "sfx_blow"})
+    {
+        PlaySound(key);
+        EXPECT_EQ(ear.Listen(play, 0.7f).Part(0.4f, 0.7f).Loudness() > 0.005f, key == std::string("sfx_blow"));
+    }
 }
 
 TEST_F(AudioTest, ARepeatingSoundWaitsRepeatsAndFollows)

@@ -168,16 +168,14 @@ TEST_F(WorldMapScreenTest, TheLastRewardIsFollowedByTheLastWords)
     Click("story_quest");
     Seconds(0.5f);
     EXPECT_EQ(TextOf("progress_text"), LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_COMPLETE));
-    EXPECT_TRUE(Until([&] { return IsShown("conversation"); }, 15));
-    std::set<std::string> said;
-    EXPECT_TRUE(Until(
-        [&]
-        {
-            said.insert(TextOf("words"));
-            return !IsShown("conversation");
-        },
-        30));
-    EXPECT_EQ(said.size(), 2u);
+    auto counters = [&] { return Get<CanvasGroup>("counters").Opacity(); };
+    for (auto* line : {"dialog_14", "dialog_15"})
+    {
+        EXPECT_TRUE(Until([&] { return Says(Localization::Text("Tutorial", line)); }, 15)) << line;
+        EXPECT_EQ(counters(), 0);
+    }
+    EXPECT_TRUE(Until([&] { return counters() == 1; }, 20));
+    EXPECT_FALSE(World::FindObject("story_end"));
 }
 
 TEST_F(WorldMapScreenTest, ATapOnTheStoryShowsTheWayAndAnotherLeadsBack)
