@@ -15,7 +15,7 @@ void Bench::Start()
 {
     static bool isStarted = false;
     if (std::exchange(isStarted, true))
-        return Physics2D::LoadLayers();  // clearing up after the one before forgot them
+        return Physics2D::LoadLayers();  // Application::Clear has forgotten them after the last benchmark
     RegisterEngine();
     RegisterGame();
     Application::Start({.headless = true, .width = 1280, .height = 720, .silent = true, .startScene = ""});

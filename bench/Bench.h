@@ -4,11 +4,11 @@
 
 namespace Bench
 {
-// The game without display or sound, with no scene: once for all benchmarks that need it.
+// Starts the game without a display, sound or scene. Only the first call does so; every benchmark may make it.
 void Start();
 
-void ShowFrame();  // the whole picture, until it is drawn
+void ShowFrame();  // draws the whole picture, and waits until it is done
 
-// Of this thread alone: whatever else the machine does is left out.
+// The processor time of this thread alone, so that other work on the machine doesn't count.
 double MillisecondsOfWork();
 }

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-// Tells which advertisement brought a player, from the first start on.
+// Finds out which advertisement has brought a player to the game.
 class Attribution
 {
 public:

@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-// The player. The same object for as long as he is signed in.
+// The signed-in player. It stays the same object until another user signs in.
 struct OnlineUser
 {
     std::string id;
@@ -19,12 +19,12 @@ struct OnlineUser
     bool IsLinkedTo(const std::string& providerId) const;
 };
 
-// An identity provider's word for the player, for the authentication to check.
+// An identity provider's proof of who the player is, which Authentication checks.
 struct Credential
 {
     std::string providerId;
     std::string identityToken;
-    std::string rawNonce;  // its hash went to the provider; empty when none did
+    std::string rawNonce;  // the provider got its hash; empty if it got none
     std::string authorisationCode;
 };
 
@@ -62,8 +62,8 @@ public:
 
     // All fail with an AuthenticationError.
     virtual Task<User> SignInAnonymously() = 0;
-    virtual Task<User> SignIn(Credential credential) = 0;  // the account of that credential, a new one the first time
-    virtual Task<User> Link(Credential credential) = 0;    // the current user keeps his id
+    virtual Task<User> SignIn(Credential credential) = 0;  // to the credential's account, which is new the first time
+    virtual Task<User> Link(Credential credential) = 0;    // adds the credential to the current account
 };
 
 struct Identity
@@ -90,13 +90,13 @@ struct IdentityError : std::runtime_error
     IdentityError(int32_t status, const std::string& reason) : std::runtime_error(reason), status(status) {}
 };
 
-// Lets the player say who he is at another company.
+// Lets the player sign in with another company's account.
 class IdentityProvider
 {
 public:
     virtual ~IdentityProvider() = default;
 
-    std::string ClientId;  // the game's, given before the first sign-in
+    std::string ClientId;  // the game's id at the provider; must be set before the first sign-in
 
     // None when the player gave no answer. Fails with an IdentityError.
     virtual Task<std::optional<Identity>> SignIn(std::string hashedNonce) = 0;

@@ -6,7 +6,7 @@
 
 namespace
 {
-constexpr int PATIENCE = 2000;  // milliseconds for another one who writes
+constexpr int PATIENCE = 2000;  // milliseconds to wait while another connection writes
 
 struct DamagedFile : std::runtime_error
 {
@@ -49,7 +49,7 @@ Database::Database(const std::string& path)
     if (code != SQLITE_OK)
         Fail(database, code);
     sqlite3_busy_timeout(database, PATIENCE);
-    // Confirmed changes stay, also through a power cut.
+    // Committed changes must survive a power cut.
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = FULL");
 }
@@ -59,7 +59,7 @@ std::shared_ptr<Database> Database::OpenSound(const std::string& path)
     if (!IsSound(path))
         if (std::string aside = Files::SetAside(path); !aside.empty())
         {
-            Files::Rename(path + "-wal", aside + "-wal");  // its last changes
+            Files::Rename(path + "-wal", aside + "-wal");  // holds the latest changes
             Files::Remove(path + "-shm");
             Log::Error("{} is damaged; it is kept as {}, and the services begin anew", path, aside);
         }
@@ -104,7 +104,7 @@ void Database::Together::Commit()
     _database = nullptr;
 }
 
-// A full disk may have ended it already.
+// A full disk may already have ended the transaction: errors are ignored.
 Database::Together::~Together()
 {
     if (_database)

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// A file of tables. Errors are std::runtime_error; they name no values.
+// A file of tables. Errors are std::runtime_error and contain no values from the tables.
 class Database
 {
 public:
@@ -14,17 +14,17 @@ public:
 
     explicit Database(const std::string& path);
 
-    // Opens a file to be kept open. A damaged one is set aside, and a new one begins in its place.
+    // Opens a file that will stay open. A damaged file is renamed, and an empty one takes its place.
     static std::shared_ptr<Database> OpenSound(const std::string& path);
 
-    // From now on a power cut may take the last moments, which makes writing quicker.
+    // Makes writing quicker; in return, a power cut may lose the latest changes.
     void MayForget() { Run("PRAGMA synchronous = NORMAL"); }
 
-    // Each value takes the place of a ? in the statement.
+    // Runs a statement; each value replaces a ? in it.
     std::vector<Row> Run(const char* statement, std::initializer_list<std::string_view> values = {});
     int Changed() const;  // rows, by the last statement
 
-    // Statements that run while it lives take effect together at Commit; without that, none does.
+    // A transaction: the statements that run while it exists take effect together at Commit. Without Commit none does.
     class Together
     {
     public:
@@ -35,7 +35,7 @@ public:
         void Commit();
 
     private:
-        Database* _database;  // none once it counts
+        Database* _database;  // null after Commit
     };
 
 private:

@@ -10,12 +10,12 @@
 struct DocumentSnapshot
 {
     bool exists = false;
-    bool hasPendingWrites = false;  // this device changed it and the store does not have that yet
+    bool hasPendingWrites = false;  // this device has changed the document, but the store doesn't have the change yet
     bool isFromCache = false;
     Json fields = Json::object();
 };
 
-// One document of the store. Failures are a std::runtime_error; a document that is not there is none.
+// One document of the store. Errors are std::runtime_error. Reading a missing document is no error: see `exists`.
 class Document
 {
 public:
@@ -24,18 +24,18 @@ public:
     Event<const DocumentSnapshot&> Changed;
 
     virtual Task<DocumentSnapshot> Read() = 0;
-    virtual Task<> Write(std::string fields) = 0;  // a JSON object in place of all that was there
+    virtual Task<> Write(std::string fields) = 0;  // replaces all fields; `fields` is a JSON object
     virtual Task<> Update(Json fields) = 0;        // only these; the document must exist
 };
 
-// Keeps records of the player where all his devices find them.
+// Stores records of the player for all the player's devices.
 class Documents
 {
 public:
     virtual ~Documents() = default;
     virtual std::shared_ptr<Document> Open(const std::string& collection, const std::string& id) = 0;
 
-    // As Document::Write, for several: all of it takes effect or, when that fails, nothing.
+    // Like Document::Write for several documents. If one fails, none is written.
     using Writes = std::vector<std::pair<std::shared_ptr<Document>, std::string>>;
     virtual Task<> WriteTogether(Writes writes) = 0;
 };

@@ -10,7 +10,7 @@
 
 namespace
 {
-// The status of the answer says nothing, only its body does. Anything but a proper answer counts as none.
+// Only the body of the answer counts, not its HTTP status. An answer without a proper body counts as FAIL.
 GiftCodeInbound Read(const std::string& body)
 {
     GiftCodeInbound inbound;

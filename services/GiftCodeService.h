@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-// The gift-code service's answers. The client itself answers FAIL and INVALID_INPUT_DATA.
+// The answers of the gift-code service. FAIL and INVALID_INPUT_DATA may also come from this client.
 ENUM(GiftCodeResult, SUCCESS = 0, FAIL, SERVER_ERROR, FEATURE_NOT_IMPLEMENTED, PLAYER_NOT_FOUND, INVALID_INPUT_DATA,
      NOT_ENOUGH_RESOURCES, INVALID_API_VERSION = 20, INVALID_API_SECRET, INVALID_INBOUND_HASH,
      PERMISSION_NOT_GRANTED = 30, GAME_NOT_FOUND = 40, GAME_NAME_INVALID, GROUP_NAME_INVALID, GIFT_CODE_NOT_FOUND = 50,
@@ -33,7 +33,7 @@ struct GiftCodeOutbound
     AuthProvider Provider;
     std::string Token;
     std::string Code;    // as typed
-    int64_t CreateTime;  // seconds since 1970; no two requests have the same, so that one sent again is known as such
+    int64_t CreateTime;  // seconds since 1970; no two requests have the same, so repeated ones are recognised
 
     GiftCodeOutbound(AuthProvider provider, std::string token, std::string code);
 
@@ -46,10 +46,10 @@ struct GiftCodeInbound
     std::optional<std::string> Data;  // only on success, and perhaps not then
 };
 
-// Players type codes as they like; both sides sign and look up the same form.
+// The form of a code that both sides sign and look up: players may type it in small letters and with blanks around.
 std::string NormalizeGiftCode(std::string_view typed);
 
-// Asks the web service of the game's maker about gift codes. Every outcome is an answer; nothing is asked twice.
+// Asks the game maker's web service about gift codes. Errors are answers, too; no request is repeated.
 class GiftCodeService
 {
 public:

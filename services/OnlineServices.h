@@ -12,13 +12,13 @@
 
 class LocalWebService;
 
-// All that the game asks of the world outside, each behind an interface of its own. What this device offers itself
-// needs no network and keeps its data in one file: whoever comes back with that file finds his account and his
-// progress, even when the game's own data is lost.
+// Everything that the game needs from online services, each behind an interface of its own. The present ones run on
+// this device: they need no network, and keep their data in one file. With that file the player gets back the account
+// and the progress, even when the game's own data is lost.
 struct OnlineServices
 {
     std::unique_ptr<::Authentication> authentication;
-    std::unique_ptr<IdentityProvider> googleSignIn, appleSignIn;  // absent where a company offers none
+    std::unique_ptr<IdentityProvider> googleSignIn, appleSignIn;  // null where a company offers no sign-in
     std::unique_ptr<::Documents> documents;
     std::unique_ptr<::RemoteSettings> remoteSettings;
     std::unique_ptr<::Analytics> analytics;
@@ -33,11 +33,11 @@ struct OnlineServices
 
     static OnlineServices& Instance();
 
-    // Starts this device's own services, anew when they ran already. Answers 0, or an error's number: then there are
-    // none.
+    // Starts this device's own services, or restarts them. Returns 0, or an error's number: then there are no services.
     int32_t Start();
 
-    // The port of a web service as the tables have it. 0 means the one inside the game, which listens from then on.
+    // The port of a web service, from the number in the tables. 0 stands for the service inside the game, which this
+    // call starts if needed.
     int32_t PortOf(int32_t port);
 
 private:

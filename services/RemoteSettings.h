@@ -5,8 +5,8 @@
 #include <map>
 #include <string>
 
-// Settings that the game's makers change without a new version. A fetched value counts once it was activated; until
-// then the last one, or the game's own, does.
+// Settings that the game's makers can change without a new version. Fetched values apply from Activate on; until then
+// the last ones do, or the game's defaults.
 class RemoteSettings
 {
 public:
@@ -15,11 +15,11 @@ public:
     virtual ~RemoteSettings() = default;
 
     void SetDefaults(Values values) { _defaults = std::move(values); }
-    Task<> Fetch();  // fails when nobody answers
+    Task<> Fetch();  // fails without an answer
     void Activate() { _active = _fetched; }
 
     std::string GetText(const std::string& key) const;
-    int64_t GetNumber(const std::string& key) const;  // 0 when it is none
+    int64_t GetNumber(const std::string& key) const;  // 0 when the setting is no number
     bool GetFlag(const std::string& key) const;
 
 protected:

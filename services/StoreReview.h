@@ -10,7 +10,7 @@ class StoreReview
 public:
     virtual ~StoreReview() = default;
 
-    // Both answer an error's name, empty when all went well.
+    // Both return the name of an error, or an empty text.
     virtual Task<std::string> Request() = 0;
     virtual Task<std::string> Launch() = 0;
 };

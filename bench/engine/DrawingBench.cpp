@@ -9,8 +9,8 @@
 
 #include <SDL.h>
 
-// 5,000 sprites of one atlas, all on the move, through the scene and as bare calls to SDL's own rasteriser with the
-// same corners.
+// 5,000 moving sprites of one atlas, painted through the scene, against the same corners given straight to SDL's own
+// rasteriser.
 namespace
 {
 constexpr int SPRITES = 5000;

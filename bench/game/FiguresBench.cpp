@@ -11,8 +11,8 @@
 
 #include "bench/Bench.h"
 
-// 300 walking figures with colliders: what a frame's logic costs, and painting them, against plain rectangles of the
-// same number as their parts.
+// 300 walking figures with colliders: the cost of a frame's logic and of painting the figures, against as many plain
+// rectangles as the figures have parts.
 namespace
 {
 constexpr int FIGURES = 300;

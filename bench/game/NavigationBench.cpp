@@ -13,14 +13,15 @@
 
 #include <ctime>
 
-// Seven heroes run in a circle and sixty enemies after them, on an open field and among 40 houses: all that finding
-// their ways costs in a frame. And what it costs when the map follows the team, in the fullest place of the valley.
+// Seven heroes run in a circle and sixty enemies chase them, on an open field and among 40 houses: the cost of all path
+// finding in a frame. The second benchmark measures how the navigation map follows the team through the busiest place
+// of the valley.
 namespace
 {
 constexpr int HEROES = 7, ENEMIES = 60;
 constexpr float FIELD = 20;
 
-// By the work it took: other programs don't count.
+// Counts processor time, so that other programs don't matter.
 class LongestFrame
 {
 public:
@@ -113,7 +114,7 @@ void FollowTheTeamInTheVillage(benchmark::State& state)
         leader.body->Object().SetPosition({54 + 4 * (side = -side), 54});
         navigation.CheckToGenerateNavigationMap();
         benchmark::DoNotOptimize(
-            NavigationManager::FindPath({44, 64}, {62, 43}));  // sees each corner for the first time
+            NavigationManager::FindPath({44, 64}, {62, 43}));  // each corner is looked at for the first time
         longest.End();
     }
     state.counters["longest ms"] = longest.Milliseconds();

@@ -34,7 +34,7 @@ void WalkThrough(benchmark::State& state, const char* scene, Vec2 from)
         SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);  // waits until all is drawn
     };
     int frame = 0;
-    while (frame < 120)  // until everything has been seen once
+    while (frame < 120)  // until every picture has been loaded and drawn once
         show(frame++);
     using Clock = std::chrono::steady_clock;  // the game's own goes by frames here
     Clock::duration longest{};

@@ -11,8 +11,8 @@
 #include <benchmark/benchmark.h>
 #include <filesystem>
 
-// The wait of a frame at a turn of the save loop, for a player with much to save: 300 items of equipment and 26
-// heroes. Against writing one such file and waiting for the disk.
+// How long a frame waits at each round of the save loop, for a player with much to save: 300 items of equipment and 26
+// heroes. To compare: writing one such file and waiting for the disk.
 namespace
 {
 struct RichPlayer

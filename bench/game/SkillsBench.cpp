@@ -14,8 +14,8 @@
 
 int64_t AllocationCount();
 
-// Five heroes cast at once, first the one of their skills and then the other, every three seconds, in the middle of 60
-// enemies. Six teams show all skills of the game.
+// In the middle of 60 enemies, all five heroes of a team cast their skills every three seconds. Six teams show the
+// skills of all heroes.
 namespace
 {
 constexpr int ROUND = 180, ROUNDS = 4;  // frames
@@ -43,7 +43,7 @@ void Raise(size_t team)
         Application::RunFrame(1.0 / 60);
     Bench::ShowFrame();
     Atlases::FinishRequests();
-    for (int i = 0; i < 2 * ROUND; i++)  // until they are surrounded
+    for (int i = 0; i < 2 * ROUND; i++)  // until the enemies surround the team
         Application::RunFrame(1.0 / 60);
 }
 
@@ -63,8 +63,8 @@ void LetAllCast()
     }
 }
 
-// The same fight several times. Other work on the machine lengthens a frame now and then, but never the same one: what
-// a frame costs is its quickest run, and the dearest frame is what counts.
+// The same fight runs several times. Other programs slow a frame down now and then, but hardly the same frame each
+// time: so each frame counts with its quickest run, and the result is the slowest of these frames.
 void CastAtOnce(benchmark::State& state)
 {
     using Clock = std::chrono::steady_clock;
@@ -89,11 +89,11 @@ void CastAtOnce(benchmark::State& state)
     Application::Clear();
 }
 
-// Without a picture. What a frame asks for does not grow with the fight.
+// The same without drawing. A frame's allocations must not grow as the fight goes on.
 void CastAtOnceLogic(benchmark::State& state)
 {
     Raise(size_t(state.range(0)));
-    std::vector<double> allocations;  // of a frame, in each round
+    std::vector<double> allocations;  // per frame, for each round
     double longest = 0;
     int64_t frame = 0, before = 0;
     for (auto _ : state)

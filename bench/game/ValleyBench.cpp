@@ -25,12 +25,13 @@ double Megabytes()
     return double(resident) * 4096 / 1e6;
 }
 
-// A hero who never tires goes through all of the valley: chunks come and go and fill with life, and all who see him
-// come after him. The pictures are only recorded: drawn by a busy processor, ten thousand of them take half an hour.
+// A hero who can't die walks through the whole valley: chunks appear, fill with life and go, and every enemy that sees
+// him follows. The pictures are only recorded, because drawing ten thousand of them takes half an hour on a busy
+// processor.
 void WalkThroughTheValley(benchmark::State& state)
 {
     Bench::Start();
-    Time::CountByFrames(false);  // what is spread over frames looks at the clock
+    Time::CountByFrames(false);  // work that is spread over several frames needs the real clock
     auto loading = SceneLoading::Start("WorldMap");
     while (!loading->IsDone() || EntitiesManager::Instance().Heroes().empty())
         Application::RunFrame(1.0 / 60);
@@ -55,7 +56,7 @@ void WalkThroughTheValley(benchmark::State& state)
                 painter.Begin({1280, 720}, {0, 0, 1280, 720});
                 painter.SetSpace(Graphics::CanvasToPixels());
                 PaintWorld(painter);
-                if (Atlases::AreComplete())  // in a window pictures are read beside the frames, here within them
+                if (Atlases::AreComplete())  // in a window, pictures are loaded beside the frames
                     longest = std::max(longest, MillisecondsOfWork() - begun);
                 Atlases::ReleaseUnseen();
                 most = std::max(most, Megabytes());

@@ -16,8 +16,8 @@
 
 #include <chrono>
 
-// Windows above the world, with a player who has everything: how long they take from the tap until all is seen, and how
-// long frames get while a list of 300 things scrolls.
+// Windows above the world, for a player who owns everything: the time from the tap until the window shows all its
+// pictures, and the length of frames while a list of 300 items scrolls.
 namespace
 {
 constexpr int ITEMS = 300;
@@ -76,7 +76,7 @@ bool IsSeen(const char* container)
     return top && top->alpha > 0 && Atlases::AreComplete();
 }
 
-// Until it is there with all its pictures.
+// Measures until the window shows all its pictures.
 void OpenWindow(benchmark::State& state, const std::string& key)
 {
     GoHome();
@@ -103,8 +103,8 @@ void OpenWindow(benchmark::State& state, const std::string& key)
     Application::Clear();
 }
 
-// From end to end in 150 steps, several times. Other work on the machine lengthens a frame now and then, but never the
-// same one: what a step costs is its quickest frame, and the dearest step is what counts.
+// Scrolls from end to end in 150 steps, several times. Other programs slow a frame down now and then, but hardly the
+// same step each time: so each step counts with its quickest frame, and the result is the slowest of these steps.
 void ScrollList(benchmark::State& state, const std::string& key, std::shared_ptr<ModalData> data)
 {
     constexpr size_t STEPS = 150;
@@ -138,7 +138,7 @@ void ScrollEquipment(benchmark::State& state)
 }
 }
 
-// The season pass is none of them: its seasons come from the online services.
+// The season pass is missing here: its seasons come from the online services.
 const bool s_isRegistered = []
 {
     using namespace ModalId;

@@ -17,14 +17,14 @@ using File = AtlasPicture::File;
 
 constexpr float SMALL_WINDOW = 0.7f, LARGE_WINDOW = 1.05f;  // pixels per canvas unit
 constexpr float ENLARGED = 1.6f;                            // how far a version may be stretched
-constexpr int BAND = 1 << 16;                               // pixels that are handed over at once
-constexpr int64_t KEPT_UNSEEN = 5 * 60;                     // frames
+constexpr int BAND = 1 << 16;                               // pixels handed to the graphics card at a time
+constexpr int64_t KEPT_UNSEEN = 5 * 60;                     // frames until an unseen atlas is released
 constexpr std::string_view EFFECTS = "Effect";
 
 std::map<std::string, std::shared_ptr<AtlasPicture>, std::less<>> s_pictures;
-std::string s_folder;  // the content they are from
+std::string s_folder;  // the content folder that the pictures are from
 std::function<void(std::string, Atlases::Answer)> s_handler;
-std::vector<std::shared_ptr<File>> s_files, s_requests;  // all, and those not answered yet
+std::vector<std::shared_ptr<File>> s_files, s_requests;  // all files, and those whose atlas is still to come
 
 // Files and requests
 
@@ -79,14 +79,15 @@ public:
         _about = (*file)->about;
         _about.hasWhite &= _key.find(Atlas::WHITE) != _key.npos;
         _about.hasGrey &= _key.find(Atlas::GREY) != _key.npos;
-        // Takes longer than a frame, so it goes on beside them; runs without a player are the same each time.
+        // Reading takes longer than a frame, so a thread does it. Without a player it happens within the frame, so that
+        // every run is the same.
         _reading =
             std::async(Application::IsHeadless() ? std::launch::deferred : std::launch::async, Read, _path, _about);
     }
 
     bool IsReading() const { return _reading.wait_for(std::chrono::seconds(0)) == std::future_status::timeout; }
 
-    // False when all is there.
+    // Takes the next step; false when the atlas is complete.
     bool Advance()
     {
         if (_reading.valid())
@@ -107,7 +108,7 @@ public:
     }
 
 private:
-    using Contents = std::pair<std::vector<uint8_t>, std::shared_ptr<Texture>>;  // one of them
+    using Contents = std::pair<std::vector<uint8_t>, std::shared_ptr<Texture>>;  // the pixels, or the finished texture
     static Contents Read(std::string path, AtlasFile about)
     {
         if (Graphics::HasCard())
@@ -116,7 +117,7 @@ private:
             about.ReadPixels(path, rgba.data());
             return {std::move(rgba), nullptr};
         }
-        // Fresh memory is dear, so the pixels are unpacked where they stay.
+        // Unpacked directly into the texture: a second piece of memory this large would cost time.
         auto texture = std::make_shared<PixelTexture>(about.width, about.FullHeight());
         auto* rgba = reinterpret_cast<uint8_t*>(texture->Row(0));
         about.ReadPixels(path, rgba);
@@ -242,9 +243,9 @@ void Atlases::ReleaseUnseen()
         file->atlas = nullptr;
         file->isAskedFor = file->needsWhite = file->needsGrey = false;
         hasGaps = true;
-        return;  // the others have time
+        return;  // only one atlas a frame
     }
-    if (hasGaps && AreComplete())  // while something loads, it would be taken again at once
+    if (hasGaps && AreComplete())  // while something loads, the returned memory would be needed again at once
     {
         hasGaps = false;
         Graphics::ReturnMemory();
@@ -295,7 +296,7 @@ void Atlases::Reload()
                         later, {file, i < about.frames.size() ? about.frames[i] : AtlasFile::Frame(), about.scale});
                 }
             s_files.push_back(file);
-            file->about.pictures.clear();  // what the pictures need they have now
+            file->about.pictures.clear();  // each picture has taken over its own description
         }
         catch (const AssetError& error)
         {

@@ -23,14 +23,15 @@ class AtlasPicture : public Sprite
 public:
     struct File  // a baked file, used or not
     {
-        // For windows up to 720 pixels high all is baked at less than half as many pixels: "World_village@small".
+        // Windows up to 720 pixels high use files with less than half as many pixels: "World_village@small".
         static constexpr const char* SMALL = "@small";
         static constexpr float SMALL_SCALE = 2.0f / 3;
 
         std::string key;
-        AtlasFile about;  // without its pictures
+        AtlasFile about;  // the descriptions of its pictures have moved to the pictures
         bool isSmall = false;
-        // None while nothing of it is on the screen. Its twins come when something first flashes, or turns grey.
+        // Empty while nothing on the screen needs it. The white and grey twins are loaded when a picture first flashes
+        // or turns grey.
         Asset<Atlas> atlas;
         bool isAskedFor = false, needsWhite = false, needsGrey = false;
         int64_t seenIn = 0;  // the last frame
@@ -46,7 +47,8 @@ public:
     void PaintInto(Painter& painter, const Box& box, float scale, const Look& look) const override;
     Patch FindPatch(float pixelsPerArtPixel) const override;
 
-    // The version for so many pixels per art pixel; none while it is on its way.
+    // The version for so many pixels per art pixel, or another one until that is loaded; null while there is none at
+    // all.
     const Version* Choose(float pixels, bool needsWhite = false, bool needsGrey = false) const;
 
     std::vector<Version> versions;  // the smallest first
@@ -60,21 +62,22 @@ std::shared_ptr<const AtlasPicture> Find(std::string_view key);
 // A file's pixels, by the atlas's key. Throws AssetError.
 Asset<Atlas> Load(const std::string& key);
 
-// Brings an atlas that something on the screen lacks: it answers with the atlas, now or later. Requests wait until a
-// handler is set.
+// The handler is called for each atlas that something on the screen lacks, and gives the atlas to `answer`, now or
+// later. Requests wait until a handler is set.
 using Answer = std::function<void(Asset<Atlas>)>;
 void SetRequestHandler(std::function<void(std::string key, Answer answer)> handler);
-// A handler that simply loads them: for scenes that run without the game around them.
+// A simple handler, for scenes that run without the rest of the game.
 Task<> Bring(std::string key, Answer answer);
 
-// Whether all has come that the screen asked for.
+// Whether everything that the screen needs is loaded.
 bool AreComplete();
 
-// Brings at once what has been asked for so far; false when there was nothing. For pictures taken without a player.
+// Loads everything that was asked for so far, at once; false when there was nothing to load. For pictures taken without
+// a player.
 bool FinishRequests();
 
-// Lets go what has not been on the screen for a while, one a frame. Effects are small and come again in the middle of a
-// fight: they stay as long as their scene.
+// Releases an atlas that nothing has shown for a while, at most one a frame. Effects stay as long as their scene: they
+// are small, and needed again in the middle of a fight.
 void ReleaseUnseen();
 
 // Reads anew which pictures there are.

@@ -17,7 +17,7 @@ constexpr int PACKING_LEVEL = 17;
 struct File
 {
     std::string description;
-    std::ifstream pixels;  // stands where they begin
+    std::ifstream pixels;  // positioned where the pixels begin
 };
 
 File Open(const std::string& path)

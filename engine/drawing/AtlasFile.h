@@ -8,21 +8,25 @@
 // A baked atlas: pictures side by side on one texture, with what the drawing must know about each. The bake tool writes
 // these files into atlases/ of the game's content:
 //
-//     World_village.atlas      for windows up to 1080 pixels high
-//     World_village@2x.atlas   the same pictures at twice the size, for larger windows and for what is drawn enlarged
+//     World_village.atlas         for windows up to 1080 pixels high
+//     World_village@small.atlas   the same pictures with two thirds of the width and height, for windows up to 720
+//     World_village@2x.atlas      twice the width and height, for larger windows and for what is drawn enlarged
 //
-// The keys of the pictures say nothing about the file they lie in ("World[pub]" is in World_village), and no two files
-// of one size hold the same key: read all descriptions once, load pixels when one of their pictures is first needed.
+// Heroes also have a file @4x. The key of a picture doesn't tell its file ("World[pub]" is in World_village), and no
+// two files of one size hold the same key. So the game reads all descriptions first, and a file's pixels when it draws
+// one of the pictures.
 //
 // Art pixels are the pixels of the drawn art: 1 to a canvas unit on the interface, `pixelsPerUnit` to a world unit.
 //
-// Figures and painted grounds rely on these:
+// Figures and painted grounds rely on these pictures; parts of figures keep the size in which they were drawn, before
+// the figure's scale:
 //
-//     Figure_1001[weapon]            a figure's part, lit as at Idle 0, its anchor on the joint, in the units in which
-//     Figure_1001[tool:ChopAttack]   parts are drawn (before the figure's scale); what an animation swaps in names it
+//     Figure_1001[weapon]            a part of a figure, lit as in the first frame of Idle, its anchor on the joint
+//     Figure_1001[tool:ChopAttack]   the part that only this animation shows in the slot "tool"
 //     World[grass], World[grass_2]   ground tiles of 256 x 256, opaque up to their edges
 //
-// and on these files, copied as they are: figures/figures.json, figures/motions.json, ground/edge_mask_1.svg, _2.svg.
+// and on these files, which are copied as they are: figures/figures.json, figures/motions.json, ground/edge_mask_1.svg,
+// _2.svg.
 struct AtlasFile
 {
     // One rectangle of the texture.
@@ -47,9 +51,8 @@ struct AtlasFile
         FIELDS(key, size, anchor, slices, lights, scale, frames)
     };
 
-    // Recoloured copies of the whole texture lie below it, `height` pixels apart from each other: first the white one
-    // (for flash, outline and shine), then the grey one. So y + height is the white twin of any frame where there are
-    // both.
+    // Recoloured copies of the whole texture follow below it: a white one (for flash, outline and shine), then a grey
+    // one. A frame's twins lie WhiteOffset() and GreyOffset() pixels below the frame.
     bool hasWhite = false, hasGrey = false;
     int32_t width = 0, height = 0;  // of the texture without its twins
     float pixelsPerUnit = 64;       // art pixels per world unit
@@ -67,7 +70,7 @@ struct AtlasFile
     // Straight (not premultiplied) RGBA, row by row from the top, ready for a texture: width x FullHeight(). Throws
     // AssetError.
     static std::vector<uint8_t> ReadPixels(const std::string& path);
-    // The same, to where there is room for it, and with the twins that this description still has.
+    // Writes the pixels to `rgba`, which must have room for them, with the twins that this description asks for.
     void ReadPixels(const std::string& path, uint8_t* rgba) const;
 
     // The content of a file. `rgba` is width x height: the twins are made when the pixels are read.

@@ -34,7 +34,7 @@ bool NeedsWhite(const Look& look)
 
 Piece MakePiece(const AtlasPicture::Version& version, Vec2 uvFrom, Vec2 uvTo, const std::array<Vec2, 4>& corners)
 {
-    // Shares of the frame from its lower left; the texture counts from the top.
+    // `uvFrom` and `uvTo` are shares of the frame from its lower left; the texture counts from the top.
     auto& frame = version.frame;
     Vec2 texture = SizeOf(*version.file);
     Vec2 from =
@@ -106,7 +106,8 @@ public:
 private:
     enum Twin { PLAIN, WHITE, GREY };
 
-    // The fill takes its share of the light: both passes together are as opaque as the picture itself.
+    // A partial fill is painted in two passes, which share the light: together they are as opaque as the picture
+    // itself.
     void PaintOne(const Piece& piece, Color color)
     {
         float share = _look.blend == Blend::Normal ? Clamp01(_look.fill.a) : 0;
@@ -135,7 +136,7 @@ private:
         std::array<Corner, 4> corners = from;
         for (auto& corner : corners)
             corner = {corner.at + shift, corner.uv + down};
-        // Cuts leave at most half a circle: more of it comes in two parts.
+        // Two cuts leave half a circle at most, so a larger sector is drawn in two parts.
         for (float begin = 0; begin < _look.sector; begin += 180)
         {
             float end = std::min(begin + 180, _look.sector);
@@ -203,7 +204,7 @@ std::array<Vec2, 4> CornersOf(Vec2 min, Vec2 max)
     return {{min, {max.x, min.y}, max, {min.x, max.y}}};
 }
 
-// Where a length of the art comes to lie in a stretched picture: its ends keep their size.
+// Maps a place along the art to its place in a stretched picture whose ends keep their size.
 struct Stretch
 {
     float art, before, after;  // the whole and its ends, in art pixels

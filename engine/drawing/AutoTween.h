@@ -4,13 +4,13 @@
 #include "engine/drawing/Tween.h"
 #include "engine/objects/ObjectFields.h"
 
-// A change of its object's place or look that starts by itself each time the object is switched on:
+// Changes the place or look of its object each time the object is switched on:
 //
 //     AutoTween from={scale=(0, 0) alpha=0} to={scale=(1, 1) alpha=1} seconds=0.3 ease=OutBack finished=(box.Open)
 class AutoTween : public Component
 {
 public:
-    // Values that are not named stay as they are. Without a beginning, a change starts from what it finds.
+    // Unnamed values stay as they are. Without `from`, a change starts from the object's present value.
     struct Look
     {
         std::optional<Vec2> at, scale;  // in the parent's space
@@ -24,7 +24,7 @@ public:
     Curve curve;        // instead of the ease
     int32_t loops = 1;  // -1: for ever
     bool yoyo = false;
-    std::optional<bool> unscaled;  // unless said, as the object's surroundings have it
+    std::optional<bool> unscaled;  // if not set: unscaled on the interface, scaled in the world
     Event<> finished;
 
     void Play();

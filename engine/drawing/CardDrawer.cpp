@@ -64,7 +64,7 @@ public:
     }
     using Texture::HasChanged;
 
-    // The renderer takes its textures along; their owners may live on.
+    // The renderer destroys its textures, but their owners may still exist.
     static void ForgetAll()
     {
         for (auto* one : s_all)
@@ -125,11 +125,11 @@ public:
     }
 
 private:
-    // Things that fade as a whole are drawn on a sheet of their own. The lowest one serves pictures that are no window.
+    // Each group that fades as a whole is drawn on a sheet of its own. Sheet 0 is only used for screenshots.
     struct DrawnSheet
     {
         SDL_Texture* texture = nullptr;
-        int unusedFor = 0;  // pictures
+        int unusedFor = 0;  // pictures since its last use
     };
     static constexpr int KEPT_UNUSED = 300;
 
@@ -144,7 +144,7 @@ private:
         return texture;
     }
 
-    // Those that were not drawn on for so many pictures.
+    // Releases the sheets that the last so many pictures did not use.
     void DropSheets(int unusedFor)
     {
         for (auto& sheet : _sheets)
@@ -158,7 +158,7 @@ private:
             DropSheets(0);
     }
 
-    // Without a texture it draws on the window.
+    // Draws on the window when `into` is null.
     void Draw(const Recording& recording, SDL_Texture* into, uint8_t opacity);
 
     SDL_Renderer* _renderer;

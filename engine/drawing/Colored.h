@@ -11,7 +11,7 @@ public:
     virtual void SetColor(Color color) = 0;
 };
 
-// The component that makes all below its object part of the interface: there motion goes by unscaled time.
+// The component that makes everything below its object part of the interface. Tweens run on unscaled time there.
 class ICanvas
 {
 public:

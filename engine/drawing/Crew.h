@@ -10,7 +10,7 @@ class Crew
 {
 public:
     void Do(int shares,
-            const std::function<void(int share)>& work);  // until all is done; the first one is the caller's
+            const std::function<void(int share)>& work);  // until all is done; share 0 runs on this thread
 
 private:
     void Serve(int share, std::stop_token end);

@@ -9,8 +9,8 @@ struct SDL_Window;
 class Drawer
 {
 public:
-    static std::unique_ptr<Drawer> Processor(SDL_Window* window);  // without one it draws pictures only
-    // None where OpenGL can't draw or, unless an imitation will do, where the processor would have to imitate a card.
+    static std::unique_ptr<Drawer> Processor(SDL_Window* window);  // without a window only for textures and screenshots
+    // Null where OpenGL can't draw. Also null where the processor only imitates a card, unless that is welcome.
     static std::unique_ptr<Drawer> Card(SDL_Window* window, bool isImitationWelcome);
 
     virtual ~Drawer() = default;

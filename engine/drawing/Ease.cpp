@@ -14,7 +14,7 @@ float BounceOut(float t)
     return K * (t - 2.625f / D) * (t - 2.625f / D) + 0.984375f;
 }
 
-// The "in" curve of each family; the others are made of it by turning it round.
+// The "in" curve of each family; "out" is the same curve turned round, "in-out" joins both.
 float EaseIn(Ease family, float t)
 {
     switch (family)

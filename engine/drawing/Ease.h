@@ -8,7 +8,7 @@ ENUM(Ease, Linear = 0, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, I
      InBack, OutBack, InOutBack, InElastic, OutElastic, InOutElastic, InBounce, OutBounce, InOutBounce)
 float ApplyEase(Ease ease, float t);
 
-// Keyed points with tangents; clamped outside its ends.
+// A curve through points with tangents. Outside its ends it keeps their values.
 struct Curve
 {
     struct Key

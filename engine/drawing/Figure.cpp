@@ -6,7 +6,7 @@
 namespace
 {
 constexpr float UNITS_PER_WORLD_UNIT = 64 / 0.75f;
-constexpr Box FRAME{{-100, -20}, {200, 200}};  // around the foot point: what a pose counts as its size
+constexpr Box FRAME{{-100, -20}, {200, 200}};  // around the point between the feet: a pose reports this as its size
 constexpr Box REACH{{-205, -75}, {350, 315}};  // holds every pose of every figure
 constexpr float OUTLINE_WIDTH = 3;
 
@@ -139,7 +139,7 @@ void Figure::Paint(Painter& painter, const Matrix& toSpace, const Sprite::Look& 
     auto& slots = _skeleton.body->slots;
     float scale = _skeleton.scale;
 
-    // All effects act on the figure as one picture.
+    // The parts of a figure fade together, as one picture.
     bool isFaded = look.color.a < 1;
     if (isFaded)
         painter.BeginFaded(look.color.a, (toSpace * Matrix{scale, 0, 0, scale, 0, 0}).Around(REACH));
@@ -167,7 +167,7 @@ void Figure::Paint(Painter& painter, const Matrix& toSpace, const Sprite::Look& 
         painter.EndFaded();
 }
 
-// One frame, as the sprite that renderers, images and animations know.
+// One frame of a figure as a sprite, for renderers, images and animations.
 namespace
 {
 class Pose : public Sprite
@@ -188,7 +188,7 @@ public:
         auto* pose = dynamic_cast<const Pose*>(&next);
         bool isNear = pose && pose->animation == animation && pose->figure == figure;
         float way = isNear ? float(pose->frame - frame) : 0;
-        if (std::abs(way) > 1 && animation->isLooping)  // over the end, either way
+        if (std::abs(way) > 1 && animation->isLooping)  // the shorter way leads over the loop's end
             way += way < 0 ? float(animation->length) : -float(animation->length);
         float at = float(frame) + way * share;
         figure->Paint(painter, toSpace, look, *animation, at < 0 ? at + float(animation->length) : at);

@@ -4,10 +4,10 @@
 #include "engine/drawing/Sprite.h"
 
 // A character that is drawn from parts and posed at run time. In the content, figures/motions.json holds the kinds of
-// bodies with their motions, figures/figures.json says who has which body and which parts. Figures are assets, known by
-// their id; their poses are sprites like any other, with keys like "Figure[1001/Idle/12]".
+// bodies with their motions, and figures/figures.json gives each figure its body and parts. Figures are assets, known
+// by their id. Their poses are sprites like any other, with keys like "Figure[1001/Idle/12]".
 //
-// Lengths are the units in which figures are drawn: a hero is 128 high. All poses stand in the same frame.
+// Lengths are the units in which figures are drawn: a hero is 128 high. All poses have the same frame.
 class Figure : public std::enable_shared_from_this<Figure>
 {
 public:
@@ -17,7 +17,7 @@ public:
 
     const std::string& Id() const { return _id; }
 
-    // By name, or what this figure does in its place; none when its kind of body lacks it.
+    // The animation of that name, or the one that this figure uses instead; null when its kind of body has none.
     const Animation* Find(std::string_view animation) const;
     std::vector<std::string> AnimationNames() const;
 
@@ -51,5 +51,5 @@ private:
     Skeleton _skeleton;
     std::vector<SpriteRef> _parts;  // by slot
     std::vector<Swap> _swaps;
-    std::map<std::string, std::string, std::less<>> _habits;  // its own animation in place of a standard one
+    std::map<std::string, std::string, std::less<>> _habits;  // own animations in place of the standard ones
 };

@@ -5,17 +5,17 @@
 
 #include <map>
 
-// The content's figures.json and motions.json: who looks how, and how bodies move. The game poses its figures by them,
-// and the tool that draws their parts.
+// The content's figures.json and motions.json: which figure has which looks, and how bodies move. Both the game and the
+// tool that draws the parts pose figures with them.
 class FigureFiles
 {
 public:
-    // Of the same name, the last one counts.
+    // A later entry replaces an earlier one of the same name.
     void Add(const Json& figures, const Json& motions);
 
-    std::vector<std::string> Ids() const;  // without the entries others are only based on
+    std::vector<std::string> Ids() const;  // without the entries that only serve as a base for others ("_...")
 
-    // An entry with what it takes over from those it is like.
+    // The complete entry, with everything that it takes over from the entries it is "like".
     Json Find(const std::string& id) const;
     Skeleton SkeletonOf(const Json& entry) const;
 

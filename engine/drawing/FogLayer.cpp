@@ -6,14 +6,14 @@
 
 namespace
 {
-constexpr Vec2 CELL{1.625f, 1.4375f};                     // a cloud in each
+constexpr Vec2 CELL{1.625f, 1.4375f};                     // each cell holds one cloud
 constexpr float MARGIN = 3;                               // clouds and shade reach beyond the area
-constexpr float STEP = 1;                                 // of the grid for what is soft
-constexpr float HIDDEN_DEPTH = 7;                         // from here on the haze is all there is to see
+constexpr float STEP = 1;                                 // spacing of the grid for haze and shade
+constexpr float HIDDEN_DEPTH = 7;                         // farther inside the fog there is only haze, no clouds
 constexpr size_t WISP = 2;                                // the picture for stray clouds outside
 constexpr int32_t BELOW_ALL = -20000;                     // orders within the layer
-constexpr float LEAST_SIZE = 0.6f, LONGEST_DELAY = 0.4f;  // of a cloud that dissolves
-constexpr float FLIGHT = 2.5f, LIGHT_REACH = 12;          // it flees so far; from there on all leave together
+constexpr float LEAST_SIZE = 0.6f, LONGEST_DELAY = 0.4f;  // of a dissolving cloud, as shares
+constexpr float FLIGHT = 2.5f, LIGHT_REACH = 12;          // how far clouds flee; from where on all leave together
 
 const Color HAZE{0.765f, 0.796f, 0.902f, 1}, SHADE{0.294f, 0.29f, 0.549f, 0.42f};
 
@@ -130,7 +130,7 @@ void FogLayer::OnDisabled()
     std::erase(s_layers, this);
 }
 
-// As dense as the depths say: not there at `from`, wholly at `to`.
+// Paints the picture as dense as the depths say: transparent at the depth `from`, opaque at `to`.
 void FogLayer::PaintSoftly(Painter& painter, std::shared_ptr<Texture>& picture, Color color, float from, float to,
                            Vec2 shift) const
 {
@@ -143,7 +143,7 @@ void FogLayer::PaintSoftly(Painter& painter, std::shared_ptr<Texture>& picture, 
         picture = Texture::Create(_columns, rows);
         picture->Upload(0, 0, _columns, rows, pixels.data());
     }
-    // Only what is seen and not clear; it reaches to the points around it.
+    // Only the part in view that isn't clear, with a border of one point.
     Vec2 origin = _area.min + shift;
     Box seen = (Camera::Main() ? Camera::Main()->VisibleArea() : _area).Grown(STEP);
     std::optional<Box> dense;
@@ -207,7 +207,8 @@ void FogThinner::OnDisabled()
 
 float FogThinner::DensityAt(Vec2 place)
 {
-    // From above his feet. A cloud reaches over two units to each side, and several lie over each other.
+    // The middle of the clear space lies above the figure's feet. A cloud reaches over two units to each side, and
+    // several overlap.
     constexpr float MIDDLE = 0.9f, CLEAR = 2.2f, DENSE = 4;
     float density = 1;
     for (auto* figure : s_thinners)

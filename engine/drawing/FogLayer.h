@@ -15,10 +15,10 @@ public:
 
     FogLayer() { layer = WorldLayer::Fog; }
 
-    // A place in the world; also while the layer is off.
+    // Whether the fog lies over a place in the world. The answer is the same while the layer is off.
     bool Covers(Vec2 at) const { return _area.Contains(at) && Depth(at) > 0; }
 
-    // From now on they dissolve from there outwards, as if a light drove them away.
+    // From now on, clouds dissolve first near `light` and fly away from it.
     void FleeFrom(Vec2 light);
 
     Color GetColor() const override { return color; }
@@ -40,9 +40,9 @@ private:
         Vec2 at;
         float size, delay, phase;
         size_t picture;
-        Vec2 flight;  // on which it is gone
+        Vec2 flight;  // how far the cloud flies while it dissolves
     };
-    float Depth(Vec2 at) const;  // how far inside the area; outside it is below 0
+    float Depth(Vec2 at) const;  // distance to the area's border; below 0 outside
     void PaintSoftly(Painter& painter, std::shared_ptr<Texture>& picture, Color color, float from, float to,
                      Vec2 shift) const;
 
@@ -57,11 +57,11 @@ private:
     mutable std::shared_ptr<Texture> _shade, _haze;
 };
 
-// Thins the clouds out before its figure, so that whoever stands at the fog's edge stays in sight.
+// Thins out the clouds around its object, so that a figure at the fog's edge stays visible.
 class FogThinner : public Component
 {
 public:
-    static float DensityAt(Vec2 place);  // 1 far from all of them
+    static float DensityAt(Vec2 place);  // 1 far from all thinners, 0 close to one
 
 protected:
     void OnEnabled() override;

@@ -16,7 +16,7 @@
 
 namespace
 {
-constexpr int PAGE_SIZE = 1024, FIRST_PAGE = 256;  // few texts need little memory: each page is higher than the last
+constexpr int PAGE_SIZE = 1024, FIRST_PAGE = 256;  // pixels; each page is higher than the last, up to PAGE_SIZE
 constexpr size_t MAX_PAGES = 12;                   // a 4K screen full of text takes about half of them
 constexpr int RIM = 1;                             // transparent pixels around each picture
 
@@ -134,7 +134,7 @@ void ShapeRun(std::string_view line, size_t from, size_t to, Face face, std::vec
                        Vec2{float(places[i].x_offset), float(places[i].y_offset)} / font.unitsPerSize});
 }
 
-// Pictures are set in rows from the top, each as high as its highest.
+// A texture that is filled with glyphs, row by row from the top. Each row is as high as its highest glyph.
 struct Page
 {
     int height;
@@ -243,7 +243,7 @@ Image Make(uint64_t key, const Font& font, uint32_t glyph, float size, float str
         page.texture->Upload(x, y, width, height, pixels.data());
         page.keys.push_back(key);
         image.texture = page.texture.get();
-        // From middle to middle of the rim: smoothing never looks beyond it.
+        // The picture reaches from the middle of its rim to the other side's: smoothing never looks beyond the rim.
         Vec2 corner{float(x) + 0.5f, float(y) + 0.5f};
         image.size = {float(width - 1), float(height - 1)};
         Vec2 end = corner + image.size, whole{float(PAGE_SIZE), float(page.height)};

@@ -29,13 +29,13 @@ struct Image
     Vec2 uvMin, uvMax;
     Vec2 min, size;  // in pixels from the pen, y down
 };
-// A glyph at a size in pixels, its rim moved outwards by `stroke` (a share of the size), the pen `shift` right of a
-// whole pixel.
+// The picture of a glyph at a size in pixels. `stroke` moves its rim outwards, as a share of the size; `shift` is the
+// pen's place within a pixel, 0 to 1.
 const Image& Get(Face face, uint32_t glyph, float size, float stroke, float shift);
 
-// Grows when pictures went, so that whoever kept one asks anew.
+// Grows whenever glyphs were dropped: pictures from before must then be asked for again.
 int Generation();
 
-// Before the graphics they live on end.
+// To be called before the graphics stop, since the textures live there.
 void ReleaseTextures();
 }

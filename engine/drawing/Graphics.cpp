@@ -15,7 +15,7 @@
 namespace
 {
 constexpr Vec2Int HEADLESS_SIZE{1280, 720}, SMALLEST_WINDOW{640, 360};
-constexpr int TITLE_BAR = 40;  // as high as it may be
+constexpr int TITLE_BAR = 40;  // the most that a window's title bar takes, in pixels
 
 // How the canvas lies on a window of some size, in pixels.
 struct View
@@ -70,15 +70,15 @@ void Record(const Graphics::Paint& paint)
     paint(s_painter);
 }
 
-// To load a driver that draws with the processor takes longer, and more memory, than all the rest of the start. Many
-// virtual machines have a device that only shows pictures, or one that their host doesn't let draw.
+// Looks for a real graphics card before OpenGL is loaded. A driver that draws with the processor would take longer to
+// load, and more memory, than the rest of the start. Many virtual machines have a device that can't draw.
 bool FindCard()
 {
     std::error_code error;
     for (auto& device : std::filesystem::directory_iterator("/dev/dri", error))
     {
         std::string name = device.path().filename();
-        auto features = Files::Read("/sys/class/drm/" + name + "/device/features");  // the first one: whether it draws
+        auto features = Files::Read("/sys/class/drm/" + name + "/device/features");  // begins with 0 if it can't draw
         if (name.starts_with("render") && access(device.path().c_str(), R_OK | W_OK) == 0 &&
             !(features && features->starts_with('0')))
             return true;
@@ -86,7 +86,8 @@ bool FindCard()
     return std::filesystem::exists("/dev/nvidia0") || std::filesystem::exists("/dev/dxg");
 }
 
-// In the middle of what the desktop's bars leave free; without a size the largest picture of the usual shape.
+// Opens the window in the middle of the space that the desktop's bars leave free. Without a size the window gets the
+// largest 16:9 picture that fits.
 void OpenWindow(const std::string& title, Vec2Int size)
 {
     SDL_Rect free{0, 0, 1280, 720};
@@ -128,7 +129,7 @@ void Graphics::Start(const std::string& title, Vec2Int size, bool headless, bool
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         Fail("Nothing can be drawn");
-    // Pictures of the processor go to the window without OpenGL, but Wayland takes them no other way.
+    // The processor's pictures go to the window without OpenGL; only Wayland needs it for that.
     bool isWayland = SDL_GetCurrentVideoDriver() == std::string("wayland");
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, isWayland ? "1" : "0");
     if (!headless && SDL_GetCurrentVideoDriver() == std::string("offscreen"))
@@ -224,7 +225,7 @@ bool Graphics::Show(const Paint& paint)
 {
     Size();
     Record(paint);
-    static uint64_t version = 0;  // of the textures
+    static uint64_t version = 0;  // the latest version of any texture when the last picture was shown
     if (!s_isStale && version == Texture::LatestVersion() && s_recording == s_shown)
         return false;
     s_drawer->Show(s_recording, s_view.size, std::exchange(s_isStale, false));

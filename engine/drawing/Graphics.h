@@ -16,8 +16,8 @@ struct Screenshot
 
 // The window, or without a display a picture in memory.
 //
-// All it shows lies on one canvas: 1080 units high, y up, from the lower left, and 1920 units wide or more as the
-// window's shape gives. A narrower window shows the same canvas between bars.
+// Everything is shown on one canvas, with its origin in the lower left corner and y up. The canvas is 1080 units high
+// and at least 1920 wide; a wider window shows a wider canvas, a narrower one the same canvas between bars.
 class Graphics
 {
 public:
@@ -28,23 +28,23 @@ public:
     static void Start(const std::string& title, Vec2Int size, bool headless, bool openGl);
     static void Stop();
     static void Resize(Vec2Int size);
-    // Memory of small textures, and of drawing that happens once: takes a millisecond or two.
+    // Returns memory that was used only once, as for loading, to the system. Takes a millisecond or two.
     static void ReturnMemory();
     static void SetIcon(Vec2Int size, std::vector<uint8_t> rgba);
 
-    // Without one the processor draws: then textures are plain memory, which any thread may fill.
+    // Without a card the processor draws. Then textures are plain memory, which any thread may fill.
     static bool HasCard();
 
     static Vec2Int Size();  // in pixels
     static Vec2 CanvasSize();
     static Matrix CanvasToPixels();
-    static Vec2 WindowToCanvas(Vec2 point);  // a place as the window's events give it
+    static Vec2 WindowToCanvas(Vec2 point);  // from the coordinates of the window's events
 
     using Paint = std::function<void(Painter&)>;
     // Shows a picture; its painter begins in canvas units. False when it is the same as before, and so was not drawn
     // again.
     static bool Show(const Paint& paint);
-    static void ShowAnew() { s_isStale = true; }  // the next one in any case: the window was covered
+    static void ShowAnew() { s_isStale = true; }  // Show then draws in any case: the window was covered
     static Screenshot TakePicture(const Paint& paint);
     // Draws on a texture, from its upper left, in pixels; makes it when there is none. Nothing on it can fade as a
     // whole.

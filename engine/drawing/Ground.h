@@ -25,8 +25,8 @@ public:
     Ground();
 
     char SignAt(Vec2 world) const;           // of the nearest corner; '.' beyond the map
-    char SignOf(int column, int row) const;  // of that corner, from the upper left
-    // How much of what lies there has one of the signs, 0 to 1; the edges that are seen run along 0.5.
+    char SignOf(int column, int row) const;  // at a corner of the map, counted from the upper left
+    // The share of the ground at a place that has one of the signs, 0 to 1. The visible edges run along 0.5.
     float ShareOf(std::string_view signs, Vec2 world) const;
 
     Color GetColor() const override { return color; }

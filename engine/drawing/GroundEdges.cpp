@@ -67,7 +67,7 @@ private:
     void AddArc(Vec2 from)
     {
         float radius = Number();
-        for (int i = 0; i < 4; i++)  // the second radius is the same; the rest says how it turns
+        for (int i = 0; i < 4; i++)  // skips the second radius, which is the same, and the flags
             Number();
         Vec2 to = Point(), half = (to - from) / 2;
         radius = std::max(radius, half.Length());
@@ -78,7 +78,8 @@ private:
         _outline.push_back(to);
     }
 
-    // The middle of the cell's corners that it holds sees all of it.
+    // The centre is the middle of those corners of the cell that the shape covers: all of the shape can be seen from
+    // there.
     Shape Close()
     {
         Shape shape;

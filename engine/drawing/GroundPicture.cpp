@@ -10,11 +10,11 @@ namespace
 using Cells = GroundTiles::Cells;
 constexpr float CELL = GroundTiles::CELL;
 constexpr int PIECE = 2;          // cells along each side
-constexpr int KEPT = 1;           // cells beyond the view, whichever way it goes on
-constexpr int LOADED = 4;         // so far beyond it tiles are fetched
+constexpr int KEPT = 1;           // cells beyond the view that stay drawn, in case the camera moves there
+constexpr int LOADED = 4;         // cells beyond the view whose tiles are already loaded
 constexpr int DRAWN_A_FRAME = 2;  // pieces, as each takes a while
 
-// In steps of half a pixel, as each draws the shores anew.
+// How far the sea is up the shore. It moves in steps of half a pixel, because each step draws the shores anew.
 float Surf()
 {
     return std::round(std::sin(Time::Now() * 0.9f) * 8) / 8;
@@ -103,7 +103,7 @@ void GroundPicture::Paint(Painter& painter, const Ground& ground)
     {
         _pieces.clear();
         _spare.clear();
-        return paintAtOnce(seen);  // while the view zooms, nothing would be kept for longer than a frame
+        return paintAtOnce(seen);  // while the view zooms, a drawn piece would be of use for one frame only
     }
     ForgetBeyond(Grown(seen, KEPT));
 
@@ -153,7 +153,7 @@ Cells GroundPicture::DrawMissing(const Ground& ground, const Cells& seen, int& l
     return late;
 }
 
-// The surf moves on one shore after the other: they differ by half a pixel.
+// Draws the shores one after the other. Those that wait differ by half a pixel only.
 void GroundPicture::DrawShores(const Ground& ground, const Cells& seen, int left)
 {
     for (; left > 0; left--)
@@ -188,7 +188,7 @@ void GroundPicture::Draw(const Ground& ground, Piece& piece)
     float scale = CELL * _pixelsPerUnit;
     int size = int(std::ceil(PIECE * scale));
     Cells cells = CellsOf(ground, piece.x, piece.y), map = WholeMap(ground);
-    // The last pixels reach beyond the piece.
+    // The texture is rounded up to whole pixels, so the last ones show a bit of the next cells.
     cells.right = std::min(cells.right + 1, map.right);
     cells.bottom = std::min(cells.bottom + 1, map.bottom);
     piece.surf = piece.hasShore ? Surf() : 0;
@@ -197,7 +197,7 @@ void GroundPicture::Draw(const Ground& ground, Piece& piece)
         Matrix toPixels{scale, 0, 0, scale, -float(piece.x) * scale, -float(piece.y) * scale};
         _tiles.Paint(painter, toPixels, ground, cells, _pixelsPerUnit, piece.surf);
     };
-    Graphics::DrawOn(piece.texture, {size, size}, std::ref(paint));  // shores are drawn all the time: without memory
+    Graphics::DrawOn(piece.texture, {size, size}, std::ref(paint));  // std::ref spares a copy, and its memory
 }
 
 void GroundPicture::Paint(Painter& painter, const Matrix& toSpace, const Ground& ground, const Piece& piece) const
@@ -207,7 +207,7 @@ void GroundPicture::Paint(Painter& painter, const Matrix& toSpace, const Ground&
     Vec2 size = (to - from) * (CELL * _pixelsPerUnit);
     size = {std::ceil(size.x), std::ceil(size.y)};
     Vec2 share{size.x / float(piece.texture->Width()), size.y / float(piece.texture->Height())};
-    // On whole pixels each one is a copy, which is sharper and costs least.
+    // On whole pixels the texture is only copied, which is sharper and cheaper.
     Matrix space = painter.Space();
     Vec2 corner = space * (toSpace * from);
     float left = std::round(corner.x), top = std::round(corner.y), right = left + size.x, bottom = top + size.y;

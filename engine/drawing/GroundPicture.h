@@ -31,7 +31,7 @@ private:
     GroundTiles _tiles;
     std::vector<Piece> _pieces;
     std::vector<std::shared_ptr<Texture>> _spare;  // of pieces that went out of sight, for the next ones
-    // The ground that they show.
+    // The map, colour and scale that the pieces were drawn with.
     std::vector<std::string> _map;
     Color _color;
     float _pixelsPerUnit = 0;

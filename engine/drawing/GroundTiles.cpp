@@ -8,7 +8,7 @@ namespace
 {
 constexpr float ART_CELL = 128;  // in art pixels
 constexpr float ART_PER_UNIT = ART_CELL / GroundTiles::CELL;
-constexpr float SOFT_EDGE = 1.2f / ART_CELL;  // an edge fades out over so much, or it would be jagged
+constexpr float SOFT_EDGE = 1.2f / ART_CELL;  // width in which an edge fades out, so that it isn't jagged
 constexpr int CELLS_PER_TILE = 2;
 
 struct Kind
@@ -16,7 +16,7 @@ struct Kind
     char sign;
     const char* picture;
     int count;   // pictures that fit each other in any order
-    Color side;  // of the edge's thickness, seen from the front
+    Color side;  // colour of the edge's front
     Color tint = {1, 1, 1, 1};
 };
 constexpr Color Hex(uint32_t rgb)
@@ -37,12 +37,12 @@ constexpr Kind KINDS[] = {{GroundTiles::NOTHING, "", 0, {}},
 constexpr size_t BARE = 0, WATER = 1;
 constexpr size_t WHOLE = 15;  // all corners of a cell
 
-// The bands below an edge, from the lowest: how far down, in which colour; none: the ground's own.
+// A band that is drawn below an edge. Bands are listed from the lowest; without a colour, a band has the ground's own.
 struct Band
 {
     float down;
     std::optional<Color> color;
-    float surf = 0;  // how far it comes and goes
+    float surf = 0;  // how far the band moves with the sea
 };
 const Band SHORE[] = {{16, Hex(0xd9f2f7).WithAlpha(0.55f), 6}, {10, Color{1, 1, 1, 0.9f}, 3}, {4, std::nullopt}};
 const Band STEP[] = {{9, Hex(0x2b2140).WithAlpha(0.2f)}, {4, std::nullopt}};
@@ -55,13 +55,13 @@ size_t RankOf(char sign)
     return BARE;
 }
 
-// Which of a ground's pictures lies there.
+// Picks one of a ground's pictures for a tile.
 size_t Dice(int x, int y)
 {
     return Random::BitsAt(x, y) >> 16;
 }
 
-// Collects triangles of one texture, or without one.
+// Collects triangles and paints them in one call, with one texture or none.
 class Mesh
 {
 public:
@@ -140,7 +140,7 @@ struct Cell
     std::array<size_t, 4> ranks;
     const GroundEdge* edge;
 
-    // The corners with that ground or a higher one; none where it has no corner of its own.
+    // The corners that have this ground or a higher one; 0 when none of them has this very ground.
     size_t Covered(size_t rank) const
     {
         if (std::find(ranks.begin(), ranks.end(), rank) == ranks.end())
@@ -150,7 +150,7 @@ struct Cell
             corners |= size_t(ranks[i] >= rank) << i;
         return corners;
     }
-    bool IsAtWater(size_t rank) const  // water is what lies next below that ground
+    bool IsAtWater(size_t rank) const  // whether the next lower ground is water
     {
         size_t next = BARE;
         for (size_t other : ranks)
@@ -158,7 +158,7 @@ struct Cell
         return next == WATER;
     }
 };
-std::vector<Cell> s_cells;  // of the part that is drawn
+std::vector<Cell> s_cells;  // the cells that are being drawn
 }
 
 bool GroundTiles::IsGround(char sign)

@@ -14,7 +14,7 @@ public:
 
     struct Cells
     {
-        int left = 0, top = 0, right = 0, bottom = 0;  // up to `right` and `bottom`, but without them
+        int left = 0, top = 0, right = 0, bottom = 0;  // `right` and `bottom` are the first cells outside
     };
 
     static bool IsGround(char sign);
@@ -24,7 +24,7 @@ public:
     void Paint(Painter& painter, const Matrix& toSpace, const Ground& ground, const Cells& part, float pixelsPerUnit,
                float surf);
 
-    // Whether the tiles of all grounds in that part are there; those that are not are fetched.
+    // Whether the tiles of all grounds in this part are loaded. Starts to load the missing ones.
     bool Fetch(const Ground& ground, const Cells& part, float pixelsPerUnit);
 
 private:

@@ -5,8 +5,8 @@
 
 namespace
 {
-constexpr float GLOW_RADIUS = 2;            // units, as it is drawn
-constexpr float GLOW = 0.5f, POOL = 1.25f;  // sizes of both, times the glow as it is drawn
+constexpr float GLOW_RADIUS = 2;            // of the glow's picture, in units
+constexpr float GLOW = 0.5f, POOL = 1.25f;  // scale of the glow's picture, for the lamp and for the ground
 constexpr float GLOW_STRENGTH = 0.45f, POOL_STRENGTH = 0.5f;
 constexpr float STEP = 0.5f;  // units between the points at which darkness is worked out
 
@@ -18,7 +18,7 @@ const std::vector<Color> RAYS = {{1, 0.94f, 0.78f, 1},
                                  {1, 0.76f, 0.51f, 0}};
 
 std::vector<Lamp*> s_lamps;
-int s_changes = 0;  // of who is on that list
+int s_changes = 0;  // grows whenever a lamp is added to the list or removed
 std::vector<Dusk*> s_dusks;
 
 // The light that a lamp throws on the ground lies below all that stands there.
@@ -76,7 +76,7 @@ std::vector<Vec2> Lamp::Places() const
 
 float Lamp::Brightness() const
 {
-    Vec2 place = Object().Position();  // each at its own pace
+    Vec2 place = Object().Position();  // the place shifts the flicker, so that no two lamps flicker together
     float now = float(SlowClock()) * 7 + place.x * 3 + place.y * 5;
     return 1 - flicker * (0.5f + 0.3f * std::sin(now) + 0.2f * std::sin(now * 2.7f));
 }
@@ -120,7 +120,7 @@ void Dusk::OnDisabled()
     std::erase(s_dusks, this);
 }
 
-// Lights that are carried move in steps that are too small to see.
+// Moving lights are followed 20 times a second, which looks smooth enough.
 const std::vector<Dusk::Light>& Dusk::Lights() const
 {
     bool isSame = std::exchange(_seenAt, SlowClock()) == SlowClock();
@@ -134,7 +134,7 @@ const std::vector<Dusk::Light>& Dusk::Lights() const
     return _lights;
 }
 
-// The hour and the weather have one each; to cover the view once for all of them is quicker.
+// The hour and the weather each have a Dusk. The first one paints them all, since covering the view once is quicker.
 void Dusk::Paint(Painter& painter) const
 {
     static std::vector<const Dusk*> dusks;

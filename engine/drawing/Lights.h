@@ -3,13 +3,13 @@
 #include "engine/drawing/Colored.h"
 #include "engine/drawing/SpriteRenderer.h"
 
-// Lets its object shine where its sprite has lights, or else at the object's place: a glow around each, a pool of light
-// on the ground, and room for them in the dark.
+// Makes its object shine where the sprite has lights, or else at the object's place: with a glow around each light, a
+// pool of light on the ground, and less darkness around.
 class Lamp : public WorldRenderer, public IColored
 {
 public:
     float size = 1;         // of the glow
-    float reach = 3;        // units around it that are lit in the dark
+    float reach = 3;        // radius in which the lamp lights up the dark, in units
     float flicker = 0.06f;  // share of its brightness that comes and goes
     Color color;
 
@@ -34,7 +34,8 @@ private:
     SpriteRef _glow{"Effect[glow]"};
 };
 
-// The colour of the hour, multiplied with all that is seen; around lamps it is brighter. Its opacity is its strength.
+// The darkness of the hour: its colours are multiplied with everything in view, less so around lamps. The opacity is
+// the strength.
 //
 //     Dusk colors=(#8c86cc, #6661ac, #474388)    # night, from the middle of the view to its corners
 class Dusk : public WorldRenderer, public IColored
@@ -70,8 +71,8 @@ private:
     mutable std::vector<Light> _lights;
     mutable double _seenAt = -1;
     mutable int _seenChanges = 0;
-    // A pixel for each of its points. One small picture, softly stretched over the view, is drawn many times as fast as
-    // triangles between all points.
+    // One pixel for each grid point. A small picture that is softly stretched over the view is many times quicker to
+    // draw than triangles between all points.
     mutable std::shared_ptr<Texture> _texture;
     mutable std::vector<uint8_t> _pixels;
 };

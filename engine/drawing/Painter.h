@@ -10,18 +10,18 @@
 #include <string>
 #include <vector>
 
-// A picture as it is drawn with. Sprites and glyphs lie in shared ones.
+// A picture to paint with. Many sprites or glyphs share one texture.
 class Texture
 {
 public:
     virtual ~Texture() = default;
     virtual int Width() const = 0;
     virtual int Height() const = 0;
-    // Straight (not premultiplied) RGBA, row by row from the top; may be called again for a part. A frame shows its
-    // textures as they are at its end.
+    // Fills a part of the texture with straight (not premultiplied) RGBA, row by row from the top. A frame shows the
+    // texture as it is at the frame's end, also in what was painted before.
     virtual void Upload(int x, int y, int width, int height, const uint8_t* rgba) = 0;
 
-    uint64_t Version() const { return _version; }  // another one whenever it has changed, and for each texture
+    uint64_t Version() const { return _version; }  // changes with the content; no two textures have the same
     static uint64_t LatestVersion() { return s_version; }
 
     static std::shared_ptr<Texture> Create(int width, int height);
@@ -52,7 +52,7 @@ public:
     // From the caller's space (world units or canvas units, y up) to pixels of the window (y down).
     virtual void SetSpace(const Matrix& toPixels) = 0;
     virtual const Matrix& Space() const = 0;
-    virtual float PixelsPerUnit() const = 0;  // how large a unit of the space is drawn: choose art by it
+    virtual float PixelsPerUnit() const = 0;  // the size of a unit of the space: tells which size of the art is needed
 
     virtual void Triangles(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices,
                            Blend blend = Blend::Normal) = 0;
@@ -61,11 +61,12 @@ public:
               Blend blend = Blend::Normal);
     void Rectangle(const Box& box, Color color);
 
-    // Nothing outside is drawn; boxes nest. In the space's units.
+    // Nothing is drawn outside of the box, which is in the space's units. Boxes nest.
     virtual void PushClip(const Box& box) = 0;
     virtual void PopClip() = 0;
 
-    // All painted in between appears as one picture of that opacity. `area` says where, in the space's units.
+    // Everything painted until EndFaded appears as one picture with this opacity. `area`, in the space's units, must
+    // contain it.
     virtual void BeginFaded(float alpha, const Box& area) = 0;
     virtual void EndFaded() = 0;
 

@@ -5,7 +5,7 @@
 
 namespace
 {
-constexpr float FADING = 0.25f;  // the last part of a life, when no colours say how it ends
+constexpr float FADING = 0.25f;  // without colours, a particle fades in this last part of its life
 
 float Draw(Vec2 range)
 {
@@ -82,7 +82,7 @@ void ParticleCloud::Paint(const ParticleKind& kind, Painter& painter, const Matr
     }
 }
 
-// Where they come from
+// Sources
 
 void ParticleSource::DescribeSource(Fields& f)
 {

@@ -3,26 +3,26 @@
 #include "engine/drawing/Colored.h"
 #include "engine/drawing/SpriteRenderer.h"
 
-// How a cloud of particles looks and moves. Lengths are units of its space, angles degrees; pairs are the least and the
-// most, from which each particle draws its own.
+// How a cloud of particles looks and moves. Lengths are units of its space, angles degrees. Pairs are the least and the
+// greatest value; each particle gets one between them.
 struct ParticleKind
 {
     std::vector<SpriteRef> sprites;  // each particle shows one of them,
-    bool isSequence = false;         // or one after the other while it lives
+    bool isSequence = false;         // or, if set, all of them in turn during its life
     float rate = 10;                 // how many begin in a second
     int32_t burst = 0;               // and how many at once at the start
     float duration = 0;              // seconds until no more begin; 0: until told to stop
     int32_t most = 100;              // alive at a time
     Vec2 life{1, 1};                 // seconds
-    Vec2 area;                       // they begin in a box of this size
+    Vec2 area;                       // size of the box in which they begin
     Vec2 speed{1, 1};
     float direction = 90, spread = 360;
     Vec2 pull;                  // speed gained in a second: gravity, wind
     float drag = 0;             // share of the speed lost in a second
     Vec2 size{1, 1};            // times the sprite's own
-    float growth = 1;           // times that at the end of its life
-    Vec2 turn, spin;            // at the start; in a second
-    std::vector<Color> colors;  // over its life; none: as the sprite is, fading out at the end
+    float growth = 1;           // size at the end of its life, times the size at its beginning
+    Vec2 turn, spin;            // degrees at the start, degrees a second
+    std::vector<Color> colors;  // over its life; if empty, the sprite's own colours, fading out at the end
     bool isGlowing = false;     // adds light
     float simulationSpeed = 1;
 
@@ -42,10 +42,11 @@ public:
     };
 
     void Play(const ParticleKind& kind);
-    void Stop() { _isPlaying = false; }  // those alive live on
+    void Stop() { _isPlaying = false; }  // living particles stay until their end
     void Clear() { _live.clear(); }
-    void Step(const ParticleKind& kind, float seconds, const Matrix& from);  // where `from` leads, new ones begin
-    // An art pixel is so large in its space, or as sprites have it in the world.
+    void Step(const ParticleKind& kind, float seconds, const Matrix& from);  // new ones begin where `from` leads
+    // `artPixel` is the size of an art pixel in the space; without it, sprites have the size that they have in the
+    // world.
     void Paint(const ParticleKind& kind, Painter& painter, const Matrix& toSpace, Color tint,
                std::optional<float> artPixel = {}) const;
 

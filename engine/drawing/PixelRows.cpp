@@ -2,8 +2,8 @@
 
 #include <cstring>
 
-// Newer processors take twice as much at once.
-#if __has_feature(thread_sanitizer)  // it is not ready yet when they are chosen
+// Functions marked like this are also compiled for newer processors, which handle twice as many pixels at once.
+#if __has_feature(thread_sanitizer)  // the thread sanitizer isn't ready yet when the version is chosen
 #define TWICE_AS_WIDE
 #else
 #define TWICE_AS_WIDE __attribute__((target_clones("avx2", "default")))
@@ -111,7 +111,8 @@ TWICE_AS_WIDE void PixelRows::Slant(const PixelTexture& texture, Slope u, Slope 
     using Ints = int __attribute__((vector_size(32)));
     const uint32_t* texels = texture.Row(0);
     int width = texture.Width(), lastColumn = width - 1, lastRow = texture.Height() - 1;
-    // See InSteps. As references, since older processors can't hand over so much at once.
+    // As InSteps, for eight places. Vectors are passed as references, since older processors can't pass such large
+    // ones.
     auto toSteps = [](Floats& place, int last, Ints& steps) __attribute__((always_inline))
     {
         Floats most = Floats{} + float(last * 256), none{};

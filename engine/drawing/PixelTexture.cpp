@@ -8,7 +8,7 @@ namespace
 constexpr int BLOCK = 16;
 }
 
-// Fresh memory is empty already, and what nobody writes to takes none.
+// calloc gives empty memory, and pages that nobody writes to take no space.
 PixelTexture::PixelTexture(int width, int height)
     : _width(width), _height(height),
       _pixels(
@@ -23,7 +23,7 @@ void PixelTexture::Upload(int x, int y, int width, int height, const uint8_t* rg
     for (int row = 0; row < height && width > 0; row++, rgba += size_t(width) * 4)
     {
         uint32_t* to = Row(y + row) + x;
-        std::memmove(to, rgba, size_t(width) * 4);  // which may be where it stays
+        std::memmove(to, rgba, size_t(width) * 4);  // `rgba` may be the texture's own memory
         for (int i = 0; i < width; i++)
             to[i] = Premultiply(to[i]);
     }

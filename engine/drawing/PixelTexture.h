@@ -24,7 +24,7 @@ public:
         return alpha << 24 | outer << 16 | green << 8 | outer >> 16;
     }
 
-    // One more row and pixel than there are may be read.
+    // Reading one row and one pixel beyond the end is allowed.
     uint32_t* Row(int y) { return _pixels.get() + size_t(y) * size_t(_width); }
     const uint32_t* Row(int y) const { return _pixels.get() + size_t(y) * size_t(_width); }
     using Texture::HasChanged;  // to be called after writing there
@@ -41,7 +41,7 @@ private:
 
     int _width, _height;
     std::unique_ptr<uint32_t[], Free> _pixels;
-    // Each block of texels is looked at when somebody asks for it first.
+    // The opacity of each block of texels, worked out when it is first asked for.
     enum class Opacity : uint8_t { Unknown, Opaque, Open };
     mutable std::vector<Opacity> _blocks;
     mutable uint64_t _seenVersion = 0;

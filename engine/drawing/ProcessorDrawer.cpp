@@ -47,7 +47,7 @@ public:
             _parts.push_back({box.x, box.y, box.width, box.height});
         if (isWindowStale)
             _parts.assign(1, {0, 0, size.x, size.y});
-        // The window may have other pixels than we: old and remote screens know fewer colours.
+        // SDL converts the pixels: old and remote screens may know fewer colours.
         SDL_Surface* ours = SDL_CreateRGBSurfaceWithFormatFrom(_picture->Row(0), size.x, size.y, 32, size.x * 4,
                                                                SDL_PIXELFORMAT_RGB888);
         for (auto& part : _parts)
@@ -62,7 +62,7 @@ public:
 
 private:
     SDL_Window* _window;
-    std::unique_ptr<PixelTexture> _picture;  // that is shown
+    std::unique_ptr<PixelTexture> _picture;  // the picture that the window shows
     Rasteriser _pictures, _textures;
     std::vector<SDL_Rect> _parts;
 };

@@ -22,7 +22,7 @@ int FirstPixel(float from)
     return int(std::ceil(from - 0.5f));
 }
 
-// The part of a shape that is seen. Empty when a corner is not a number, or beyond all bounds.
+// The visible part of a shape. Empty when a corner is NaN or infinite.
 struct Frame
 {
     float left, top, right, bottom;
@@ -43,7 +43,7 @@ struct Frame
     bool IsEmpty() const { return !(left < right && top < bottom); }
 };
 
-// Calls it for each quad and each other triangle.
+// Calls `shape` with each quad, and with each triangle that is not part of one.
 template<class F> void ForShapes(const Recording& recording, const Step& step, F shape)
 {
     const Corner* corners = recording.corners.data() + step.corner;
@@ -82,7 +82,7 @@ bool IsPlain(const Triangle&)
     return false;
 }
 
-// Where a plain picture's texels lie: at the middle of a pixel.
+// Finds the texels of a plain picture for the middle of each pixel.
 struct Texels
 {
     float u, v, across, down;
@@ -97,7 +97,7 @@ struct Texels
     float AtRow(int y) const { return v + float(y) * down; }
 };
 
-// Whether nothing shines through a plain picture there.
+// Tells where a plain picture hides everything below it.
 class Cover
 {
 public:
@@ -143,7 +143,7 @@ template<class Corners> uint64_t NumberOf(const Corners& corners, uint64_t numbe
     return number;
 }
 
-// Whether a triangle's values go on in the fourth corner, as in all that is only turned, stretched or leaning.
+// Whether a quad is a parallelogram of one colour. Then the values of its first three corners also hold for the fourth.
 bool IsEven(const Quad& four)
 {
     auto goesOn = [&](auto value, float slack)
@@ -155,7 +155,7 @@ bool IsEven(const Quad& four)
            std::ranges::all_of(four, [&](auto* corner) { return corner->color == four[0]->color; });
 }
 
-// A value of the first three corners at any pixel.
+// A value that is known at three corners, for every pixel.
 struct Plane
 {
     float start, across, down;
@@ -172,14 +172,14 @@ struct Plane
     PixelRows::Slope AtRow(int y) const { return {start + float(y) * down, across}; }
 };
 
-// Every so many rows of tiles, which one thread draws from the lowest shape to the highest.
+// The part of the picture that one thread draws: every so many rows of tiles, from the lowest shape to the highest.
 class Band
 {
 public:
     Band(const std::vector<Tile>& tiles, int first, int every, const std::vector<PixelTexture*>& sheets)
         : _tiles(tiles), _columns((sheets[0]->Width() + TILE - 1) / TILE), _first(first), _every(every), _sheets(sheets)
     {
-        size_t width = size_t(_sheets[0]->Width()) + 4;  // four pixels at once
+        size_t width = size_t(_sheets[0]->Width()) + 4;  // rows are written four pixels at a time
         _places.resize(std::max(_places.size(), width));
         for (auto* line : {&_line, &_lines[0], &_lines[1]})
             line->resize(_places.size() * 4);
@@ -187,7 +187,7 @@ public:
     void Draw(const Recording& recording, uint32_t ground);
 
 private:
-    struct Run  // of pixels in a row
+    struct Run  // some pixels of a row, `to` excluded
     {
         int from, to;
     };
@@ -199,7 +199,7 @@ private:
     void DrawSlanted(const Corners& corners, const Step& step, const PixelTexture* texture, PixelTexture& into);
 
     void Begin(int left, int right);
-    const std::vector<Run>& RunsAt(int y);  // of the shape that was begun last
+    const std::vector<Run>& RunsAt(int y);  // the parts of row y where the latest shape is to be drawn
     template<class F> void ForRuns(int y, int left, int right, F draw)
     {
         for (auto& run : RunsAt(y))
@@ -294,7 +294,8 @@ void Band::Draw(const Quad& corners, const Step& step, const PixelTexture* textu
     // Each row of texels is stretched only once, for all pixels from the first to the last that is drawn.
     Texels texels(corners, *texture);
     int last = texture->Width() - 1, lowest = texture->Height() - 1, width = right - left;
-    // As large as its texels: all pixels lie alike between them, but for a first or last one beyond an edge.
+    // In a picture drawn at its own size, all pixels lie alike between the texels, except perhaps the first and the
+    // last.
     float start = texels.AtColumn(left);
     bool isAsLarge = std::abs(texels.across - 1) * float(width) < 0.02f && start >= -1 &&
                      start + float(width - 1) <= float(last + 1);
@@ -303,9 +304,9 @@ void Band::Draw(const Quad& corners, const Step& step, const PixelTexture* textu
         return isAsLarge ? std::clamp(int(std::floor(start * 256 + 0.5f)) + (x - left) * 256, 0, last * 256)
                          : PixelRows::InSteps(texels.AtColumn(x), last);
     };
-    int first = 0, count = 0;         // pixels
-    int alikeFrom = 0, alikeEnd = 0;  // of these
-    bool isCopied = false;            // texels lie on pixels, and nothing shines through
+    int first = 0, count = 0;         // the pixels that are drawn in this row of tiles
+    int alikeFrom = 0, alikeEnd = 0;  // those among them that lie alike between the texels
+    bool isCopied = false;            // whether the texels can be copied as they are
     std::array<int, 2> stretched;
     auto row = [&](int y)
     {
@@ -389,7 +390,7 @@ void Band::DrawSlanted(const Corners& corners, const Step& step, const PixelText
         colors[i].emplace(corners, float(a.color[i]), float(b.color[i]), float(c.color[i]));
     uint64_t tint = isEven ? PixelRows::Widen(a.color) : PixelRows::PLAIN;
 
-    struct Edge  // neighbours find the same ends along the one that they share
+    struct Edge  // two shapes that share an edge work out the same ends for it
     {
         const Corner *upper, *lower;
         float slope;
@@ -440,7 +441,7 @@ void Band::DrawSlanted(const Corners& corners, const Step& step, const PixelText
 }
 }
 
-// Finds what is seen on each tile. What hides a whole one leaves nothing of all that was there before.
+// Finds out what each tile shows. A shape that hides a whole tile removes everything that was there before.
 void Rasteriser::Look(const Recording& recording)
 {
     int rows = (_size.y + TILE - 1) / TILE, shape = 0;
@@ -449,7 +450,7 @@ void Rasteriser::Look(const Recording& recording)
     {
         uint64_t kind = Stir(uint64_t(step.sheet) << 16 | uint64_t(step.laidOver) << 8 | uint64_t(step.blend),
                              step.texture ? step.texture->Version() : 0);
-        kind = Stir(kind, uint64_t(step.clip.x) << 32 | uint64_t(step.clip.y));  // a cut edge may lie in a tile
+        kind = Stir(kind, uint64_t(step.clip.x) << 32 | uint64_t(step.clip.y));  // its edge may cross a tile
         kind = Stir(kind, uint64_t(step.clip.width) << 32 | uint64_t(step.clip.height));
         ForShapes(recording, step,
                   [&](const auto& corners)
@@ -479,7 +480,7 @@ void Rasteriser::Look(const Recording& recording)
     }
 }
 
-// Nothing is drawn on a tile that looks as before.
+// Tiles that look as in the last picture are not drawn.
 void Rasteriser::CollectChanges()
 {
     _changed.clear();

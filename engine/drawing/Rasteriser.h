@@ -10,14 +10,14 @@ class Rasteriser
 public:
     static constexpr uint32_t BLACK = 0xff000000, NOTHING = 0;
 
-    // On the same texture each time, or after all was forgotten. Answers where it drew.
+    // Draws on the texture that has the last picture; after Forget on any. Returns the parts that have changed.
     const std::vector<PixelBox>& Draw(const Recording& recording, PixelTexture& into, uint32_t ground = BLACK);
-    void Forget() { _tiles.clear(); }  // what the picture before was like
+    void Forget() { _tiles.clear(); }  // draws everything next time
 
     struct Tile
     {
-        uint64_t content = 1;  // all that is seen there, as one number
-        int lowest = 0;        // shape that is drawn there: 0 is the ground, the recording's first one 1
+        uint64_t content = 1;  // a hash of everything visible on the tile
+        int lowest = 0;        // the lowest shape to be drawn there; 0 is the background, 1 the recording's first shape
     };
 
 private:
@@ -28,5 +28,5 @@ private:
     int _columns = 0;
     std::vector<Tile> _tiles, _before;
     std::vector<PixelBox> _changed;
-    std::vector<std::unique_ptr<PixelTexture>> _sheets;  // for what fades as a whole
+    std::vector<std::unique_ptr<PixelTexture>> _sheets;  // for groups that fade as a whole, one for each level
 };

@@ -7,7 +7,7 @@ namespace
 constexpr float FULL = 0.998f, NOTHING = 0.002f;  // opacities that no screen tells from 1 and 0
 constexpr size_t MOST_CORNERS = 60000;            // of one step
 
-uint8_t ToByte(float share)  // 0 for what is not a number
+uint8_t ToByte(float share)  // NaN becomes 0
 {
     return uint8_t(std::min(std::max(0.0f, share), 1.0f) * 255 + 0.5f);
 }

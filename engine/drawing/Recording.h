@@ -22,7 +22,7 @@ struct Recording
         std::array<uint8_t, 4> color;  // premultiplied by its opacity
         float u, v;
 
-        static bool AreUpright(const Corner* four);  // which run around a rectangle
+        static bool AreUpright(const Corner* four);  // whether the four corners form an upright rectangle
     };
     // Triangles of one texture, or the change to another sheet. Sheet 0 is the picture itself; a faded group is drawn
     // on a sheet of its own, which is then laid over the one below.
@@ -31,8 +31,8 @@ struct Recording
         const Texture* texture = nullptr;
         int sheet = 0;
         int laidOver = 0;             // the sheet that serves as the texture
-        bool clears = false;          // begins with an empty sheet within the clip
-        Blend blend = Blend::Normal;  // which also adds: see Pack
+        bool clears = false;          // empties the sheet within the clip, and draws nothing
+        Blend blend = Blend::Normal;  // Normal also stands for Add: see Pack
         PixelBox clip;
         size_t corner = 0, index = 0, corners = 0, indices = 0;
         bool operator==(const Step&) const = default;

@@ -27,7 +27,7 @@ struct Track
 
 struct Motion
 {
-    struct Swap  // another part in one slot while the motion plays; empty: none
+    struct Swap  // the part that a slot shows while the motion plays; empty: no part
     {
         size_t slot;
         std::string part;
@@ -41,31 +41,31 @@ struct Motion
     std::vector<Swap> swaps;
 };
 
-// Where a slot hangs on the one above it.
+// Where a slot is attached to its parent.
 struct Joint
 {
     float x = 0, y = 0, angle = 0, flip = 1;
 };
 
-// A kind of body: what it is put together from, and how that moves.
+// A kind of body: its slots, how they are joined, and its motions.
 struct Body
 {
     static constexpr size_t MOST_SLOTS = 40;
     struct Slot
     {
         std::string name;
-        int parent = -1;          // none: it lies on the ground
+        int parent = -1;          // -1: the slot stands on the ground
         bool isEffect = false;    // hidden unless a motion shows it
-        bool isOfFigure = false;  // takes part in its flash and outline
+        bool isOfFigure = false;  // whether the figure's flash and outline include it
     };
 
     std::vector<Slot> slots;    // back to front
-    std::vector<Joint> joints;  // by slot, as this kind is built
-    std::vector<size_t> order;  // what others hang on comes first
+    std::vector<Joint> joints;  // by slot; a figure may have its own
+    std::vector<size_t> order;  // the slots, each parent before its children
     std::vector<Motion> motions;
 
-    size_t Find(std::string_view slot) const;                 // as many as there are slots: none
-    const Motion* FindMotion(std::string_view motion) const;  // or none
+    size_t Find(std::string_view slot) const;                 // the number of slots when there is none of that name
+    const Motion* FindMotion(std::string_view motion) const;  // null when there is none
 };
 
 // The body of one figure.
@@ -75,7 +75,7 @@ struct Skeleton
     std::vector<Joint> joints;
     float scale = 1;
 
-    // From each slot's own space to the figure's, whose origin is between the feet (y up). Hidden ones get all zeros,
-    // unless their places are wanted, too.
+    // Fills `places` with the way from each slot's own space to the figure's, whose origin is between the feet (y up).
+    // Hidden slots get all zeros, unless `isHiddenPlaced` is set.
     void Place(const Motion& motion, float frame, std::span<Matrix> places, bool isHiddenPlaced = false) const;
 };

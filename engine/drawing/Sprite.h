@@ -17,7 +17,7 @@ public:
     virtual ~Sprite() = default;
 
     std::string name;          // the whole key, "Atlas[name]"
-    Vec2 size;                 // as drawn in the art, before trimming
+    Vec2 size;                 // before empty borders were trimmed
     Vec2 anchor;               // the point that stands at the object's place, from the lower left
     float pixelsPerUnit = 64;  // in the world
     struct Slices
@@ -26,7 +26,7 @@ public:
     } slices;                  // a nine-slice sprite's insets
     std::vector<Vec2> lights;  // where lamps and fires glow, from the lower left
 
-    // How it is to be painted. The colour multiplies; `fill` blends towards its colour by its alpha.
+    // `color` is multiplied with the picture; `fill` is mixed in by its alpha.
     struct Look
     {
         Color color;
@@ -40,15 +40,15 @@ public:
     };
     // `toSpace` leads from art pixels around the anchor (y up) to the painter's space.
     virtual void Paint(Painter& painter, const Matrix& toSpace, const Look& look) const = 0;
-    // So much of the way to the next frame of an animation, 0 to 1: a pose shows what lies between the two, a picture
-    // shows itself.
+    // Paints what lies between this frame of an animation and the next one, at `share` of the way. A pose moves in
+    // between; a picture shows itself.
     virtual void PaintBetween(const Sprite& /*next*/, float /*share*/, Painter& painter, const Matrix& toSpace,
                               const Look& look) const
     {
         Paint(painter, toSpace, look);
     }
 
-    // Where the whole picture lies, for meshes that are covered with it; nowhere when it is drawn from several.
+    // The whole picture's place on its texture, for meshes that are covered with it. Empty for a pose.
     struct Patch
     {
         const Texture* texture = nullptr;
@@ -57,7 +57,7 @@ public:
     };
     virtual Patch FindPatch(float /*pixelsPerArtPixel*/) const { return {}; }
 
-    // Where it may paint, in art pixels around the anchor: a pose reaches out of its frame.
+    // The space that painting may need, in art pixels around the anchor. Poses reach beyond their size.
     virtual Box Reach() const { return {-anchor, size}; }
 
     // Stretched into a box of the space; nine-slices keep their corners. `scale` is the size of an art pixel in the
@@ -74,7 +74,7 @@ public:
     SpriteRef(Asset<Sprite> sprite) : _key(sprite ? sprite->name : ""), _sprite(std::move(sprite)) {}
 
     const std::string& Key() const { return _key; }
-    const Sprite* Get() const;  // asks for it when it is first needed; none while it is missing
+    const Sprite* Get() const;  // loads the sprite on the first call; null if there is none
     explicit operator bool() const { return !_key.empty(); }
     bool operator==(const SpriteRef& other) const { return _key == other._key; }
 

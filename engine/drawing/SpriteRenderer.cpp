@@ -6,7 +6,7 @@ namespace
 {
 constexpr float ROOM_FOR_OUTLINE = 4;  // art pixels
 
-// From -1 to 1: a breeze that runs over the land from the left.
+// The wind's strength at a place, from -1 to 1. It moves over the land from the left.
 float Wind(Vec2 at)
 {
     double way = SlowClock() * 1.4 - at.x * 0.25 + at.y * 0.1;

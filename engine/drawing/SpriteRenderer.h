@@ -12,7 +12,8 @@ public:
     bool flip = false;
     float sway = 0;  // in the wind: how far it leans, as a share of its height
 
-    // While an animation runs, poses in between are shown, too: motion is smooth at any frame rate.
+    // Shows what lies between the animation's present frame and the next one, so that motion is smooth at any frame
+    // rate.
     void SetBlend(const SpriteRef& next, float share) { _next = next, _share = share; }
 
     void Paint(Painter& painter) const override;

@@ -8,15 +8,16 @@
 namespace
 {
 constexpr float LINE_HEIGHT = 1.3f;
-constexpr float BASELINE = 0.35f;  // below the middle of its line
+constexpr float BASELINE = 0.35f;  // below the middle of the line, as a share of the size
 constexpr float SMALLEST_FIT = 0.8f, SMALLEST = 0.5f, FIT_STEP = 0.05f;
-constexpr float SMALLEST_PIXELS = 4, LARGEST_PIXELS = 300;  // sizes in which glyphs are drawn
+constexpr float SMALLEST_PIXELS = 4, LARGEST_PIXELS = 300;  // glyphs are drawn no smaller and no larger
 constexpr float SHIFT_STEPS = 4;                            // places of a glyph within a pixel
 
 constexpr Color LIGHT{1, 0.9725f, 0.9176f}, INK{0.2275f, 0.1647f, 0.2902f}, DARK{0.1686f, 0.1294f, 0.251f};
 constexpr float OUTLINE = 0.115f, SHADOW = 0.06f, THICKENING = 0.025f;  // shares of the size
 
-// All glyphs of a text, drawn once: their rims moved outwards by `stroke`, everything moved down by `drop`.
+// All glyphs of a text, drawn once. `stroke` moves their rims outwards, `drop` moves them down; both are shares of the
+// size.
 struct Layer
 {
     float stroke, drop;
@@ -40,7 +41,7 @@ Glyphs::Face FaceOf(TextLook look)
                                     : Glyphs::Face::Title;
 }
 
-// The look that tags give, from a character on.
+// The size and colour that tags give to the text from a character on.
 struct Span
 {
     size_t from;
@@ -72,7 +73,7 @@ bool BreaksAnywhere(char32_t c)
     return (c >= 0x2E80 && c <= 0xD7FF) || (c >= 0xF900 && c <= 0xFAFF) || (c >= 0x20000 && c <= 0x3FFFF);
 }
 
-// Marks that close what stands before them, also after a space, as French writes them.
+// Marks that belong to the word before them, even after a space, as in French.
 bool StartsNoLine(char32_t c)
 {
     constexpr std::u32string_view CLOSING =
@@ -80,7 +81,7 @@ bool StartsNoLine(char32_t c)
     return CLOSING.find(c) != std::u32string_view::npos;
 }
 
-// Takes a tag that begins at `at` and answers what follows it; none when it is just text.
+// Reads the tag that begins at `at` and returns the place behind it; none when it is plain text.
 std::optional<size_t> ReadTag(std::string_view text, size_t at, std::vector<Span>& open)
 {
     size_t end = text.find('>', at);
@@ -102,7 +103,7 @@ std::optional<size_t> ReadTag(std::string_view text, size_t at, std::vector<Span
     }
     else if (tag.starts_with("size="))
     {
-        next.size = std::strtof(std::string(tag.substr(5)).c_str(), nullptr);  // "20px" will do
+        next.size = std::strtof(std::string(tag.substr(5)).c_str(), nullptr);  // ignores a unit, as in "20px"
         if (!(next.size > 0))
             return std::nullopt;
     }
@@ -119,7 +120,7 @@ struct PlainLine
     std::vector<Span> spans;
 };
 
-// Answers where the next line begins; npos when this is the last one.
+// Reads the line that begins at `at` and returns where the next one begins, or npos at the end.
 size_t ReadLine(std::string_view text, size_t at, bool hasTags, std::vector<Span>& open, PlainLine& line)
 {
     line.text.clear();
@@ -149,7 +150,7 @@ struct TextLayout::Content
 
     std::vector<Glyph> glyphs;
     std::vector<Line> lines;
-    float fit = 1;  // how much smaller it became
+    float fit = 1;  // the factor by which the text was made smaller
     size_t letters = 0, shownLetters = SIZE_MAX;
 
     // The last painted text, in pixels: kept while nothing changes.
@@ -217,7 +218,7 @@ void TextLayout::Content::Shape(const PlainLine& line)
     glyphs.back().endsLine = true;
 }
 
-// Sets the lines for a size and a width; 0 = they end only where the text says.
+// Breaks the glyphs into lines for a size and a width. With a width of 0, lines only end where the text says so.
 void TextLayout::Content::Wrap(float scale, float width)
 {
     lines.clear();
@@ -296,7 +297,7 @@ void TextLayout::Content::Fit()
     }
 }
 
-// From the room's lower left; a room of 0 has its lower left at the origin.
+// Places the glyphs, from the room's lower left. A room of 0 has its lower left at the origin.
 void TextLayout::Content::Place()
 {
     float share = float(style.align) / 2, fromTop = float(style.place) / 2;
@@ -362,7 +363,7 @@ void TextLayout::Content::AddQuad(const Glyph& glyph, const Layer& layer, const 
     const Glyphs::Image& image = Glyphs::Get(glyph.shaped.face, glyph.shaped.glyph, size, layer.stroke, shift);
     if (!image.texture)
         return;
-    float pixel = glyph.drawnSize / size;  // of the picture, in the text's units
+    float pixel = glyph.drawnSize / size;  // the size of a drawn pixel, in the text's units
     auto corner = [&](float x, float y)
     {
         Vec2 inPicture = image.min + image.size * Vec2{x, y};
@@ -455,7 +456,7 @@ void TextLayout::Paint(Painter& painter, const Matrix& toSpace, std::optional<Co
     float alpha = tint.a * (color ? color->a : 1);
     if (alpha <= 0 || c.glyphs.empty() || toPixels.Determinant() == 0)
         return;
-    // The layers below the letters must not shine through.
+    // Such a text fades as one picture, else the outline would shine through the letters.
     bool isFaded = fadesAsOne && alpha < 1 && LayersOf(c.style.look).size() > 1;
     tint.a = isFaded ? 1 : alpha;
     c.Build(toPixels, color.value_or(TextStyle::ColorOf(c.style.look)).WithAlpha(1), tint);

@@ -8,13 +8,13 @@
 #include <string>
 #include <string_view>
 
-// Light lies with a dark outline and shadow on buttons, ribbons, bars and the world. Title is for headings and numbers
-// on parchment, Body for sentences, Bold for names among them.
+// Light, with a dark outline and shadow, is for buttons, ribbons, bars and the world. Title is for headings and numbers
+// on parchment, Body for sentences, Bold for names in sentences.
 ENUM(TextLook, Body = 0, Bold, Title, Light)
 ENUM(TextAlign, Left = 0, Centre, Right)
 ENUM(TextPlace, Top = 0, Middle, Bottom)
-// For texts that are too wide. Shrink: gets smaller by up to a fifth, then wraps. Wrap: for paragraphs, keeps its
-// size as long as the height allows. None: goes on over the edge.
+// What happens to a text that is too wide. Shrink makes it up to a fifth smaller, then breaks it into lines. Wrap, for
+// paragraphs, breaks lines first and keeps the size as long as the height allows. None lets it stick out.
 ENUM(TextFit, Shrink = 0, Wrap, None)
 
 struct TextStyle
@@ -49,17 +49,19 @@ public:
     int LineCount() const;
     Box Bounds() const;  // all that is drawn, outlines too, from the room's lower left corner
 
-    // Shows only so many letters, for texts that are typed; the others keep their places.
+    // Shows only the first so many letters, for texts that appear as if typed. The letters already have their final
+    // places.
     void ShowLetters(size_t count);
     size_t LetterCount() const;
 
-    // `toSpace` leads from the room (origin lower left, y up) to the painter's space. `color` takes the place of the
-    // look's own where no tag says otherwise; `tint` multiplies all, outline and shadow too, and fades it as one
-    // picture. What is only seen for a moment need not: then its outline fades first, at a fraction of the cost.
+    // `toSpace` leads from the room (origin lower left, y up) to the painter's space. `color` replaces the look's own
+    // colour where no tag gives one. `tint` is multiplied with everything, outline and shadow too. With `fadesAsOne` a
+    // transparent text fades as one picture; without, its outline fades first, which costs much less and suits texts
+    // that vanish quickly.
     void Paint(Painter& painter, const Matrix& toSpace, std::optional<Color> color = {}, Color tint = {},
                bool fadesAsOne = true) const;
 
-    // How large a text would be; with a width it is fitted into that.
+    // The size that a text would have. A width other than 0 is a limit, as in a room.
     static Vec2 Measure(std::string_view text, const TextStyle& style, float width = 0);
 
 private:

@@ -8,16 +8,17 @@
 
 #include <deque>
 
-constexpr double ROUNDING = 1e-6;  // seconds: six frames of a sixtieth are a tenth
+constexpr double ROUNDING = 1e-6;  // seconds; without it, six frames of a sixtieth would be less than a tenth
 
-// What drifts to and fro for ever on the interface, and takes at least SLOW seconds each way, moves only SLOW_STEPS
-// times a second, like the SlowClock. Each step is less than a pixel, so nobody sees more, but without a graphics card
-// it costs a new picture. In the world things drift further, and something else moves anyway.
+// A change on the interface that goes to and fro for ever and takes at least SLOW seconds each way is drawn only
+// SLOW_STEPS times a second, like what follows the SlowClock. Each step is less than a pixel, so it looks the same, but
+// without a graphics card each one costs a new picture. In the world, things move farther, and something else moves
+// anyway.
 constexpr double SLOW = 2, SLOW_STEPS = 20;
 
 namespace
 {
-// The way of a tween: from where it starts to where it leads.
+// What a tween changes: its start, its end and its settings.
 struct Way
 {
     Vec2 from, to;
@@ -27,8 +28,8 @@ struct Way
     Vec2 phase;
     std::function<void(float)> set;
 };
-using Read = void (*)(const SceneObject&, Way&);          // where it starts
-using Write = void (*)(SceneObject&, const Way&, float);  // that share of it
+using Read = void (*)(const SceneObject&, Way&);          // reads the start
+using Write = void (*)(SceneObject&, const Way&, float);  // sets the value at this share of the way
 }
 
 struct Tween::State
@@ -37,7 +38,7 @@ struct Tween::State
     Way way;
     Read read = nullptr;
     Write write = nullptr;
-    bool hasStarted = false;  // it was read where it starts
+    bool hasStarted = false;  // the start has been read
     std::function<void()> onComplete;
     std::function<Tween()> then;
     Tween next;
@@ -75,7 +76,7 @@ struct Tween::State
     void Finish()
     {
         Set(isYoyo && loops % 2 == 0 ? 0 : 1);
-        if (!isRunning)  // killed by its own step
+        if (!isRunning)  // the step itself has killed the tween
             return;
         isRunning = false;
         if (onComplete)
@@ -111,7 +112,7 @@ struct Tween::State
 
 namespace
 {
-// Fights are full of them, so those that are over serve the next.
+// States are used again, since fights are full of tweens.
 std::deque<Tween::State> s_states;
 std::vector<Tween::State*> s_running, s_spare;
 
@@ -124,7 +125,7 @@ Tween::State& TakeState()
     return *state;
 }
 
-// The end of a thing that its callbacks held may start other tweens: so they go last.
+// The old state is destroyed last: objects that only its callbacks held may start tweens as they end.
 void Release(Tween::State& state)
 {
     auto ended = std::exchange(state, {});
@@ -286,7 +287,7 @@ Tween Tweens::Punch(SceneObject& object, float strength, float seconds, int vibr
         [](auto& o, auto& way, float share)
         {
             float count = float(way.count);
-            float swing = std::min(std::floor(share * count), count - 1);  // each one weaker, to the other side
+            float swing = std::min(std::floor(share * count), count - 1);  // each swing is weaker than the last one
             float size = std::sin(PI * share * count) * (1 - swing / count) * way.strength;
             size *= size < 0 ? way.elasticity : 1;
             o.SetLocalScale(share < 1 ? way.from * (1 + size) : way.from);

@@ -17,8 +17,8 @@ Matrix WorldLabel::ToWorld() const
     return Object().World() * Matrix::Place({}, 0, Vec2{1, 1} / PIXELS_PER_UNIT);
 }
 
-// Those that fade are the numbers of a fight, dozens at a time: as a picture of its own each would cost as much as all
-// the rest of the frame.
+// Labels don't fade as one picture. Those that fade are the damage numbers, dozens at a time, and that would cost as
+// much as all the rest of the frame.
 void WorldLabel::Paint(Painter& painter) const
 {
     Layout().Paint(painter, ToWorld(), color, {}, false);

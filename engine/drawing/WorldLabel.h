@@ -14,7 +14,7 @@ class WorldLabel : public WorldRenderer, public IColored
 public:
     TextStyle style{.look = TextLook::Light, .align = TextAlign::Centre};
     std::optional<Color> color;  // in place of the look's own; its opacity is that of the whole text
-    float width = 0;             // wraps there; 0 = never
+    float width = 0;             // lines break at this width, in art pixels; 0: they never do
 
     WorldLabel() { layer = WorldLayer::Labels; }
 

@@ -5,7 +5,7 @@
 
 namespace
 {
-// One that is switched on: either a renderer or a group.
+// A renderer or a group that is switched on.
 struct Entry
 {
     const Component* component;
@@ -14,24 +14,24 @@ struct Entry
 };
 std::vector<Entry> s_entries;
 bool s_hasChanged = true;
-uint32_t s_version = 0;  // of the hierarchy, when the lists below were made
+uint32_t s_version = 0;  // the hierarchy's version when s_drawn and s_groups were made
 
 struct Group
 {
     const WorldGroup* group;
-    uint32_t end;  // of its place in the hierarchy
+    uint32_t end;  // where the objects below the group end in the hierarchy
     int outer;     // the group around it; -1: none
     float alpha = 1;
-    Vec2 min, max;  // of what is seen of it now
+    Vec2 min, max;  // of what is now in view
 };
 std::vector<Group> s_groups;
 
-// A renderer with all that follows from its place in the hierarchy.
+// A renderer, with everything that depends only on the hierarchy.
 struct Drawn
 {
     const WorldRenderer* renderer;
     WorldLayer layer;
-    const SceneObject* unit;  // the thing it belongs to, whose foot counts
+    const SceneObject* unit;  // the standing object or group that it belongs to, whose place decides what hides it
     size_t unitIndex;
     int32_t unitOrder;
     int group;
@@ -40,7 +40,7 @@ std::vector<Drawn> s_drawn;
 
 struct Visible
 {
-    uint64_t height, place;  // compared in this order
+    uint64_t height, place;  // `place` decides between equal heights
     const Drawn* drawn;
     bool operator<(const Visible& other) const
     {
@@ -49,8 +49,8 @@ struct Visible
 };
 std::vector<Visible> s_visible;
 
-// Those who left are usually cleared out by drawing. Where nobody draws, that happens here, before the list has to
-// grow.
+// Gaps of removed entries are usually closed when the world is drawn. Where nothing is drawn, they are closed here
+// before the list has to grow.
 void Add(const Entry& entry)
 {
     if (s_entries.size() == s_entries.capacity())
@@ -62,7 +62,7 @@ void Add(const Entry& entry)
     s_hasChanged = true;
 }
 
-// Things mostly go in the order in which they stand, so the next one is looked for behind the last.
+// Entries mostly leave in the order of the list, so the search begins behind the last one.
 void Remove(const Component* component)
 {
     static size_t last = 0;
@@ -118,7 +118,7 @@ void ListAnew()
     }
 }
 
-// Numbers of the same order as what they stand for.
+// Rising and Falling turn values into numbers that can be sorted together.
 uint64_t Rising(int32_t order)
 {
     return uint64_t(std::clamp(order, -32768, 32767) + 32768);
@@ -163,7 +163,7 @@ void CollectVisible(const Box& view)
     std::sort(s_visible.begin(), s_visible.end());
 }
 
-// The fades that are open while the list is painted, from the outermost.
+// Opens and closes the fades of groups while the list is painted.
 class Fades
 {
 public:
@@ -213,7 +213,7 @@ void PaintWorld(Painter& painter)
         ListAnew();
     CollectVisible(camera->VisibleArea());
     Matrix canvas = painter.Space();
-    // By whole pixels: a view that only creeps shows the same picture, which need not be drawn again.
+    // Rounded to whole pixels: while the view moves by less, the picture stays the same and need not be drawn again.
     Matrix space = canvas * camera->ToCanvas();
     space.x = std::round(space.x);
     space.y = std::round(space.y);

@@ -5,9 +5,9 @@
 
 class Painter;
 
-// The layers of the world's picture, back to front. What stands is drawn over what has its feet higher up; all that
-// hangs below a standing object, or below a WorldGroup, goes with it. Within that, and within the other layers, `order`
-// and then the hierarchy decide.
+// The layers of the world's picture, back to front. Among standing objects, the one whose feet are lower in the picture
+// is drawn in front. Everything below a standing object or a WorldGroup in the hierarchy is drawn together with it.
+// Within such a unit, and within the other layers, `order` and then the hierarchy decide.
 ENUM(WorldLayer, Ground = 0, Marks, Standing, Above, Fog, Labels)
 
 // Base of all that draws in the world: sprites, labels, tile layers, particles, trails.
@@ -15,7 +15,7 @@ class WorldRenderer : public Component
 {
 public:
     WorldLayer layer = WorldLayer::Standing;
-    int32_t order = 0;  // moves it before or behind its siblings of the same layer and foot
+    int32_t order = 0;  // moves it before (above 0) or behind others of the same layer and the same feet
 
     virtual void Paint(Painter& painter) const = 0;
     virtual Box Bounds() const = 0;  // in world units; nothing outside the view is painted

@@ -19,7 +19,7 @@ CURLM* Requests()
     return s_requests;
 }
 
-// Lives in the task that waits for it, and takes itself back however that ends.
+// Lives in the task that waits for the answer. The destructor ends the request, whatever ended the task.
 struct Request
 {
     CURL* handle = curl_easy_init();
@@ -82,7 +82,7 @@ struct Request
         answer = {late ? HttpAnswer::Outcome::TimedOut : HttpAnswer::Outcome::Failed, 0, ""};
     }
 
-    // A body that grows too large ends the request.
+    // Returning less than it was given ends the request: the body has become too large.
     static size_t Take(const char* data, size_t size, size_t count, Request* request)
     {
         std::string& body = request->answer.body;
@@ -134,7 +134,7 @@ void Http::Poll()
         return;
     int left = 0;
     curl_multi_perform(s_requests, &left);
-    if (left > 0 && Time::IsCountedByFrames())  // frames fly by there; the network has its time all the same
+    if (left > 0 && Time::IsCountedByFrames())  // such frames pass in no time, but the network needs real time
     {
         curl_multi_poll(s_requests, nullptr, 0, REAL_FRAME, nullptr);
         curl_multi_perform(s_requests, &left);

@@ -14,7 +14,8 @@ class Component : public Kept
 public:
     SceneObject& Object() const { return *_object; }
 
-    // Stops only the per-frame hooks. Colliders and pictures give it their own meaning.
+    // A component that is switched off gets no OnStarted and no per-frame hooks. Some kinds, such as colliders and
+    // renderers, have no effect at all then.
     bool IsEnabled() const { return _enabled; }
     void SetEnabled(bool enabled)
     {
@@ -23,7 +24,7 @@ public:
     }
     bool IsActiveAndEnabled() const;
 
-    // It was destroyed: its last hook has run, though a task may still hold it.
+    // True from OnDestroyed on. A task may keep the component in memory longer.
     bool HasLeft() const { return _hasLeft || _gone; }
 
     // Fires at destruction, not when the object is switched off or goes back to a pool.
@@ -57,12 +58,12 @@ protected:
     // Once after an area or template was built, before any OnCreated and also when it is authored inactive: for lists
     // that a designer would otherwise keep by hand.
     virtual void OnAuthored() {}
-    // Its own switch was set, perhaps to what it was.
+    // Runs at each SetEnabled, also when nothing changes.
     virtual void OnSwitched() {}
 
-    // For the base of a whole kind of components: renderers, colliders and managers list themselves here. These run
-    // beside the hooks of the same name, whatever a class makes of those, so that nobody has to call a base. The kind
-    // marks them final.
+    // For base classes of many components, such as renderers, colliders and managers, which list themselves here. These
+    // hooks run beside those above, so that derived classes can override the others without calling their base. The
+    // base class marks its own as final.
     virtual bool KindCreated() { return true; }  // before OnCreated; false: one too many, no hook of its own ever runs
     virtual void KindEnabled() {}                // before OnEnabled
     virtual void KindDisabled() {}               // after OnDisabled
@@ -86,7 +87,7 @@ private:
         f.AddAll(NAMED(__VA_ARGS__));                                                                                  \
     }
 
-// Tells which per-frame hooks a class has of its own, so that nobody is called for nothing.
+// Tells which per-frame hooks a class overrides, so that only those are called.
 template<class T> struct HookProbe : T
 {
     template<class P = HookProbe> static constexpr bool Updates()

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/objects/SceneObject.h"
 
-// Calls a component's hook. Its error must not take the frame with it.
+// Calls a component's hook. An error is logged, and the frame goes on.
 template<class F> void RunHook(const char* hook, const Component& component, F call)
 {
     try

@@ -4,9 +4,9 @@
 #include "engine/base/Fields.h"
 #include "engine/objects/SceneObject.h"
 
-// How content refers to objects: a field that holds a reference names an object of the same template. The nearest one
-// of that name is meant: below the object itself, then below its parents. "self" is the object itself, "root" the one
-// that all others of the template hang on, whatever a variant calls it.
+// Finds the object that a reference in the content names. It must belong to the same template. Of several with that
+// name the nearest one counts: first below the object itself, then below its parents. "self" is the object itself,
+// "root" the template's top object, whatever a variant calls it.
 class ObjectScope : public FieldScope
 {
 public:

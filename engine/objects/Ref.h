@@ -18,7 +18,7 @@ public:
 
     bool IsGone() const { return _gone; }
 
-    // Counts the lives of a pooled body: a reference made in an earlier one is absent now.
+    // Grows each time a pool takes the object back. A UseRef from before is then absent.
     uint32_t UseNumber() const { return _use; }
 
 protected:
@@ -55,7 +55,7 @@ public:
     }
     template<class U>
         requires(std::is_convertible_v<U*, T*>)
-    Ref(const UseRef<U>& living) : Ref(static_cast<T*>(living.Get()))  // to its body, if it still lives
+    Ref(const UseRef<U>& living) : Ref(static_cast<T*>(living.Get()))  // absent if the use is over
     {
     }
 
@@ -76,7 +76,7 @@ protected:
     std::weak_ptr<const Kept> _life;
 };
 
-// A reference to a living thing: also absent once its body went back to the pool, whoever moved in since.
+// A reference that is also absent when a pool has taken the object back, even if the object is in use again.
 template<class T> class UseRef : public Ref<T>
 {
 public:

@@ -20,7 +20,7 @@ public:
     const std::string& Name() const { return _name; }
     void SetName(std::string name) { _name = std::move(name); }
 
-    // 0 to 31: which colliders meet and which queries find it.
+    // 0 to 31. The layer decides which colliders notice the object's own, and which queries find it.
     int Layer() const { return _layer; }
     void SetLayer(int layer) { _layer = layer; }
 
@@ -33,7 +33,7 @@ public:
     void Destroy();
 
     SceneObject* Parent() const { return _parent; }
-    void SetParent(SceneObject* parent, bool keepWorldPlace = true);  // none: to the top of its scene
+    void SetParent(SceneObject* parent, bool keepWorldPlace = true);  // null: to the top of the running scene
     std::span<const std::shared_ptr<SceneObject>> Children() const { return _children; }
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);  // later siblings are drawn over earlier ones
@@ -41,8 +41,8 @@ public:
     void SetAsLastSibling() { SetSiblingIndex(SIZE_MAX); }
     bool IsBelow(const SceneObject& other) const;  // itself included
 
-    // Where an active object stands among all others: it comes after its parent and before its next sibling, and all
-    // that is below it lies before `end`. The numbers hold until the version changes.
+    // The place of an active object among all others in drawing order. All objects below it have places between `first`
+    // and `end`. The numbers hold until HierarchyVersion changes.
     struct Place
     {
         uint32_t first = 0, end = 0;
@@ -83,8 +83,8 @@ public:
     CancelToken LifeToken() const { return _life.Token(); }
     CancelToken UseToken() const { return CancelToken::Either(_life.Token(), _useEnd.Token()); }
 
-    // A pool lends it out and takes it back: then references to that use read as absent, its token fires, tweens below
-    // it die.
+    // For pools, which lend the object out and take it back. EndUse makes references to this use absent, fires
+    // UseToken, and kills the tweens of the object and of all below it.
     void BeginUse() { _isInUse = true; }
     void EndUse();
     bool IsInUse() const { return _isInUse; }
@@ -109,8 +109,8 @@ private:
     std::string _name;
     int _layer = 0;
     bool _isActive = true, _isActiveInHierarchy = false, _destroying = false;
-    bool _isLeaving = false;  // its farewells are running
-    bool _isInUse = false;    // of a pool's customer
+    bool _isLeaving = false;  // its last hooks are running
+    bool _isInUse = false;    // a pool has lent it out
     SceneObject* _parent = nullptr;
     class Scene* _scene = nullptr;  // set on roots
     std::vector<std::shared_ptr<SceneObject>> _children;

@@ -13,7 +13,7 @@ Event<> s_activeSceneChanged;
 std::unique_ptr<Scene> s_next;
 std::function<void()> s_nextDone;
 
-std::vector<Component*> s_starting;                  // became active and had no first frame yet
+std::vector<Component*> s_starting;                  // active components that wait for OnStarted
 std::vector<Component*> s_updating, s_lateUpdating;  // in order of creation
 std::vector<std::shared_ptr<SceneObject>> s_marked;  // to be destroyed
 std::vector<std::shared_ptr<Kept>> s_removed;        // kept until no hook of theirs can be running
@@ -120,7 +120,7 @@ void World::Leave(Component& component)
     RunHook("Destroying", component, [&] { component.KindDestroyed(); });
 }
 
-// A hook may switch off or remove what comes after it: the steps test again.
+// Each step checks again, because hooks may switch off or remove the components that come next.
 void World::Activate(std::span<SceneObject* const> objects)
 {
     ComponentList components;
@@ -166,7 +166,7 @@ void SceneObject::RemoveNow(Component& component)
 
 void World::RunFirstFrames()
 {
-    for (size_t i = 0; i < s_starting.size(); i++)  // a first frame may switch others on
+    for (size_t i = 0; i < s_starting.size(); i++)  // OnStarted may switch on more components
     {
         auto* component = s_starting[i];
         if (!component || component->_gone || component->_started || !component->_active || !component->_enabled)
@@ -174,8 +174,8 @@ void World::RunFirstFrames()
         component->_started = true;
         RunHook("OnStarted", *component, [&] { component->OnStarted(); });
     }
-    // One whose object was switched off comes back with the next activation. One that is itself switched off waits
-    // here.
+    // Components that are switched off themselves go on waiting. Those of inactive objects are listed again at the next
+    // activation.
     std::erase_if(s_starting, [](auto* c) { return c->_gone || c->_started || !c->_active; });
 }
 
@@ -220,11 +220,11 @@ void SceneObject::Destroy()
 
 void World::BuryMarked()
 {
-    while (!s_marked.empty())  // farewells may destroy others
+    while (!s_marked.empty())  // OnDestroyed may destroy more objects
         Bury(std::exchange(s_marked, {}));
 }
 
-// It, or something above it.
+// Whether the object, or one above it, is being destroyed.
 bool World::IsLeaving(const SceneObject& object)
 {
     for (auto* above = &object; above; above = above->_parent)
@@ -233,7 +233,7 @@ bool World::IsLeaving(const SceneObject& object)
     return false;
 }
 
-// A hook may take some of them out, back to their pool for instance: those live on.
+// A hook may save some of the objects, for instance by returning them to their pool. These live on.
 void World::SayFarewell(SceneObject& object)
 {
     Scratch<SceneObject*> all;
@@ -255,7 +255,8 @@ void World::SayFarewell(SceneObject& object)
         }
 }
 
-// Their hooks run and their tokens fire, the tasks on them unwind, and only then they read as gone.
+// First the last hooks run and the tokens fire, then the tasks of the objects unwind, and only then are the objects
+// gone.
 void World::Bury(std::vector<std::shared_ptr<SceneObject>> objects)
 {
     std::erase_if(objects, [](auto& object) { return object->_gone; });
@@ -274,7 +275,7 @@ void World::Bury(std::vector<std::shared_ptr<SceneObject>> objects)
                          ComponentList components;
                          components.assign(o._components.begin(), o._components.end());
                          for (auto& component : components)
-                             Disable(*component);  // what came only now
+                             Disable(*component);  // components that were only switched on in the meantime
                          for (auto& component : o._components)
                              component->_gone = true;
                          o._gone = true;
@@ -308,7 +309,7 @@ void World::Replace(std::unique_ptr<Scene> scene, std::function<void()> done)
     s_nextDone = std::move(done);
 }
 
-// With what their farewells create.
+// Destroys the scenes from `first` on, also objects that their last hooks create.
 void World::BuryScenes(size_t first)
 {
     auto isLeft = [&]
@@ -382,7 +383,7 @@ void World::Clear()
 {
     GoingDown down;
     BuryScenes(0);
-    s_next.reset();  // farewells may have asked for another one
+    s_next.reset();  // OnDestroyed may have asked for another scene
     s_nextDone = nullptr;
     RunEndOfFrame();
     s_scenes.clear();

@@ -15,7 +15,7 @@ public:
 class World
 {
 public:
-    // Components in all scenes, by class or interface; marked-for-destruction ones still count.
+    // Finds components in all scenes, by class or interface, also those that will be destroyed at the end of the frame.
     template<class T> static T* Find(bool includeInactive = false)
     {
         for (auto& scene : Scenes())
@@ -42,12 +42,12 @@ public:
     // After the new scene's components were created, enabled and started.
     static Event<>& ActiveSceneChanged();
 
-    // Replaces the scene in play at the end of this frame, with all its hooks; `done` comes last.
+    // Replaces the running scene and all added ones at the end of this frame, with all hooks. `done` is called last.
     static void Replace(std::unique_ptr<Scene> scene, std::function<void()> done);
     static Scene& AddScene(std::unique_ptr<Scene> scene);  // beside the running one, at once
     static void RemoveScene(Scene& scene);                 // at the end of the frame
 
-    // While a scene or the program is going down nobody should create managers on demand.
+    // True while a scene or the program ends: no manager should be created on demand then.
     static bool IsGoingDown();
 
     // The frame's steps.
@@ -55,7 +55,7 @@ public:
     static void RunUpdates();
     static void RunLateUpdates();
     static void RunEndOfFrame();
-    static void Quit();                                                   // quit hooks of all
+    static void Quit();                                                   // runs OnApplicationQuit everywhere
     static void Clear();                                                  // destroys everything
     static void Author(Component& component) { component.OnAuthored(); }  // for builders
 

@@ -36,28 +36,28 @@ std::array<Vec2, 4> Corners(Vec2 size, float degrees = 0)
 class Physics2D::Triggers
 {
 public:
-    // After a switch of the collider or of its object.
+    // To be called when a collider or its object was switched on or off.
     static void Update(Collider2D& collider);
     static void Step();
     static void Clear() { s_contacts.clear(); }
 
 private:
-    // Two colliders that overlap. They are known by their listings, which change when one is switched off and on: it
-    // then counts as another.
+    // Two overlapping colliders, with their listing numbers. A collider gets a new number each time it is switched on,
+    // so an earlier contact no longer fits it.
     struct Contact
     {
         Collider2D *a, *b;
         uint32_t listingA = a->_listing, listingB = b->_listing;
-        bool toldA = false, toldB = false;  // who is told an enter will be told the exit
+        bool toldA = false, toldB = false;  // whether that side was told of the enter, and so must be told of the exit
 
         uint64_t Key() const { return uint64_t(listingA) << 32 | listingB; }
         bool IsThere() const { return a->_listing == listingA && b->_listing == listingB; }
     };
-    // A collider as the walk along the x axis sees it.
+    // What the search for contacts needs to know about a collider.
     struct Area
     {
         float left, right, bottom, top;
-        uint32_t layer, meets;  // bits
+        uint32_t layer, meets;  // one bit for each layer
         uint32_t collider;
     };
 
@@ -113,7 +113,8 @@ void Physics2D::Triggers::Update(Collider2D& collider)
             End(s_contacts[i]);
 }
 
-// All are sorted by their left edge; each then looks along the line as far as its own right edge reaches.
+// The colliders are sorted by their left edges. Each one is compared with those that follow it, as far as its own right
+// edge reaches.
 void Physics2D::Triggers::FindContacts(std::vector<Contact>& found)
 {
     static Shapes shapes;
@@ -128,7 +129,7 @@ void Physics2D::Triggers::FindContacts(std::vector<Contact>& found)
         auto& shape = all.emplace_back(shapes.Add(*collider));
         Vec2 min = shape.bounds.min, max = shape.bounds.Max();
         if (std::isnan(min.x))
-            continue;  // sent nowhere by a division by 0: it can't be sorted and touches nobody
+            continue;  // moved to NaN by a division by 0: such a collider can't be sorted and touches nothing
         int layer = collider->Object().Layer();
         areas.push_back({min.x, max.x, min.y, max.y, 1u << layer, s_meet[size_t(layer)], uint32_t(all.size() - 1)});
     }
@@ -171,7 +172,7 @@ void Physics2D::Triggers::Step()
         }
     std::swap(s_contacts, now);
 
-    // A handler may switch off either side: then the exit has been told meanwhile, and no further enter follows.
+    // A handler may switch off either side. OnTriggerExit has then been called already, and no further enter follows.
     for (size_t i = 0; i < s_contacts.size(); i++)
     {
         Contact& contact = s_contacts[i];
@@ -333,7 +334,7 @@ Physics2D::Colliders Physics2D::OverlapPoint(Vec2 point, uint32_t mask)
 Physics2D::Colliders Physics2D::BoxCast(Vec2 centre, Vec2 size, float degrees, Vec2 direction, float distance,
                                         uint32_t mask)
 {
-    // On its way it meets all that overlaps the hull of its first and last place.
+    // A moving box touches everything that overlaps the hull of its first and last place.
     Vec2 way = direction.Normalized() * distance;
     std::vector<Vec2> points;
     for (Vec2 corner : Corners(size, degrees))

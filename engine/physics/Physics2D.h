@@ -7,14 +7,14 @@
 #include <string_view>
 #include <vector>
 
-// An area on a scene object that queries find and that notices others coming and going. Nothing is ever pushed. One per
-// entity, on its root. The shape follows its object as it is now, scale included; its own measures stay as authored.
+// An area on a scene object. Queries find it, and components on its object are told when other colliders enter and
+// leave it; a collider that is switched off leaves at once. Colliders never push each other. Each entity has one, on
+// its top object. The shape follows the object's place, turn and scale.
 class Collider2D : public Component
 {
 public:
     Vec2 offset;
 
-    // Switched off, by its own switch or its object's, it tells "exit" at once.
     Box Bounds() const;                // in the world
     Vec2 ClosestPoint(Vec2 to) const;  // the asked point itself when it lies inside
     bool Contains(Vec2 point) const;
@@ -26,7 +26,8 @@ public:
         float radius = 0;
     };
     virtual void Pieces(std::vector<Piece>& to) const = 0;  // writes over `to`
-    // Nothing of it lies farther from its object's place, unscaled. Most are told apart by this alone.
+    // The greatest distance of any part from the object's place, before scaling. This alone rules out most colliders in
+    // a query.
     virtual float Reach() const = 0;
 
     FIELDS_OF(Component, offset)
@@ -61,7 +62,7 @@ public:
     FIELDS_OF(Collider2D, size)
 };
 
-// Its longer side is the axis.
+// The axis is parallel to the longer side.
 class CapsuleCollider2D : public Collider2D
 {
 public:
@@ -71,7 +72,7 @@ public:
     FIELDS_OF(Collider2D, size)
 };
 
-// Outlines, each convex.
+// One or more convex outlines.
 class PolygonCollider2D : public Collider2D
 {
 public:
@@ -96,9 +97,10 @@ public:
     static Colliders BoxCast(Vec2 centre, Vec2 size, float degrees, Vec2 direction, float distance,
                              uint32_t mask = DEFAULT_MASK);
 
-    // Which layers notice each other, and their names, come with the content (physics.txt); until it is read, all do.
+    // Reads the names of the layers and which layers notice each other from the content's physics.txt. Until then all
+    // do.
     static void LoadLayers(std::vector<std::string>* problems = nullptr);  // mistakes go there, or to the log
-    static std::optional<int> FindLayer(std::string_view name);            // or its number
+    static std::optional<int> FindLayer(std::string_view name);            // by name, or by its number as text
     static void SetLayersMeet(int a, int b, bool meet);
     static bool LayersMeet(int a, int b);
 

@@ -83,7 +83,7 @@ bool Shapes::Touch(const Shape& a, const Shape& b) const
         for (uint32_t j = b.first; j < b.end; j++)
         {
             const Piece &one = _pieces[i], &other = _pieces[j];
-            if (one.count == 1 && other.count == 1)  // circles are most of what there is
+            if (one.count == 1 && other.count == 1)  // most shapes are circles, so this case is worth a shortcut
             {
                 b2Vec2 way = _points[other.first] - _points[one.first] + b2Vec2(from.x, from.y);
                 float reach = one.radius + other.radius;

@@ -35,13 +35,13 @@ public:
     ~LoadedClip() override { Forget(); }
     bool IsStreamed() const;
 
-    // A voice begins to use it, or ends.
+    // Called when a voice begins or ends to play the clip.
     void Take() const { _voices++; }
     void Return() const;
 
-    unsigned Buffer() const;  // none while it is on its way
+    unsigned Buffer() const;  // 0 while the clip is being read
 
-    // When the device closes: its buffers go with it.
+    // To be called when the device closes, which destroys all buffers.
     static void ForgetDevice() { s_device++; }
 
 private:

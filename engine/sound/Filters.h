@@ -38,8 +38,9 @@ struct DistortionSettings
     FIELDS(distortionLevel)
 };
 
-// Colours what the sources of its object play from then on; what plays already, once they take their filters. Low-pass
-// and high-pass work on the whole sound; the others stand side by side and add to it.
+// Changes the sounds that sources on the same object play from now on; a sound that already plays only changes at
+// AudioSource::TakeFilters. Low-pass and high-pass filters change the whole sound. The other effects work side by side,
+// and each adds its own to the sound.
 class AudioFilter : public Component
 {
 };

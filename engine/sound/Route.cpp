@@ -12,7 +12,7 @@
 
 namespace
 {
-constexpr float HIGHS = 5000, LOWS = 250;  // hertz: where OpenAL's filters take their gains
+constexpr float HIGHS = 5000, LOWS = 250;  // hertz: the frequencies at which OpenAL's filters are set
 
 // Effects by their settings: many sounds share one, and its echo goes on after they end.
 std::map<std::string, unsigned> s_effects;
@@ -37,7 +37,7 @@ struct Setter
     }
 };
 
-// Each sets up the effect and answers how loud it is to be.
+// Each SetUp describes the effect to OpenAL and returns the effect's loudness.
 float SetUp(unsigned effect, const ReverbSettings& s)
 {
     alEffecti(effect, AL_EFFECT_TYPE, AL_EFFECT_EAXREVERB);
@@ -58,7 +58,8 @@ float SetUp(unsigned effect, const ReverbSettings& s)
     return 1;
 }
 
-// OpenAL's echo has two taps; the second one comes back. Both fall on the beat as long as the first can wait that long.
+// OpenAL's echo has two delays in a row, and the second one repeats. Together they make up the wanted delay, as far as
+// their limits allow.
 float SetUp(unsigned effect, const EchoSettings& s)
 {
     alEffecti(effect, AL_EFFECT_TYPE, AL_EFFECT_ECHO);

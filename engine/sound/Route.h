@@ -9,7 +9,7 @@ class Route
 public:
     static constexpr int MAX_EFFECTS = 4;  // for one sound
 
-    // As the filters of the object are now; without an object, straight through.
+    // Takes the object's present filters; without an object there are none.
     explicit Route(const SceneObject* object = nullptr);
     void Connect(unsigned source) const;
 

@@ -16,13 +16,13 @@ namespace
 {
 constexpr float PIECE = 0.25f;       // seconds read at a time
 constexpr int PIECES_AHEAD = 8;      // so that a long frame does not silence the music
-constexpr float NEAR = 6, FAR = 28;  // world units: as loud as can be, silent
+constexpr float NEAR = 6, FAR = 28;  // world units: up to NEAR a sound is as loud as can be, from FAR on it is silent
 constexpr float CENTRE = 0.596f;     // OpenAL's share for each ear of a mono sound straight ahead
-constexpr float DEPTH = 10;          // world units between the listener and the scene, for soft directions
+constexpr float DEPTH = 10;          // world units from listener to scene, so that sounds don't jump from ear to ear
 
 ALCdevice* s_device = nullptr;
 std::map<std::string, float, std::less<>> s_groupVolumes;
-std::map<std::string, float> s_leftAt;  // seconds of long clips
+std::map<std::string, float> s_leftAt;  // where long clips were stopped, in seconds
 Ref<AudioListener> s_listener;
 
 // A clip that is being read while it plays.
@@ -37,7 +37,7 @@ struct Stream
     SoundFile file;
     std::array<unsigned, PIECES_AHEAD> free;  // the first `freeCount` wait to be filled; the others play
     int freeCount = PIECES_AHEAD;
-    double passed;  // seconds, in pieces that were played to their end
+    double passed;  // seconds of the clip before the piece that plays now
     bool atEnd = false;
 
     void Fill(unsigned source, bool loop)
@@ -61,12 +61,12 @@ struct Stream
 };
 }
 
-// One sound that is heard.
+// One playing sound.
 struct Voice
 {
-    unsigned source = 0;                     // OpenAL's; stays for the next sound
-    AudioSource* owner = nullptr;            // none while it fades out on its own
-    std::shared_ptr<const LoadedClip> clip;  // none: free
+    unsigned source = 0;                     // OpenAL's source, which the next sound uses again
+    AudioSource* owner = nullptr;            // null when the owner has stopped the sound and it fades out
+    std::shared_ptr<const LoadedClip> clip;  // null: the voice is free
     std::unique_ptr<Stream> stream;
     std::string group;
     float gain = 1;               // of volume and distance
@@ -77,7 +77,7 @@ struct Voice
     bool Start();
     void Follow();
     bool Advance(float seconds);  // false when it has ended
-    float Passed() const;         // seconds of its clip
+    float Passed() const;         // the present place in the clip, in seconds
     void End();
 };
 
@@ -112,7 +112,7 @@ bool Voice::Start()
     return true;
 }
 
-// Takes over what its owner says now.
+// Takes over the owner's present settings and place.
 void Voice::Follow()
 {
     group = owner->group;
@@ -144,7 +144,7 @@ bool Voice::Advance(float seconds)
     if (level <= 0 && !owner)
         return false;
     level = Clamp01(level);
-    float loud = std::sin(level * PI / 2);  // two that cross are as loud as one
+    float loud = std::sin(level * PI / 2);  // so that two crossing fades together are as loud as one sound
     alSourcef(source, AL_GAIN, Clamp01(gain * loud * Sound::GroupVolume(group)));
 
     if (!hasStarted && !(hasStarted = Start()))
@@ -179,7 +179,7 @@ void Voice::End()
     alSourceStop(source);
     if (stream)
         stream->TakeBackPlayed(source);
-    alSourceRewind(source);  // the next sound must not find it stopped
+    alSourceRewind(source);  // otherwise the next sound would find the source stopped, and count as ended
     alSourcei(source, AL_BUFFER, 0);
     if (stream)
         alDeleteBuffers(PIECES_AHEAD, stream->free.data());
@@ -267,7 +267,7 @@ void UseDevice(std::vector<int> attributes)
     }
     alcMakeContextCurrent(context);
     alDistanceModel(AL_NONE);
-    alListenerf(AL_GAIN, 1 / CENTRE);  // both ears hear a mono sound as it was made; stereo makes up for it
+    alListenerf(AL_GAIN, 1 / CENTRE);  // both ears hear a mono sound as it was made; stereo sounds are turned down
 }
 }
 
@@ -304,7 +304,7 @@ void Sound::Update()
 {
     if (!s_device)
         return;
-    float seconds = std::min(Time::UnscaledDelta(), 0.1f);  // a long frame must not cut a fade short
+    float seconds = std::min(Time::UnscaledDelta(), 0.1f);  // after a long frame a fade must still be heard
     for (auto& voice : s_voices)
     {
         if (voice.owner)

@@ -4,7 +4,7 @@
 #include "engine/objects/SceneObject.h"
 #include "engine/sound/Filters.h"
 
-// A sound of the content, by the name of its file. Only mono sounds have a place.
+// A sound of the content, named after its file. Only mono sounds can come from a place.
 class AudioClip
 {
 public:
@@ -24,10 +24,10 @@ struct AudioSourceSettings
 {
     Asset<AudioClip> clip;
     float volume = 1;  // 0 to 1; heard at once, as are changes of pitch and place
-    float pitch = 1;   // a negative one plays as its amount
+    float pitch = 1;   // a negative pitch counts as positive
     bool loop = false;
     bool isSpatial = false;
-    bool resumes = false;  // a long clip goes on where it was left, whoever played it
+    bool resumes = false;  // a long clip goes on where any source last stopped it
     std::string group;     // a named group whose volume applies
     float fadeOut = 0;     // seconds of real time in which it goes when it is stopped or its object is switched off
     FIELDS(clip, volume, pitch, loop, isSpatial, resumes, group, fadeOut)
@@ -37,12 +37,12 @@ struct AudioSourceSettings
 class AudioSource : public Component, public AudioSourceSettings
 {
 public:
-    // From the start; or, with a fade, from where the same clip is still fading out.
+    // Plays from the start. With a fade, a clip that is still fading out goes on from there.
     void Play(float fadeIn = 0);
     void Stop();
     bool IsPlaying() const;  // never without a sound device
     float PlayedSeconds() const;
-    void TakeFilters();  // as its object has them now, also for what plays already
+    void TakeFilters();  // applies the object's present filters to a sound that already plays
 
     void Describe(Fields& f) override { AudioSourceSettings::Describe(f); }
 
@@ -54,7 +54,7 @@ private:
     int _voice = -1;
 };
 
-// Where the player hears from: the first enabled one.
+// The place from which the player hears. The first enabled listener counts.
 class AudioListener : public Component
 {
 };
@@ -71,15 +71,15 @@ public:
 
     // None for an unknown name, which is logged once.
     static Asset<AudioClip> Clip(const std::string& name);
-    // The clips of a sound that has variants, name_1, name_2 ...; else the one of that name.
+    // The variants of a sound, name_1, name_2 ..., or the clip `name` if there are none.
     static std::vector<Asset<AudioClip>> Variants(const std::string& name);
     static bool Exists(const std::string& name);
-    // For components that keep the name of a sound: tells the content's author when there is none of that name.
+    // For components that keep the name of a sound: reports a name that no sound has to the content's author.
     static void CheckName(const std::string& name, Fields& f);
     static void ProvideClips();  // makes clips known to Assets
 
-    // For tests, in place of Start: nothing sounds, and what would be heard can be asked for piece by piece, as pairs
-    // of left and right, RECORDING_RATE a second.
+    // For tests, instead of Start: nothing is heard. Record returns what would be heard in the next seconds, as pairs
+    // of left and right samples, RECORDING_RATE a second.
     static constexpr int RECORDING_RATE = 44100;
     static void StartRecording();
     static std::vector<float> Record(float seconds);

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <memory>
 
-// Thrown out of a wait whose token fired. It is not a std::exception; code that catches everything around a wait must
-// throw it on.
+// Thrown by a wait whose token fired. It is not a std::exception: code that catches everything around a wait must
+// rethrow it.
 struct Cancelled
 {
 };
@@ -36,7 +36,7 @@ private:
     std::shared_ptr<const State> _state;
 };
 
-// Cancelling only raises the mark; nobody is resumed inside the call.
+// Makes tokens, and fires them. Cancel only sets a flag; the tasks end at their next check, not inside the call.
 class CancelSource
 {
 public:
@@ -47,7 +47,7 @@ public:
     }
     bool IsCancelled() const { return _state && _state->fired; }
 
-    // Cancels what was started with the tokens so far and begins anew.
+    // Cancels everything started with the tokens so far. New tokens are fresh.
     void Renew()
     {
         if (_state)
@@ -55,7 +55,8 @@ public:
         _state.reset();
     }
 
-    // How often any source fired: while it stays the same, no token that was looked at needs another look.
+    // Counts how often any source fired. While the number stays the same, a token that was checked needs no other
+    // check.
     static uint64_t Count() { return s_count; }
 
     CancelToken Token() const

@@ -7,8 +7,9 @@
 #include <exception>
 #include <optional>
 
-// Longer work on the main loop. A task runs inside the call up to its first real wait; who awaits it goes on inside the
-// call that ends it. Dropping a running task lets it run on: an error is then logged, a cancellation is silent.
+// Longer work on the main loop. A task runs inside the call until its first real wait. Whoever awaits the task goes on
+// inside the call that ends it. A running task that is dropped runs on: an error is then logged, a cancellation is
+// silent.
 //
 //   Task<> Greet(CancelToken token)
 //   {
@@ -16,13 +17,14 @@
 //       Log::Info("hello");
 //   }
 //
-// Rules no compiler checks: take parameters by value; after a wait ask all references again; what must be put back is
-// put back by a scope guard; `co_await` stands at the start of a statement or after = or co_return.
+// Rules that no compiler checks: Take parameters by value. After a wait, check all references again. Use a scope guard
+// for everything that must be undone at the end. Write `co_await` only at the start of a statement or after = or
+// co_return.
 template<class T = void> class Task;
 
 namespace TaskDetail
 {
-void LogLost(std::exception_ptr error);  // silent for a cancellation
+void LogLost(std::exception_ptr error);  // logs an error that nobody awaits, except a cancellation
 
 template<class T>
 concept CapturingLambda = !std::is_empty_v<T> && !std::is_copy_assignable_v<T> && requires { &T::operator(); };
@@ -31,8 +33,8 @@ struct PromiseBase
 {
     std::coroutine_handle<> awaiter;
     std::exception_ptr error;
-    std::shared_ptr<const void> owner, object;  // whose method runs, and the scene object it is a part of
-    bool held = true;                           // a Task still refers to the frame
+    std::shared_ptr<const void> owner, object;  // kept in memory: the object whose method runs, and its scene object
+    bool held = true;                           // whether a Task still refers to the coroutine
 
     template<class A> void Accept(A& argument)
     {
@@ -57,7 +59,7 @@ struct PromiseBase
         {
             if (!promise.held && promise.error)
                 LogLost(promise.error);
-            return !promise.held;  // nobody refers to the frame: it frees itself
+            return !promise.held;  // without a Task the coroutine frees itself
         }
         std::coroutine_handle<> await_suspend(std::coroutine_handle<>) noexcept
         {

@@ -9,14 +9,14 @@ namespace
 {
 constexpr double LOAD_BUDGET = 0.008;  // seconds a frame may spend on finishing loads
 
-// All that the frame's test needs stands here in a row; the waiter itself lies in its task's frame.
+// Everything that is checked in each frame lies here in a row. The waiter itself lies in its task's coroutine.
 struct Entry
 {
     Waiter* waiter;
     double due;
     int64_t since;  // the frame in which it began
     Waiter::Kind kind;
-    uint64_t cancels = 0;  // up to which count of them its token has been looked at
+    uint64_t cancels = 0;  // CancelSource::Count() when its token was last checked
 };
 
 std::vector<Entry> s_waiting;
@@ -57,7 +57,7 @@ bool Holds(const Entry& entry)
     return true;
 }
 
-// Resumes those that `wakes` picks, in order, and closes the gaps. New waits may be added meanwhile.
+// Resumes the waits that `wakes` picks, in order, then removes them. Tasks may add new waits in the meantime.
 template<class F> void Walk(std::vector<Entry>& list, F wakes)
 {
     bool hasGaps = false;
@@ -119,12 +119,12 @@ Waiter NextLoadStep(CancelToken token)
 
 Task<> WhenAll(std::vector<Task<>> tasks)
 {
-    // Errors are met in the order of the list; an error of a later task must not wait for the earlier ones.
+    // Each task is followed on its own: an error in a later task need not wait for the earlier ones.
     struct Count
     {
         size_t open = 0;
         std::exception_ptr error;
-        CancelSource cancelled;  // so that who waits unwinds together with those it waits for
+        CancelSource cancelled;  // so that the waiting task is cancelled together with the tasks that it waits for
     };
     auto count = std::make_shared<Count>();
     count->open = tasks.size();
@@ -208,7 +208,7 @@ void Tasks::RunWaiting()
     int64_t frame = Time::Frame();
     Walk(s_waiting, [&](Entry& entry) { return entry.since < frame && (IsCancelled(entry) || Holds(entry)); });
 
-    // A finished load may ask for the next one: that one may end in the same frame.
+    // A task may ask for its next load step at once, which may then run in the same frame.
     double start = Time::RealNow();
     while (!s_loading.empty() && Time::RealNow() - start < LOAD_BUDGET)
     {
@@ -220,7 +220,7 @@ void Tasks::RunWaiting()
 
 void Tasks::UnwindCancelled()
 {
-    // Those that unwind may cancel others.
+    // Tasks that end here may cancel others.
     uint64_t before = 0;
     for (int round = 0; before != CancelSource::Count() && round < 100; round++)
     {

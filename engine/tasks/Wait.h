@@ -4,9 +4,9 @@
 
 #include <vector>
 
-// The waits of a task. Each is tested once a frame, first in the frame after the one it began in, in the order in which
-// they began; so 0 ms and a condition that already holds still let a frame pass. A fired token is looked at before the
-// condition and ends the task there.
+// The waits of a task. Each wait is checked once a frame, beginning with the frame after its start, in the order in
+// which they began. So even a wait of 0 ms, or for a condition that already holds, lets a frame pass. A fired token is
+// checked before the condition and ends the task there.
 namespace WaitDetail
 {
 struct Waiter
@@ -15,7 +15,7 @@ struct Waiter
 
     std::coroutine_handle<> task;
     CancelToken token;
-    std::exception_ptr error;  // thrown by the condition: it belongs to the task
+    std::exception_ptr error;  // thrown by the condition; rethrown in the task
     bool (*holds)(Waiter&) = nullptr;
     double due = 0;
     Kind kind = Kind::Frame;
@@ -71,7 +71,7 @@ template<class F> WaitDetail::ConditionWaiter<F> Until(F condition, CancelToken 
 // Ends in the loading part of this frame, or of a later one when the frame has no time left.
 WaitDetail::Waiter NextLoadStep(CancelToken token = {});
 
-// Set once, from anywhere; its waiters wake at their next test, never inside the call that sets it.
+// A value that is set once, from anywhere. Tasks that wait for it go on at their next check, not inside Set.
 template<class T> class CompletionSource
 {
 public:
@@ -108,7 +108,7 @@ private:
 // Ends when all have ended, or with the first error; the others then run on.
 Task<> WhenAll(std::vector<Task<>> tasks);
 
-// Lets one in at a time, first come, first served.
+// Lets in one task at a time, in the order in which they came.
 //     auto turn = co_await _lock.Enter(token);
 class AsyncLock
 {
@@ -121,7 +121,7 @@ public:
         Turn(Turn&&) = default;
         Turn& operator=(Turn&& other) noexcept
         {
-            std::swap(_lock, other._lock);  // the one it held ends with `other`
+            std::swap(_lock, other._lock);  // `other` then ends the turn that this one held
             return *this;
         }
         ~Turn() { Leave(); }
@@ -147,7 +147,7 @@ private:
     std::vector<uint64_t> _givenUp;
 };
 
-// The engine's side of all waits.
+// For the application.
 namespace Tasks
 {
 // Tests every wait that began before this frame, then finishes loads while the frame has time.

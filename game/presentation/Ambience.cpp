@@ -11,6 +11,6 @@ void Ambience::OnUpdate()
     if (!source || isOn == std::exchange(_isHeard, isOn))
         return;
     if (source->isSpatial)
-        source->pitch = Random::Range(0.92f, 1.08f);  // no two fires crackle together
+        source->pitch = Random::Range(0.92f, 1.08f);  // so that two fires never sound the same
     isOn ? source->Play(1) : source->Stop();
 }

@@ -74,7 +74,7 @@ int32_t AudioContainer::PickIndex(int32_t count)
     }
     case SelectNextType::RandomDynamicWeightForFairness:
     {
-        // The longer one has waited, the likelier it comes.
+        // The longer an entry has not been picked, the likelier it is.
         int32_t pick = PickWeighted(_waiting);
         for (auto& waiting : _waiting)
             waiting++;
@@ -86,7 +86,7 @@ int32_t AudioContainer::PickIndex(int32_t count)
     }
 }
 
-// Each once in every round, and never the last one of a round again at once.
+// Picks each entry once in every round. A new round never begins with the last entry of the old one.
 int32_t AudioContainer::PickOnce(int32_t count)
 {
     bool isNewRound = _notPlayed.empty();
@@ -100,7 +100,7 @@ int32_t AudioContainer::PickOnce(int32_t count)
     return pick;
 }
 
-// Any but the last one; without weights all are alike.
+// Picks any entry but the last one. Without weights all are equally likely.
 int32_t AudioContainer::PickWeighted(std::vector<float> weights)
 {
     size_t count = _entries->size();
@@ -190,7 +190,7 @@ void MusicContainer::Play()
 void MusicContainer::Play(const std::string& name, bool beginsAnew)
 {
     auto found = _musicEntriesDictionary.find(name);
-    if (found == _musicEntriesDictionary.end())  // then it is the clip itself
+    if (found == _musicEntriesDictionary.end())  // no entry has this name, so it is that of a clip
     {
         auto clip = Sound::Clip(name);
         if (!clip)
@@ -252,7 +252,7 @@ void MusicContainer::Stop()
 {
     for (auto& result : std::exchange(runningAudioSources, {}))
         if (result->audioSource)
-            AudioPoolManager::Instance().ReturnObject(result->audioSource->Object());  // and so it fades
+            AudioPoolManager::Instance().ReturnObject(result->audioSource->Object());  // which lets the music fade out
 }
 
 // Sound effects

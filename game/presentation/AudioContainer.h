@@ -10,7 +10,7 @@ class BaseAudioController;
 ENUM(SelectNextType, None = 0, SequentialType, RandomType, RandomButPickOnce, RandomWeightedType,
      RandomDynamicWeightForFairness)
 
-// A clip under a name; content may write the clip alone, whose name then serves.
+// A clip and its name. Content may give only the clip; the entry then has the clip's name.
 struct AudioEntry
 {
     std::string audioName;
@@ -40,11 +40,11 @@ struct SoundPlace
     SoundPlace(Transform& followed) : type(PlayType::PlayOnObjectType), object(followed) {}
 };
 
-// Settings of every instance that a container plays. Each override says whether the fields after it count.
+// Settings for everything that a container plays. The fields after an `override...` only count when it is set.
 struct AudioContainerGlobalSettingsData
 {
     bool overrideTemplate = false;
-    std::string audioSourceTemplate = "AudioSource";  // whose pool the instances come from
+    std::string audioSourceTemplate = "AudioSource";  // the pool that the audio sources come from
     bool overrideMixerGroup = false;
     std::string mixerGroup;
     bool overrideFilter = false, useFilter = false;
@@ -54,7 +54,7 @@ struct AudioContainerGlobalSettingsData
     bool overridePitch = false;
     float minPitch = 1, maxPitch = 1;
     float fadeInTime = 3, fadeOutTime = 3;                    // seconds, for music that follows other music
-    float minDelayedStartTime = 1, maxDelayedStartTime = 10;  // nothing reads them yet
+    float minDelayedStartTime = 1, maxDelayedStartTime = 10;  // not used yet
     SelectNextType selectNextType = SelectNextType::RandomButPickOnce;
 
     FIELDS(overrideTemplate, audioSourceTemplate, overrideMixerGroup, mixerGroup, overrideFilter, useFilter, filter,
@@ -62,13 +62,13 @@ struct AudioContainerGlobalSettingsData
            minDelayedStartTime, maxDelayedStartTime, selectNextType)
 };
 
-// One instance that plays.
+// One playing clip.
 struct AudioResult
 {
     Ref<AudioSource> audioSource;
     const AudioEntry* entry = nullptr;
-    float volume = 1;                    // as drawn; muting does not change it
-    Ref<Transform> attachedOnTransform;  // what it follows
+    float volume = 1;                    // as picked at random; muting does not change it
+    Ref<Transform> attachedOnTransform;  // the object that the sound follows
     double endsAt = 0;                   // game time
 };
 using AudioResultRef = std::shared_ptr<AudioResult>;
@@ -85,12 +85,12 @@ public:
 
 protected:
     void Init(BaseAudioController& owner, const std::vector<AudioEntry>& entries);
-    const AudioEntry* PickNext();  // by selectNextType; none for an empty list and for None
+    const AudioEntry* PickNext();  // by selectNextType; null if the list is empty or the type None
 
     // Takes an instance from its pool and sets it up; it does not play yet.
     AudioResultRef Prepare(const AudioEntry& entry, SceneObject& parent, Vec2 position);
 
-    virtual std::string FilterName() const;  // of the group that instances come through; empty: none
+    virtual std::string FilterName() const;  // the filter group for new sounds; empty: none
     void AddFilters(SceneObject& instance) const;
 
     Ref<BaseAudioController> controller;
@@ -104,7 +104,7 @@ private:
     const std::vector<AudioEntry>* _entries = nullptr;
     int32_t lastIndex = -1;
     std::set<int32_t> _notPlayed;  // in this round of RandomButPickOnce
-    std::vector<float> _waiting;   // for how many picks each has waited
+    std::vector<float> _waiting;   // for each entry, the picks since its own
 };
 
 // Music: one piece at a time, looping; the next one fades in while the last one fades out. It goes on where it was
@@ -117,16 +117,16 @@ public:
     void Init(BaseAudioController& owner);
     void SetSoundStatus(bool isSoundOn) { _isSoundOn = isSoundOn; }
 
-    // Also what is still fading out.
+    // Also silences a piece that is still fading out.
     void Mute();
     void Unmute();
 
-    void Play();  // by selectNextType
+    void Play();  // picks a piece by selectNextType
     void Play(const std::string& name, bool beginsAnew = false);
     void PlayDynamic(const std::string& name, const std::string& group = "");
     void Stop();
 
-    // Also what plays already; none: as its settings say.
+    // Plays all music through a filter group, also the present piece. An empty name returns to the settings' filter.
     void ComeThrough(std::string filter);
 
 protected:
@@ -152,7 +152,7 @@ public:
 
     AudioResultRef Play(const SoundPlace& place);  // none when there is nothing to play
 
-    // Gives back what has played to its end.
+    // Returns the audio sources that have played to their end to the pool.
     void ReturnPlayed();
 
 private:

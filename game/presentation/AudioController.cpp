@@ -130,7 +130,7 @@ Task<> SoundEffectController::PlayAsync(std::string name, CancelToken cancellati
         co_await NextLoadStep(cancellationToken);
     if (IsGone())
         co_return;
-    if (!Find(name))  // two may have asked for it in the same frame
+    if (!Find(name))  // another call may have loaded the sound in the same frame
     {
         auto& object = Templates::Instantiate(name, &Object());
         auto& soundEffect = object.GetOrAdd<SoundEffect>();
@@ -203,7 +203,7 @@ void SoundEffectController::OnUpdate()
         result->audioSource->Object().SetPosition(result->attachedOnTransform->Position());
 }
 
-// The game's side
+// The whole game's audio
 
 Task<> AudioController::InitAsync()
 {

@@ -5,7 +5,7 @@
 #include "game/presentation/AudioConstants.h"
 #include "game/presentation/SoundEffect.h"
 
-// Base of both channels.
+// Base of the music and the sound effect controller.
 class BaseAudioController : public Component
 {
 public:
@@ -15,7 +15,7 @@ public:
     virtual void Pause() {}
     virtual void Continue() {}
 
-    // Where sounds are played that have no place; the channel's own object in a scene without a listener.
+    // Sounds without a place are played here: at the listener, or on this object in a scene without one.
     SceneObject& Listener() { return audioListener ? audioListener->Object() : Object(); }
 
 protected:
@@ -34,7 +34,7 @@ public:
     void Mute() { musicContainer.Mute(); }
     void Unmute() { musicContainer.Unmute(); }
 
-    // Sounds asked for before Init begin with it.
+    // Music that is asked for before Init begins with Init. Only the latest request counts.
     void Play();
     void Play(const std::string& name);
     void PlayDynamic(const std::string& name);
@@ -54,10 +54,10 @@ private:
     MusicContainer musicContainer;
     bool _isReady = false;
     std::function<void()> _waiting;
-    std::string _placeMusic;  // what the last MusicPlace asked for
+    std::string _placeMusic;  // the music of the last MusicPlace
 };
 
-// Sound effects by key, each at most once in a moment. Switched off it starts none.
+// Sound effects by key. Plays that follow each other too quickly are dropped. While switched off, no sound starts.
 class SoundEffectController : public BaseAudioController
 {
 public:
@@ -71,15 +71,15 @@ public:
     // Loads the sound when it is first asked for.
     Task<> PlayAsync(std::string name, CancelToken cancellationToken);
 
-    // Only what was loaded or registered before; an error for any other key.
+    // Plays only sounds that are loaded or registered; any other key is an error.
     void Play(const std::string& name, const SoundPlace& place = {});
     bool PlayKnown(std::string_view name);  // false when it has to be loaded
 
-    // Under the name of its object.
+    // Makes the sound known under the name of its object.
     void Register(SoundEffect& soundEffect);
     void Unregister(SoundEffect& soundEffect);
 
-    // Keeps a playing sound where its object is.
+    // Moves a playing sound along with its object.
     void RegisterAttachedSound(const AudioResultRef& soundResult);
     void UnregisterAttachedSound(const AudioResultRef& soundResult);
 
@@ -105,12 +105,13 @@ public:
     // Done on the first frame, unless the start-up sequence of the first scene does it.
     Task<> InitAsync();
 
-    // The form for all game code; usually nobody waits for it.
+    // The usual way to play a sound; callers need not wait for the task.
     Task<> PlaySoundEffectAsync(std::string name, CancelToken cancellationToken);
 
-    // At once; only sounds that were played before.
+    // Plays at once, but only sounds that are already loaded.
     void PlaySoundEffect(const std::string& name, const SoundPlace& place = {});
-    // For blows, which are heard when they are seen: at once, but for the first of its kind, which loads.
+    // For blows, which must be heard when they are seen. Only the first sound of each kind comes late, since it must be
+    // loaded.
     void PlaySoundEffectAtOnce(std::string_view name);
 
     void PlayMusic();

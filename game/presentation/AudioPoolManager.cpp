@@ -21,7 +21,7 @@ void AudioPoolObjectHolder::Fill()
 
 SceneObject& AudioPoolObjectHolder::GetObject(bool isActive)
 {
-    // One that waits still hangs where it last played, and may have gone with that.
+    // A waiting source still hangs below the object where it last played, and may have been destroyed with that.
     while (!_poolObjects.empty() && !_poolObjects.front())
         _poolObjects.pop_front();
     if (_poolObjects.empty())

@@ -5,13 +5,13 @@
 
 #include <deque>
 
-// Objects with an audio source that wait to play something, all of one template.
+// A pool of objects with audio sources, made from one template.
 class AudioPoolObjectHolder
 {
 public:
     AudioPoolObjectHolder(std::string objectTemplate, SceneObject& parentTransform, int32_t poolSize);
 
-    // As the template says, whatever it played before.
+    // Resets the audio source to the template's settings.
     SceneObject& GetObject(bool isActive);
     void ReturnObject(SceneObject& instance);
     void CleanPool();

@@ -4,7 +4,7 @@
 
 void EventEntry::PlayAudio(Transform& transform) const
 {
-    // No new controller for a scene that is going down.
+    // While a scene ends, no new controller must be created.
     if (World::IsGoingDown() && !AudioController::Existing())
         return;
     auto& audio = AudioController::Instance();

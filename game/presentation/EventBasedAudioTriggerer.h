@@ -5,20 +5,20 @@
 
 ENUM(AudioType, Music = 0, SFX)
 
-// The four contacts are those of solid bodies; there are none in this game, so they never come.
+// TriggerEntered to CollisionExited stand for contacts of solid bodies. The game has none, so these moments never come.
 ENUM(AudioTriggerType, Created = 0, Started, Enabled, Disabled, Destroyed, TriggerEntered, TriggerExited,
      CollisionEntered, CollisionExited, ApplicationQuitting)
 
-// A sound, and its moment.
+// A sound or a piece of music, and the moment at which it plays.
 struct EventEntry
 {
     using TriggerType = AudioTriggerType;
 
     TriggerType triggerType = TriggerType::Destroyed;
     AudioType audioType = AudioType::SFX;
-    std::string audioName;               // a piece of music, none for any; or a sound's key
-    bool isDynamic = false;              // music
-    bool attackOnThisTransform = false;  // the sound follows the object, or another one, or comes from a place
+    std::string audioName;               // the key of a sound or a piece of music; empty: any music
+    bool isDynamic = false;              // plays a dynamic piece of music
+    bool attackOnThisTransform = false;  // the sound follows this object; else the fields below say where it plays
     Ref<Transform> attackToTransform;
     bool playOnPosition = false;
     Vec2 playPosition;

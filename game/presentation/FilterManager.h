@@ -24,7 +24,7 @@ using FilterEntryEcho = FilterEntryOf<EchoSettings>;
 using FilterEntryChorus = FilterEntryOf<ChorusSettings>;
 using FilterEntryDistortion = FilterEntryOf<DistortionSettings>;
 
-// Filters under the name of the object, to be put on sounds one after the other.
+// Filters that are put on a sound together. The group's name is that of its object.
 class FilterGroup : public Component
 {
 public:
@@ -39,7 +39,7 @@ public:
     FilterEntryChorus chorusFilter;
     FilterEntryDistortion distortionFilter;
 
-    // From the switches above. Throws std::invalid_argument when two filters want the same place.
+    // Collects the enabled filters. Throws std::invalid_argument when two have the same order.
     void Init();
     void AddFiltersTo(SceneObject& object) const;
 

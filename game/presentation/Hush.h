@@ -2,8 +2,8 @@
 
 #include "engine/objects/Component.h"
 
-// Lies over the game: while its object is there, music comes only through a filter group; without one nothing is heard
-// of the game, as during an advertisement.
+// While this component is active, the game's music only comes through a filter group. Without a filter the game is
+// silent, as during an advertisement.
 class Hush : public Component
 {
 public:

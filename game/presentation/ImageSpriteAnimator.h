@@ -12,7 +12,7 @@ public:
 
     ImageSpriteAnimator() { useScaledDeltaTime = false; }
 
-    // A running animation goes on where it is, with the frames of the new one.
+    // If an animation is running, the new one goes on from the same frame.
     void Play(std::string_view animationName, float speed = 1, bool playOneShot = false,
               std::function<void()> eventTriggeredCallbackAction = nullptr, int32_t eventTriggeredFrame = -1,
               bool playBackwards = false, LoopType loopType = LoopType::Repeat) override;

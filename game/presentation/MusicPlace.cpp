@@ -2,7 +2,7 @@
 
 namespace
 {
-constexpr float HOLD = 1.25f;  // so that nobody on the edge of a place hears its music come and go
+constexpr float HOLD = 1.25f;  // a place that plays reaches so much farther, or music would come and go at its edge
 
 std::vector<const MusicPlace*> s_places;
 const MusicPlace* s_heard = nullptr;

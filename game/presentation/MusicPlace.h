@@ -3,9 +3,9 @@
 #include "engine/objects/SceneObject.h"
 #include "engine/sound/Sound.h"
 
-// Says which music plays around its object. Of several places the smallest that holds the listener counts; one without
-// a radius is the whole scene. So a scene has its piece, the village its own, and a boss brings danger wherever it
-// stands.
+// Says which music plays around its object. Where several places overlap at the listener, the smallest one counts. A
+// place without a radius fills the whole scene. So a scene has its own music, the village another, and a boss brings
+// threatening music along.
 class MusicPlace : public Component
 {
 public:

@@ -14,18 +14,18 @@
 
 namespace
 {
-constexpr float ELBOW = 0.6f;  // units that anything keeps from what stands there already, if it wants room at all
+constexpr float ELBOW = 0.6f;  // units that a copy keeps away from other things, unless its `room` is smaller
 constexpr float NAME_MARGIN = 0.2f;
-constexpr float DRIFT = 4;        // spacings from one stand of a kind to the next, about
-constexpr double BUDGET = 0.002;  // seconds of a frame
+constexpr float DRIFT = 4;        // about so many spacings lie between groups of different kinds
+constexpr double BUDGET = 0.002;  // seconds that scattering may take in a frame
 
-// What the fog hides is dressed as well: nothing shall be missing once it has lifted.
+// Places in the fog are filled as well: nothing may be missing when the fog has lifted.
 bool IsOfFog(const Collider2D* wall)
 {
     return wall->Object().GetInParents<FogLayer>();
 }
 
-// Between 0 and 1; near places have near values.
+// A random number from 0 to 1 that changes slowly from place to place.
 float Drift(Vec2 at, uint32_t seed)
 {
     auto corner = [seed](float x, float y) { return Random::ShareAt(int(x), int(y), seed); };
@@ -36,7 +36,7 @@ float Drift(Vec2 at, uint32_t seed)
 }
 }
 
-// Not while it is switched off: what stands there would not be found.
+// Waits for its turn, and until it is active: otherwise the objects that already stand there would not be found.
 Task<AsyncLock::Turn> Scatter::MyTurn()
 {
     while (true)
@@ -63,7 +63,7 @@ Task<> Scatter::Dress()
     for (auto* other : World::FindAll<SpriteRenderer>())
         if (other->layer == WorldLayer::Standing && around.Contains(other->Object().Position()))
             feet.push_back(other->Object().Position());
-    std::vector<Box> names;  // before the houses
+    std::vector<Box> names;  // the names of houses, which must stay readable
     for (auto* name : World::FindAll<WorldLabel>(true))
         if (name->layer == WorldLayer::Above && around.Contains(name->Object().Position()))
             names.push_back(name->Bounds().Grown(NAME_MARGIN));

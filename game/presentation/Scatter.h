@@ -2,23 +2,23 @@
 
 #include "engine/tasks/Wait.h"
 
-// Dresses a box with copies of templates as nature does it, the same way each time: like stands by like, and some
-// places are fuller than others. They stand only on some grounds (the signs on the map of the Ground above or beside
-// it, or else of the scene's), and clear of walls.
+// Fills a box with copies of templates as nature does, the same way each time: similar things stand together, and some
+// places are fuller than others. Copies stand only on the given grounds (signs of the map of the nearest Ground, see
+// there), and clear of walls.
 //
 //     Scatter size=(36, 8) kinds=(tree_pine_1, bush_1) spacing=3
 //
-// One comes after the other, and each frame does a little of it: a place may come into view while somebody walks there.
+// Scatters work one after the other, and a little in each frame: a place may come into view while somebody walks there.
 class Scatter : public Component
 {
 public:
     Vec2 size{10, 10};               // from its object to the upper right
     std::vector<std::string> kinds;  // templates; one named twice comes twice as often
-    float spacing = 3;               // between neighbours, about
-    float room = 0.5f;               // that stays free of walls around each, and a little of it of all else
-    float headroom = 0;              // so far up, and a third of it aside, is the same ground: they hide nobody
-    float edge = 0;                  // only so near to other ground; 0: everywhere
-    float share = 1;                 // of the places that are taken, on the whole
+    float spacing = 3;               // about the distance between neighbours
+    float room = 0.5f;               // radius around a copy without walls, and (up to 0.6 units) without other things
+    float headroom = 0;              // the ground is the same up to this height above a copy, so that it hides nobody
+    float edge = 0;                  // copies stand only within this distance of another ground; 0: everywhere
+    float share = 1;                 // about the share of places that get a copy
     std::string ground = "g";
     int32_t seed = 1;
 

@@ -5,7 +5,7 @@
 
 namespace
 {
-constexpr float CHANGE = 3;  // a second
+constexpr float CHANGE = 3;  // opacity that is gained or lost in a second
 }
 
 Task<> Solo::Over(CancelToken token)

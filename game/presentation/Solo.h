@@ -3,8 +3,8 @@
 #include "engine/interface/Canvas.h"
 #include "engine/tasks/Task.h"
 
-// While one exists, somebody has the stage alone: whatever `LeavesForSolo` leaves, places play no music, and rewards
-// wait until it is over.
+// While a Solo exists, one event has the stage to itself: interface parts with `LeavesForSolo` hide, MusicPlaces play
+// nothing, and rewards wait.
 //
 //     Solo solo;
 //     co_await Speak(lastWords);
@@ -16,7 +16,7 @@ public:
     Solo(const Solo&) = delete;
 
     static bool IsPlaying() { return s_count > 0; }
-    static Task<> Over(CancelToken token);  // at once when there is none
+    static Task<> Over(CancelToken token);  // waits until there is no Solo
 
 private:
     static inline int s_count = 0;

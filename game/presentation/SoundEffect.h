@@ -7,28 +7,27 @@ class SoundEffectController;
 
 ENUM(RepeatType, Once = 0, Continuously, Loop, RepeatAfterPlayed)
 
-// One sound of the game under its key: which clips it has and how a play repeats. Content sets its container's fields
-// here.
+// One sound of the game under its key: its clips, and how it repeats. Content sets the fields of the container here,
+// too.
 class SoundEffect : public Component
 {
 public:
     RepeatType repeatType = RepeatType::Once;
     float minRepeatTime = 2, maxRepeatTime = 5;  // seconds between repeats, shaped by the curve
     Curve repeatWeight{{{0, 0, 0, 0}, {1, 1, 0, 0}}};
-    int32_t maxInstances = 3;  // that repeats may have playing at once
-    float moment = 0.05f;      // seconds; who plays it again within them adds nothing
+    int32_t maxInstances = 3;  // playing at once; a repeat above this is left out
+    float moment = 0.05f;      // seconds in which a second play adds nothing and is dropped
     SoundEffectContainer soundEffectContainer;
 
     void Init(SoundEffectController& controller);
 
-    // None when nothing sounds yet: a continuous one begins with a wait, and answers no further plays until it is
-    // stopped.
+    // Null when nothing sounds yet: a continuous effect begins with a pause. It takes no further plays until Stop.
     AudioResultRef Play(SoundPlace place = {});
 
-    // So recently that another one would only add to its loudness, as when a handful of coins lands.
+    // True so soon after the last play that another one would only be louder, as when a handful of coins lands.
     bool HasJustBegun() const;
 
-    void Stop() { _repeat.reset(); }  // what sounds already plays out
+    void Stop() { _repeat.reset(); }  // ends the repeats; clips that already play go on to their end
     void Mute() { soundEffectContainer.Mute(); }
     void Unmute() { soundEffectContainer.Unmute(); }
     void Pause() { Mute(); }

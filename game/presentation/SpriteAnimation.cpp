@@ -42,7 +42,7 @@ SpriteAnimation::Moment SpriteAnimation::MomentAt(float time, float frameRate) c
     return moment;
 }
 
-// Where they come from
+// Sources
 namespace
 {
 struct Described

@@ -30,7 +30,7 @@ public:
     const SpriteRef* GetFrame(int32_t index) const;  // none beyond the frames
     int32_t GetFrameDuration(int32_t index) const { return _framesDuration[size_t(index)]; }
 
-    // The frame shown so many seconds after the start, held to the first and last one.
+    // The frame shown after so many seconds. Before the start it is the first one, after the end the last one.
     int32_t GetFrameAtTime(float time) const { return GetFrameAtTime(time, float(_fps)); }
     int32_t GetFrameAtTime(float time, float frameRate) const { return MomentAt(time, frameRate).frame; }
     int32_t GetFrameAtNormalizedTime(float share) const { return GetFrameAtNormalizedTime(share, float(_fps)); }
@@ -39,7 +39,7 @@ public:
     struct Moment
     {
         int32_t frame = 0, ticks = 0;  // ticks that the frame has been shown
-        float rest = 0;                // seconds towards the next tick
+        float rest = 0;                // seconds since the last tick
     };
     Moment MomentAt(float time, float frameRate) const;
 

@@ -4,7 +4,7 @@
 
 namespace
 {
-constexpr size_t LOOP = 1, END = 2;  // in the list of a full player's animator; the start is the first
+constexpr size_t LOOP = 1, END = 2;  // in the animator's list, which begins with the start
 }
 
 SpriteAnimator& SpriteAnimationPlayer::Animator()
@@ -20,7 +20,7 @@ void SpriteAnimationPlayer::OnEnabled()
 {
     SpriteAnimator& animator = Animator();
     animator.AnimationStoppedAction = nullptr;
-    animator.Stop();  // a pooled effect that was taken back early begins anew
+    animator.Stop();  // a pooled effect may have been taken back while it played
     if (!isAnimationLoop)
         animator.AnimationStoppedAction = [this] { OnStopAnimation(); };
     animator.Play(1, !isAnimationLoop);

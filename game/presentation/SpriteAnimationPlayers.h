@@ -17,7 +17,7 @@ public:
 
 protected:
     void OnEnabled() override;
-    virtual void OnStopAnimation() = 0;  // not for one that goes on for ever
+    virtual void OnStopAnimation() = 0;  // not called for animations that loop
 
     SpriteAnimator& Animator();
 };
@@ -49,7 +49,7 @@ protected:
 class SingleFullSpriteAnimationPlayer : public SingleSpriteAnimationPlayer
 {
 public:
-    void Stop(std::function<void()> stopAction);  // once the end was played; at once when there is none
+    void Stop(std::function<void()> stopAction);  // calls back after the end part; at once if there is none
     void StopAndDestroySelf();
 
 protected:
@@ -60,11 +60,11 @@ protected:
 struct SingleFullSpriteAnimationPlayerData
 {
     Ref<SingleFullSpriteAnimationPlayer> singleFullSpriteAnimationPlayer;
-    bool isTheController = false;  // its end is that of all
+    bool isTheController = false;  // the end of this one counts as the end of all
     FIELDS(singleFullSpriteAnimationPlayer, isTheController)
 };
 
-// Several of those as one effect.
+// Several effects in three parts that are ended together.
 class SingleFullSpriteAnimationPlayersController : public Component
 {
 public:

@@ -53,7 +53,7 @@ void SpriteAnimator::Play(Asset<SpriteAnimation> animation, float speed, bool pl
     }
     _currentAnimation = std::move(animation);
 
-    // Whole ticks a second, but slow motion must not come to a standstill.
+    // A whole number of ticks a second; only slow motion may have less than one, so that it goes on.
     float rate = float(_currentAnimation->FPS()) * speed;
     _currentFramerate = rate >= 1 ? std::trunc(rate) : std::max(rate, 0.0f);
     _timePerFrame = 1 / _currentFramerate;
@@ -83,7 +83,7 @@ Asset<SpriteAnimation> SpriteAnimator::Find(std::string_view animationName) cons
 void SpriteAnimator::Stop()
 {
     _playing = false;
-    if (auto stopped = AnimationStoppedAction)  // it may play the next one and set another
+    if (auto stopped = AnimationStoppedAction)  // copied, since it may replace itself
         stopped();
 }
 
@@ -120,7 +120,7 @@ void SpriteAnimator::Advance(float delta)
             {
                 uint32_t play = _playNumber;
                 triggered();
-                if (!_playing || play != _playNumber)  // it stopped this play or began another
+                if (!_playing || play != _playNumber)  // the callback has stopped this play or begun another
                     return;
             }
         if (_frameIndex >= 0 && _frameIndex < _framesInAnimation)

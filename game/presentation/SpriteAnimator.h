@@ -15,10 +15,10 @@ public:
     bool useScaledDeltaTime = true;
     int32_t initFrame = 0;
 
-    // A play that is running goes on as it is and only takes the new flags and callback. Only a one-shot whose event
-    // would never come, as it is past that frame, begins anew.
+    // If the animation already plays, it goes on and only takes over the new flags and the callback. One exception: a
+    // one-shot that is already past its event frame begins again, else its event would never come.
     //
-    // The event comes when playback steps onto its frame, so never for the frame it starts with.
+    // The event comes when the animation steps to its frame, so never for the frame with which it starts.
     virtual void Play(std::string_view animationName, float speed = 1, bool playOneShot = false,
                       std::function<void()> eventTriggeredCallbackAction = nullptr, int32_t eventTriggeredFrame = -1,
                       bool playBackwards = false, LoopType loopType = LoopType::Repeat);
@@ -29,13 +29,13 @@ public:
     void Play(float speed, bool playOneShot = false, std::function<void()> eventTriggeredCallbackAction = nullptr,
               int32_t eventTriggeredFrame = -1, bool playBackwards = false, LoopType loopType = LoopType::Repeat);
 
-    // Once from the start and at that speed, whatever runs: for blows, which may be struck again before their motion
-    // has ended. `landed` comes on the event frame that the animation has itself.
+    // Plays once, from the start and at this speed, whatever is running: for blows, which may follow each other before
+    // their motion has ended. `landed` is called on the animation's own event frame.
     void PlayAnew(Asset<SpriteAnimation> animation, float speed, std::function<void()> landed);
 
     void Resume() { _playing = _framesInAnimation > 0; }
     void Stop();     // calls AnimationStoppedAction, too
-    void Restart();  // from the frame it began with; a stopped one stays stopped
+    void Restart();  // back to the frame with which the play began; a stopped one stays stopped
     bool IsPlaying() const { return _playing; }
     int32_t FrameIndex() const { return _frameIndex; }
     const Asset<SpriteAnimation>& CurrentAnimation() const { return _currentAnimation; }
@@ -47,12 +47,13 @@ public:
     void UpdateUseScaledDeltaTime(bool useScaled) { useScaledDeltaTime = useScaled; }
     void ResetUseScaledDeltaTime() { useScaledDeltaTime = _originalUseScaledDeltaTime; }
 
-    // When a one-shot play has shown its last frame to the end, and at each Stop. Playing something else is no stop.
+    // Called when a one-shot has shown its last frame to the end, and by Stop; not when another animation replaces this
+    // one.
     std::function<void()> AnimationStoppedAction;
     std::function<void()> CurrentSkillEventTriggeredCallbackAction;
     int32_t CurrentEventTriggeredFrame = -1;
 
-    virtual void TintColor(Color) {}  // blends towards that colour by its opacity
+    virtual void TintColor(Color) {}  // mixes the picture with the colour, by the colour's opacity
     virtual void ChangeFrame(int32_t) {}
     virtual void ClearRenderer() {}
 
@@ -63,11 +64,12 @@ protected:
     void OnStarted() override;
     void OnUpdate() override;
 
-    // Between the frame shown and another one lies so much of the way; for motion that is smooth at any frame rate.
+    // Shows what lies between the present frame and `next`, at `share` of the way, so that motion is smooth at any
+    // frame rate.
     virtual void ShowBetween(const SpriteRef* /*next*/, float /*share*/) {}
 
     Asset<SpriteAnimation> Find(std::string_view animationName) const;
-    // The running animation goes on with the frames of another.
+    // Replaces the running animation, which goes on from the same frame.
     void MakeCurrent(Asset<SpriteAnimation> animation);
 
 private:

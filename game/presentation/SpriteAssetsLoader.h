@@ -7,7 +7,7 @@
 class SpriteAssetsLoader : public SceneSingleton<SpriteAssetsLoader>
 {
 public:
-    // "SpriteIconAtlas[Gold]". A failed load ends with its error and may be tried again.
+    // Keys look like "SpriteIconAtlas[Gold]". A failed load throws; the next call tries again.
     static Task<Asset<Sprite>> LoadAsset(std::string assetId, CancelToken token = {});
 
 private:

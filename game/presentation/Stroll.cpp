@@ -7,7 +7,7 @@
 void Stroll::OnStarted()
 {
     _home = Object().LocalPosition();
-    _resting = Random::Range(0.0f, rest);  // nobody sets out together
+    _resting = Random::Range(0.0f, rest);  // so that several don't set out together
 }
 
 void Stroll::OnUpdate()

@@ -2,15 +2,16 @@
 
 #include "engine/objects/SceneObject.h"
 
-// Walks from place to place and rests at each, for ever: villagers at work. The animator beside it holds Idle and Move.
+// Walks from place to place for ever and rests at each one: villagers at work. The animator on the same object has Idle
+// and Move, in this order.
 //
 //     Stroll way=((0, 0), (3, 0.5)) rest=4
 class Stroll : public Component
 {
 public:
-    std::vector<Vec2> way;  // from where its object was put
+    std::vector<Vec2> way;  // places, counted from the object's first place
     float speed = 1.3f;     // units a second
-    float rest = 3;         // seconds, about
+    float rest = 3;         // about so many seconds
 
     FIELDS_OF(Component, way, speed, rest)
 

@@ -6,8 +6,9 @@
 // Skills that hit all in an area at once.
 namespace
 {
-// The columns of their tables make the difference: with an angle they strike before the caster, else around the
-// target; some heal him by a share of the damage, some are ready again when they hit somebody critically.
+// The columns of a skill's table decide the details. With an angle, the skill hits a cone in front of the caster, else
+// a circle around the target. With a life steal, part of the damage heals the caster. Some skills need no recharge
+// after a critical hit.
 template<class Row> class AreaStrikeSkillAction : public SkillActionOf<Row>
 {
 protected:
@@ -45,7 +46,7 @@ class CleaveSkillAction : public AreaStrikeSkillAction<CleaveSkillDataConfigItem
     }
 };
 
-// All around her; wounds that bleed are easy to hit.
+// Hits everybody around the caster. If the row says so, hits on bleeding targets are always critical.
 class FlurryOfKnivesSkillAction : public SkillActionOf<FlurryOfKnivesSkillDataConfigItem>
 {
     using SkillActionOf::SkillActionOf;
@@ -58,7 +59,7 @@ class FlurryOfKnivesSkillAction : public SkillActionOf<FlurryOfKnivesSkillDataCo
     }
 };
 
-// The bats find those before him at once, and bite a moment later wherever they went.
+// The bats choose their targets in front of the caster at once, and bite them a moment later, wherever they are then.
 class BatSwarmSkillAction : public SkillActionOf<BatSwarmSkillDataConfigItem>
 {
     static constexpr int64_t UNTIL_BITE = 250;  // milliseconds
@@ -89,7 +90,7 @@ class BatSwarmSkillAction : public SkillActionOf<BatSwarmSkillDataConfigItem>
     }
 };
 
-// Bites where the target stood, whatever becomes of the cast or the caster.
+// Bites at the target's place, even if the cast is broken off or the caster dies.
 class BloodyNightmareSkillAction : public SkillActionOf<BloodyNightmareSkillDataConfigItem>
 {
     static constexpr int64_t UNTIL_BITE = 800;  // milliseconds

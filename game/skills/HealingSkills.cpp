@@ -11,7 +11,7 @@ namespace
 {
 using Allies = std::vector<CharacterEntity*>;
 
-// The player's heroes, or those who fight as bosses.
+// The player's heroes, or with `isHeroBoss` the heroes who fight as bosses.
 Allies SideOf(bool isHeroBoss)
 {
     auto& roster = EntitiesManager::Instance();
@@ -28,7 +28,7 @@ bool IsHurt(const CharacterEntity* hero)
     return hero->Model().CurrentHp() < hero->Model().MaxHp();
 }
 
-// Waits until somebody is hurt; meanwhile its owner fights.
+// The skill is only ready when somebody on the caster's side is hurt.
 class HealingSkillModel : public SkillModel
 {
 public:
@@ -46,7 +46,7 @@ public:
     bool IsCastAsAttack() const override { return true; }
 };
 
-// Alone she would heal herself for ever, and never strike.
+// Not ready for a caster who is alone: she would heal herself for ever instead of fighting.
 class HealingOrbSkillModel : public HealingAttackModel
 {
 public:
@@ -118,7 +118,7 @@ class HealingMagicSkillAction : public HealingSkillAction<HealingMagicSkillDataC
     void TriggerCastPointOperation(CancelToken) override { Heal(WeakestFirst(), row.maxReceivers); }
 };
 
-// In place of her basic attack, and as quiet.
+// Replaces the basic attack, and plays no skill sound.
 class HealingOrbSkillAction : public HealingSkillAction<HealingOrbSkillDataConfigItem>
 {
 public:
@@ -176,7 +176,7 @@ class PurificationSkillAction : public HealingSkillAction<PurificationSkillDataC
     void TriggerCastPointOperation(CancelToken) override { HealAround(Caster().position, "1022_vfx_skill2"); }
 };
 
-// Waits until somebody has fallen.
+// The skill is only ready when somebody on the caster's side has died.
 class KitsuneReincarnationSkillModel : public SkillModel
 {
 public:

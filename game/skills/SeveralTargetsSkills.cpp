@@ -2,7 +2,7 @@
 #include "game/entities/Effects.h"
 #include "game/skills/SkillLists.h"
 
-// Skills that strike several foes at once, each for himself.
+// Skills that hit several enemies at once, each one separately.
 namespace
 {
 template<class Row> class SeveralTargetsSkillAction : public SkillActionOf<Row>
@@ -10,7 +10,7 @@ template<class Row> class SeveralTargetsSkillAction : public SkillActionOf<Row>
 protected:
     using SkillActionOf<Row>::SkillActionOf;
 
-    // The target, then whoever else is within reach.
+    // The target, followed by other enemies within reach.
     std::vector<IInteractable*> FoesInReach(int32_t limit) const
     {
         std::vector<IInteractable*> foes;

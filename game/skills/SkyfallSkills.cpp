@@ -43,7 +43,7 @@ class LightningHugeSkillAction : public SkillActionOf<LightningHugeSkillDataConf
     }
 };
 
-// For the target alone; part of it comes back to her.
+// Hits only the target; part of the damage heals the caster.
 class PunishmentLightSkillAction : public SkillActionOf<PunishmentLightSkillDataConfigItem>
 {
     using SkillActionOf::SkillActionOf;

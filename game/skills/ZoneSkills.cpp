@@ -4,7 +4,7 @@
 #include "game/entities/Effects.h"
 #include "game/skills/SkillLists.h"
 
-// Skills that leave a zone on their caster which protects his side.
+// Skills that lay a protecting zone around the caster.
 namespace
 {
 constexpr int64_t UNTIL_ZONE = 300;  // milliseconds after the cast has landed
@@ -18,7 +18,8 @@ template<class Row> class ZoneSkillAction : public SkillActionOf<Row>
         Lay().Forget();
     }
 
-    // Breaking off the cast does not stop it, the caster's death does. He has one such zone at a time.
+    // The zone also comes when the cast is broken off, but not when the caster has died. A new zone replaces the
+    // caster's last one.
     Task<> Lay()
     {
         co_await Delay(UNTIL_ZONE, this->CasterLife());

@@ -4,7 +4,7 @@
 
 #include <chrono>
 
-// The local services' answers, from content/services/local.txt.
+// What the local services answer, from the content's services/local.txt.
 struct LocalAnswers
 {
     struct Access
@@ -51,9 +51,9 @@ struct LocalAnswers
     std::vector<GiftCode> giftCodes;
     FIELDS(access, settings, seasons, growPacks, giftCodes)
 
-    // "2024-01-01"; none for a day that no calendar has.
+    // Reads a day like "2024-01-01"; none if there is no such day.
     static std::optional<std::chrono::sys_days> ParseDay(const std::string& text);
 
     static LocalAnswers Load(std::vector<std::string>& problems);
-    static LocalAnswers Load();  // problems go to the log
+    static LocalAnswers Load();  // logs its problems
 };

@@ -8,7 +8,7 @@ namespace
 {
 constexpr const char* SIGNED_IN_USER = "signed_in_user";  // preferences of this device
 constexpr const char* SIGNED_IN_WITH = "signed_in_with";
-constexpr const char* PERSON = "player";  // one person sits at this computer
+constexpr const char* PERSON = "player";  // this computer has one player
 
 std::string NewSecret(size_t bytes)
 {
@@ -36,7 +36,7 @@ public:
         std::string id = Preferences::GetText(SIGNED_IN_USER);
         if (id.empty())
             return;
-        // A file that had to begin anew has lost the account, but the player's progress still bears this id.
+        // After a damaged file was replaced, the account is missing in it, but the player's progress still has this id.
         _file->Run("INSERT OR IGNORE INTO accounts VALUES (?)", {id});
         std::string providers = Preferences::GetText(SIGNED_IN_WITH);
         for (auto provider : Split(providers, ' '))
@@ -138,7 +138,7 @@ private:
     std::shared_ptr<OnlineUser> _user;
 };
 
-// The player is known to every company and always says yes.
+// Signs the player in at once, without asking.
 class LocalIdentityProvider : public IdentityProvider
 {
 public:

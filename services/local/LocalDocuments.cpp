@@ -3,7 +3,7 @@
 
 namespace
 {
-// The parser's own error would quote from the record, and the log must not know whose it is.
+// Replaces the parser's own error, which would quote the record: personal data must not get into the log.
 Json ReadRecord(const std::string& fields)
 {
     Json record = ParseJson(fields);
@@ -71,7 +71,7 @@ public:
     {
         Database::Together together(*_file);
         for (auto& [document, fields] : writes)
-            co_await document->Write(std::move(fields));  // takes no frame: nobody else writes in between
+            co_await document->Write(std::move(fields));  // without a wait, so nobody writes in between
         together.Commit();
     }
 

@@ -13,8 +13,8 @@ namespace
 constexpr size_t MOST_WAITING = 2000;
 constexpr const char* INSTALLATION = "installation_id";  // preference of this device
 
-// The game's reports of itself. They come often, so they wait in memory until the game is left: writing never
-// holds up a frame. Old ones make room.
+// Stores the game's reports. Most wait in memory until the game is paused or closed, so that frames need not wait for
+// the disk. Old reports are dropped.
 class ReportBook
 {
 public:
@@ -37,7 +37,7 @@ public:
             _waiting.pop_front();
     }
 
-    // A report that can't be written is no reason to disturb anybody.
+    // Errors are ignored: a lost report must not disturb the player.
     void Write()
     {
         auto reports = std::exchange(_waiting, {});
@@ -77,7 +77,7 @@ public:
         if (std::exchange(_properties[name], value) != value)
             _changed[name] = value;
     }
-    // An event brings along which properties changed since the one before.
+    // An event also contains the properties that have changed since the last event.
     void LogEvent(const std::string& name, const Parameters& parameters) override
     {
         if (!_isEnabled)
@@ -109,7 +109,7 @@ public:
     void RecordException(const std::string& message) override { Add("exception", message); }
 
 private:
-    // At once: what comes next may be the crash.
+    // Written at once, since the next thing may be the crash.
     void Add(const char* kind, const std::string& text)
     {
         if (!_isEnabled)

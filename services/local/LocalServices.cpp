@@ -1,6 +1,6 @@
 #include "services/local/LocalServices.h"
 
-// No store sold this copy, so nobody asks for a rating.
+// There is no store review, because this copy of the game comes from no store.
 void LocalServices::Provide(OnlineServices& services, const std::string& dataFile)
 {
     File file = Database::OpenSound(dataFile), reports = Database::OpenSound(dataFile + "-reports");

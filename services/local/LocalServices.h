@@ -3,7 +3,7 @@
 #include "services/Database.h"
 #include "services/OnlineServices.h"
 
-// This device's own services, in place of those on the network. Each begins in a source file of its own.
+// This device's own services, instead of those on the network. Each one is made in a source file of its own.
 namespace LocalServices
 {
 void Provide(OnlineServices& services, const std::string& dataFile);

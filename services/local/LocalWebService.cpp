@@ -16,8 +16,8 @@ using namespace std::chrono;
 
 namespace
 {
-constexpr size_t MOST_BYTES = 1 << 16;  // of a request's body; its head has as much by the library's own limit
-constexpr unsigned PATIENCE = 5;        // seconds for a client that says nothing
+constexpr size_t MOST_BYTES = 1 << 16;  // the most that a request's body may have; its headers have the same limit
+constexpr unsigned PATIENCE = 5;        // seconds after which a silent client is disconnected
 
 std::string Today()
 {
@@ -33,7 +33,7 @@ std::string PayloadOf(const LocalAnswers::GiftCode& gift)
     return Json{{"items", items}, {"debug", gift.debug}}.dump();
 }
 
-// A client's request: a form, or nothing but its headers.
+// A client's request: its headers, and the fields of a form if it has one.
 class Request
 {
 public:
@@ -48,7 +48,7 @@ public:
     }
     Request(const Request&) = delete;
 
-    // A piece of the body. False when there is too much of it.
+    // Takes a piece of the body; false when the body is too large.
     bool Take(const char* data, size_t size)
     {
         _size += size;
@@ -110,7 +110,7 @@ struct LocalWebService::Server
             MHD_stop_daemon(daemon);
     }
 
-    // Called first for a request's head, then for each piece of its body, then for the answer.
+    // The library calls this first with a request's headers, then with each piece of its body, then for the answer.
     static MHD_Result Handle(void* server, MHD_Connection* connection, const char* url, const char* method, const char*,
                              const char* data, size_t* size, void** request)
     {
@@ -198,11 +198,11 @@ struct LocalWebService::Server
         file.Run("CREATE TABLE IF NOT EXISTS gift_code_claims (hash TEXT PRIMARY KEY)");
         Database::Together together(file);
         file.Run("INSERT OR IGNORE INTO gift_code_claims VALUES (?)", {hash});
-        bool isNew = file.Changed() > 0;  // a claim in the same words comes again when the first answer got lost
+        bool isNew = file.Changed() > 0;  // false for a claim that is sent again because the first answer got lost
         if (isNew && !gift->until.empty() && gift->until < Today())
             return GiftCodeResult::GIFT_CODE_IS_EXPIRED;
         file.Run("INSERT OR IGNORE INTO used_gift_codes VALUES (?, ?)", {code, token});
-        if (isNew && file.Changed() == 0 && gift->debug == 0)  // testers ask for theirs at each start
+        if (isNew && file.Changed() == 0 && gift->debug == 0)  // testers' codes can be claimed again at each start
             return GiftCodeResult::GIFT_CODE_IS_ALREADY_USED;
         if (claims)
         {

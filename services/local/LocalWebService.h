@@ -13,7 +13,7 @@ public:
 
     int Port() const { return _port; }  // -1: it can't listen
 
-    static bool servesTesters;  // knows their gift codes; their builds do
+    static bool servesTesters;  // accepts the testers' gift codes, as in builds for them
 
 private:
     struct Server;

@@ -11,10 +11,10 @@ void SponsorCard::OnCreated()
         _close->tapped.Add([this] { End(false); });
 }
 
-// The game may stand still behind it.
+// The countdown uses real time, since the game may be paused behind the card.
 void SponsorCard::OnUpdate()
 {
-    // Only now: in its own frame, whoever else hears that key must still see the card.
+    // Escape closes the card one frame late: other components that see the key must still find the card open.
     if (std::exchange(_isBackKeyPressed, Input::WentDown(Key::Escape)))
         return End(false);
     _passed += Time::UnscaledDelta();
@@ -27,7 +27,7 @@ void SponsorCard::OnUpdate()
         End(true);
 }
 
-// Its scene may end before it does.
+// The card's scene may end before the card does.
 void SponsorCard::OnDestroyed()
 {
     Tell(false);

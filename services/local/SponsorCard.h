@@ -8,7 +8,7 @@
 class SponsorCard : public Component
 {
 public:
-    std::function<void(bool wasWatched)> Ended;  // once; the card is then on its way out
+    std::function<void(bool wasWatched)> Ended;  // called once, while the card closes
 
     FIELDS_OF(Component, _seconds, _countdown, _bar, _close)
 

@@ -37,7 +37,7 @@ std::string Collage::Thing(const std::string& name, const std::string& transform
                [&]
                {
                    Vec2 anchor = thing.anchor.empty() ? Vec2() : Vec2{thing.anchor[0], thing.anchor[1]};
-                   // Of a strip only the first frame.
+                   // Of an animated strip, only the first frame is shown.
                    return fmt::format("<svg x=\"{:g}\" y=\"{:g}\" width=\"{:g}\" height=\"{:g}\"><g{}>{}</g></svg>",
                                       -anchor.x, -anchor.y, thing.size.x / float(thing.frames), thing.size.y,
                                       thing.style, thing.body);

@@ -16,7 +16,7 @@ struct Art
     Figures figures;
     Figures coverFigures;  // the same, and the team from behind
     std::map<std::string, Svg> things;
-    std::map<std::string, ColourMap> moods;  // how dungeon pieces change their colours
+    std::map<std::string, ColourMap> moods;  // the colours that pieces of dungeons have in each kind of dungeon
 
     std::string folder;
 };
@@ -27,7 +27,7 @@ class Collage
 public:
     explicit Collage(const Art& art) : _art(art) {}
 
-    // `recolour` makes a version of its own, told apart by `tint`.
+    // Makes a version in other colours; `tint` must be different for each version.
     using Recolouring = std::function<std::string(const std::string&)>;
     // The thing's anchor, or a figure's feet, come to the origin of `transform`.
     std::string Thing(const std::string& name, const std::string& transform, const std::string& tint = "",

@@ -18,7 +18,7 @@ constexpr int LARGEST_TEXTURE = 8192;  // every graphics card takes it
 constexpr int GAP = 1;                 // around each frame, so that two stand 2 pixels apart
 constexpr uint8_t FAINTEST = 2;        // less opacity than this can't be seen
 
-// Straight RGBA.
+// A picture as straight (not premultiplied) RGBA.
 struct Image
 {
     int width = 0, height = 0;
@@ -29,7 +29,7 @@ struct Image
     uint8_t* At(int x, int y) { return pixels.data() + (size_t(y) * size_t(width) + size_t(x)) * 4; }
 };
 
-struct Pixels  // a rectangle of them
+struct Pixels  // a rectangle; `right` and `bottom` are the first pixels outside
 {
     int left, top, right, bottom;
 };
@@ -49,7 +49,7 @@ public:
     ~Drawer() { g_object_unref(_handle); }
     Drawer(const Drawer&) = delete;
 
-    // Where something is drawn at all, in pixels, when a document of `size` is scaled.
+    // The part of the picture on which something is drawn, in pixels. `size` is that of the unscaled document.
     Pixels Extent(Vec2 size, float scale) const
     {
         GError* error = nullptr;
@@ -61,7 +61,7 @@ public:
         return {low(ink.x), low(ink.y), high(ink.x + ink.width), high(ink.y + ink.height)};
     }
 
-    // `size` are the pixels of the whole document, `stretch` makes its edges fall between pixels.
+    // Draws one part. `size` is that of the whole picture in pixels; `stretch` moves its edges to the edges of pixels.
     Image Draw(Vec2 size, Vec2 stretch, Pixels part) const
     {
         Image image(part.right - part.left, part.bottom - part.top);
@@ -91,7 +91,7 @@ private:
         throw std::runtime_error(text);
     }
 
-    // Cairo's pixels are blue, green, red, multiplied by their opacity.
+    // Turns Cairo's pixels (blue, green, red, multiplied by their opacity) into straight RGBA.
     static void MakeStraight(Image& image)
     {
         for (size_t i = 0; i < image.pixels.size(); i += 4)
@@ -135,7 +135,7 @@ Pixels FindDrawn(Image& image, Pixels within)
     return box;
 }
 
-// Transparent pixels beside the drawn ones take their colour: smoothing would else draw dark rims.
+// Gives transparent pixels the colour of drawn neighbours; otherwise smoothing would add dark rims.
 void BleedColours(Image& image)
 {
     Image before = image;
@@ -158,7 +158,7 @@ void BleedColours(Image& image)
         }
 }
 
-// Where a pixel is unlike all its neighbours, nobody sees small differences, but the files become a third smaller.
+// Rounds pixels that differ from all their neighbours. Nobody sees that, and the files become a third smaller.
 void RoundBusyPixels(Image& image)
 {
     constexpr int STEP = 16, CONTRAST = 24;
@@ -189,12 +189,12 @@ struct Piece
     AtlasFile::Frame frame;
 };
 
-// The frames of a drawing, cut out of their empty surroundings.
+// Draws the frames of a drawing, without empty surroundings.
 std::vector<Piece> DrawFrames(const Drawing& drawing, float scale)
 {
     Drawer drawer(drawing.svg);
     Vec2 each{drawing.size.x / float(drawing.frames), drawing.size.y};
-    // The edges of a picture fall between pixels, so that walls and fences join without a seam.
+    // A picture's edges are moved to the edges of pixels, so that walls and fences join without a seam.
     int width = std::max(1, int(std::lrint(each.x * scale))), height = std::max(1, int(std::lrint(each.y * scale)));
     Vec2 stretch{float(width) / (each.x * scale), float(height) / (each.y * scale)};
     Vec2 perPixel{each.x / float(width), each.y / float(height)};
@@ -240,7 +240,7 @@ std::vector<Piece> DrawFrames(const Drawing& drawing, float scale)
     return pieces;
 }
 
-// Finds a place for everything on the smallest texture it can.
+// Places all frames on the smallest texture that it finds.
 Vec2Int Pack(std::vector<Piece*>& pieces, int copies)
 {
     if (pieces.empty())
@@ -256,7 +256,7 @@ Vec2Int Pack(std::vector<Piece*>& pieces, int copies)
         widest = std::max(widest, rects.back().w);
     }
     Vec2Int size;
-    // With its twins below each other the texture should come out about square.
+    // The texture should be about square, including its recoloured copies, which lie below each other.
     int from = std::max(widest, int(std::sqrt(double(area * copies)) * 0.9));
     for (int width = from; width <= std::min(LARGEST_TEXTURE, 3 * from); width += from / 24 + 1)
     {
@@ -286,7 +286,7 @@ Vec2Int Pack(std::vector<Piece*>& pieces, int copies)
     return size;
 }
 
-// With its outermost pixels repeated into the gap.
+// Copies a frame to its place, and repeats its outermost pixels in the gap around it.
 void Place(Image& texture, Piece& piece)
 {
     auto& frame = piece.frame;
@@ -334,7 +334,7 @@ std::string Summary(const AtlasPlan& plan)
 std::string Bake(const AtlasPlan& plan, const AtlasPlan::Size& size)
 {
     AtlasFile atlas{.hasWhite = plan.hasWhite, .hasGrey = plan.hasGrey, .pixelsPerUnit = plan.pixelsPerUnit};
-    std::map<std::string_view, std::vector<Piece>> drawn;  // what looks the same lies in the texture once
+    std::map<std::string_view, std::vector<Piece>> drawn;  // drawings that look the same share one place on the texture
     for (auto& drawing : plan.drawings)
         if (!drawn.contains(drawing.svg))
         {

@@ -19,7 +19,7 @@ struct Drawing
     bool isCut = false;  // its box is as large as what is drawn
 };
 
-// The plan of one atlas, in several sizes.
+// What an atlas contains, and the sizes in which it is baked.
 struct AtlasPlan
 {
     struct Size
@@ -35,7 +35,7 @@ struct AtlasPlan
     std::vector<Drawing> drawings = {};
 };
 
-// The picture as its file describes it, perhaps recoloured.
+// Makes a drawing from a picture's file, with `body` in place of the file's own content.
 Drawing Draw(std::string key, const Svg& picture, const std::string& body);
 
 // All that goes into an atlas, as text: the same text gives the same files.

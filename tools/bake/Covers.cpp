@@ -49,8 +49,9 @@ Collage::Recolouring ReadTint(const Art& art, Notes notes)
     };
 }
 
-// <put thing="stump" at="300,640 420,660,-1.2" tint="far"/>: a thing or figure at each x,y[,size]; a negative size
-// mirrors it.
+// Draws a thing or figure at each place of a list x,y[,size]. A negative size mirrors it.
+//
+//     <put thing="stump" at="300,640 420,660,-1.2" tint="far"/>
 std::string Put(Notes notes, Collage& collage, const std::map<std::string, Collage::Recolouring>& tints)
 {
     std::string tint = Take(notes, "tint"), thing = Take(notes, "thing"), figure = Take(notes, "figure");
@@ -85,7 +86,7 @@ std::string Put(Notes notes, Collage& collage, const std::map<std::string, Colla
     return fmt::format("<g{}>{}</g>", more, drawn);
 }
 
-// The picture with its own elements replaced.
+// The cover as plain SVG, with its <put> and <tint> elements replaced.
 std::string Plain(const Art& art, const Svg& cover)
 {
     Collage collage(art);
@@ -103,7 +104,7 @@ std::string Plain(const Art& art, const Svg& cover)
 }
 }
 
-// Each is large and seen alone, so each is an atlas of its own.
+// Each cover is an atlas of its own, since it is large and shown alone.
 std::vector<AtlasPlan> PlanCovers(const Art& art)
 {
     std::vector<AtlasPlan> plans;

@@ -25,7 +25,7 @@ public:
 
     float Width() const { return _width; }
 
-    // Replaces {cloth}, {cloth_dark} ...; a shade darkens or lightens all of them.
+    // Replaces names like {cloth} and {cloth_dark} by colours. With a `shade`, all of them are darker or lighter.
     std::string operator()(std::string_view text, std::string_view shade = "") const
     {
         std::string result;
@@ -65,7 +65,8 @@ private:
     float _width;
 };
 
-// The even outline, then three copies inside each other: shadow; plain, moved towards the light; light rim.
+// Draws a solid shape: an even outline, then three copies inside each other. The lowest is the shadow, the next one has
+// the plain colours and is moved towards the light, the last one is the light rim.
 std::string Solid(std::string_view attributes, std::string_view details, const Paint& paint, Vec2 light, int& clips)
 {
     auto get = Attributes(attributes);
@@ -104,7 +105,7 @@ const Motion& MotionOf(const Body& body, const std::string& name)
     throw std::runtime_error(fmt::format("there is no animation \"{}\"", name));
 }
 
-// By slot.
+// The usual part for each slot.
 std::vector<std::string> PartsOf(const Json& figure, const Body& body)
 {
     std::vector<std::string> parts;
@@ -216,7 +217,8 @@ std::vector<Figures::Part> Figures::Parts(const std::string& id) const
     for (size_t slot = 0; slot < usual.size(); slot++)
         add(slot, body.slots[slot].name, usual[slot]);
 
-    // Some animations stand in for a standard one, and only where a figure says so.
+    // Some animations replace a standard one, but only for figures that say so. Their parts are left out for other
+    // figures.
     std::set<std::string> stands, used;
     for (auto& [other, entry] : _figures)
         for (auto& [standard, own] : entry["use"].items())

@@ -21,13 +21,13 @@ public:
 
     // figures.json, motions.json and parts/ of a folder.
     explicit Figures(const std::string& folder);
-    // More of the same format, which come before the others; `parts` is a folder.
+    // Adds more figures, motions and parts, which replace earlier ones of the same name. `parts` is a folder.
     void Add(const Json& figures, const Json& motions, const std::string& parts);
 
-    std::vector<std::string> Ids() const;  // without the entries others are only based on
+    std::vector<std::string> Ids() const;  // without the entries that only serve as a base for others
     const Json& Find(const std::string& id) const;
 
-    // One frame, or without what the figure holds.
+    // Draws one frame. With `emptyHanded`, everything that the figure holds is left out, and its shadow.
     std::string Compose(const std::string& id, const std::string& animation = "Idle", float frame = 0,
                         bool emptyHanded = false) const;
 

@@ -41,8 +41,8 @@ public:
         std::vector<Drawing> drawings;
         for (auto& [name, picture] : _pictures)
         {
-            // Emblems and skill frames are only parts of others; a bare atlas name says that only the variants are
-            // pictures.
+            // Emblems and skill frames only appear as parts of other icons. A picture whose key is only an atlas name
+            // appears only in its variants.
             if (name.starts_with("icons/emblems/") || name.starts_with("icons/frames/skill") ||
                 (!picture.key.empty() && picture.key.find('[') == std::string::npos))
                 continue;
@@ -75,7 +75,7 @@ public:
     }
 
 private:
-    // What is wrong with an entry is told with the file and its name.
+    // Names the file and the entry in every error.
     template<class F> void ForEach(const char* file, const Json& entries, const F& call) const
     {
         for (auto& [name, entry] : entries.items())
@@ -97,7 +97,7 @@ private:
         return found->second;
     }
 
-    // Another material for each three of its colours: "gold+violet".
+    // Recolours a picture. Each tint replaces the next of its colours, usually three: "gold+violet".
     Svg Tinted(Svg picture, std::string_view tints) const
     {
         ColourMap colours;
@@ -115,7 +115,7 @@ private:
         return picture;
     }
 
-    // A frame with its background, then emblems: [name, tint, scale, x, y, turn].
+    // An icon made of a frame and emblems. Each emblem is [name, tint, scale, x, y, turn].
     Drawing Composed(const std::string& key, const std::string& frame, const Json& recipe) const
     {
         Svg icon = Tinted(Find("icons/frames/skill_" + frame), recipe.at(0).get<std::string>());
@@ -154,12 +154,12 @@ private:
                                    thing.style, thing.body));
     }
 
-    // A place: the ground, and [thing or figure, x, y, scale].
+    // A view of a place: first the ground, then things and figures as [name, x, y, scale].
     Drawing View(const std::string& key, const Json& content) const
     {
         Collage collage(_art);
         std::string body = collage.Thing(content.at(0), "") + collage.Thing(content[0], "translate(256 0)");
-        std::multimap<float, const Json&> things;  // the lower stand before the upper
+        std::multimap<float, const Json&> things;  // by y, so that lower ones are drawn in front
         for (size_t i = 1; i < content.size(); i++)
             things.emplace(content[i].at(2), content[i]);
         for (auto& [y, thing] : things)
@@ -184,7 +184,7 @@ private:
 };
 }
 
-// One atlas for each that the keys name.
+// Makes an atlas for each atlas name in the keys.
 std::vector<AtlasPlan> PlanInterface(const Art& art)
 {
     std::map<std::string, AtlasPlan> atlases;

@@ -48,7 +48,7 @@ bool Make(const std::vector<Output>& outputs, const std::string& folder)
             waiting.push_back(&output);
         std::filesystem::create_directories(std::filesystem::path(folder + "/" + output.path).parent_path());
     }
-    // Others may put files there too: only what was made here goes.
+    // Only files that this tool has made are removed; there may be others.
     for (auto entry = record.begin(); entry != record.end();)
         if (planned.contains(entry->first))
             entry++;

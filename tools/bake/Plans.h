@@ -10,5 +10,5 @@ std::vector<AtlasPlan> PlanFigures(const Art& art);
 std::vector<AtlasPlan> PlanInterface(const Art& art);
 std::vector<AtlasPlan> PlanCovers(const Art& art);
 
-// The camera shows 11 units of 64 art pixels from top to bottom.
+// Pixels per art pixel in a window 1080 high: the camera shows 11 units, each with 64 art pixels.
 constexpr float WORLD_SCALE = 1080 / (11 * 64.0f);

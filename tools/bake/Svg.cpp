@@ -26,7 +26,7 @@ std::string_view ColourAt(std::string_view text)
     return text.size() > 7 && IsWord(text[7]) ? std::string_view() : text.substr(0, 7);
 }
 
-// Where a tag ends; ">" may stand in quotes.
+// Finds the end of a tag, and skips ">" in quotes.
 size_t EndOfTag(std::string_view text, size_t from)
 {
     for (bool quoted = false; from < text.size(); from++)
@@ -37,7 +37,7 @@ size_t EndOfTag(std::string_view text, size_t from)
     throw std::runtime_error("a tag that does not end");
 }
 
-// Before the picture becomes a part of others, where nobody would find the place again.
+// Finds mistakes while the picture is still a file of its own, so that the message can name the line.
 void CheckWriting(const std::string& path, const std::string& text)
 {
     for (size_t at = 0; (at = text.find("=\"#", at)) != std::string::npos; at++)

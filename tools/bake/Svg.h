@@ -16,7 +16,7 @@ struct Svg
     std::string path;
     Vec2 origin, size;  // the viewBox
     std::string body;
-    std::string style;  // stroke-... of the root element, which its body relies on
+    std::string style;  // the root element's stroke attributes, which the content needs
 
     std::string key;                   // data-sprite
     std::vector<float> slices;         // data-slice
@@ -40,7 +40,7 @@ std::string
 ReplaceElements(std::string_view text, std::string_view name,
                 const std::function<std::string(std::string_view attributes, std::string_view inside)>& with);
 
-// Replaces every "#rrggbb".
+// Recolour replaces every colour like "#7fb069".
 using ColourMap = std::map<std::string, std::string, std::less<>>;
 std::string Recolour(std::string_view text, const std::function<std::string(std::string_view)>& colour);
 std::string Recolour(std::string_view text, const ColourMap& colours);

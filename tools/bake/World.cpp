@@ -8,10 +8,10 @@ namespace
 // A figure is drawn 128 pixels high and stands 1.5 units high.
 constexpr float FIGURE_PIXELS_PER_UNIT = 128 / 1.5f;
 constexpr float FIGURE_SCALE = WORLD_SCALE * 64 / FIGURE_PIXELS_PER_UNIT;
-// Large enough for windows that show heroes at three times their size.
+// Heroes also have larger pictures, for windows that show them up to three times as large.
 constexpr float HERO_LARGE = 2.5f, HERO_LARGEST = 5;
 
-constexpr float PART_SPACE = 300;  // parts reach less far than that from their joint
+constexpr float PART_SPACE = 300;  // no part reaches this far from its joint
 
 std::string Folder(const Svg& thing)
 {
@@ -19,9 +19,9 @@ std::string Folder(const Svg& thing)
 }
 }
 
-// Each folder is an atlas, and each kind of ground. Each effect, site, ruin and piece of a street has its own, as few
-// of them are seen at once. Dungeons, towers and vaults have pieces of their own colours: World_lava[dungeon_wall].
-// Those of the first mood, in which they are drawn, are plainly World[dungeon_wall].
+// Each folder of art is an atlas, and so is each kind of ground. Effects, sites, ruins and pieces of streets are an
+// atlas each, since few of them are seen at once. Pieces of dungeons exist in the colours of each kind of dungeon:
+// World_lava[dungeon_wall]. In the first kind's colours, in which they were drawn, the key is just World[dungeon_wall].
 std::vector<AtlasPlan> PlanWorld(const Art& art)
 {
     std::map<std::string, AtlasPlan> atlases;

@@ -72,7 +72,7 @@ int main(int argc, char** argv)
     }
     std::string content = argv[1], out = argv[2];
     std::filesystem::create_directories(out);
-    // Two builds may bake at the same time.
+    // Another build may be baking at the same moment: wait until it is done.
     int lock = open((out + "/../content.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
     flock(lock, LOCK_EX);
     try

@@ -104,7 +104,7 @@ std::vector<std::string_view> QuotedIn(std::string_view line)
     return texts;
 }
 
-// A whole part of it, between underscores.
+// Whether a word contains `part` as a whole, between underscores.
 bool Has(std::string_view word, std::string_view part)
 {
     for (size_t at = word.find(part); at != word.npos; at = word.find(part, at + 1))
@@ -174,7 +174,7 @@ void KeysInCode::CheckTexts(const std::string& sources, std::vector<std::string>
     for (auto& path : Files::List(Files::ContentFolder() + "/texts/" + Localization::Languages().at(0).name, ".txt"))
     {
         std::string table = std::filesystem::path(path).stem(), text = Files::Read(path).value_or("");
-        if (text.starts_with("\xEF\xBB\xBF"))  // some editors write it
+        if (text.starts_with("\xEF\xBB\xBF"))  // a mark that some editors write at the start of a file
             text.erase(0, 3);
         int number = 0;
         for (auto line : Split(text, '\n'))

@@ -3,20 +3,20 @@
 #include <string>
 #include <vector>
 
-// The keys that only code names: effects, shots, marks, sounds, texts. Nobody lists them. Whatever stands in quotes in
-// the game's code and is written like a key, in small letters with underscores, must be a word of the content:
+// Checks the keys that only code names: effects, shots, marks, sounds, texts. They are listed nowhere. So every string
+// in the game's code that looks like a key, in small letters with underscores, must be a word of the content:
 //
-//     Shot("1014_projectile_skill1", ...)    as it stands
-//     fmt::format("sfx_skill_{}", name)      something that has this part
+//     Shot("1014_projectile_skill1", ...)    the word itself
+//     fmt::format("sfx_skill_{}", name)      any word with this part
 //     entityId + "_projectile"
 //
-// Keys that are made of a table's rows alone, such as each skill's sound, are the table rules' business (game/rules).
+// Keys that are made only from a table's rows, such as each skill's sound, are checked by the table rules (game/rules).
 namespace KeysInCode
 {
-// Reads the rooms below `game` that fight, build and show; elsewhere such words name saved fields and statistics.
+// Checks all rooms below `game` but config, core and player, where such strings name columns and saved values.
 void Check(const std::string& game, std::vector<std::string>& problems);
 
-// The other way round: texts that no code, template or table names, and that the table rules didn't ask for. They have
-// to run before.
+// The opposite check: finds texts that no code or template names, and no table rule has asked for. The table rules must
+// run first.
 void CheckTexts(const std::string& sources, std::vector<std::string>& problems);
 }

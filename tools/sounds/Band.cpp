@@ -16,7 +16,7 @@ public:
 
     Band(const Score& score, size_t length) : dry{Wave(length), Wave(length)}, wet(dry), _score(score) {}
 
-    // The number of a note decides what chance does to it.
+    // `number` is the note's place in the piece; it decides the random details.
     void Play(const Note& note, size_t number)
     {
         _played = number;
@@ -38,20 +38,20 @@ public:
         }
     }
 
-    // No other voice needs what the last one played.
+    // Drops the kept notes: another voice can't use them.
     void Forget() { _made.clear(); }
 
 private:
     double Beat() const { return 60 / _score._tempo; }
 
-    // On the beat it is stronger, and each phrase rises and falls.
+    // The first beat of a bar is the strongest, and loudness rises and falls over four bars.
     double Accent(double start) const
     {
         double pulse = std::fmod(start, _score._beats) < 0.01 ? 1 : start - std::floor(start) < 0.01 ? 0.95 : 0.9;
         return pulse * (0.92 + 0.14 * std::sin(std::numbers::pi / 4 * std::fmod(start / _score._beats, 4)));
     }
 
-    // Players are late on the off-beat, breathe together, and are never quite exact.
+    // Notes between the beats come a little late (swing), the tempo sways over four bars, and no note is quite exact.
     size_t BeginOf(const Note& note)
     {
         double part = note.start - std::floor(note.start);
@@ -63,7 +63,7 @@ private:
                       RATE);
     }
 
-    // Notes come again and again: three of each kind are enough.
+    // Notes of the same kind use three different waves in turn, which are kept.
     const Wave& Sound(const Note& note, double touch, int side)
     {
         const Layer& playing = note.voice->playing;
@@ -98,7 +98,7 @@ void Brighten(Wave& wave)
         wave[i] += 0.45 * highs[i];
 }
 
-// The ringing beyond the end belongs to the start.
+// Adds what rings on after the end of a loop to its start.
 void Close(Wave& loop, size_t length)
 {
     for (size_t i = 0; i < TAIL; i++)
@@ -106,7 +106,7 @@ void Close(Wave& loop, size_t length)
     loop.resize(length);
 }
 
-// The last `before` samples are heard before the first.
+// The echo of the last `before` samples is heard at the start, as in a loop.
 void AddEcho(Stereo& dry, Stereo wet, size_t before)
 {
     for (int side : {0, 1})

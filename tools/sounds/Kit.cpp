@@ -71,7 +71,7 @@ struct Span
     }
 };
 
-// The pitch, bent and with its vibrato, even or at random.
+// The pitch over time, with its vibrato (even) and wobble (random).
 Curve Swing(const Layer& layer, const Playing& how, const Span& span, Curve frequency)
 {
     frequency *= std::exp2(how.up / 12);
@@ -100,7 +100,7 @@ std::vector<Mode> StringModes(double place)
     return modes;
 }
 
-// The bare source. Copies beyond the first are quieter and stand beside it in pitch.
+// The source without filters. With several copies, the others are quieter and slightly out of tune.
 Wave Tone(const Layer& layer, const Playing& how, const Span& span, const Curve& frequency,
           const std::vector<Mode>* modes)
 {
@@ -140,7 +140,7 @@ Wave Tone(const Layer& layer, const Playing& how, const Span& span, const Curve&
     return wave;
 }
 
-// How loud it is over time. What rings falls by itself, but may be damped after its note.
+// The loudness over time. Materials that ring fade by themselves, but may be damped at the end of the note.
 Wave Envelope(const Layer& layer, const Playing& how, const Span& span, bool rings)
 {
     Wave shape(span.length, std::pow(how.touch, 1.3));
@@ -226,7 +226,7 @@ Kit::Kit(const std::string& folder) : _folder(folder), _recipes(LoadJson(folder 
             auto numbers = Split(mode, ':');
             _materials[name].push_back({ToNumber(numbers.at(0)), ToNumber(numbers.at(1)), ToNumber(numbers.at(2))});
         }
-    _materials["pluck"];  // its modes depend on where the string is plucked
+    _materials["pluck"];  // a plucked string has no fixed overtones: see StringModes
 }
 
 std::string Kit::Score(const std::string& name) const
@@ -283,7 +283,7 @@ Wave Kit::Play(const Layer& layer, Playing how) const
             how.hold = layer.Number("h") * how.scale;
         wave = Mix(block->second, how);
         shape.assign(wave.size(), 1);
-        how.touch = 1;  // its layers have heeded it
+        how.touch = 1;  // the block's own layers have already used it
     }
     else
     {
@@ -300,7 +300,7 @@ Wave Kit::Play(const Layer& layer, Playing how) const
             Curve cut = Line(layer.Text(key), wave.size(), how.scale, how.note);
             cut *= std::exp2(how.up / 12);
             if (pass == Pass::Low)
-                cut *= 0.45 + 0.55 * how.touch;  // what is played softly sounds darker
+                cut *= 0.45 + 0.55 * how.touch;  // soft notes sound darker
             Filter(wave, pass, cut, layer.Number("q", 0.7));
         }
 
@@ -327,7 +327,7 @@ void FadeOut(Wave& wave, size_t samples)
         wave[wave.size() - samples + i] *= 1 - double(i) / double(std::max<size_t>(samples, 2) - 1);
 }
 
-// Its end goes on below its beginning, so that it can be played round and round.
+// Blends the end of the wave into its beginning, so that it can be played in a loop.
 void Close(Wave& wave, size_t seam)
 {
     size_t length = wave.size() - seam;

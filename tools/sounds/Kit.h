@@ -13,7 +13,7 @@ struct Layer
     std::string source;
     std::map<std::string, std::string, std::less<>> words;
 
-    // Of a choice a/b/c it takes the one for this variant.
+    // From a choice like a/b/c, `variant` picks one.
     explicit Layer(std::string_view text, size_t variant = 0);
 
     bool Has(std::string_view key) const { return words.contains(key); }
@@ -27,11 +27,11 @@ struct Playing
 {
     uint32_t seed = 1;
     double note = 440;  // hertz
-    double hold = 0;    // seconds
+    double hold = 0;    // seconds for which the note is held
     double touch = 1;   // 1 is normal
     double scale = 1;   // stretches all times
     double up = 0;      // semitones
-    double random = 0;  // semitones, for layers that say nothing of their own
+    double random = 0;  // semitones; how much the pitch of a layer varies unless it says so itself
     int copy = 0;
 };
 

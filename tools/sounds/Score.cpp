@@ -8,8 +8,8 @@
 
 namespace
 {
-constexpr double CLOSE = 0.001;  // beats
-constexpr int DRUM = 60;         // its own pitch
+constexpr double CLOSE = 0.001;  // beats; a smaller difference doesn't count
+constexpr int DRUM = 60;         // the pitch of a drum, which is played as it is
 
 int Semitone(std::string_view note)
 {
@@ -23,13 +23,13 @@ std::vector<std::string_view> WordsOf(std::string_view text)
     return words;
 }
 
-// "60%" says how loud it goes on.
+// A mark like "60%" gives the loudness from there on.
 bool IsMark(std::string_view word)
 {
     return word.ends_with('%');
 }
 
-// Loudness glides from mark to mark.
+// Between two marks, the loudness changes evenly.
 struct Mark
 {
     double at, loud;
@@ -55,7 +55,7 @@ struct Score::Word
 struct Score::Line
 {
     std::vector<Mark> marks;
-    int last = DRUM;  // names without an octave mean the nearest one
+    int last = DRUM;  // a note without an octave is the one nearest to the last note
 };
 
 Score::Score(const Kit& kit, const std::string& name, const std::string& only) : _kit(kit)
@@ -163,7 +163,7 @@ void Score::Spread(std::string_view bar, double start, double length, std::vecto
     }
 }
 
-// So many bars; a short line starts over.
+// The words of `count` bars; if fewer are written, they are repeated.
 std::vector<Score::Word> Score::Words(const Bars& bars, size_t count, double start) const
 {
     std::vector<Word> words;
@@ -219,7 +219,7 @@ void Score::Read(const Voice& voice, const std::vector<Word>& words, const std::
     }
 }
 
-// All of them by their start, and the length of the piece in beats.
+// All notes in the order in which they begin. `end` is the length of the piece in beats.
 std::vector<Score::Note> Score::Notes(double& end) const
 {
     std::vector<Note> notes;

@@ -9,7 +9,7 @@ public:
     // All of it, or one section alone. Throws std::runtime_error naming the line.
     Score(const Kit& kit, const std::string& name, const std::string& only = "");
 
-    // A loop: what rings beyond its end sounds at its start. A piece marked `once` rings out.
+    // Renders a loop, with the ringing of its end at its start. A piece that is marked `once` rings out instead.
     Stereo Render() const;
 
     double Louder() const { return _louder; }  // decibels, than other pieces

@@ -41,7 +41,7 @@ double Drift::operator[](size_t i) const
 
 namespace
 {
-// Rounds a saw's jump so that it does not alias.
+// A correction around a sawtooth's jump, which would otherwise cause false tones (aliasing).
 double Corner(double phase, double step)
 {
     if (phase < step)
@@ -121,7 +121,7 @@ void AddRinging(Wave& to, const std::vector<Mode>& modes, const Curve& frequency
     }
 }
 
-// Two poles; the corner moves every 32 samples.
+// A filter with two poles. A moving corner frequency is updated every 32 samples.
 void Filter(Wave& wave, Pass pass, const Curve& cut, double q)
 {
     double k = 1 / q, g = 0, a = 0, s1 = 0, s2 = 0;
@@ -145,7 +145,7 @@ Stereo Room(Wave left, Wave right, double seconds)
     constexpr int LINES = 8;
     constexpr std::array<size_t, LINES> SIZES{1129, 1301, 1447, 1609, 1777, 1931, 2099, 2273};
     constexpr std::array<double, LINES> SIGNS{1, 1, 1, -1, -1, 1, -1, -1};
-    constexpr size_t PAST = 4096;  // a ring, longer than the longest line
+    constexpr size_t PAST = 4096;  // samples in the ring buffer, more than the longest line needs
 
     Stereo in{std::move(left), std::move(right)};
     for (int side : {0, 1})
@@ -180,7 +180,7 @@ Stereo Room(Wave left, Wave right, double seconds)
 
 double Loudness(Wave wave, double window)
 {
-    Filter(wave, Pass::High, 150, 0.6);  // ears count highs more and lows less
+    Filter(wave, Pass::High, 150, 0.6);  // ears are more sensitive to high tones than to low ones
     Wave highs = wave;
     Filter(highs, Pass::High, 1600, 0.6);
     size_t size = window > 0 ? size_t(window * RATE) : wave.size();

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// The arithmetic of sound: everything is made of these few operations on samples.
+// The basic operations on samples, from which all sounds are made.
 using Wave = std::vector<float>;  // a piece of music has 30 million of them
 constexpr int RATE = 44100;
 constexpr double PI_2 = 2 * std::numbers::pi;
@@ -65,7 +65,7 @@ struct Stereo
 // The echo of a room that takes so many seconds to fall silent.
 Stereo Room(Wave left, Wave right, double seconds);
 
-// Level in decibels of the loudest `window` seconds, 0 for all, as ears judge it.
+// The loudness of the loudest `window` seconds, in decibels as ears hear it. A window of 0 means the whole sound.
 double Loudness(Wave wave, double window = 0.2);
 
 // Bends what is louder than 0.6, so that nothing passes 0.95.

@@ -150,7 +150,7 @@ try
     if (wanted.empty())
         for (auto& path : Files::List(folder, ".ogg"))
             if (std::string file = std::filesystem::path(path).stem(); !failed && !now.contains(file))
-                Files::Remove(path);  // its recipe is gone
+                Files::Remove(path);  // the sound's recipe no longer exists
     if (!missing.empty())
     {
         Files::Write(listPath, now.dump(1));
