@@ -41,10 +41,11 @@ void TableRules::CheckChallenges()
         std::string who = "TowerTrialChallengeInfoConfig: " + ToText(mode);
         auto* tower = Row<TowerTrialChallengeInfoConfig>(mode);
         Expect(tower && !tower->towerTrialFloorsInfoData.empty(), "{}: the tower is missing", who);
-        Expect(Row<TowerTrialChallengeZoneConfig>(mode), "TowerTrialChallengeZoneConfig: {} is missing", ToText(mode));
+        auto* company = Row<TowerTrialChallengeZoneConfig>(mode);
+        Expect(company, "TowerTrialChallengeZoneConfig: {} is missing", ToText(mode));
         ExpectText(who, "Challenge", StringExtensions::ToSnakeCase(ToText(mode)));
         ExpectSprite(who, SpriteAtlasKey::SPRITE_CHALLENGE_ATLAS, ToText(mode));
-        if (!tower)
+        if (!tower || !company)
             continue;
         ExpectNoGap(who, tower->towerTrialFloorsInfoData, &TowerTrialFloorInfoData::floorIndex, 0);
         for (auto& floor : tower->towerTrialFloorsInfoData)
@@ -57,6 +58,12 @@ void TableRules::CheckChallenges()
                 Expect(opponent.hpScaleFactor > 0 && opponent.heroLevel > 0, "{}: {} has no HP or no level", where,
                        opponent.heroId);
             }
+            where = fmt::format("TowerTrialChallengeZoneConfig: {} {}", ToText(mode), floor.floorIndex);
+            auto* zones = Find(company->towerTrialChallengeFloorZoneItems,
+                               &TowerTrialChallengeFloorZoneItem::floorIndex, floor.floorIndex);
+            Expect(zones && !zones->zoneItems.empty(), "{}: it has no zone", where);
+            if (zones)
+                CheckZones(where, zones->zoneItems);
         }
     }
 }

@@ -111,6 +111,46 @@ TEST(WorldMap, WhereWoodsEndTheWayOneSeesIt)
     }
 }
 
+// Figures have dark outlines, and warnings are red: on dark ground both are lost.
+TEST(WorldMap, NobodyFightsInTheDark)
+{
+    constexpr float LEAST = 0.14f;  // of a white sheet's light
+    Valley valley(
+        []
+        {
+            for (int column = 1; column <= 7; column++)
+                for (const char* fog : {"1_1", "1_2", "2_1", "2_2"})
+                    DataManager::Local<MapData>().UnlockFog(fmt::format("{}_{}", column, fog));
+        });
+    for (auto* chunk : World::FindAll<WorldMapChunkScenePart>(true))
+    {
+        float sum = 0;
+        int count = 0;
+        for (auto* zone : chunk->Area().MapZones())
+        {
+            if (zone->confinedAreaType != ConfinedAreaType::Enemy)
+                continue;
+            Vec2 place = zone->Object().Position();
+            valley.LookAt(place, 0.5f);
+            auto picture = valley.Picture();
+            for (auto& foe : EntitiesManager::Instance().EnemyModels())
+                for (int degrees = 0; degrees < 360; degrees += 45)
+                {
+                    Vec2 ground = foe->position + Rotate({1.2f, 0}, float(degrees));
+                    if (Distance(ground, place) > 4)  // there might be a button
+                        continue;
+                    Vec2 pixel =
+                        Camera::Main()->WorldToCanvas(ground) * (float(picture.height) / Graphics::CANVAS_HEIGHT);
+                    Color seen = picture.At(int(pixel.x), picture.height - 1 - int(pixel.y));
+                    sum += 0.21f * std::pow(seen.r, 2.2f) + 0.72f * std::pow(seen.g, 2.2f) +
+                           0.07f * std::pow(seen.b, 2.2f);
+                    count++;
+                }
+        }
+        EXPECT_GT(sum / float(count), LEAST) << chunk->MapAreaId();
+    }
+}
+
 TEST(WorldMap, OnceTheStatueStandsTheTeamBeginsInAQuietVillage)
 {
     Valley first;

@@ -77,7 +77,8 @@ private:
         }
         player.SetHeroSlots(int32_t(team.size()));
         player.SaveHeroFragments(team);
-        player.SetHeroesIdOnChallenge(ids, ChallengeType::TowerTrial, 0);
+        for (auto tower : AllOf<TowerTrialChallengeModeType>())
+            player.SetHeroesIdOnChallenge(ids, ChallengeType::TowerTrial, int32_t(tower));
         player.SetHeroesIdOnChallenge(ids, ChallengeType::Golden, -1);
 
         auto& data = GameplayDataManager::Instance();
@@ -202,6 +203,31 @@ TEST(Dungeons, DISABLED_RecommendTheTruth)
         fmt::print("| {} | {} | {} | {} | {:.0f} |\n", dungeon, power, weak, fit, truth);
         fflush(stdout);
     }
+}
+
+// To be started by hand, for it takes minutes: with which power most teams win a floor. TOWER=Agility measures only
+// that one.
+TEST(Towers, DISABLED_AskForMoreOnEachFloor)
+{
+    auto& next = DataManager::Transitioned();
+    auto doMostWin = [&](double power)
+    {
+        int won = 0;
+        for (uint64_t dice = 1; dice <= 10; dice++)
+            won += Team(int64_t(power), dice).Wins("TowerTrialChallengeMap");
+        return won >= 6;
+    };
+    for (auto tower : AllOf<TowerTrialChallengeModeType>())
+        if (double power = 3000; ToText(tower).ends_with(getenv("TOWER") ?: ""))
+            for (int32_t floor : {0, 4, 9, 14, 19})
+            {
+                next.GoneToTowerTrialChallengeModeType = tower;
+                next.GoneToTowerTrialChallengeFloorIndex = floor;
+                while (!doMostWin(power))
+                    power *= 1.1;
+                fmt::print("| {} | {} | {:.0f} |\n", ToText(tower), floor, power);
+                fflush(stdout);
+            }
 }
 
 TEST(Towers, BeginEasilyAndEndHighUp)

@@ -1,4 +1,6 @@
+#include "game/config/ModeTables.h"
 #include "game/config/PlayerTables.h"
+#include "game/config/ZoneTables.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/SceneManager.h"
@@ -6,6 +8,7 @@
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
+#include "game/entities/ObjectEntity.h"
 #include "game/modes/DungeonMapManager.h"
 #include "game/modes/GuidedHint.h"
 #include "game/player/ChallengesData.h"
@@ -101,12 +104,12 @@ struct TrialsTest : Village
         service.Init();
         service.LoadPlayerFromLocal();
     }
-    void Climb(int32_t floor)
+    void Climb(int32_t floor, TowerTrialChallengeModeType tower = TowerTrialChallengeModeType::TowerOfAgility)
     {
         auto& past = DataManager::Transitioned();
-        past.GoneToTowerTrialChallengeModeType = TowerTrialChallengeModeType::TowerOfAgility;
+        past.GoneToTowerTrialChallengeModeType = tower;
         past.GoneToTowerTrialChallengeFloorIndex = floor;
-        player.SetHeroesIdOnChallenge({"1005", "1001"}, ChallengeType::TowerTrial, 2);
+        player.SetHeroesIdOnChallenge({"1005", "1001"}, ChallengeType::TowerTrial, int32_t(tower));
         LoadScene("TowerTrialChallengeMap");
         ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
     }
@@ -311,7 +314,7 @@ TEST_F(TrialsTest, ATowerLeadsFromFloorToFloor)
 {
     Climb(4);
     EXPECT_EQ(Roster().MainHeroModel()->entityId, "1005") << "the first one leads";
-    EXPECT_EQ(Roster().EnemyModels().size(), 2u);
+    EXPECT_EQ(std::ranges::count_if(Roster().EnemyModels(), &EnemyModel::IsHeroBoss), 2);
     EXPECT_THAT(TextOf("time_text"), testing::AnyOf("90", "89"));
 
     LoseAll();
@@ -340,6 +343,39 @@ TEST_F(TrialsTest, ATowerLeadsFromFloorToFloor)
     EXPECT_EQ(player.GetQuestValue(GroupQuestType::WeeklyQuest, CHALLENGE_TOWERS, 10), 3);
 }
 
+// Common foes have to be beaten as well; what grows there may stay.
+TEST_F(TrialsTest, OpponentsDoNotStandAlone)
+{
+    for (auto tower : AllOf<TowerTrialChallengeModeType>())
+        for (int32_t floor : {0, 12})
+        {
+            Climb(floor, tower);
+            std::map<std::string, int> expected, found;
+            for (auto& row :
+                 DataManager::Config().Find<TowerTrialChallengeZoneConfig>(tower)->towerTrialChallengeFloorZoneItems)
+                for (auto& zone : row.zoneItems)
+                    for (auto& kind : zone.zoneSpawnedEntitiesInfo)
+                        expected[kind.spawnedEntityId] += row.floorIndex == floor ? kind.minSpawnedObjects : 0;
+            std::erase_if(expected, [](auto& kind) { return kind.second == 0; });
+            auto meet = [&](const std::string& id, Vec2 place)
+            {
+                found[id]++;
+                EXPECT_GT(place.x, Roster().MainHeroModel()->position.x + 4) << ToText(tower) << " " << id;
+            };
+            for (auto* object : World::FindAll<ObjectEntity>())
+                meet(object->Model().entityId, object->Position());
+            for (auto& enemy : std::vector(Roster().EnemyModels()))
+                if (enemy->IsHeroBoss())
+                    enemy->DeductHp(1);
+                else
+                    meet(enemy->entityId, enemy->spawn.position);
+            EXPECT_EQ(found, expected) << ToText(tower) << " " << floor;
+            EXPECT_FALSE(GameManager::Instance().IsGameOver());
+            BeatAll();
+            EXPECT_EQ(GameManager::Instance().GetGameMomentType(), GameMomentType::WonGame);
+        }
+}
+
 // Beats all, so many frames from now.
 class LastBlow : public Component
 {
@@ -365,7 +401,11 @@ TEST_F(TrialsTest, TheLastBlowMayComeInTheLastMoment)
         SceneObject::Create("blow").Add<LastBlow>().frames = framesUntilBlow;
         int frames = 0;
         while (!GameManager::Instance().IsGameOver() && ++frames < 6000)
+        {
+            for (auto* hero : Roster().Heroes())
+                hero->Model().BuffHp(1000);  // common foes find them all the same
             Frames();
+        }
         return frames;
     };
     int untilTimeIsOver = watch(0);

@@ -78,6 +78,8 @@ TEST_F(ConfigTest, EachKindOfMistakeIsFound)
         {"GrowPackConfig", "Ads +TicketRefresh:1  false", "Ads Gold:1  true",
          "406 gives without end what prices are paid with"},
         {"PackShopConfig", "limit=1", "limit=0", "PackShopConfig: 1 would be given away without end"},
+        {"TowerTrialChallengeZoneConfig", "0\\.\\.19", "0..18",
+         "TowerTrialChallengeZoneConfig: TowerOfTrials 19: it has no zone"},
         {"GoldenChallengeZoneConfig", "\\n +3015", "\n            3001", "3001 is no Golden Mimic"},
         {"GachaInfoConfig", " 10 +3 ", " 10 5 ", "as on a new player's first day"},
         // Numbers that can't be played
