@@ -38,6 +38,9 @@ bool IsSound(const std::string& path)
 
 void Database::Close::operator()(sqlite3* database) const
 {
+    // The last one to close tidies up, but not in a folder that another computer has by now.
+    if (!Files::HasDataFolder())
+        sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     sqlite3_close(database);
 }
 
@@ -68,6 +71,8 @@ std::shared_ptr<Database> Database::OpenSound(const std::string& path)
 
 std::vector<Database::Row> Database::Run(const char* statement, std::initializer_list<std::string_view> values)
 {
+    if (sqlite3_get_autocommit(_database.get()) && !Files::HasDataFolder())
+        throw std::runtime_error("another computer has the data folder");
     sqlite3_stmt* prepared = nullptr;
     if (int code = sqlite3_prepare_v2(_database.get(), statement, -1, &prepared, nullptr); code != SQLITE_OK)
         Fail(_database.get(), code);

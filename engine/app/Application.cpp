@@ -161,8 +161,7 @@ void Application::Start(const AppOptions& options)
             throw std::runtime_error(options.script + ", " + error.what());
         }
     }
-    // Each takes as long as to open a window. Asking for any template reads them all.
-    auto pictures = std::async(std::launch::async, Atlases::Reload);
+    // Takes as long as to open a window. Asking for any template reads them all.
     auto templates = std::async(std::launch::async, Templates::Exists, "");
     Graphics::Start(options.title, {options.width, options.height}, options.headless, options.openGl);
     if (!options.headless)
@@ -173,7 +172,6 @@ void Application::Start(const AppOptions& options)
     Preferences::Reload();
     Physics2D::LoadLayers();
     Sound::Start(options.silent || options.headless);
-    pictures.get();
     templates.get();
     if (options.startScene != AppOptions().startScene)  // the usual one brings its own handler
         Atlases::SetRequestHandler([](std::string key, Atlases::Answer answer)
@@ -208,6 +206,7 @@ void Application::RunFrame(double unscaledSeconds)
         return;
     Graphics::Show(Paint);
     Atlases::ReleaseUnseen();
+    Atlases::ReadAhead();
 }
 
 void Application::Run()

@@ -2,10 +2,6 @@
 
 #include "engine/base/Files.h"
 
-#include <fcntl.h>
-#include <sys/file.h>
-#include <unistd.h>
-
 #include <filesystem>
 #include <stdexcept>
 #include <thread>
@@ -20,17 +16,6 @@ std::string UserDataFolder(const std::string& name)
                           : (home && *home ? std::string(home) : std::string(".")) + "/.local/share") +
            "/" + name;
 }
-
-// Two runs that save to the same folder would mix their progress.
-bool TakeFolder(const std::string& path)
-{
-    static int folder = -1;  // taken as long as it is open
-    if (folder >= 0)
-        close(folder);
-    folder = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    return flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
-}
-
 }
 
 void RunFolders::Prepare(AppOptions& options)
@@ -56,7 +41,7 @@ void RunFolders::Prepare(AppOptions& options)
         throw std::runtime_error("Nothing can be saved in " + options.dataFolder + " (--data names another folder)");
     Files::Remove(probe);
     // The game that was just closed may still be saving.
-    for (int patience = options.headless ? 0 : 50; !TakeFolder(options.dataFolder); patience--)
+    for (int patience = options.headless ? 0 : 50; !Files::TakeDataFolder(options.dataFolder); patience--)
     {
         if (patience <= 0)
             throw std::runtime_error("The game already runs with the data in " + options.dataFolder +

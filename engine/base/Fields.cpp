@@ -3,6 +3,14 @@
 #include <fmt/compile.h>
 #include <fmt/format.h>
 
+namespace
+{
+// Strangers read from the cloud can't be renamed for the file, nor the other way round. There they are kept below this
+// name, where the later version looks for them.
+constexpr const char* STRANGERS = "strangers";
+constexpr const char* FORMS[] = {"content", "save", "cloud"};
+}
+
 void Fields::Begin(const Json& from)
 {
     _from = &from;
@@ -71,6 +79,38 @@ void Fields::ReportUnknown() const
             _scope->ReportAt(_columnsLine, "no field \"" + name + "\"");
     if (_from->is_array() && _next < _from->size())
         Report("a record of " + std::to_string(_next) + " members got " + std::to_string(_from->size()) + " values");
+}
+
+std::optional<Fields> Fields::KeepStrangers(Json& strangers) const
+{
+    std::optional<Fields> otherForm;
+    if (_purpose == For::Content)
+        return otherForm;
+    for (auto& name : Unknown())
+    {
+        const Json& value = _from->at(name);
+        if (name != STRANGERS)
+            strangers[FORMS[int(_purpose)]][name] = value;
+        else if (value.is_object())
+            otherForm = Reader(value, _purpose == For::Cloud ? For::Save : For::Cloud, _scope);
+    }
+    return otherForm;
+}
+
+void Fields::WriteStrangers(const Json& strangers)
+{
+    for (auto& [form, members] : strangers.items())
+        if (form != FORMS[int(_purpose)])
+        {
+            BeginMember(STRANGERS);
+            *_to += members.dump();
+        }
+        else
+            for (auto& [name, value] : members.items())
+            {
+                BeginMember(name);
+                *_to += value.dump();
+            }
 }
 
 void Fields::BeginMember(std::string_view name)

@@ -140,6 +140,10 @@ public:
     std::vector<std::string> Unknown() const;
     void ReportUnknown() const;
 
+    // Puts those of a saved record aside, and answers the part of the text that has to be read in the other form.
+    std::optional<Fields> KeepStrangers(Json& strangers) const;
+    void WriteStrangers(const Json& strangers);
+
     // Looks an action up by name; empty when there is none.
     template<Described T> static std::function<void()> FindAction(T& object, std::string_view name)
     {
@@ -314,6 +318,8 @@ template<NamedEnum T> struct FieldType<T>
     static void Write(std::string& to, const T& value, Fields::For) { FieldText::Write(to, int64_t(value)); }
 };
 
+// A saved record may hold members that this version does not know, for they come from a later one. One that has a
+// `Json strangers` keeps them there, and they are saved with its own.
 template<Described T> struct FieldType<T>
 {
     static void Read(const Json& from, T& value, Fields& f)
@@ -324,12 +330,17 @@ template<Described T> struct FieldType<T>
         Fields inner = f.Inner(from);
         value.Describe(inner);
         inner.ReportUnknown();
+        if constexpr (requires { value.strangers; })
+            for (auto more = inner.KeepStrangers(value.strangers); more; more = more->KeepStrangers(value.strangers))
+                value.Describe(*more);
     }
     static void Write(std::string& to, const T& value, Fields::For purpose)
     {
         Fields inner = Fields::Writer(to, purpose);
         to += '{';
         const_cast<T&>(value).Describe(inner);
+        if constexpr (requires { value.strangers; })
+            inner.WriteStrangers(value.strangers);
         to += '}';
     }
 };

@@ -1,9 +1,11 @@
 #include "engine/base/Files.h"
 
+#include "engine/base/Crypto.h"
 #include "engine/base/Log.h"
 
 #include <fcntl.h>
 #include <filesystem>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -12,6 +14,8 @@ namespace fs = std::filesystem;
 namespace
 {
 std::string s_data, s_content;
+std::string s_run;  // the name under which this run has the data folder
+constexpr const char* OWNER = "/owner";
 
 struct Descriptor
 {
@@ -39,6 +43,15 @@ bool WriteAll(const Descriptor& file, std::string_view content)
 bool Sync(const Descriptor& file)
 {
     return fsync(file.number) == 0 || errno == EINVAL || errno == ENOTSUP || errno == ENOSYS;
+}
+
+// For as long as it stays open. True also where nothing can be locked; many network drives lock only files.
+bool Lock(Descriptor& taken, const std::string& path, int how)
+{
+    if (taken.number >= 0)
+        close(taken.number);
+    taken.number = open(path.c_str(), how | O_CLOEXEC, 0644);
+    return flock(taken.number, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 // A power cut must not take the names in it back.
@@ -71,22 +84,31 @@ std::optional<std::string> Files::Read(const std::string& path)
 bool Files::Write(const std::string& path, std::string_view content)
 {
     std::string fresh = path + ".new";
-    bool written = false;
+    if (!HasDataFolder())
+        return false;
+    unlink(fresh.c_str());  // another computer may still write to it
+    int error = 0;
     {
         Descriptor file{open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
-        written = WriteAll(file, content) && Sync(file);
+        if (!WriteAll(file, content) || !Sync(file))
+            error = errno;
     }
-    if (written && std::rename(fresh.c_str(), path.c_str()) == 0)
-    {
+    if (!HasDataFolder())  // any more, for that took a while
+        return false;
+    if (error == 0 && std::rename(fresh.c_str(), path.c_str()) != 0)
+        error = errno;
+    if (error == 0)
         SyncFolder(fs::path(path).parent_path());
-        return true;
-    }
-    unlink(fresh.c_str());
-    return false;
+    else
+        unlink(fresh.c_str());
+    errno = error;
+    return error == 0;
 }
 
 bool Files::Overwrite(const std::string& path, std::string_view content)
 {
+    if (!HasDataFolder())
+        return false;
     Descriptor file{open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0644)};
     return WriteAll(file, content) && ftruncate(file.number, off_t(content.size())) == 0;
 }
@@ -155,4 +177,23 @@ void Files::SetFolders(std::string data, std::string content)
 {
     s_data = std::move(data);
     s_content = std::move(content);
+}
+
+bool Files::TakeDataFolder(const std::string& path)
+{
+    static Descriptor folder{-1}, owner{-1};
+    if (!Lock(folder, path, O_RDONLY | O_DIRECTORY) || !Lock(owner, path + OWNER, O_WRONLY | O_CREAT))
+        return false;
+    s_run = Crypto::Sha256(Crypto::RandomBytes(16)).substr(0, 16);
+    WriteAll(owner, s_run);
+    return true;
+}
+
+bool Files::HasDataFolder()
+{
+    std::string owner = s_run.empty() ? "" : Read(s_data + OWNER).value_or("");
+    bool isOurs = owner.empty() || owner == s_run;
+    if (!isOurs)
+        errno = ESTALE;
+    return isOurs;
 }

@@ -10,7 +10,7 @@ namespace Files
 {
 std::optional<std::string> Read(const std::string& path);
 
-// The old content stays until the new one is safely on the disk; false when that failed.
+// The old content stays until the new one is safely on the disk; false when that failed, and errno says why.
 bool Write(const std::string& path, std::string_view content);
 
 // In place, without waiting for the disk: a crash may leave half of it. For what also stands elsewhere.
@@ -32,4 +32,9 @@ std::vector<std::string> List(const std::string& folder, std::string_view ending
 const std::string& DataFolder();
 const std::string& ContentFolder();
 void SetFolders(std::string data, std::string content);
+
+// One run at a time has the data folder. Where that can be locked, TakeDataFolder is false while another one has it.
+// Where it can't, as on some network drives, the latest run takes it, and Write and Overwrite fail in the one before.
+bool TakeDataFolder(const std::string& path);
+bool HasDataFolder();
 }

@@ -8,6 +8,7 @@
 #include "engine/drawing/PixelTexture.h"
 #include "engine/objects/World.h"
 
+#include <deque>
 #include <future>
 #include <map>
 
@@ -19,12 +20,17 @@ constexpr float SMALL_WINDOW = 0.7f, LARGE_WINDOW = 1.05f;  // pixels per canvas
 constexpr float ENLARGED = 1.6f;                            // how far a version may be stretched
 constexpr int BAND = 1 << 16;                               // pixels handed to the graphics card at a time
 constexpr int64_t KEPT_UNSEEN = 5 * 60;                     // frames until an unseen atlas is released
+constexpr int READ_AHEAD = 8;                               // descriptions read in a frame
 constexpr std::string_view EFFECTS = "Effect";
 
+// The pictures of the families that somebody has asked for. Of the others only the paths are known (s_unread).
 std::map<std::string, std::shared_ptr<AtlasPicture>, std::less<>> s_pictures;
+std::vector<std::shared_ptr<File>> s_files;
+std::map<std::string, std::deque<std::string>, std::less<>> s_unread;
 std::string s_folder;  // the content folder that the pictures are from
+
 std::function<void(std::string, Atlases::Answer)> s_handler;
-std::vector<std::shared_ptr<File>> s_files, s_requests;  // all files, and those whose atlas is still to come
+std::vector<std::shared_ptr<File>> s_requests;  // files whose atlas is still to come
 
 // Files and requests
 
@@ -59,11 +65,66 @@ void AskFor(const std::shared_ptr<File>& file)
         HandOver(file);
 }
 
-const auto& Pictures()
+std::string NameOf(const std::string& path)
+{
+    size_t begin = path.rfind('/') + 1;
+    return path.substr(begin, path.rfind('.') - begin);
+}
+
+void ReadDescription(const std::string& path)
+{
+    auto file = std::make_shared<File>();
+    file->key = NameOf(path);
+    file->isSmall = file->key.ends_with(File::SMALL);
+    file->about = AtlasFile::Read(path);
+    for (auto& about : file->about.pictures)
+        for (size_t i = 0; i < std::max<size_t>(about.frames.size(), 1); i++)
+        {
+            std::string name = about.key;
+            if (i > 0)
+                name.insert(name.size() - 1, "/" + std::to_string(i));
+            auto& picture = s_pictures[name];
+            if (!picture)
+                picture = std::make_shared<AtlasPicture>();
+            picture->name = name;
+            picture->size = about.size;
+            picture->anchor = about.anchor;
+            picture->pixelsPerUnit = file->about.pixelsPerUnit;
+            picture->lights = about.lights;
+            if (about.slices.size() == 4)
+                picture->slices = {about.slices[0], about.slices[1], about.slices[2], about.slices[3]};
+            auto later = std::find_if(picture->versions.begin(), picture->versions.end(),
+                                      [&](auto& other) { return other.scale > about.scale; });
+            picture->versions.insert(
+                later, {file, i < about.frames.size() ? about.frames[i] : AtlasFile::Frame(), about.scale});
+        }
+    s_files.push_back(file);
+    file->about.pictures.clear();  // what the pictures need they have now
+}
+
+void ReadNext(decltype(s_unread)::iterator family)
+{
+    std::string path = std::move(family->second.front());
+    family->second.pop_front();
+    if (family->second.empty())
+        s_unread.erase(family);
+    try
+    {
+        ReadDescription(path);
+    }
+    catch (const AssetError& error)
+    {
+        Log::Error("{}", error.what());
+    }
+}
+
+// Of a picture or a file.
+void ReadFamilyOf(std::string_view name)
 {
     if (s_folder != Files::ContentFolder())
         Atlases::Reload();
-    return s_pictures;
+    for (auto family = s_unread.end(); (family = s_unread.find(AtlasFile::FamilyOf(name))) != s_unread.end();)
+        ReadNext(family);
 }
 
 // An atlas on its way from the disk to its texture, in steps that are short enough for a frame.
@@ -72,8 +133,9 @@ class Filling
 public:
     explicit Filling(std::string key) : _key(std::move(key)), _path(PathOf(_key.substr(0, _key.find('+'))))
     {
-        Pictures();
-        auto file = std::ranges::find(s_files, _key.substr(0, _key.find('+')), &File::key);
+        std::string name = _key.substr(0, _key.find('+'));
+        ReadFamilyOf(name);
+        auto file = std::ranges::find(s_files, name, &File::key);
         if (file == s_files.end())
             throw UnknownAsset(_key);
         _about = (*file)->about;
@@ -175,8 +237,9 @@ const AtlasPicture::Version* AtlasPicture::Choose(float pixels, bool needsWhite,
 
 std::shared_ptr<const AtlasPicture> Atlases::Find(std::string_view key)
 {
-    auto found = Pictures().find(key);
-    return found == Pictures().end() ? nullptr : found->second;
+    ReadFamilyOf(key);
+    auto found = s_pictures.find(key);
+    return found == s_pictures.end() ? nullptr : found->second;
 }
 
 void Atlases::SetRequestHandler(std::function<void(std::string, Answer)> handler)
@@ -252,6 +315,12 @@ void Atlases::ReleaseUnseen()
     }
 }
 
+void Atlases::ReadAhead()
+{
+    for (int i = 0; i < READ_AHEAD && !s_unread.empty() && AreComplete(); i++)
+        ReadNext(s_unread.begin());
+}
+
 Asset<Atlas> Atlases::Load(const std::string& key)
 {
     Filling filling(key);
@@ -265,41 +334,8 @@ void Atlases::Reload()
     s_folder = Files::ContentFolder();
     s_pictures.clear();
     s_files.clear();
+    s_unread.clear();
     s_requests.clear();
     for (auto& path : Files::List(Files::ContentFolder() + "/atlases", ".atlas"))
-        try
-        {
-            auto file = std::make_shared<File>();
-            file->key = path.substr(path.rfind('/') + 1);
-            file->key.resize(file->key.size() - std::string_view(".atlas").size());
-            file->isSmall = file->key.ends_with(File::SMALL);
-            file->about = AtlasFile::Read(path);
-            for (auto& about : file->about.pictures)
-                for (size_t i = 0; i < std::max<size_t>(about.frames.size(), 1); i++)
-                {
-                    std::string name = about.key;
-                    if (i > 0)
-                        name.insert(name.size() - 1, "/" + std::to_string(i));
-                    auto& picture = s_pictures[name];
-                    if (!picture)
-                        picture = std::make_shared<AtlasPicture>();
-                    picture->name = name;
-                    picture->size = about.size;
-                    picture->anchor = about.anchor;
-                    picture->pixelsPerUnit = file->about.pixelsPerUnit;
-                    picture->lights = about.lights;
-                    if (about.slices.size() == 4)
-                        picture->slices = {about.slices[0], about.slices[1], about.slices[2], about.slices[3]};
-                    auto later = std::find_if(picture->versions.begin(), picture->versions.end(),
-                                              [&](auto& other) { return other.scale > about.scale; });
-                    picture->versions.insert(
-                        later, {file, i < about.frames.size() ? about.frames[i] : AtlasFile::Frame(), about.scale});
-                }
-            s_files.push_back(file);
-            file->about.pictures.clear();  // each picture has taken over its own description
-        }
-        catch (const AssetError& error)
-        {
-            Log::Error("{}", error.what());
-        }
+        s_unread[std::string(AtlasFile::FamilyOf(NameOf(path)))].push_back(path);
 }

@@ -80,6 +80,9 @@ bool FinishRequests();
 // are small, and needed again in the middle of a fight.
 void ReleaseUnseen();
 
+// A little in each frame of what the next scenes will ask for: the title doesn't wait for it.
+void ReadAhead();
+
 // Reads anew which pictures there are.
 void Reload();
 }

@@ -36,6 +36,11 @@ File Open(const std::string& path)
 }
 }
 
+std::string_view AtlasFile::FamilyOf(std::string_view name)
+{
+    return name.substr(0, name.find_first_of(name.starts_with("Figure_") ? "[@" : "_[@"));
+}
+
 AtlasFile AtlasFile::Read(const std::string& path)
 {
     AtlasFile atlas;

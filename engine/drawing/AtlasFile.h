@@ -12,9 +12,8 @@
 //     World_village@small.atlas   the same pictures with two thirds of the width and height, for windows up to 720
 //     World_village@2x.atlas      twice the width and height, for larger windows and for what is drawn enlarged
 //
-// Heroes also have a file @4x. The key of a picture doesn't tell its file ("World[pub]" is in World_village), and no
-// two files of one size hold the same key. So the game reads all descriptions first, and a file's pixels when it draws
-// one of the pictures.
+// A picture lies in a file of its family: "World[pub]" is in World_village, and each figure is a family of its own. No
+// two files of one size hold the same key.
 //
 // Art pixels are the pixels of the drawn art: 1 to a canvas unit on the interface, `pixelsPerUnit` to a world unit.
 //
@@ -63,6 +62,8 @@ struct AtlasFile
     int32_t WhiteOffset() const { return height; }
     int32_t GreyOffset() const { return hasWhite ? 2 * height : height; }
     int32_t FullHeight() const { return height * (1 + hasWhite + hasGrey); }
+
+    static std::string_view FamilyOf(std::string_view name);  // of a picture or a file
 
     // Only the description, which is quick. Throws AssetError when the file is missing or broken.
     static AtlasFile Read(const std::string& path);

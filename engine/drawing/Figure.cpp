@@ -26,17 +26,25 @@ Json Read(const std::string& name)
     }
 }
 
-const FigureFiles& Known()
+FigureFiles& Known()
 {
-    static const FigureFiles known = []
+    static FigureFiles known = []
     {
         FigureFiles files;
-        files.Add(Read("figures.json"), Read("motions.json"));
+        files.Add(Read("figures.json"), Json::object());
         Json team = Read("team.json");  // the heroes seen from behind
         files.Add(team.at("figures"), team.at("motions"));
         return files;
     }();
     return known;
+}
+
+// The large file of motions waits until somebody appears who isn't on the title.
+Skeleton SkeletonOf(const Json& entry)
+{
+    if (!Known().KnowsMotionsOf(entry))
+        Known().Add(Json::object(), Read("motions.json"));
+    return Known().SkeletonOf(entry);
 }
 }
 
@@ -45,7 +53,7 @@ std::shared_ptr<Figure> Figure::Make(const std::string& id)
     Json entry = Known().Find(id);
     auto figure = std::make_shared<Figure>();
     figure->_id = id;
-    figure->_skeleton = Known().SkeletonOf(entry);
+    figure->_skeleton = SkeletonOf(entry);
     for (auto& [name, own] : entry["use"].items())
         figure->_habits[name] = own;
 

@@ -17,6 +17,7 @@ public:
 
     // The complete entry, with everything that it takes over from the entries it is "like".
     Json Find(const std::string& id) const;
+    bool KnowsMotionsOf(const Json& entry) const { return _bodies.contains(entry.at("motions").get<std::string>()); }
     Skeleton SkeletonOf(const Json& entry) const;
 
 private:

@@ -9,6 +9,7 @@ struct EquipmentStat
     StatType statType = StatType::None;
     float value = 0;
     StatModifyType statModifyType = StatModifyType::BaseBonus;
+    Json strangers{};
 
     static const EquipmentStat None;
 

@@ -10,6 +10,7 @@ struct GiftCodeClaim
     int32_t provider = 0;
     std::string token, code;
     int64_t createTime = 0;
+    Json strangers;
 
     void Describe(Fields& f)
     {

@@ -11,6 +11,7 @@ struct UserGachaHeroData
     int32_t rateRecruit = 0;  // weight of the card when one is drawn
     int32_t numberFragment = 0;
     bool previouslyReceived = false;
+    Json strangers;
 
     void Describe(Fields& f)
     {
@@ -34,6 +35,7 @@ struct UserHeroFragmentData
     int32_t indexPosition = 0;  // in the team
     bool isUnobtainedHeroElements = false;
     int32_t rarityType = 0;
+    Json strangers;
 
     UserHeroFragmentData() = default;
     explicit UserHeroFragmentData(std::string heroId) : id(std::move(heroId)), fragmentsCount(1), level(1) {}

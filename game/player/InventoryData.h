@@ -12,6 +12,7 @@ struct SubOpt
 {
     int32_t id = 0;  // in the table
     int32_t rarityLevelBase = 0;
+    Json strangers;
 
     SubOpt() = default;
     SubOpt(int32_t id, int32_t rarityLevelBase, int32_t levelEquipment);
@@ -42,6 +43,7 @@ struct EquipmentData
     bool IsEquipped = false;
     bool IsLock = false;
     bool IsNeedIdentify = false;
+    Json strangers;
 
     EquipmentData() = default;
     EquipmentData(::EquipmentType equipmentType, ::SetEquipmentType setEquipmentType, RarityType rarity, int32_t level,
@@ -72,6 +74,7 @@ struct SlotEquipmentData
 {
     EquipmentType slotEquipmentType = EquipmentType::Question;
     std::shared_ptr<EquipmentData> equipmentItemDataOnSlot;  // may be empty
+    Json strangers;
 
     void Describe(Fields& f)
     {

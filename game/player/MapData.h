@@ -10,6 +10,7 @@ struct UserTeleportationData
 {
     std::string id;
     bool hasUnlocked = false;
+    Json strangers;
 
     UserTeleportationData() = default;
     UserTeleportationData(std::string id, bool hasUnlocked) : id(std::move(id)), hasUnlocked(hasUnlocked) {}
@@ -25,6 +26,7 @@ struct UserTeleportationData
 struct Vector2Data
 {
     float X = -1, Y = -1;
+    Json strangers;
 
     Vector2Data() = default;
     explicit Vector2Data(Vec2 vector2) : X(vector2.x), Y(vector2.y) {}
@@ -43,6 +45,7 @@ struct OpenChestData
 {
     ResourceData resourceData;
     ChestType chestSourceType = ChestType::Boss;
+    Json strangers;
 
     void Describe(Fields& f)
     {

@@ -342,11 +342,13 @@ int64_t PlayerBattlePass::Begin(int64_t season, int64_t points)
 {
     SeasonRecord& running = *this;
     running.Points = points;
+    running.strangers = std::move(strangers);
     Others.push_back(running);
     auto known = std::ranges::find(Others, season, &SeasonRecord::Season);
     running = known == Others.end() ? SeasonRecord{.Season = season} : *known;
     if (known != Others.end())
         Others.erase(known);
+    strangers = std::move(running.strangers);
     return std::exchange(running.Points, 0);
 }
 

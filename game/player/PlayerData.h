@@ -74,9 +74,7 @@ public:
 
     OptionalText PlayerId;
 
-    // Members that this version does not know, for they come from a later one, by where they were read. They are saved
-    // with the others.
-    std::map<Fields::For, Json> strangers;
+    Json strangers;
 
     // A new day or week has begun; asked of all components in their order.
     virtual void ResetDaily(DateTime /*time*/) {}

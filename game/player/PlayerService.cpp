@@ -17,9 +17,9 @@ using namespace std::chrono;
 
 namespace
 {
-constexpr int64_t SECOND = 1000;  // in milliseconds
+constexpr int64_t SECOND = 1000;     // in milliseconds
 constexpr int32_t TELL_AGAIN = 120;  // failed saves: about a minute
-constexpr days LEAP(30);          // longer than a player stays away; one who does may have his offers again
+constexpr days LEAP(30);             // longer than a player stays away; one who does may have his offers again
 
 // Whole days or weeks since the game's epoch.
 int64_t PeriodOf(DateTime time, int64_t lengthInSeconds)
@@ -131,18 +131,21 @@ void PlayerService::FinishSaving()
     if (!IsSaving())
         return;
     auto saved = std::exchange(_saving, {});
-    _failures = _folder.Finish() ? 0 : _failures + 1;
-    if (_failures > 0)
+    int error = _folder.Finish();
+    _failures = error == 0 ? 0 : _failures + 1;
+    if (error != 0)
     {
         for (size_t i : saved)
             _services[i].FlagToSave();
+        if (!Files::HasDataFolder())  // what is played on would be lost
+            return Application::Fail(LocalizationUtils::GetToastLocalized("save_device_taken"));
         if (_failures % TELL_AGAIN != 1)
             return;
-        bool isOurs = _folder.IsOurs();
-        Log::Error("progress can't be saved in {}{}", Files::DataFolder(),
-                   isOurs ? "; the game goes on trying" : ": another computer plays there now");
+        Log::Error("progress can't be saved in {}: {}; the game goes on trying", Files::DataFolder(),
+                   std::strerror(error));
+        bool isFull = error == ENOSPC || error == EDQUOT || error == EFBIG;
         if (ShowToast)
-            ShowToast(LocalizationUtils::GetToastLocalized(isOurs ? "save_device_failed" : "save_device_taken"));
+            ShowToast(LocalizationUtils::GetToastLocalized(isFull ? "save_device_failed" : "save_device_refused"));
         return;
     }
     for (size_t i : saved)
@@ -166,8 +169,10 @@ void PlayerService::SaveForTheLastTime()
 {
     if (!_isLoaded)
         return;
-    SaveToDevice();
-    _folder.Settle();
+    if (SaveToDevice())
+        _folder.Settle();
+    else if (Files::HasDataFolder())
+        Application::ShowFailure(LocalizationUtils::GetToastLocalized("save_device_last"));
 }
 
 Task<> PlayerService::RunSaveLoop(CancelToken token)

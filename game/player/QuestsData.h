@@ -12,6 +12,7 @@ struct UserQuestData
     int64_t required = 0;
     bool hasClaimed = false;
     bool hasCompleted = false;
+    Json strangers;
 
     UserQuestData() = default;
     UserQuestData(int32_t id, int64_t required) : id(id), required(required) {}
@@ -33,6 +34,7 @@ struct UserQuestMilestoneData
     int32_t id = 0;
     bool hasClaimed = false;
     bool hasCompleted = false;
+    Json strangers;
 
     UserQuestMilestoneData() = default;
     explicit UserQuestMilestoneData(int32_t id) : id(id) {}

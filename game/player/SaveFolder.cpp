@@ -21,11 +21,6 @@ std::string UnsettledFile()
     return PathOf("unsettled");
 }
 
-std::string OwnerFile()
-{
-    return PathOf("owner");
-}
-
 std::optional<std::string> ReadIfThere(const std::string& path)
 {
     auto content = Files::Read(path);
@@ -59,27 +54,17 @@ std::optional<SaveFolder::Contents> ToContents(std::string_view text)
 void SaveFolder::Open()
 {
     _unsettled.clear();
-    _owner = Crypto::ToBase64(Crypto::RandomBytes(12));
     Files::CreateFolder(PathOf(""));
-    Files::Overwrite(OwnerFile(), _owner);
     auto text = ReadIfThere(UnsettledFile());
     if (!text)
         return;
     if (auto contents = ToContents(*text))
-    {
         _unsettled = std::move(*contents);
-        Settle();
-    }
     else
     {
         Log::Error("{} is damaged; the components' own files count", UnsettledFile());
         Files::SetAside(UnsettledFile());
     }
-}
-
-bool SaveFolder::IsOurs() const
-{
-    return Files::Read(OwnerFile()).value_or(_owner) == _owner;
 }
 
 std::optional<std::string> SaveFolder::Read(const std::string& component)
@@ -95,16 +80,14 @@ void SaveFolder::Begin(const Contents& changed)
     _next.insert(_unsettled.begin(), _unsettled.end());
     // Without a thread to be had, Finish does the work.
     _writing = std::async(std::launch::async | std::launch::deferred,
-                          [this, changed, next = _next]
+                          [changed, next = _next]
                           {
-                              if (!IsOurs())
-                                  return false;
                               Files::CreateFolder(PathOf(""));  // somebody may have removed it meanwhile
                               if (!Files::Write(UnsettledFile(), ToText(next)))
-                                  return false;
+                                  return errno;
                               for (auto& [component, content] : changed)
                                   Files::Overwrite(FileOf(component), content);
-                              return true;
+                              return 0;
                           });
 }
 
@@ -113,17 +96,17 @@ bool SaveFolder::IsWriting() const
     return _writing.valid() && _writing.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
 }
 
-bool SaveFolder::Finish()
+int SaveFolder::Finish()
 {
-    if (!_writing.get())
-        return false;
-    _unsettled = std::move(_next);
-    return true;
+    int error = _writing.get();
+    if (error == 0)
+        _unsettled = std::move(_next);
+    return error;
 }
 
 void SaveFolder::Settle()
 {
-    if (_unsettled.empty() || !IsOurs())
+    if (_unsettled.empty())
         return;
     for (auto& [component, content] : _unsettled)
         if (!Files::Write(FileOf(component), content))
@@ -134,7 +117,9 @@ void SaveFolder::Settle()
 
 void SaveFolder::SetAside(const std::string& component, const std::string& reason)
 {
-    _unsettled.erase(component);
-    std::string path = FileOf(component), aside = Files::SetAside(path);
+    std::string path = FileOf(component);
+    if (auto unsettled = _unsettled.extract(component))
+        Files::Write(path, unsettled.mapped());
+    std::string aside = Files::SetAside(path);
     Log::Error("{}: {}{}", path, reason, aside.empty() ? "" : "; it is kept as " + aside);
 }

@@ -3,39 +3,6 @@
 #include "game/core/HashService.h"
 #include "game/player/RijndaelCryptoAlgorithm.h"
 
-namespace
-{
-// Members of a later version that were read from the cloud can't be renamed for the file, nor the other way round. They
-// are kept below this name, where the later version looks for them.
-constexpr const char* STRANGERS = "strangers";
-
-using Form = Fields::For;
-
-void Read(const Json& record, BasePlayerComponent& component, Form form)
-{
-    Fields fields = Fields::Reader(record, form);
-    component.Describe(fields);
-    for (auto& name : fields.Unknown())
-        if (name != STRANGERS)
-            component.strangers[form][name] = record[name];
-        else if (record[name].is_object())
-            Read(record[name], component, form == Form::Cloud ? Form::Save : Form::Cloud);
-}
-
-void Write(std::string& text, const BasePlayerComponent& component, Form form)
-{
-    WriteFields(text, component, form);
-    Json more;
-    for (auto& [origin, members] : component.strangers)
-        if (origin == form)
-            more.update(members);
-        else
-            more[STRANGERS] = members;
-    if (!more.empty())
-        text.replace(text.size() - 1, 1, "," + more.dump().substr(1));
-}
-}
-
 SaveLoadService::Component SaveLoadService::LoadFromDevice(SaveFolder& folder)
 {
     auto content = folder.Read(_name);
@@ -51,7 +18,7 @@ SaveLoadService::Component SaveLoadService::LoadFromDevice(SaveFolder& folder)
     auto component = _make();
     try
     {
-        Read(json, *component, Form::Save);
+        ReadFields(json, *component, Fields::For::Save);
     }
     catch (const FieldError& error)
     {
@@ -67,7 +34,7 @@ bool SaveLoadService::AddChange(const BasePlayerComponent& data, SaveFolder::Con
     if (!std::exchange(_isNeedSave, false))
         return false;
     _text.clear();
-    Write(_text, data, Form::Save);
+    WriteFields(_text, data, Fields::For::Save);
     if (_text == _written)
         return false;
     changed[_name] = RijndaelCryptoAlgorithm::Encrypt(_text);
@@ -83,14 +50,14 @@ Task<SaveLoadService::Component> SaveLoadService::Load(CloudDocuments* cloud, st
         co_return nullptr;
     if (!document->is_object())
         throw FieldError("a document in " + _collection + " holds no record");
-    Read(*document, *component, Form::Cloud);
+    ReadFields(*document, *component, Fields::For::Cloud);
     co_return component->PlayerId == playerId ? component : nullptr;
 }
 
 std::string SaveLoadService::ToDocument(const BasePlayerComponent& data)
 {
     std::string fields;
-    Write(fields, data, Form::Cloud);
+    WriteFields(fields, data, Fields::For::Cloud);
     return fields;
 }
 

@@ -24,6 +24,7 @@ struct SeasonRecord
     std::vector<int32_t> FreeReceived, PremiumReceived;  // rewards taken, by the level they ask for
     int64_t Season = 0;
     int64_t Points = 0;  // while it is kept aside; those of the running season are in the wallet
+    Json strangers;
 
     void Describe(Fields& f);
 };
@@ -31,6 +32,8 @@ struct SeasonRecord
 class PlayerBattlePass : public BasePlayerComponent, public SeasonRecord
 {
 public:
+    using BasePlayerComponent::strangers;  // also those of the running season
+
     std::vector<SeasonRecord> Others;  // come back with their numbers: a clock that was wrong costs nothing
 
     // Takes the points of the season that ends, and answers those of the one that begins.

@@ -55,7 +55,12 @@ struct Described
     FIELDS(fps, frames, ticks, eventFrame, useSpriteNamePostFixAsDuration)
 };
 
-std::map<std::string, Asset<SpriteAnimation>, std::less<>> s_described;
+struct Source
+{
+    std::string path;
+    ContentLine line;
+};
+std::map<std::string, Source, std::less<>> s_described;
 bool s_isRead = false;
 
 int32_t DurationInName(const std::string& key)
@@ -64,21 +69,31 @@ int32_t DurationInName(const std::string& key)
     return digits == std::string::npos ? 1 : std::atoi(key.c_str() + digits + 1);  // "World[coin_2]"
 }
 
-Asset<SpriteAnimation> Read(const ContentLine& line, FieldScope& scope)
+using Report = std::function<void(const std::string& problem)>;
+
+ReportingScope ScopeOf(const std::string& path, const ContentLine& line, const Report& report)
 {
+    ReportingScope scope;
+    scope.report = [&](const std::string& problem) { report(fmt::format("{}:{}: {}", path, line.number, problem)); };
+    return scope;
+}
+
+Asset<SpriteAnimation> Read(const Source& source, const Report& report)
+{
+    auto scope = ScopeOf(source.path, source.line, report);
     Described from;
-    ReadFields(line.fields, from, Fields::For::Content, &scope);
+    ReadFields(source.line.fields, from, Fields::For::Content, &scope);
     if (from.useSpriteNamePostFixAsDuration)
         for (auto& frame : from.frames)
             from.ticks.push_back(DurationInName(frame.Key()));
     if (from.frames.empty())
         scope.Report("an animation needs frames");
-    return std::make_shared<SpriteAnimation>(line.Value(), from.frames, from.ticks, from.fps, from.eventFrame);
+    return std::make_shared<SpriteAnimation>(source.line.Value(), from.frames, from.ticks, from.fps, from.eventFrame);
 }
 
-void ReadAll(const std::function<void(const std::string&)>& report)
+// Only the lines: their pictures may be those of all bosses.
+void ReadLines(const Report& report)
 {
-    ReportingScope scope;
     s_isRead = true;
     s_described.clear();
     for (auto& path : Files::List(Files::ContentFolder() + "/animations", ".txt"))
@@ -87,11 +102,10 @@ void ReadAll(const std::function<void(const std::string&)>& report)
         {
             for (auto& line : LoadContent(path))
             {
-                scope.report = [&](const std::string& problem)
-                { report(fmt::format("{}:{}: {}", path, line.number, problem)); };
+                auto scope = ScopeOf(path, line, report);
                 if (line.word != "animation" || line.Value().empty())
                     scope.Report("\"animation\" and its name expected");
-                else if (!s_described.try_emplace(line.Value(), Read(line, scope)).second)
+                else if (!s_described.try_emplace(line.Value(), path, line).second)
                     scope.Report("a second animation \"" + line.Value() + "\"");
             }
         }
@@ -142,18 +156,22 @@ void SpriteAnimation::Provide()
     Assets::Provide<SpriteAnimation>(
         [](const std::string& key)
         {
+            auto report = [](const std::string& problem) { Log::Error("{}", problem); };
             if (!s_isRead)
-                ReadAll([](const std::string& problem) { Log::Error("{}", problem); });
+                ReadLines(report);
             auto found = s_described.find(key);
             if (found != s_described.end())
-                return found->second;
+                return Read(found->second, report);
             return key.ends_with(']') ? OfPicture(key) : OfFigure(key);
         });
 }
 
 void SpriteAnimation::Check(std::vector<std::string>& problems)
 {
-    ReadAll([&](const std::string& problem) { problems.push_back(problem); });
+    auto report = [&](const std::string& problem) { problems.push_back(problem); };
+    ReadLines(report);
+    for (auto& [name, source] : s_described)
+        Read(source, report);
 }
 
 void FieldType<Asset<SpriteAnimation>>::Read(const Json& from, Asset<SpriteAnimation>& value, Fields&)

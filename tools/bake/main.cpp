@@ -49,6 +49,8 @@ void AddAtlases(std::vector<Output>& outputs, const std::string& folder)
             for (auto& drawing : plan->drawings)
                 if (!keys.insert(drawing.key).second)
                     throw std::runtime_error("two pictures are called " + drawing.key);
+                else if (AtlasFile::FamilyOf(drawing.key) != AtlasFile::FamilyOf(plan->name))
+                    throw std::runtime_error("nobody would look for " + drawing.key + " in " + plan->name);
             uint64_t inputs = Fingerprint(Summary(*plan), version);
             plan->sizes.push_back({AtlasPicture::File::SMALL, plan->sizes[0].scale * AtlasPicture::File::SMALL_SCALE});
             for (auto& size : plan->sizes)

@@ -1,4 +1,3 @@
-#include "engine/content/Localization.h"
 #include "game/player/LocalDataManager.h"
 
 #include "tests/game/player/SavingTest.h"
@@ -46,15 +45,8 @@ struct CloudSavingTest : SavingTest
     void SetUp() override
     {
         SavingTest::SetUp();
-        Files::SetFolders(folder, SOURCE_DIR "/build/content");  // for the toasts' texts
-        Localization::Reload();
         service.Cloud = &cloud;
         service.ShowToast = [this](auto& text) { toasts.push_back(text); };
-    }
-    void TearDown() override
-    {
-        SavingTest::TearDown();
-        Localization::Reload();
     }
     void Wait(Task<> task)
     {

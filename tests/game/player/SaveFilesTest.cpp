@@ -4,10 +4,12 @@
 #include "game/player/DataMessages.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/RijndaelCryptoAlgorithm.h"
+#include "services/Database.h"
 
 #include "tests/game/player/SavingTest.h"
 
 #include <csignal>
+#include <fstream>
 #include <poll.h>
 #include <random>
 #include <sys/resource.h>
@@ -138,6 +140,70 @@ TEST(SaveRecordsTest, StoredNamesStayAsTheyAre)
               R"("24":"1970-01-05T00:00:00Z","20":null,"21":null,"22":null,"23":null,"89":-2,"91":[]})");
 }
 
+// Whatever record a later version has added something to.
+TEST(SaveRecordsTest, WhatALaterVersionAddsIsKept)
+{
+    Player player;
+    player.ForEach(
+        []<class T>(std::shared_ptr<T>& component, auto)
+        {
+            component = std::make_shared<T>();
+            component->InitNewPlayer();
+        });
+    player.Auth->GiftCodeClaims.resize(1);
+    player.Quest->storyQuests = {std::make_shared<UserQuestData>(1, 1)};
+    player.Quest->dailyQuestMilestones = {std::make_shared<UserQuestMilestoneData>(1)};
+    player.Heroes->userGachaHeros = {std::make_shared<UserGachaHeroData>()};
+    player.Equipment->equipmentItems = {std::make_shared<EquipmentData>()};
+    player.Equipment->equipmentItems[0]->subOpts.resize(1);
+    player.Map->openChest.emplace();
+    player.BattlePass->Others.resize(1);
+
+    int kept = 0;
+    auto check = [&]<class T>(const T& component, Fields::For purpose)
+    {
+        Json whole = Json::parse(ToText(component, purpose));
+        auto extend = [&](auto& self, Json& part) -> void
+        {
+            if (part.is_structured())
+                for (auto& inner : part)
+                    self(self, inner);
+            if (!part.is_object() || part.contains("resource_type"))  // an amount is what it is
+                return;
+            part["new"] = {{"moon", {1, 2}}};
+            try
+            {
+                T read;
+                ReadFields(whole, read, purpose);
+                EXPECT_EQ(ToText(read, purpose), whole.dump());
+                kept++;
+            }
+            catch (const FieldError&)  // a map, where each name is a number
+            {
+            }
+            part.erase("new");
+        };
+        extend(extend, whole);
+    };
+    player.ForEach(
+        [&](auto& component, auto)
+        {
+            check(*component, Fields::For::Save);
+            check(*component, Fields::For::Cloud);
+        });
+    EXPECT_GT(kept, 2 * 14 + 20) << "the records, not only the components";
+}
+
+TEST(SaveRecordsTest, ASeasonKeepsItsOwn)
+{
+    PlayerBattlePass pass;
+    ReadFields(Json::parse(R"({"4":1,"new":"moon"})"), pass, Fields::For::Save);
+    pass.Begin(2, 0);
+    EXPECT_TRUE(pass.strangers.is_null());
+    pass.Begin(1, 0);
+    EXPECT_THAT(ToText(pass, Fields::For::Save), testing::EndsWith(R"("new":"moon"})"));
+}
+
 TEST(SaveRecordsTest, ScoresEquipment)
 {
     EquipmentData helmet(EquipmentType::Helmet, SetEquipmentType::Set6, RarityType::Legend, 1,
@@ -213,23 +279,33 @@ TEST_F(SavingTest, QuittingRightAfterAChangeKeepsIt)
     EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{7});
 }
 
-// Two computers with one home, where nothing can be locked.
-TEST_F(SavingTest, WhoOpensTheFolderLaterKeepsIt)
+// Two computers with one home, where nothing can be locked: the other one starts while a save is under way.
+TEST_F(SavingTest, WhoTakesTheFolderLaterKeepsIt)
 {
-    std::string told;
-    service.ShowToast = [&](auto& text) { told = text; };
-    PlayerService other;
-    other.Init();
-    other.LoadPlayerFromLocal();
-    Mark(other.Player, 8);
-    EXPECT_TRUE(other.SaveToDevice());
+    Files::TakeDataFolder(folder);
+    Mark(service.Player, 8);
+    ASSERT_TRUE(service.SaveToDevice());
+    Preferences::SetNumber("count", 8);
+    Preferences::Save();
+    Database database(folder + "/services.db");
 
+    s_onSync = [&](auto&) { std::ofstream(folder + "/owner") << "the other one"; };
     Mark(service.Player, 7);
     EXPECT_FALSE(service.SaveToDevice());
-    EXPECT_EQ(told, LocalizationUtils::GetToastLocalized("save_device_taken"));
-    Application::LastSave().Raise();  // of both
+    s_onSync = nullptr;
+    EXPECT_TRUE(Application::IsQuitting()) << "what is played on would be lost";
+    Application::LastSave().Raise();
+    Preferences::SetNumber("count", 7);
+    Preferences::Save();
     EXPECT_EQ(Log::TakeErrorCount(), 1);
+    EXPECT_THROW(database.Run("CREATE TABLE accounts (id)"), std::runtime_error);
+
+    std::filesystem::remove(folder + "/owner");
     EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{8});
+    Preferences::Reload();
+    EXPECT_EQ(Preferences::GetNumber("count"), 8);
+    if (!oldData.empty())
+        Files::TakeDataFolder(oldData);
 }
 
 TEST_F(SavingTest, BrokenFilesAreKeptAsideAndPlainOnesRead)
@@ -293,9 +369,12 @@ TEST_F(SavingTest, AFullDiskLosesNothingThatWasSaved)
     getrlimit(RLIMIT_FSIZE, &old);
     rlimit full{100, old.rlim_max};
     setrlimit(RLIMIT_FSIZE, &full);
+    std::string told;
+    service.ShowToast = [&](auto& text) { told += text; };
     Mark(service.Player, 8);
     service.Save(false, false).Forget();
     PlayOn(5);
+    EXPECT_EQ(told, LocalizationUtils::GetToastLocalized("save_device_failed"));
     std::filesystem::copy(folder, folder + "-killed",
                           std::filesystem::copy_options::recursive | std::filesystem::copy_options::create_hard_links);
     setrlimit(RLIMIT_FSIZE, &old);
@@ -305,7 +384,7 @@ TEST_F(SavingTest, AFullDiskLosesNothingThatWasSaved)
     // Killed now, the game finds what was saved last; going on, it saves as soon as there is room.
     PlayOn();
     EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{8});
-    Files::SetFolders(folder + "-killed", oldContent);
+    Files::SetFolders(folder + "-killed", Files::ContentFolder());
     EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{7});
     std::filesystem::remove_all(folder + "-killed");
 }
@@ -329,6 +408,8 @@ TEST_F(SavingTest, APowerCutFindsTheWholeLotBeforeAFileIsOverwritten)
 
 TEST_F(SavingTest, AFolderThatCantBeSyncedIsAsGoodAsAnother)
 {
+    std::string told;
+    service.ShowToast = [&](auto& text) { told += text; };
     for (int error : {EINVAL, ENOTSUP, ENOSYS, EIO})
     {
         s_syncError = error;
@@ -337,7 +418,23 @@ TEST_F(SavingTest, AFolderThatCantBeSyncedIsAsGoodAsAnother)
         s_syncError = 0;
         EXPECT_EQ(*MarksOf(Start()).begin(), error != EIO ? error : ENOSYS);
     }
+    EXPECT_EQ(told, LocalizationUtils::GetToastLocalized("save_device_refused"));
     EXPECT_EQ(Log::TakeErrorCount(), 1);
+}
+
+TEST_F(SavingTest, WhoLeavesWhileTheDiskFailsHearsIt)
+{
+    Mark(service.Player, 7);
+    ASSERT_TRUE(service.SaveToDevice());
+    Mark(service.Player, 8);
+    s_syncError = EIO;
+    testing::internal::CaptureStderr();
+    Application::LastSave().Raise();
+    s_syncError = 0;
+    EXPECT_THAT(testing::internal::GetCapturedStderr(),
+                testing::HasSubstr(LocalizationUtils::GetToastLocalized("save_device_last")));
+    EXPECT_EQ(Log::TakeErrorCount(), 1);
+    EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{7});
 }
 
 TEST_F(SavingTest, KilledAtAnyMomentItFindsTheLastSave)

@@ -4,6 +4,7 @@
 #include "engine/app/Time.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
+#include "engine/content/Localization.h"
 #include "game/player/PlayerService.h"
 
 #include "tests/Common.h"
@@ -24,7 +25,8 @@ struct SavingTest : testing::Test
         service.ShowToast = nullptr;
         std::filesystem::remove_all(folder);
         Files::CreateFolder(folder);
-        Files::SetFolders(folder, oldContent);
+        Files::SetFolders(folder, SOURCE_DIR "/build/content");  // for the toasts' texts
+        Localization::Reload();
         Preferences::Reload();
         Log::TakeErrorCount();
         Start();
@@ -37,6 +39,7 @@ struct SavingTest : testing::Test
         service.ShowToast = nullptr;
         std::filesystem::remove_all(folder);
         Files::SetFolders(oldData, oldContent);
+        Localization::Reload();
         Preferences::Reload();
         EXPECT_EQ(Log::TakeErrorCount(), 0);
     }

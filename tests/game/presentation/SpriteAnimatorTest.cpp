@@ -210,8 +210,8 @@ TEST(SpriteAnimationTest, ContentListsFrames)
     SpriteAnimation::Provide();
     std::vector<std::string> problems;
     SpriteAnimation::Check(problems);
-    EXPECT_THAT(problems, testing::ElementsAre(testing::HasSubstr("some.txt:2: an animation needs frames"),
-                                               testing::HasSubstr("some.txt:3: a second animation \"coin\"")));
+    EXPECT_THAT(problems, testing::UnorderedElementsAre(testing::HasSubstr("some.txt:2: an animation needs frames"),
+                                                        testing::HasSubstr("some.txt:3: a second animation \"coin\"")));
     auto coin = Assets::Get<SpriteAnimation>("coin");
     EXPECT_EQ(coin->AnimationDuration(), 4);
     EXPECT_EQ(coin->GetFrame(1)->Key(), "World[coin_3]");

@@ -88,6 +88,7 @@ object screen
     play.Get<SpriteRendererButton>("left").AddListener([&] { taps += "left "; });
     play.Get<SpriteRendererButton>("right").AddListener([&] { taps += "right "; });
     auto tap = [&](Vec2 world) { play.Click(Camera::Main()->WorldToCanvas(world)); };
+    play.Frames();   // the test before may have ended with a tap
     tap({0.5f, 0});  // where both are
     tap({1.5f, 0});
     tap({1.9f, 0});  // below the panel
