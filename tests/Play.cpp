@@ -103,7 +103,7 @@ Play::~Play()
     if (testing::Test::HasFailure())
     {
         auto* test = testing::UnitTest::GetInstance()->current_test_info();
-        std::string folder = SOURCE_DIR "/build/failures";
+        std::string folder = SourcePath("/build/failures");
         Files::CreateFolder(folder);
         SavePicture(folder + "/" + test->test_suite_name() + "." + test->name() + ".png");
     }

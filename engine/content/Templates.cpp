@@ -275,6 +275,25 @@ std::vector<std::string> Templates::Keys()
     return keys;
 }
 
+static const ContentLine* FindPart(const ContentLine& line, std::string_view name)
+{
+    for (auto& child : line.children)
+        if (KeyOf(child) == name)
+            return &child;
+        else if (auto* found = FindPart(child, name))
+            return found;
+    return nullptr;
+}
+
+std::string Templates::PlaceOf(const std::string& key, std::string_view part)
+{
+    const Source* source = FindTemplate(key);
+    if (!source)
+        throw UnknownAsset(key);
+    auto* line = FindPart(source->line, part);
+    return fmt::format("{}:{}", source->path, (line ? *line : source->line).number);
+}
+
 SceneObject& Templates::InstantiateText(std::string_view text, SceneObject* parent)
 {
     static const std::string path = "(text)";

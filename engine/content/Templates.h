@@ -25,6 +25,8 @@ public:
     static SceneObject& Instantiate(const std::string& key, SceneObject* parent = nullptr, bool active = true);
     static bool Exists(std::string_view key);
     static std::vector<std::string> Keys();
+    // The line that puts `part` into a template, else the one where it begins: "content/templates/sign.txt:3".
+    static std::string PlaceOf(const std::string& key, std::string_view part);
 
     // A scene of its own, out of play; spread over frames so that what shows meanwhile stays alive.
     static Task<std::unique_ptr<Scene>> BuildScene(std::string name, std::function<void(float)> progress,

@@ -10,27 +10,10 @@
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
 
-// The list of all tables.
+// The lists of the headers above. Each table of these has a file of its own; those of CharacterTables are rows of one
+// file for their kind.
+using TableSubjects = TableList<ObjectTables, EquipmentTables, MiningTables, ModeTables, PlayerTables, ServiceTables,
+                                ShopTables, WorldTables, ZoneTables>;
 
-template<class... T> struct TableList
-{
-    // Calls visit.operator()<T>() for each.
-    template<class F> static void ForEach(F&& visit) { (visit.template operator()<T>(), ...); }
-    static constexpr size_t COUNT = sizeof...(T);
-};
-
-using CharacterTables = TableList<HeroConfig, EnemyConfig, BossConfig>;
-
-using SingleTables =
-    TableList<EliteConfig, ObjectConfig, EquipmentItemBaseStatConfig, EquipmentRarityByLevelDropConfig,
-              EquipmentLevelDropByZoneLevelConfig, EquipmentSubOptConfig, GachaRarityConfig, GachaHeroConfig,
-              ResourceGachaHeroConfig, GachaInfoConfig, DefaultGachaConfig, HeroFragmentConfig, PackShopConfig,
-              GrowPackConfig, BattlePassConfig, ShopResourcesConfig, WorldZoneConfig, WorldFogConfig, WorldChestConfig,
-              MiningInfoConfig, WorldBuildingConfig, WorldSaveHeroConfig, WorldNPCExchangeConfig,
-              WorldTeleportPortalConfig, NpcPackConfig, ChallengeInfoConfig, GoldenChallengeInfoConfig,
-              GoldenChallengeZoneConfig, TowerTrialChallengeInfoConfig, TowerTrialChallengeZoneConfig,
-              DungeonZoneConfig, DungeonRewardConfig, DungeonScrollInfoConfig, TutorialZoneConfig, TutorialFogConfig,
-              TutorialSaveHeroConfig, TutorialDialogConfig, TutorialOverrideResourceConfig, PlayerInfoConfig,
-              StoryQuestConfig, DailyQuestConfig, DailyQuestMilestoneConfig, WeeklyQuestConfig,
-              WeeklyQuestMilestoneConfig, ResourceDungeonScrollByStoryQuestConfig, ResourceUpgradeHeroConfig,
-              SkillTreeConfig, ApiGiftCodeConfig, ApiUtilsConfig>;
+template<class... Tables> auto Joined(TableList<Tables...>) -> decltype((Tables() + ...));
+using SingleTables = decltype(Joined(TableSubjects()));

@@ -1,5 +1,7 @@
 #include "game/config/CharacterTables.h"
 
+#include "game/config/TableReaders.h"
+
 std::vector<SkillIdentity> BossLevelConfigItem::SkillIdentities() const
 {
     std::vector<SkillIdentity> identities;
@@ -18,3 +20,6 @@ std::vector<SkillIdentity> BossLevelConfigItem::SkillIdentities() const
     }
     return identities;
 }
+
+template std::vector<TableReader> ReadersOf<CharacterTables>();
+template std::vector<TableReader> ReadersOf<ObjectTables>();

@@ -137,3 +137,6 @@ CONFIG_TABLE(BossConfig, BossConfigItem)
 
 CONFIG_TABLE(EliteConfig, EliteMultiplier)
 KEYED_TABLE(ObjectConfig, ObjectConfigItem, id)
+
+using CharacterTables = TableList<HeroConfig, EnemyConfig, BossConfig>;  // one for each of them
+using ObjectTables = TableList<EliteConfig, ObjectConfig>;

@@ -41,6 +41,18 @@ template<class T> struct BaseConfig : ConfigTable
         static constexpr auto KEY = &Item::key;                                                                        \
     };
 
+// Tables of one subject: each header lists its own at the end.
+template<class... T> struct TableList
+{
+    // Calls visit.operator()<T>() for each.
+    template<class F> static void ForEach(F&& visit) { (visit.template operator()<T>(), ...); }
+    static constexpr size_t COUNT = sizeof...(T);
+};
+template<class... A, class... B> TableList<A..., B...> operator+(TableList<A...>, TableList<B...>)
+{
+    return {};
+}
+
 // The argument of a look-up: texts need no copy.
 template<class T> using KeyArgument = std::conditional_t<std::is_same_v<T, std::string>, std::string_view, T>;
 template<class Table> using KeyOf =

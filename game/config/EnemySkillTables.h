@@ -25,11 +25,11 @@ struct FlailColumns
     FIELDS(numberOfFlails, delayBetweenFlails, flailPrefabNames, flailDamageFactorValue)
 };
 using SpawnFlailSkillDataConfigItem = SkillRow<FlailColumns>;
-using ChiwiStrikeSkillDataConfigItem = SkillRow<Flies, Strikes>;
-using SwampKingFirstSkillDataConfigItem = SkillRow<Damages, InRadius, Warns>;
-using SwampKingSecondSkillDataConfigItem = SkillRow<Damages, InRadius, KnocksUp, Warns>;
+using ChiwiStrikeSkillDataConfigItem = SkillRow<Flies, DamageFactor>;
+using SwampKingFirstSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, Warns>;
+using SwampKingSecondSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, KnocksUp, Warns>;
 using SpawnDarkFlailSkillDataConfigItem = SkillRow<FlailColumns>;
-using MultiPawSkillDataConfigItem = SkillRow<Damages, InRadius, InAngle, Warns>;
+using MultiPawSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, InAngle, Warns>;
 
 struct ClawColumns
 {
@@ -38,9 +38,9 @@ struct ClawColumns
     FIELDS(width, height, duration, timeStepWave)
 };
 using DeathClawsSkillDataConfigItem = SkillRow<WaveDamages, ClawColumns, Warns, Bleeds>;
-using SwingSkillDataConfigItem = SkillRow<Damages, InRadius, InAngle, Warns, KnocksUp>;
-using EarthShakeSkillDataConfigItem = SkillRow<Damages, InRadius, Warns, Stuns>;
-using GoldenMimicFirstSkillDataConfigItem = SkillRow<Damages, InRadius, Stuns>;
+using SwingSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, InAngle, Warns, KnocksUp>;
+using EarthShakeSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, Warns, Stuns>;
+using GoldenMimicFirstSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, Stuns>;
 
 struct TravelColumns
 {
@@ -49,12 +49,12 @@ struct TravelColumns
 
     FIELDS(travelDistance, travelDuration)
 };
-using GoldenMimicSecondSkillDataConfigItem = SkillRow<Damages, TravelColumns, KnocksUp>;
-using SmashSkillDataConfigItem = SkillRow<Damages, InRadius, InAngle, Warns, KnocksUp, Slows>;
-using CollapseSkillDataConfigItem = SkillRow<Damages, Warns>;
-using SnowBallSkillDataConfigItem = SkillRow<Damages, Chills, Warns>;
+using GoldenMimicSecondSkillDataConfigItem = SkillRow<DamageByAttack, TravelColumns, KnocksUp>;
+using SmashSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, InAngle, Warns, KnocksUp, Slows>;
+using CollapseSkillDataConfigItem = SkillRow<DamageByAttack, Warns>;
+using SnowBallSkillDataConfigItem = SkillRow<DamageByAttack, Chills, Warns>;
 
-struct IceSplitterSkillDataConfigItem : SkillRow<Damages>
+struct IceSplitterSkillDataConfigItem : SkillRow<DamageByAttack>
 {
     float width = 0, height = 0, warningDuration = 0, freezeDuration = 0;
 
@@ -69,4 +69,4 @@ struct FireBallSkillDataConfigItem : SkillRow<WaveDamages>
     FIELDS_OF(SkillRow, radiusRange, duration, timeStepWave, warningDuration)
 };
 
-using EndOfAnEraSkillDataConfigItem = SkillRow<Damages, InRadius, InAngle, Warns, Burns>;
+using EndOfAnEraSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, InAngle, Warns, Burns>;

@@ -127,3 +127,6 @@ struct EquipmentSubOptConfig : ConfigTable
     FIELDS(subOptNumberConfigs, subOptRarityLevelRateConfigs, subOptStatConfigs, subOptIdRates,
            subOptRarityLevelBonusConfigs)
 };
+
+using EquipmentTables = TableList<EquipmentItemBaseStatConfig, EquipmentLevelDropByZoneLevelConfig,
+                                  EquipmentRarityByLevelDropConfig, EquipmentSubOptConfig>;

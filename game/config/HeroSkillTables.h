@@ -4,18 +4,18 @@
 
 // The columns that each skill of the heroes adds to its rows.
 
-using HeavyStrikeSkillDataConfigItem = SkillRow<Strikes>;
+using HeavyStrikeSkillDataConfigItem = SkillRow<DamageFactor>;
 
 using EncourageSkillDataConfigItem = SkillRow<Receivers, Always<Quickens>, Always<Hastens>>;
 using CarpenterSkillDataConfigItem = SkillRow<>;
 
-using AxeStrikeSkillDataConfigItem = SkillRow<Strikes>;
+using AxeStrikeSkillDataConfigItem = SkillRow<DamageFactor>;
 
 using TreasureHunterSkillDataConfigItem = SkillRow<>;
 using StrongBodySkillDataConfigItem = SkillRow<>;
 using HealingHandSkillDataConfigItem = SkillRow<Heals>;
 using SharedKnowledgeSkillDataConfigItem = SkillRow<>;
-using WhirlStrikeSkillDataConfigItem = SkillRow<Flies, Strikes, KnocksUp>;
+using WhirlStrikeSkillDataConfigItem = SkillRow<Flies, DamageFactor, KnocksUp>;
 
 struct WindStepSkillDataConfigItem : SkillDataConfigItem
 {
@@ -27,12 +27,12 @@ struct WindStepSkillDataConfigItem : SkillDataConfigItem
               delayBetweenStrikes)
 };
 
-using PikeThrustSkillDataConfigItem = SkillRow<Strikes, Bleeds>;
+using PikeThrustSkillDataConfigItem = SkillRow<DamageFactor, Bleeds>;
 
 using ArmyTrainingSkillDataConfigItem = SkillRow<>;
-using MultiShotSkillDataConfigItem = SkillRow<Damages, Poisons>;
+using MultiShotSkillDataConfigItem = SkillRow<DamageByAttack, Poisons>;
 using SteadyAimSkillDataConfigItem = SkillRow<>;
-using EnrageSkillDataConfigItem = SkillRow<Damages, InRadius, Refreshes>;
+using EnrageSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, Refreshes>;
 
 struct CallOfTheMoonSkillDataConfigItem : SkillRow<Receivers>
 {
@@ -54,10 +54,10 @@ struct HealingOrbSkillDataConfigItem : SkillRow<Heals>
 };
 
 using NatureBlessingSkillDataConfigItem = SkillRow<Heals>;
-using FireBurstSkillDataConfigItem = SkillRow<Damages>;
-using HeadShotSkillDataConfigItem = SkillRow<Damages, Always<Stuns>>;
-using FireBlastSkillDataConfigItem = SkillRow<Damages, Stuns>;
-using ScorchedEarthSkillDataConfigItem = SkillRow<Damages, InRadius, Always<Burns>>;
+using FireBurstSkillDataConfigItem = SkillRow<DamageByAttack>;
+using HeadShotSkillDataConfigItem = SkillRow<DamageByAttack, Always<Stuns>>;
+using FireBlastSkillDataConfigItem = SkillRow<DamageByAttack, Stuns>;
+using ScorchedEarthSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, Always<Burns>>;
 
 struct LightningBoltSkillDataConfigItem : SkillDataConfigItem
 {
@@ -67,16 +67,16 @@ struct LightningBoltSkillDataConfigItem : SkillDataConfigItem
     FIELDS_OF(SkillDataConfigItem, damageOneLightningByAttackPercent, maxTarget)
 };
 
-using BatSwarmSkillDataConfigItem = SkillRow<Damages, AllAround, InAngle, Drains, Refreshes>;
+using BatSwarmSkillDataConfigItem = SkillRow<DamageByAttack, RadiusAoe, InAngle, Drains, Refreshes>;
 
-struct BattleEndureSkillDataConfigItem : SkillRow<Damages, AllAround>
+struct BattleEndureSkillDataConfigItem : SkillRow<DamageByAttack, RadiusAoe>
 {
     float increaseDamageReductionByPercent = 0, increaseDamageReductionDuration = 0;
 
     FIELDS_OF(SkillRow, increaseDamageReductionByPercent, increaseDamageReductionDuration)
 };
 
-using BloodyNightmareSkillDataConfigItem = SkillRow<Damages, AllAround, Drains, Bleeds>;
+using BloodyNightmareSkillDataConfigItem = SkillRow<DamageByAttack, RadiusAoe, Drains, Bleeds>;
 
 struct BraveHeartSkillDataConfigItem : SkillRow<Receivers>
 {
@@ -90,14 +90,14 @@ struct BraveHeartSkillDataConfigItem : SkillRow<Receivers>
     FIELDS_OF(SkillRow, attackIncreaseValue, attackIncreaseDuration)
 };
 
-struct CleaveSkillDataConfigItem : SkillRow<Damages, InRadius, InAngle>
+struct CleaveSkillDataConfigItem : SkillRow<DamageByAttack, RadiusRange, InAngle>
 {
     float lifeStealPercent = 0;
 
     FIELDS_OF(SkillRow, lifeStealPercent)
 };
 
-struct CycloneSkillDataConfigItem : SkillRow<Damages>
+struct CycloneSkillDataConfigItem : SkillRow<DamageByAttack>
 {
     float increasedDamageReduction = 0, radiusAoe = 0, tauntDuration = 0, activeDuration = 0, timeStep = 0,
           detectRangeOnDealingDamage = 0;
@@ -106,7 +106,7 @@ struct CycloneSkillDataConfigItem : SkillRow<Damages>
               detectRangeOnDealingDamage)
 };
 
-struct DarkBallSkillDataConfigItem : SkillRow<Damages>
+struct DarkBallSkillDataConfigItem : SkillRow<DamageByAttack>
 {
     bool canCritOnBurnedEnemy = false;
 
@@ -121,7 +121,7 @@ struct BarrageColumns
 };
 using DarkBarrageSkillDataConfigItem = SkillRow<BarrageColumns, Burns>;
 
-struct FlurryOfKnivesSkillDataConfigItem : SkillRow<Damages, AllAround>
+struct FlurryOfKnivesSkillDataConfigItem : SkillRow<DamageByAttack, RadiusAoe>
 {
     bool canCritOnBleedEnemy = false;
 
@@ -137,8 +137,8 @@ struct GoddessAuraSkillDataConfigItem : SkillDataConfigItem
               increaseFixedDamageReduction, activeDuration)
 };
 
-using GroundSlamSkillDataConfigItem = SkillRow<Damages, InRadius, Stuns>;
-using HammerSlamSkillDataConfigItem = SkillRow<Damages, InRadius, Stuns>;
+using GroundSlamSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, Stuns>;
+using HammerSlamSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, Stuns>;
 using HealingMagicSkillDataConfigItem = SkillRow<Receivers, HealsSlowly>;
 using KitsuneBlessSkillDataConfigItem = SkillRow<Receivers, Heals, Cleanses>;
 
@@ -149,14 +149,14 @@ struct KitsuneReincarnationSkillDataConfigItem : SkillRow<Receivers>
     FIELDS_OF(SkillRow, receivedMaxHpPercent)
 };
 
-using LightningHugeSkillDataConfigItem = SkillRow<Damages, AllAround, Stuns>;
+using LightningHugeSkillDataConfigItem = SkillRow<DamageByAttack, RadiusAoe, Stuns>;
 using MysticSpellSkillDataConfigItem = SkillRow<Quickens, Hastens>;
-using PandemicEndSkillDataConfigItem = SkillRow<Damages, Poisons, Slows>;
+using PandemicEndSkillDataConfigItem = SkillRow<DamageByAttack, Poisons, Slows>;
 
 SKILL_COLUMN(FlaskColumns, int32_t, maxProjectile)
-using PoisonousFlaskSkillDataConfigItem = SkillRow<Damages, FlaskColumns, Poisons>;
-using PowerShotSkillDataConfigItem = SkillRow<Damages, Flies, Chills>;
-using PraySkillDataConfigItem = SkillRow<AllAround, HealsSlowly>;
+using PoisonousFlaskSkillDataConfigItem = SkillRow<DamageByAttack, FlaskColumns, Poisons>;
+using PowerShotSkillDataConfigItem = SkillRow<DamageByAttack, Flies, Chills>;
+using PraySkillDataConfigItem = SkillRow<RadiusAoe, HealsSlowly>;
 
 struct ProvokeSkillDataConfigItem : SkillDataConfigItem
 {
@@ -172,19 +172,19 @@ struct ProvokeSkillDataConfigItem : SkillDataConfigItem
               increaseDamageReductionDurationMySelf, tauntDuration)
 };
 
-struct PunishmentLightSkillDataConfigItem : SkillRow<Damages, Stuns>
+struct PunishmentLightSkillDataConfigItem : SkillRow<DamageByAttack, Stuns>
 {
     float restoreHealPercent = 0;
 
     FIELDS_OF(SkillRow, restoreHealPercent)
 };
 
-using PurificationSkillDataConfigItem = SkillRow<AllAround, HealsSlowly, Cleanses>;
+using PurificationSkillDataConfigItem = SkillRow<RadiusAoe, HealsSlowly, Cleanses>;
 
 SKILL_COLUMN(RainColumns, float, timeStepWave)
-using RainOfArrowSkillDataConfigItem = SkillRow<WaveDamages, AllAround, RainColumns, Chills>;
+using RainOfArrowSkillDataConfigItem = SkillRow<WaveDamages, RadiusAoe, RainColumns, Chills>;
 
-struct ShurikenThrowSkillDataConfigItem : SkillRow<Damages, Bleeds>
+struct ShurikenThrowSkillDataConfigItem : SkillRow<DamageByAttack, Bleeds>
 {
     float increaseDamageWithBleedEnemy = 0;
     int32_t range = 0;  // without effect: castRange counts
@@ -203,7 +203,7 @@ struct SmokeBombSkillDataConfigItem : SkillRow<Receivers>
     FIELDS_OF(SkillRow, evasionIncreasePercent, evasionIncreaseDuration)
 };
 
-using SpearThrowSkillDataConfigItem = SkillRow<Damages, Flies>;
+using SpearThrowSkillDataConfigItem = SkillRow<DamageByAttack, Flies>;
 
 struct WeaknessStrikeSkillDataConfigItem : SkillDataConfigItem
 {
@@ -216,10 +216,10 @@ struct WeaknessStrikeSkillDataConfigItem : SkillDataConfigItem
     FIELDS_OF(SkillDataConfigItem, damageByAttackPercent, bleedDamageByAttackPercent, bleedDamageDuration, canBleedRate)
 };
 
-using SwipeKickSkillDataConfigItem = SkillRow<Damages, InRadius, InAngle, Refreshes>;
-using SlamSkillDataConfigItem = SkillRow<Damages, InRadius, InAngle, Stuns>;
+using SwipeKickSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, InAngle, Refreshes>;
+using SlamSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, InAngle, Stuns>;
 
-using BurningStrikeSkillDataConfigItem = SkillRow<Damages, Burns>;
+using BurningStrikeSkillDataConfigItem = SkillRow<DamageByAttack, Burns>;
 
 struct FocusDefenseSkillDataConfigItem : SkillRow<Receivers>
 {
@@ -242,7 +242,7 @@ struct MadnessColumns
 
     FIELDS(leapDamageByAttackPercent, scratchDamageByAttackPercent)
 };
-using MadnessSkillDataConfigItem = SkillRow<MadnessColumns, InRadius, InAngle, Always<Bleeds>>;
+using MadnessSkillDataConfigItem = SkillRow<MadnessColumns, RadiusRange, InAngle, Always<Bleeds>>;
 
 struct FrenzySkillDataConfigItem : SkillDataConfigItem
 {

@@ -35,3 +35,5 @@ struct MiningInfoConfigItem
 };
 
 KEYED_TABLE(MiningInfoConfig, MiningInfoConfigItem, miningResourceType)
+
+using MiningTables = TableList<MiningInfoConfig>;

@@ -128,3 +128,7 @@ KEYED_TABLE(DungeonRewardConfig, DungeonRewardConfigItem, dungeonId)
 KEYED_TABLE(DungeonScrollInfoConfig, DungeonScrollInfoConfigItem, dungeonScrollId)
 KEYED_TABLE(TutorialDialogConfig, TutorialDialogConfigItem, id)
 KEYED_TABLE(TutorialOverrideResourceConfig, TutorialOverrideResourceConfigItem, enemyId)
+
+using ModeTables =
+    TableList<ChallengeInfoConfig, GoldenChallengeInfoConfig, TowerTrialChallengeInfoConfig, DungeonRewardConfig,
+              DungeonScrollInfoConfig, TutorialDialogConfig, TutorialOverrideResourceConfig>;

@@ -116,3 +116,7 @@ struct SkillTreeConfig : ConfigTable
 
     FIELDS(firstBranchItems, secondBranchItems)
 };
+
+using PlayerTables = TableList<PlayerInfoConfig, StoryQuestConfig, DailyQuestConfig, DailyQuestMilestoneConfig,
+                               WeeklyQuestConfig, WeeklyQuestMilestoneConfig, ResourceDungeonScrollByStoryQuestConfig,
+                               ResourceUpgradeHeroConfig, SkillTreeConfig>;

@@ -28,3 +28,5 @@ struct ApiUtilsConfigItem
 
 CONFIG_TABLE(ApiGiftCodeConfig, ApiGiftCodeConfigItem)
 CONFIG_TABLE(ApiUtilsConfig, ApiUtilsConfigItem)
+
+using ServiceTables = TableList<ApiGiftCodeConfig, ApiUtilsConfig>;

@@ -1,11 +1,20 @@
 #include "game/config/ShopTables.h"
 
+#include "engine/base/EnumArray.h"
 #include "engine/base/Random.h"
+#include "game/config/TableReaders.h"
 #include "game/player/HeroRecords.h"
 
 namespace
 {
 constexpr int32_t CERTAIN = (1 << 30) - 1;  // a weight that no other card can match
+}
+
+std::array<GachaRarityData, 4> GachaRarityConfigItem::Rates() const
+{
+    std::array rates{rateCommon, rateRare, rateEpic, rateLegend};
+    static_assert(rates.size() == PlacesFor<RarityType>(), "each rarity has its columns");
+    return rates;
 }
 
 UserGachaHeroData DefaultHeroGacha::GetUserHeroData() const
@@ -69,3 +78,5 @@ std::vector<const GrowPackElementData*> GrowPackData::GetListActive(int32_t curr
     }
     return active;
 }
+
+template std::vector<TableReader> ReadersOf<ShopTables>();

@@ -31,6 +31,8 @@ struct GachaRarityConfigItem
     int32_t totalRecruit = 0;
     GachaRarityData rateCommon, rateRare, rateEpic, rateLegend;
 
+    std::array<GachaRarityData, 4> Rates() const;  // by RarityType
+
     FIELDS(id, totalRecruit, rateCommon, rateRare, rateEpic, rateLegend)
 };
 
@@ -230,3 +232,7 @@ struct GrowPackData
 };
 
 KEYED_TABLE(GrowPackConfig, GrowPackData, dataId)
+
+using ShopTables =
+    TableList<GachaRarityConfig, GachaHeroConfig, DefaultGachaConfig, ResourceGachaHeroConfig, GachaInfoConfig,
+              HeroFragmentConfig, PackShopConfig, ShopResourcesConfig, BattlePassConfig, GrowPackConfig>;

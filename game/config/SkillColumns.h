@@ -5,9 +5,9 @@
 // Columns that the rows of many skills share, in sets. A set that brings an effect says which: OnHit to those who are
 // hit, OnFriend to friends. A skill's row is made of such sets, in the order of its columns:
 //
-//     using GroundSlamSkillDataConfigItem = SkillRow<Damages, InRadius, Stuns>;
+//     using GroundSlamSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, Stuns>;
 //
-//     struct DarkBallSkillDataConfigItem : SkillRow<Damages>  // and what only this one has
+//     struct DarkBallSkillDataConfigItem : SkillRow<DamageByAttack>  // and what only this one has
 //     {
 //         bool canCritOnBurnedEnemy = false;
 //
@@ -63,11 +63,38 @@ template<class Columns> struct Always : Columns
 
 // How hard, where and when
 
-SKILL_COLUMN(Damages, float, damageByAttackPercent)
-SKILL_COLUMN(Strikes, float, damageFactorValue)
+// Two names for one thing each, as the tables have them. Skills that ask for Factor() and Radius() take either.
+
+struct DamageByAttack
+{
+    float damageByAttackPercent = 0;
+
+    float Factor() const { return damageByAttackPercent; }
+    FIELDS(damageByAttackPercent)
+};
+struct DamageFactor
+{
+    float damageFactorValue = 0;
+
+    float Factor() const { return damageFactorValue; }
+    FIELDS(damageFactorValue)
+};
+struct RadiusRange
+{
+    int32_t radiusRange = 0;
+
+    float Radius() const { return float(radiusRange); }
+    FIELDS(radiusRange)
+};
+struct RadiusAoe
+{
+    float radiusAoe = 0;
+
+    float Radius() const { return radiusAoe; }
+    FIELDS(radiusAoe)
+};
+
 SKILL_COLUMN(WaveDamages, float, damageOneWaveByAttackPercent)
-SKILL_COLUMN(InRadius, int32_t, radiusRange)
-SKILL_COLUMN(AllAround, float, radiusAoe)
 SKILL_COLUMN(InAngle, float, angleCone)
 SKILL_COLUMN(Flies, float, projectileDistance)
 SKILL_COLUMN(Warns, float, warningDuration)

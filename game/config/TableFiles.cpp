@@ -5,25 +5,20 @@
 
 namespace
 {
-using Reader = std::shared_ptr<ConfigTable> (*)(const Json& lists, const std::string& path,
-                                                std::vector<std::string>& problems);
+const std::string ADDRESS = "Runtime.Config.";
 
-template<class T>
-std::shared_ptr<ConfigTable> Read(const Json& lists, const std::string& path, std::vector<std::string>& problems)
-{
-    auto table = std::make_shared<T>();
-    ReadTable(lists, path, *table, problems);
-    return table;
-}
-
-const std::map<std::string_view, Reader>& Readers()
+const std::map<std::string_view, TableReader>& Readers()
 {
     static const auto readers = []
     {
-        std::map<std::string_view, Reader> all;
-        auto add = [&]<class T>() { all[ClassName<T>()] = &Read<T>; };
-        SingleTables::ForEach(add);
-        CharacterTables::ForEach(add);
+        std::map<std::string_view, TableReader> all;
+        auto add = [&]<class Tables>()
+        {
+            for (auto& reader : ReadersOf<Tables>())
+                all[reader.name] = reader;
+        };
+        add.operator()<CharacterTables>();
+        TableSubjects::ForEach(add);
         return all;
     }();
     return readers;
@@ -39,7 +34,7 @@ std::string_view Rest(const std::string& key, std::string_view begin)
 
 // A mistake is for the designer; the game goes on with what it could read.
 template<class T>
-Asset<T> Loaded(std::shared_ptr<T> table, const std::string& key, const std::vector<std::string>& problems)
+std::shared_ptr<T> Loaded(std::shared_ptr<T> table, const std::string& key, const std::vector<std::string>& problems)
 {
     for (auto& problem : problems)
         Log::Error("{}", problem);
@@ -50,8 +45,8 @@ Asset<T> Loaded(std::shared_ptr<T> table, const std::string& key, const std::vec
 
 Asset<SkillDataConfig> LoadSkillTable(const std::string& key)
 {
-    constexpr std::string_view BEGIN = "Runtime.Config.", END = "SkillDataConfig";
-    auto name = Rest(key, BEGIN);
+    constexpr std::string_view END = "SkillDataConfig";
+    auto name = Rest(key, ADDRESS);
     auto type = name.ends_with(END) ? ParseEnum<SkillType>(name.substr(0, name.size() - END.size())) : std::nullopt;
     std::vector<std::string> problems;
     return Loaded(type ? ReadSkillFile(*type, problems) : nullptr, key, problems);
@@ -72,32 +67,21 @@ std::shared_ptr<ConfigTable> ReadTableFile(std::string_view name, std::vector<st
     Json lists = LoadTable(path, problems, id);
     if (!id.empty() && lists.value("items", Json::array()).empty())
         return nullptr;
-    return Readers().at(name)(lists, path, problems);
+    return Readers().at(name).read(lists, path, problems);
+}
+
+std::shared_ptr<ConfigTable> LoadTableFile(std::string_view name, const std::string& address)
+{
+    bool isOfCharacter = false;
+    CharacterTables::ForEach([&]<class T>() { isOfCharacter |= name == ClassName<T>(); });
+    std::vector<std::string> problems;
+    auto id = Rest(address, ADDRESS + std::string(name));
+    return Loaded(id.empty() == isOfCharacter ? nullptr : ReadTableFile(name, problems, id), address, problems);
 }
 
 void ProvideTables()
 {
-    SingleTables::ForEach(
-        []<class T>()
-        {
-            Assets::Provide<T>(
-                [](const std::string& key)
-                {
-                    std::vector<std::string> problems;
-                    return Loaded(Rest(key, TableAddress<T>()).empty() ? ReadTableFile<T>(problems) : nullptr, key,
-                                  problems);
-                });
-        });
-    CharacterTables::ForEach(
-        []<class T>()
-        {
-            Assets::Provide<T>(
-                [](const std::string& key)
-                {
-                    std::vector<std::string> problems;
-                    auto id = Rest(key, TableAddress<T>());
-                    return Loaded(id.empty() ? nullptr : ReadTableFile<T>(problems, id), key, problems);
-                });
-        });
+    for (auto& [name, reader] : Readers())
+        reader.provide();
     Assets::Provide<SkillDataConfig>(LoadSkillTable);
 }

@@ -20,7 +20,20 @@ template<class T> std::shared_ptr<T> ReadTableFile(std::vector<std::string>& pro
     return std::static_pointer_cast<T>(ReadTableFile(ClassName<T>(), problems, id));
 }
 
+// The table with that address in Assets. Its mistakes go to the log; UnknownAsset when there is none.
+std::shared_ptr<ConfigTable> LoadTableFile(std::string_view name, const std::string& address);
+
 std::shared_ptr<SkillDataConfig> ReadSkillFile(SkillType type, std::vector<std::string>& problems);
 
 // Makes all tables known to Assets, by their addresses.
 void ProvideTables();
+
+// How a table is read and made known to Assets. TableReaders.h makes them.
+struct TableReader
+{
+    std::string_view name;
+    std::shared_ptr<ConfigTable> (*read)(const Json& lists, const std::string& path,
+                                         std::vector<std::string>& problems);
+    void (*provide)();
+};
+template<class Tables> std::vector<TableReader> ReadersOf();

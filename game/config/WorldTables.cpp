@@ -1,6 +1,7 @@
 #include "game/config/WorldTables.h"
 
 #include "engine/base/Random.h"
+#include "game/config/TableReaders.h"
 
 ResourceData WorldChestConfigItem::ChestResourceData() const
 {
@@ -27,3 +28,5 @@ int32_t WorldChestConfigItem::GetRatioScaleReturnResource(int64_t currentLevelPl
     int64_t level = std::min(currentLevelPlayer, maxLevelBlock - 1);
     return int32_t(std::ceil((float(level) + 0.01f) / float(levelBlock)));
 }
+
+template std::vector<TableReader> ReadersOf<WorldTables>();

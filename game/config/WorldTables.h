@@ -83,3 +83,6 @@ KEYED_TABLE(WorldNPCExchangeConfig, WorldNPCExchangeConfigItem, npcExchangeId)
 KEYED_TABLE(WorldTeleportPortalConfig, WorldTeleportPortalConfigItem, id)
 KEYED_TABLE(WorldChestConfig, WorldChestConfigItem, chestType)
 KEYED_TABLE(NpcPackConfig, NpcPackData, id)
+
+using WorldTables = TableList<WorldBuildingConfig, WorldSaveHeroConfig, TutorialSaveHeroConfig, WorldNPCExchangeConfig,
+                              WorldTeleportPortalConfig, WorldChestConfig, NpcPackConfig>;

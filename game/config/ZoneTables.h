@@ -100,3 +100,6 @@ KEYED_TABLE(DungeonZoneConfig, DungeonZoneConfigItem, dungeonId)
 KEYED_TABLE(TutorialZoneConfig, WorldChunkZoneItem, chunkId)
 KEYED_TABLE(WorldFogConfig, WorldFogConfigItem, chunkId)
 KEYED_TABLE(TutorialFogConfig, WorldFogConfigItem, chunkId)
+
+using ZoneTables = TableList<WorldZoneConfig, GoldenChallengeZoneConfig, TowerTrialChallengeZoneConfig,
+                             DungeonZoneConfig, TutorialZoneConfig, WorldFogConfig, TutorialFogConfig>;

@@ -8,7 +8,7 @@ enum class QuestTarget { Nothing, Enemy, Resource, Captive, Building, Fog, Porta
 // Where a quest leads: to its target, to the building where it is done, or to a chest.
 enum class QuestPlace { Nowhere, Target, Building, Chest };
 
-// What its text tells besides the deed.
+// What a quest's text tells besides the deed.
 enum class QuestWords { Number, Target, NumberOfEnemies };
 
 // What quests may ask for. QuestKind.cpp lists all kinds.
@@ -19,7 +19,7 @@ struct QuestKind
     QuestPlace place;
     QuestWords words = QuestWords::Number;
 
-    // Then it shows the target's picture, too, else one of its own.
+    // Such a quest also shows its target's picture; others have their own.
     bool LeadsToTarget() const { return place == QuestPlace::Target; }
 
     static const QuestKind& Of(GameActionType deed);

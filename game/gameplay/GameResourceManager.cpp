@@ -68,7 +68,7 @@ std::optional<EquipmentData> GameResourceManager::CreateNewEquipmentData(int32_t
     if (levels.empty())
         return {};
     int32_t level = Random::Pick(levels);
-    auto type = EquipmentType(Random::Range(int32_t(EquipmentType::Weapon), int32_t(EquipmentType::Boots) + 1));
+    auto type = Random::Pick(Constant::WearableEquipment());
     auto chances = config.Find<EquipmentRarityByLevelDropConfig>(level);
     auto sets = config.GetSetEquipmentByLevel(level);
     if (!chances || sets.empty())

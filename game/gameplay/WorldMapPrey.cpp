@@ -4,6 +4,7 @@
 #include "game/config/PlayerTables.h"
 #include "game/config/ZoneTables.h"
 #include "game/core/GameActionType.h"
+#include "game/core/QuestKind.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/gameplay/WorldEntitiesManager.h"
@@ -14,16 +15,21 @@ namespace
 {
 constexpr float WITHIN_ZONE = 5;  // units
 
+bool IsForResource(const QuestConfigItem& quest)
+{
+    return QuestKind::Of(quest.questType).target == QuestTarget::Resource;
+}
+
 // Whether the quest leads to one of that row. A boss counts for every hunt, but only a quest of his own leads to him.
 bool IsWanted(const QuestConfigItem& quest, const std::string& id, bool isElite, bool isBoss)
 {
-    switch (quest.questType)
-    {
-    case GameActionType::GatherResource:
+    if (IsForResource(quest))
     {
         auto row = DataManager::Config().Find<ObjectConfig>(id);
         return row && ToText(row->destroyedResourceData.resourceType) == quest.targetId;
     }
+    switch (quest.questType)
+    {
     case GameActionType::Hunt:
         return !isBoss;
     case GameActionType::HuntElite:
@@ -41,7 +47,7 @@ std::vector<const EntityModel*> Living(const QuestConfigItem& quest)
         if (!one.IsDead() && IsWanted(quest, one.entityId, isElite, one.GetEntityType() == EntityType::Boss))
             living.push_back(&one);
     };
-    if (quest.questType != GameActionType::GatherResource)
+    if (!IsForResource(quest))
         for (auto& enemy : EntitiesManager::Instance().EnemyModels())
             add(*enemy, enemy->IsElite());
     else

@@ -1,8 +1,28 @@
 #include "game/player/EquipmentConstant.h"
 
+#include "engine/base/EnumArray.h"
 #include "game/core/RarityType.h"
 #include "game/core/StatType.h"
 #include "game/player/DataMessages.h"
+
+namespace
+{
+struct Slot
+{
+    EquipmentType item;
+    DataUpdatedType news;  // something better came for it
+};
+constexpr Slot SLOTS[] = {
+    {EquipmentType::Weapon, DataUpdatedType::NewEquipmentSlot0},
+    {EquipmentType::Offhand, DataUpdatedType::NewEquipmentSlot1},
+    {EquipmentType::Ornament, DataUpdatedType::NewEquipmentSlot2},
+    {EquipmentType::Helmet, DataUpdatedType::NewEquipmentSlot3},
+    {EquipmentType::BodyArmour, DataUpdatedType::NewEquipmentSlot4},
+    {EquipmentType::Boots, DataUpdatedType::NewEquipmentSlot5},
+};
+static_assert(1 + std::size(SLOTS) + Constant::LOCK_SLOT_EQUIPMENT.size() == PlacesFor<EquipmentType>(),
+              "each piece of equipment has a slot or can't be worn");
+}
 
 int32_t Constant::GetScoreByStatType(StatType statType, StatModifyType statModifyType)
 {
@@ -29,6 +49,14 @@ int32_t Constant::GetScoreByStatType(StatType statType, StatModifyType statModif
     }
 }
 
+std::vector<EquipmentType> Constant::WearableEquipment()
+{
+    std::vector<EquipmentType> items;
+    for (auto& slot : SLOTS)
+        items.push_back(slot.item);
+    return items;
+}
+
 StatType Constant::GetStatTypeByEquipmentType(EquipmentType equipmentType)
 {
     switch (equipmentType)
@@ -49,18 +77,14 @@ bool Constant::CanDismantleAllEquipmentRarity(RarityType rarity)
 
 DataUpdatedType Constant::GetEquipmentDataUpdateTypeByEquipmentType(EquipmentType equipmentType)
 {
-    if (equipmentType < EquipmentType::Weapon || equipmentType > EquipmentType::Boots)
-        return DataUpdatedType::None;
-    return DataUpdatedType(int32_t(DataUpdatedType::NewEquipmentSlot0) + int32_t(equipmentType) -
-                           int32_t(EquipmentType::Weapon));
+    auto* slot = std::ranges::find(SLOTS, equipmentType, &Slot::item);
+    return slot == std::end(SLOTS) ? DataUpdatedType::None : slot->news;
 }
 
 EquipmentType Constant::GetEquipmentTypeByEquipmentDataUpdateType(DataUpdatedType dataUpdatedType)
 {
-    if (dataUpdatedType < DataUpdatedType::NewEquipmentSlot0 || dataUpdatedType > DataUpdatedType::NewEquipmentSlot5)
-        return EquipmentType::Question;
-    return EquipmentType(int32_t(EquipmentType::Weapon) + int32_t(dataUpdatedType) -
-                         int32_t(DataUpdatedType::NewEquipmentSlot0));
+    auto* slot = std::ranges::find(SLOTS, dataUpdatedType, &Slot::news);
+    return slot == std::end(SLOTS) ? EquipmentType::Question : slot->item;
 }
 
 std::string Constant::GetHexRarityColor(RarityType rarity)

@@ -5,6 +5,7 @@
 
 #include <array>
 #include <string>
+#include <vector>
 
 enum class RarityType : int32_t;
 enum class StatModifyType : int32_t;
@@ -13,12 +14,14 @@ enum class DataUpdatedType : int32_t;
 
 namespace Constant
 {
+// Can't be worn yet, so they aren't found either.
 constexpr std::array LOCK_SLOT_EQUIPMENT{EquipmentType::Ring, EquipmentType::Symbol, EquipmentType::Relic};
 constexpr ResourceType RESOURCE_TYPE_REFUND_DISMANTLE_EQUIPMENT = ResourceType::Gold;
 constexpr int32_t RESOURCE_ID_REFUND_DISMANTLE_EQUIPMENT = 0;
 
 int32_t GetScoreByStatType(StatType statType, StatModifyType statModifyType);  // what a bonus adds to an item's score
-StatType GetStatTypeByEquipmentType(EquipmentType equipmentType);              // an item's main stat
+std::vector<EquipmentType> WearableEquipment();
+StatType GetStatTypeByEquipmentType(EquipmentType equipmentType);  // an item's main stat
 bool CanDismantleAllEquipmentRarity(RarityType rarity);
 DataUpdatedType GetEquipmentDataUpdateTypeByEquipmentType(EquipmentType equipmentType);
 EquipmentType GetEquipmentTypeByEquipmentDataUpdateType(DataUpdatedType dataUpdatedType);

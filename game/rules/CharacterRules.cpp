@@ -3,12 +3,15 @@
 #include "engine/content/Templates.h"
 #include "engine/drawing/Figure.h"
 #include "engine/sound/Sound.h"
+#include "game/config/CharacterStats.h"
 #include "game/config/CharacterTables.h"
 #include "game/config/ShopTables.h"
 #include "game/config/SkillTables.h"
 #include "game/entities/EntityConstant.h"
+#include "game/entities/StatusEffects.h"
 #include "game/player/HeroConstant.h"
 #include "game/presentation/AudioConstants.h"
+#include "game/skills/SkillModel.h"
 
 namespace
 {
@@ -16,18 +19,15 @@ constexpr StatusEffectType AT_ONCE[] = {StatusEffectType::HealAttack, StatusEffe
                                         StatusEffectType::NegativeStatusEffectRemove};
 }
 
-void TableRules::CheckSkill(SkillType type)
+void TableRules::CheckSkill(SkillType type, const std::vector<RowRef<SkillDataConfigItem>>& rows)
 {
-    auto table = ReadSkillFile(type, _problems);
-    auto& rows = _skills[type];
-    if (table)
-        rows = table->Items();
     std::string who = "skills/" + ToText(type);
-    Expect(!rows.empty(), "{}: the table is missing", who);
     ExpectNoGap(who, rows, [](auto& row) { return row->dataId; }, 1);
-    bool isCast = !rows.empty() && rows.front()->buffTargetStatItem.buffTargetType == BuffTargetType::None;
+    bool isCast = rows.front()->buffTargetStatItem.buffTargetType == BuffTargetType::None;
     std::string sound = fmt::format(AudioConstants::CHARACTER_SKILL, StringExtensions::ToSnakeCase(type));
     Expect(!isCast || Sound::Exists(sound), "{}: there is no sound {}", who, sound);
+    Expect(!isCast || SkillModelFactory::GetSkillModel(type, rows.front()),
+           "{}: no list in game/skills names its class", who);
     for (auto& row : rows)
     {
         std::string text;
@@ -58,6 +58,9 @@ void TableRules::CheckSkill(SkillType type)
         for (auto& effects : {row->DamageStatusEffectModels(), row->BuffStatusEffectModels()})
             for (auto& effect : effects)
             {
+                Expect(&StatusEffectKind::Of(effect.statusEffectType) != &StatusEffectKind::Of(StatusEffectType::None),
+                       "{}: row {} has a {}, which does nothing: it needs a line in StatusEffects.cpp", who,
+                       row->dataId, ToText(effect.statusEffectType));
                 Expect(effect.statusEffectType != StatusEffectType::KnockUp || effect.knockUpVelocity > 0,
                        "{}: row {} would knock up for ever: knockUpVelocity is 0", who, row->dataId);
                 Expect(std::ranges::count(AT_ONCE, effect.statusEffectType) || effect.duration > 0,
@@ -73,25 +76,29 @@ void TableRules::CheckSkill(SkillType type)
 
 void TableRules::CheckHeroes()
 {
+    auto stats = HeroStats(HeroLevelStats()).StatTypes();
+    for (auto stat : AllOf<StatType>())
+        Expect(
+            stat == StatType::None || std::ranges::count(stats, stat),
+            "HeroConfig: no hero has the stat {}: it needs a column in LevelStats.h and a line in CharacterStats.cpp",
+            ToText(stat));
     Expect(Row<HeroFragmentConfig>(std::string(Constant::DEFAULT_HERO_ID)),
            "HeroFragmentConfig: the first hero {} is missing", Constant::DEFAULT_HERO_ID);
     for (auto& fragment : Of<HeroFragmentConfig>().items)
     {
         std::string who = "HeroConfig: " + fragment.fragmentId;
         Expect(fragment.groupType != HeroGroupType::None, "HeroFragmentConfig: {} has no group", fragment.fragmentId);
+        auto* hero = Character<HeroConfig>(fragment.fragmentId);
+        Expect(hero, "HeroFragmentConfig: {} has no row in HeroConfig", fragment.fragmentId);
+        if (!hero)
+            continue;
         ExpectText(who, "Hero", fragment.fragmentId);
         ExpectText(who, "Hero", fragment.fragmentId + "_description");
         if (fragment.fragmentId != Constant::DEFAULT_HERO_ID)  // he is there from the start
             ExpectText(who, "Hero", fragment.fragmentId + "_hello");
         ExpectSprite(who, SpriteAtlasKey::SPRITE_HERO_ATLAS, fragment.fragmentId);
-        auto* hero = Character<HeroConfig>(fragment.fragmentId);
-        if (!hero)
-        {
-            Expect(false, "{}: the hero has no row", who);
-            continue;
-        }
         ExpectFighter(who, hero->heroLevelStats);
-        ExpectBody(fragment.fragmentId, fragment.fragmentId, hero->attackType);
+        ExpectBody(who, fragment.fragmentId, fragment.fragmentId, hero->attackType);
         Expect(hero->attackType == AttackType::MeleeAttack || hero->attackType == AttackType::RangedAttack,
                "{}: heroes can't fight by {}", who, ToText(hero->attackType));
         for (auto& growth : hero->upgradeLevelItems)
@@ -137,7 +144,7 @@ void TableRules::ExpectEntity(const std::string& who, const std::string& id, int
             Expect(!enemy->visualId.empty() && !Constant::IsVisualBoss(enemy->visualId) &&
                        enemy->attackType != AttackType::None,
                    "EnemyConfig: {} has no attack, no look, or that of a boss", id);
-            ExpectBody(id, enemy->visualId, enemy->attackType);
+            ExpectBody("EnemyConfig: " + id, id, enemy->visualId, enemy->attackType);
         }
         levels = enemy ? int32_t(enemy->enemyLevelConfigItems.size()) : level;
     }
@@ -155,10 +162,12 @@ void TableRules::ExpectEntity(const std::string& who, const std::string& id, int
     Expect(level <= levels, "{}: {} has no level {}", who, id, level);
     if (exists && (id[0] == '2' || id[0] == '3'))
     {
-        ExpectText(who, "Enemy", id);
-        if (id[0] == '3')
-            ExpectText(who, "Enemy", id + "_description");
-        ExpectSprite(who, SpriteAtlasKey::SPRITE_ENEMY_ATLAS, id);
+        bool isBoss = id[0] == '3';
+        std::string own = (isBoss ? "BossConfig: " : "EnemyConfig: ") + id;
+        ExpectText(own, "Enemy", id);
+        if (isBoss)
+            ExpectText(own, "Enemy", id + "_description");
+        ExpectSprite(own, SpriteAtlasKey::SPRITE_ENEMY_ATLAS, id);
     }
 }
 
@@ -170,7 +179,7 @@ void TableRules::CheckBoss(const std::string& id, const BossConfigItem& boss)
     ExpectNoGap(who, boss.bossLevelConfigItems, &BossLevelConfigItem::level, 1);
     Expect(Constant::IsVisualBoss(boss.visualId) && boss.attackType != AttackType::None,
            "{}: it has no attack, or the look of no boss", who);
-    ExpectBody(id, boss.visualId, boss.attackType);
+    ExpectBody(who, id, boss.visualId, boss.attackType);
     std::string sound = fmt::format(AudioConstants::BOSS_ATK, id);
     Expect(Sound::Exists(sound), "{}: there is no sound {}", who, sound);
     for (auto& row : boss.bossLevelConfigItems)
@@ -197,12 +206,13 @@ void TableRules::ExpectFighter(const std::string& who, const CharacterLevelStats
            "{}: hp, attackSpeed, attackRange and moveSpeed must be above 0", who);
 }
 
-void TableRules::ExpectBody(const std::string& id, const std::string& visualId, AttackType attackType)
+void TableRules::ExpectBody(const std::string& who, const std::string& id, const std::string& visualId,
+                            AttackType attackType)
 {
-    Expect(Templates::Exists(visualId), "{}: there is no template {}", id, visualId);
-    Expect(std::ranges::count(Figure::Ids(), visualId), "{}: there is no figure {}", id, visualId);
+    Expect(Templates::Exists(visualId), "{}: there is no template {}", who, visualId);
+    Expect(std::ranges::count(Figure::Ids(), visualId), "{}: there is no figure {}", who, visualId);
     bool shoots = attackType == AttackType::RangedAttack || attackType == AttackType::RangedBurnEffectAttack;
-    Expect(!shoots || Templates::Exists(id + "_projectile"), "{}: there is no template {}_projectile", id, id);
+    Expect(!shoots || Templates::Exists(id + "_projectile"), "{}: there is no template {}_projectile", who, id);
 }
 
 void TableRules::ExpectBonus(const std::string& who, const BuffTargetStatItem& bonus)

@@ -16,7 +16,7 @@ void TableRules::CheckChallenges()
     for (auto type : {ChallengeType::TowerTrial, ChallengeType::Golden})
     {
         Expect(Row<ChallengeInfoConfig>(type), "ChallengeInfoConfig: {} is missing", ToText(type));
-        ExpectSprite("ChallengeInfoConfig", SpriteAtlasKey::SPRITE_CHALLENGE_ATLAS, ToText(type));
+        ExpectSprite("ChallengeInfoConfig: " + ToText(type), SpriteAtlasKey::SPRITE_CHALLENGE_ATLAS, ToText(type));
     }
 
     auto& stages = Of<GoldenChallengeInfoConfig>().items;
@@ -73,8 +73,9 @@ void TableRules::CheckDungeons()
     std::set<ResourceType> scrolls;
     for (auto& scroll : Of<DungeonScrollInfoConfig>().items)
     {
-        ExpectText("DungeonScrollInfoConfig", "DungeonGamePlay", scroll.dungeonScrollName);
-        ExpectSprite("DungeonScrollInfoConfig", SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS, scroll.dungeonScrollId);
+        ExpectText("DungeonScrollInfoConfig: " + scroll.dungeonScrollId, "DungeonGamePlay", scroll.dungeonScrollName);
+        ExpectSprite("DungeonScrollInfoConfig: " + scroll.dungeonScrollId, SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS,
+                     scroll.dungeonScrollId);
         for (auto difficulty : AllOf<DungeonScrollDifficultyType>())
         {
             std::string id = fmt::format("{}.{}", scroll.dungeonScrollId, int32_t(difficulty));

@@ -9,13 +9,10 @@
 #include "game/gameplay/gates/NPCExchangeGate.h"
 #include "game/gameplay/gates/SaveHeroGate.h"
 #include "game/gameplay/gates/TeleportGate.h"
-
-#include <set>
+#include "game/rules/Findings.h"
 
 namespace
 {
-using Names = std::set<std::string>;
-
 template<class T> auto RowsOf()
 {
     std::vector<std::string> reportedBefore;
@@ -23,89 +20,134 @@ template<class T> auto RowsOf()
     return table ? table->items : decltype(table->items)();
 }
 
-class Comparison
+class Comparison : Findings
 {
 public:
-    explicit Comparison(std::vector<std::string>& problems) : _problems(problems) {}
+    explicit Comparison(std::vector<std::string>& problems) : Findings(problems) {}
 
     void Run()
     {
-        for (auto& chunk : RowsOf<WorldZoneConfig>())
-        {
-            for (auto& zone : chunk.zoneItems)
-                Row<WorldZoneConfig>(chunk.chunkId + " " + zone.zoneId);
-            LookAt(chunk.chunkId);
-        }
-        for (auto& chunk : RowsOf<WorldFogConfig>())
-            for (auto& fog : chunk.fogItems)
-                Row<WorldFogConfig>(chunk.chunkId + " " + fog.fogId);
+        auto scene = LoadContent(SCENE);
+        auto camera = FindAll(scene, "CameraRig");
+        auto map = FindAll(LoadContent(MINIMAP), "RegionSheet");
+        for (auto& line : scene)
+            if (line.Value() == "chunk_place")
+                for (auto& region : line.children)
+                {
+                    LookAt(region.Value(1), region.Value());
+                    ExpectInside(line, camera, "from", "to");
+                    ExpectInside(line, map, "worldMapViewMinOrigin", "worldMapViewMaxOrigin");
+                }
+        for (auto& region : RowsOf<WorldZoneConfig>())
+            ExpectAll<WorldZoneConfig>(region, region.zoneItems, &ZoneItem::zoneId);
+        for (auto& region : RowsOf<WorldFogConfig>())
+            ExpectAll<WorldFogConfig>(region, region.fogItems, &FogItem::fogId);
         for (auto& captive : RowsOf<WorldSaveHeroConfig>())
-            Row<WorldSaveHeroConfig>(captive.gateId);
+            ExpectPlace<WorldSaveHeroConfig>(captive.gateId);
         for (auto& trader : RowsOf<WorldNPCExchangeConfig>())
-            Row<WorldNPCExchangeConfig>(trader.npcExchangeId);
+            ExpectPlace<WorldNPCExchangeConfig>(trader.npcExchangeId);
         for (auto& portal : RowsOf<WorldTeleportPortalConfig>())
-            Row<WorldTeleportPortalConfig>(portal.id);
-        for (auto& [table, sides] : _tables)
+            ExpectPlace<WorldTeleportPortalConfig>(portal.id);
+        for (auto& building : RowsOf<WorldBuildingConfig>())
+            ExpectPlace<WorldBuildingConfig>(ToText(building.buildingType));
+        for (auto& [table, places] : _withoutRow)
+            for (auto& [name, place] : places)
+                Expect(false, "{}: {} has no row in {}", place, name, table);
+        if (!HasFound())  // else quests would ask for the same
         {
-            for (auto& name : sides.rows)
-                if (!sides.places.contains(name))
-                    Report("{}: {}: the map has no place for it", table, name);
-            for (auto& name : sides.places)
-                if (!sides.rows.contains(name))
-                    Report("{}: {} is on the map, but has no row", table, name);
+            CheckQuests<StoryQuestConfig>();
+            CheckQuests<DailyQuestConfig>();
+            CheckQuests<WeeklyQuestConfig>();
         }
-        CheckQuests<StoryQuestConfig>();
-        CheckQuests<DailyQuestConfig>();
-        CheckQuests<WeeklyQuestConfig>();
     }
 
 private:
-    struct Sides
-    {
-        Names rows, places;
-    };
+    static constexpr float REGION = 36;  // a side
 
-    template<class T> void Row(const std::string& name) { _tables[ClassName<T>()].rows.insert(name); }
-    template<class T> void Place(const std::string& name) { _tables[ClassName<T>()].places.insert(name); }
+    const std::string SCENE = Files::ContentFolder() + "/scenes/WorldMap.txt";
+    const std::string MINIMAP = Files::ContentFolder() + "/templates/windows/minimap.txt";
 
-    void LookAt(const std::string& chunk)
+    static std::vector<ContentLine> FindAll(const std::vector<ContentLine>& lines, std::string_view word)
     {
-        if (!Templates::Exists("chunk_" + chunk))
-            return Report("WorldZoneConfig: {}: there is no template chunk_{}", chunk, chunk);
-        auto& area = Templates::Instantiate("chunk_" + chunk, nullptr, false);
-        auto& here = _places[chunk];
-        auto forEach = [&]<class Part>(auto&& take)
+        std::vector<ContentLine> found;
+        for (auto& line : lines)
+            if (line.word == word)
+                found.push_back(line);
+            else
+                std::ranges::copy(FindAll(line.children, word), std::back_inserter(found));
+        return found;
+    }
+
+    static Vec2 Point(const ContentLine& line, const char* field)
+    {
+        Vec2 point;
+        Fields f = Fields::Reader(line.fields, Fields::For::Content);
+        f.Add(field, point);
+        return point;
+    }
+
+    // A component that shows the valley shows this region, too.
+    void ExpectInside(const ContentLine& region, const std::vector<ContentLine>& components, const char* from,
+                      const char* to)
+    {
+        Vec2 at = Point(region, "at");
+        for (auto& component : components)
+        {
+            Vec2 low = Point(component, from), high = Point(component, to);
+            Expect(at.x >= low.x && at.y >= low.y && at.x + REGION <= high.x && at.y + REGION <= high.y,
+                   "{}:{}: this region lies outside of {}, whose corners are {} and {}", SCENE, region.number,
+                   component.word, from, to);
+        }
+    }
+
+    void LookAt(const std::string& region, const std::string& key)
+    {
+        auto& area = Templates::Instantiate(key, nullptr, false);
+        auto& here = _regions[region];
+        auto note = [&]<class Table, class Part>(const std::string& before, auto&& nameOf)
         {
             for (auto* part : area.GetAllInChildren<Part>(true))
             {
-                here.insert(part->Object().Name());
-                take(*part);
+                std::string name = nameOf(*part);
+                here.insert(name);
+                _withoutRow[ClassName<Table>()][before + name] = Templates::PlaceOf(key, part->Object().Name());
             }
         };
-        forEach.operator()<MapZone>([&](auto& zone) { Place<WorldZoneConfig>(chunk + " " + zone.ZoneId()); });
-        forEach.operator()<MapFog>([&](auto& fog) { Place<WorldFogConfig>(chunk + " " + fog.FogId()); });
-        forEach.operator()<SaveHeroGate>([&](auto& gate) { Place<WorldSaveHeroConfig>(gate.GateID()); });
-        forEach.operator()<NPCExchangeGate>([&](auto& gate) { Place<WorldNPCExchangeConfig>(gate.Object().Name()); });
-        forEach.operator()<TeleportGate>([&](auto& gate) { Place<WorldTeleportPortalConfig>(gate.TeleportId()); });
-        forEach.operator()<BuildingGate>([&](auto& gate) { here.insert(ToText(gate.BuildingType())); });
+        auto ownName = [](auto& part) { return part.Object().Name(); };
+        note.template operator()<WorldZoneConfig, MapZone>(region + " ", ownName);
+        note.template operator()<WorldFogConfig, MapFog>(region + " ", ownName);
+        note.template operator()<WorldSaveHeroConfig, SaveHeroGate>("", ownName);
+        note.template operator()<WorldNPCExchangeConfig, NPCExchangeGate>("", ownName);
+        note.template operator()<WorldTeleportPortalConfig, TeleportGate>("", ownName);
+        note.template operator()<WorldBuildingConfig, BuildingGate>("", [](auto& gate)
+                                                                    { return ToText(gate.BuildingType()); });
         area.Destroy();
+    }
+
+    template<class T> void ExpectPlace(const std::string& row)
+    {
+        Expect(_withoutRow[ClassName<T>()].erase(row) > 0, "{}: {}: the map has no place for it", ClassName<T>(), row);
+    }
+
+    template<class T> void ExpectAll(const auto& region, const auto& rows, auto name)
+    {
+        bool isOnMap = _regions.contains(region.chunkId);
+        Expect(isOnMap, "{}: {}: the map has no such region", ClassName<T>(), region.chunkId);
+        for (auto& row : rows)
+            if (isOnMap)
+                ExpectPlace<T>(region.chunkId + " " + row.*name);
     }
 
     template<class T> void CheckQuests()
     {
         for (auto& quest : RowsOf<T>())
-            if (!quest.chunkViewId.empty() && !_places[quest.chunkViewId].contains(quest.targetViewId))
-                Report("{}: {}: there is no {} in {}", ClassName<T>(), quest.id, quest.targetViewId, quest.chunkViewId);
+            Expect(quest.chunkViewId.empty() || _regions[quest.chunkViewId].contains(quest.targetViewId),
+                   "{}: {}: there is no {} in {}", ClassName<T>(), quest.id, quest.targetViewId, quest.chunkViewId);
     }
 
-    template<class... A> void Report(fmt::format_string<A...> problem, A&&... arguments)
-    {
-        _problems.push_back(fmt::format(problem, std::forward<A>(arguments)...));
-    }
-
-    std::vector<std::string>& _problems;
-    std::map<std::string_view, Sides> _tables;
-    std::map<std::string, Names> _places;  // by chunk
+    std::map<std::string, std::set<std::string>> _regions;  // with the names of what stands there
+    // By table: what stands on the map, and the line that puts it there, until its row is found.
+    std::map<std::string_view, std::map<std::string, std::string>> _withoutRow;
 };
 }
 

@@ -132,9 +132,7 @@ void TableRules::CheckRepeated(const std::vector<QuestConfigItem>& quests,
         auto* paid = Find(quest.gainResourceData, &ResourceData::resourceType, points);
         Expect(paid && paid->resourceNumber == quest.questPoint, "{}Config: {}: its reward must pay its {} points",
                name, quest.id, quest.questPoint);
-        constexpr GameActionType NEVER_COUNTED[] = {GameActionType::GatherResource, GameActionType::SetupCamp,
-                                                    GameActionType::ClearRift, GameActionType::ActiveCamp};
-        Expect(!std::ranges::count(NEVER_COUNTED, quest.questType), "{}Config: {}: {} is never counted here", name,
+        Expect(quest.questType != GameActionType::GatherResource, "{}Config: {}: only the story counts {}", name,
                quest.id, ToText(quest.questType));
         total += quest.questPoint;
     }

@@ -1,6 +1,5 @@
 #include "game/rules/TableRules.h"
 
-#include "engine/base/EnumArray.h"
 #include "game/config/EquipmentTables.h"
 #include "game/config/WorldTables.h"
 #include "game/player/EquipmentConstant.h"
@@ -12,8 +11,6 @@ namespace
 constexpr int32_t NO_ADS_PACK = 0;
 constexpr int32_t CARDS_OF_AN_OFFER = 3;
 constexpr size_t CELLS_OF_AN_OFFER = 3;  // its window shows as many rewards
-constexpr EquipmentType ITEMS[] = {EquipmentType::Weapon, EquipmentType::Offhand,    EquipmentType::Ornament,
-                                   EquipmentType::Helmet, EquipmentType::BodyArmour, EquipmentType::Boots};
 }
 
 void TableRules::CheckEquipment()
@@ -55,7 +52,7 @@ void TableRules::CheckItems(int32_t level)
                 continue;
             }
             Expect(!row->setEquipmentGets.empty(), "EquipmentItemBaseStatConfig: level {} has no set", level);
-            for (auto type : ITEMS)
+            for (auto type : Constant::WearableEquipment())
                 for (auto set : row->setEquipmentGets)
                 {
                     std::string item = fmt::format("{}{}", int32_t(type), int32_t(set));
@@ -86,7 +83,7 @@ void TableRules::CheckItemOptions(const std::set<int32_t>& itemLevels)
         for (int32_t level = 1; level <= highest; level++)
             Expect(Find(stat.subOptValueByRarityLevels, &SubOptStatValueByRarityLevel::rarityLevel, level),
                    "EquipmentSubOptConfig: option {} has no value for rarity level {}", stat.optId, level);
-    for (auto type : ITEMS)
+    for (auto type : Constant::WearableEquipment())
     {
         auto* rates = Find(options.subOptIdRates, &EquipmentSubOptIdRateEquipmentTypeConfigItem::equipmentType, type);
         Expect(rates && rates->optRates.size() >= mostOptions,
@@ -106,13 +103,12 @@ void TableRules::CheckRecruitment()
            "GachaRarityConfig: totalRecruit must rise");
     for (auto& row : chances)
     {
-        const GachaRarityData* rates[] = {&row.rateCommon, &row.rateRare, &row.rateEpic, &row.rateLegend};
-        static_assert(std::size(rates) == PlacesFor<RarityType>());
-        Expect(std::ranges::any_of(rates, [](auto* rate) { return rate->rateShow > 0; }),
+        auto rates = row.Rates();
+        Expect(std::ranges::any_of(rates, [](auto& rate) { return rate.rateShow > 0; }),
                "GachaRarityConfig: row {} shows no card", row.id);
         for (auto rarity : AllOf<RarityType>())
         {
-            auto& rate = *rates[int32_t(rarity)];
+            auto& rate = rates[size_t(rarity)];
             Expect(rate.rateRecruit > 0 && rate.minFragment > 0 && rate.minFragment <= rate.maxFragment,
                    "GachaRarityConfig: row {} has an impossible {} card", row.id, ToText(rarity));
             auto* heroes = Row<GachaHeroConfig>(rarity);
@@ -169,7 +165,7 @@ void TableRules::CheckShop()
                                                   std::to_string(reward.resourceId) == hero;
                                        }),
                "PackShopConfig: the offer {} must hold fragments of hero {}", offer, hero);
-        ExpectSprite("PackShopConfig", SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS,
+        ExpectSprite(fmt::format("PackShopConfig: {}", offer), SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS,
                      Constant::IsFlashSaleLevelAccount(offer) ? "Flash_Sale_Lv" : fmt::format("pack_{}", offer));
     }
     auto* noAds = Row<PackShopConfig>(NO_ADS_PACK);
@@ -178,7 +174,7 @@ void TableRules::CheckShop()
     for (auto& pack : Of<PackShopConfig>().items)
     {
         ExpectNewPack("PackShopConfig", pack.uniquePackId);
-        ExpectText("PackShopConfig", "Shop", pack.LocalizationKey());
+        ExpectText(fmt::format("PackShopConfig: {}", pack.uniquePackId), "Shop", pack.LocalizationKey());
         Expect(pack.limit == 1, "PackShopConfig: {} would be given away without end, and no price would count any more",
                pack.uniquePackId);
     }
@@ -221,14 +217,14 @@ void TableRules::CheckSeasonAndGifts()
     for (auto& pack : pass.battlePassPacks)
     {
         ExpectNewPack("BattlePassConfig", pack.uniquePackId);
-        ExpectText("BattlePassConfig", "Shop", pack.nameKey);
-        ExpectText("BattlePassConfig", "Shop", pack.descriptionKey);
+        for (auto& key : {pack.nameKey, pack.descriptionKey})
+            ExpectText(fmt::format("BattlePassConfig: {}", pack.uniquePackId), "Shop", key);
     }
     for (auto& pack : Of<NpcPackConfig>().items)
     {
         ExpectNewPack("NpcPackConfig", pack.uniquePackId);
-        ExpectText("NpcPackConfig", "Shop", fmt::format("npc_pack_title_{}", pack.id));
-        ExpectText("NpcPackConfig", "Shop", fmt::format("npc_pack_content_{}", pack.id));
+        for (auto* part : {"title", "content"})
+            ExpectText(fmt::format("NpcPackConfig: {}", pack.id), "Shop", fmt::format("npc_pack_{}_{}", part, pack.id));
     }
     for (auto& chain : Of<GrowPackConfig>().items)
     {

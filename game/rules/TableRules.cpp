@@ -2,19 +2,11 @@
 
 #include "engine/drawing/AtlasFile.h"
 #include "game/config/AllTables.h"
+#include "game/config/SkillTables.h"
 #include "game/core/GameActionType.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/StatType.h"
 #include "game/player/FeatureUnlockedType.h"
-
-namespace
-{
-std::string_view FirstWord(std::string_view line)
-{
-    line = Trim(line);
-    return line.substr(0, line.find(' '));
-}
-}
 
 void TableRules::Run()
 {
@@ -22,10 +14,13 @@ void TableRules::Run()
     for (auto& path : Files::List(Files::ContentFolder() + "/atlases", ".atlas"))
         for (auto& picture : AtlasFile::Read(path).pictures)
             _sprites.insert(picture.key);
-    SingleTables::ForEach([&]<class T>() { Load<T>(); });
-    for (auto type : AllOf<SkillType>())
-        if (type != SkillType::None)
-            CheckSkill(type);
+    size_t before = _problems.size();
+    Read();
+    if (_problems.size() > before)
+        return;  // all that such a file should hold would be reported as missing, too
+    SingleTables::ForEach([&]<class T>() { CheckKeys(ClassName<T>(), KeysOf<T>()); });
+    for (auto& [type, rows] : _skills)
+        CheckSkill(type, rows);
     CheckNames();
     CheckAmounts();
     CheckHeroes();
@@ -45,38 +40,40 @@ void TableRules::Run()
     Expect(!Of<EliteConfig>().items.empty(), "EliteConfig: there must be a row");
 }
 
-// Problems begin with their table and name a row by its first word, inner ones behind the outer.
-std::string TableRules::PlaceOf(std::string_view problem)
+void TableRules::Read()
 {
-    size_t colon = problem.find(": ");
-    std::string path = TablePath(problem.substr(0, colon));
-    auto text = colon == std::string_view::npos ? std::nullopt : Files::Read(path);
-    if (!text)
-        return "";
-    problem.remove_prefix(colon + 2);
-    auto lines = Split(*text, '\n');
-    auto from = lines.begin();
-    int line = 0;
-    for (auto name : Split(problem.substr(0, problem.find(": ")), ' '))
-    {
-        auto row = std::find_if(from, lines.end(), [&](auto& one) { return FirstWord(one) == name; });
-        if (row == lines.end())
+    SingleTables::ForEach([&]<class T>() { Load(ClassName<T>()); });
+    CharacterTables::ForEach([&]<class T>() { Load(ClassName<T>()); });
+    for (auto type : AllOf<SkillType>())
+        if (type != SkillType::None)
         {
-            if (line)
-                break;
-            continue;
+            auto table = ReadSkillFile(type, _problems);
+            Expect(table && !table->Items().empty(), "skills/{}: the table is missing", ToText(type));
+            if (table)
+                _skills[type] = table->Items();
         }
-        line = int(row - lines.begin()) + 1;
-        from = row + 1;
-    }
-    return line ? fmt::format(" ({}:{})", path, line) : fmt::format(" ({})", path);
+}
+
+void TableRules::Load(std::string_view name)
+{
+    auto& table = _tables[name] = ReadTableFile(name, _problems);
+    Expect(table != nullptr, "{}: the table is missing", name);
+}
+
+void TableRules::CheckKeys(std::string_view table, std::vector<std::string> keys)
+{
+    std::ranges::sort(keys);
+    for (auto at = keys.begin(); (at = std::ranges::adjacent_find(at, keys.end())) != keys.end(); ++at)
+        Expect(false, "{}: {}: two rows are called so", table, *at);
 }
 
 // Whatever tables and templates can name has its words, also while none does.
 void TableRules::CheckNames()
 {
     using StringExtensions::ToSnakeCase;
-    auto expect = [&](std::string_view table, const std::string& key) { ExpectText("texts", table, key); };
+    const std::string texts = Files::ContentFolder() + "/texts/" + Localization::Languages().at(0).name + "/";
+    auto expect = [&](const std::string& table, const std::string& key)
+    { ExpectText(texts + table + ".txt", table, key); };
     for (auto type : AllOf<ResourceType>())
     {
         std::string key = LocalizeKeys::GetResourceNameKey(type);

@@ -5,6 +5,7 @@
 #include "game/config/TableFiles.h"
 #include "game/core/SpriteAtlasKey.h"
 #include "game/core/StringExtensions.h"
+#include "game/rules/Findings.h"
 
 #include <map>
 #include <set>
@@ -25,7 +26,7 @@ struct ZoneItem;
 // All that the game would stumble over in the tables: mistakes in the files, gaps in levels, missing rows, ids that the
 // code counts on, and whatever one table names in another or in the texts and pictures. The rules stand subject by
 // subject in the files beside this one; each says what must hold and how to put it to the designer when it does not.
-class TableRules
+class TableRules : Findings
 {
 public:
     static void Check(std::vector<std::string>& problems) { TableRules(problems).Run(); }
@@ -34,16 +35,19 @@ public:
     static inline std::set<std::string> ExpectedTexts;
 
 private:
-    explicit TableRules(std::vector<std::string>& problems) : _problems(problems) {}
+    using Findings::Findings;
 
     void Run();
+    void Read();
+    void Load(std::string_view name);
 
     // The stores' capacity with all three storages.
     static constexpr int64_t MOST_STORED = Constant::DEFAULT_RESOURCE_CAPACITY + 3 * Constant::BUFF_RESOURCE_CAPACITY;
 
+    void CheckKeys(std::string_view table, std::vector<std::string> keys);
     void CheckNames();
     void CheckAmounts();
-    void CheckSkill(SkillType type);
+    void CheckSkill(SkillType type, const std::vector<RowRef<SkillDataConfigItem>>& rows);
     void CheckHeroes();
     void CheckEquipment();
     void CheckRecruitment();
@@ -75,7 +79,7 @@ private:
     // Whoever casts it has a motion for it, which its figure names.
     void ExpectSkill(const std::string& who, const SkillIdentity& skill, const std::string& figure);
     // The templates of the body, and of what it shoots.
-    void ExpectBody(const std::string& id, const std::string& visualId, AttackType attackType);
+    void ExpectBody(const std::string& who, const std::string& id, const std::string& visualId, AttackType attackType);
     void ExpectHero(const std::string& who, const std::string& id);
     // It must reach somebody and change something.
     void ExpectBonus(const std::string& who, const BuffTargetStatItem& bonus);
@@ -89,36 +93,18 @@ private:
     static int64_t FogNumber(const std::string& chunkId, const std::string& fogId);
     void ExpectNewPack(const std::string& who, int32_t id)
     {
-        Expect(_packs.insert(id).second, "{}: another pack is called {} too", who, id);
+        Expect(_packs.insert(id).second, "{}: {} is the number of another pack, too", who, id);
     }
 
     // The words of all rules
 
-    // " (content/tables/StoryQuestConfig.txt:28)" for "StoryQuestConfig: 13: ...".
-    static std::string PlaceOf(std::string_view problem);
-
-    template<class... A> void Expect(bool holds, fmt::format_string<A...> otherwise, A&&... arguments)
+    template<class T> std::vector<std::string> KeysOf() const
     {
-        if (holds)
-            return;
-        std::string problem = fmt::format(otherwise, std::forward<A>(arguments)...);
-        problem += PlaceOf(problem);
-        if (_problems.empty() || _problems.back() != problem)
-            _problems.push_back(std::move(problem));
-    }
-
-    template<class T> void Load()
-    {
-        auto table = ReadTableFile<T>(_problems);
-        Expect(table != nullptr, "{}: the table is missing", ClassName<T>());
-        _tables[ClassName<T>()] = table ? table : std::make_shared<T>();
+        std::vector<std::string> keys;
         if constexpr (requires { T::KEY; })
-        {
-            std::set<std::string> keys;
             for (auto& row : Of<T>().items)
-                Expect(keys.insert(NameOf(row.*T::KEY)).second, "{}: two rows are called {}", ClassName<T>(),
-                       NameOf(row.*T::KEY));
-        }
+                keys.push_back(NameOf(row.*T::KEY));
+        return keys;
     }
 
     template<class T> const T& Of() const { return static_cast<const T&>(*_tables.at(ClassName<T>())); }
@@ -131,7 +117,7 @@ private:
         if (isNew)
             known->second = ReadTableFile<T>(_problems, id);
         auto* table = static_cast<const T*>(known->second.get());
-        Expect(!table || table->items.size() <= 1, "{}: two rows are called {}", ClassName<T>(), id);
+        Expect(!table || table->items.size() <= 1, "{}: {}: two rows are called so", ClassName<T>(), id);
         return table && !table->items.empty() ? &table->items[0] : nullptr;
     }
 
@@ -183,7 +169,6 @@ private:
             return fmt::format("{}", value);
     }
 
-    std::vector<std::string>& _problems;
     std::set<std::string> _sprites;
     std::map<std::string_view, std::shared_ptr<ConfigTable>> _tables;
     std::map<std::string, std::shared_ptr<ConfigTable>> _characters;

@@ -13,7 +13,7 @@ void TableRules::CheckWorld()
     int64_t last = 0;
     for (auto& chunk : Of<WorldFogConfig>().items)
     {
-        Expect(Row<WorldZoneConfig>(chunk.chunkId), "WorldFogConfig: there is no chunk {}", chunk.chunkId);
+        Expect(Row<WorldZoneConfig>(chunk.chunkId), "WorldFogConfig: {}: there is no such region", chunk.chunkId);
         for (auto& fog : chunk.fogItems)
         {
             std::string who = fmt::format("WorldFogConfig: {}_{}", chunk.chunkId, fog.fogId);
@@ -27,9 +27,10 @@ void TableRules::CheckWorld()
            "WorldTeleportPortalConfig: the village's portal {} is missing", Constant::UNLOCKED_TELEPORTATION);
     for (auto& portal : Of<WorldTeleportPortalConfig>().items)
     {
-        Expect(Row<WorldZoneConfig>(portal.chunkId), "WorldTeleportPortalConfig: there is no chunk {}", portal.chunkId);
-        ExpectText("WorldTeleportPortalConfig", "Teleportation", portal.namePortal);
-        ExpectSprite("WorldTeleportPortalConfig", SpriteAtlasKey::SPRITE_PORTAL_ATLAS, portal.id);
+        std::string who = "WorldTeleportPortalConfig: " + portal.id;
+        Expect(Row<WorldZoneConfig>(portal.chunkId), "{}: there is no chunk {}", who, portal.chunkId);
+        ExpectText(who, "Teleportation", portal.namePortal);
+        ExpectSprite(who, SpriteAtlasKey::SPRITE_PORTAL_ATLAS, portal.id);
     }
     for (auto& captive : Of<WorldSaveHeroConfig>().items)
     {

@@ -16,13 +16,13 @@ protected:
     void TriggerCastPointOperation(CancelToken) override
     {
         auto& row = this->row;
-        auto blow = this->Blow(row.damageByAttackPercent);
+        auto blow = this->Blow(row.Factor());
         Vec2 at = this->TargetPosition();
         Strike::Outcome hit;
         if constexpr (requires { row.angleCone; })
-            hit = blow.InCone(this->WayTo(at), row.angleCone, float(row.radiusRange));
+            hit = blow.InCone(this->WayTo(at), row.angleCone, row.Radius());
         else
-            hit = this->StrikeAround(at, float(row.radiusRange), blow);
+            hit = this->StrikeAround(at, row.Radius(), blow);
         if constexpr (requires { row.lifeStealPercent; })
             this->HealCaster(hit.damage * row.lifeStealPercent);
         if constexpr (requires { row.canRefreshCoolDown; })

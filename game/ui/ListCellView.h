@@ -3,11 +3,12 @@
 #include "engine/interface/ListView.h"
 #include "engine/objects/ObjectFields.h"
 
-// A long list of things shown as a grid that recycles its rows. Each kind of thing has its own three classes:
+// A long list of things shown as a grid that recycles its rows. Each kind of thing has a cell of its own, and names for
+// what holds it. Register.cpp tells content all three:
 //
-//     class ScrollItem : public ListCellView<DungeonScrollData> ...            // the cell, which fills itself in Init
-//     class ScrollItemsRow : public ListCellViewsRow<DungeonScrollData> {};   // on the row's template, above its cells
-//     class ScrollItemsContainer : public ListCellViewsContainer<DungeonScrollData> {};
+//     class ScrollItem : public ListCellView<DungeonScrollData> ...          // fills itself in Init
+//     using ScrollItemsRow = ListCellViewsRow<DungeonScrollData>;            // on the row's template, above its cells
+//     using ScrollItemsContainer = ListCellViewsContainer<DungeonScrollData>;
 template<class T> class ListCellView : public Component
 {
 public:

@@ -10,11 +10,11 @@ void SpriteRendererButton::OnUpdate()
 {
     if (!Input::PointerWentDown())
     {
-        s_isClicking = false;
+        s_tapped = {};
         return;
     }
     Camera* camera = Camera::Main();
-    if (s_isClicking || !camera || InputUtility::IsPointerOverUIObject())
+    if (s_tapped || !camera || InputUtility::IsPointerOverUIObject())
         return;
     Vec2 point = camera->CanvasToWorld(Input::Pointer());
     for (Collider2D* hit : Physics2D::OverlapPoint(point, Layer::SPRITE_RENDERER_BUTTON_LAYER_MASK))
@@ -22,7 +22,7 @@ void SpriteRendererButton::OnUpdate()
         {
             if (_animation)
                 _animation->Play();
-            s_isClicking = true;
+            s_tapped = Ref(this);
             return _onButtonClicked.RaiseToAll();
         }
 }

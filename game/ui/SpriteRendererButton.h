@@ -20,7 +20,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    static inline bool s_isClicking = false;  // one of them has taken the current tap
+    static inline Ref<SpriteRendererButton> s_tapped;  // took the current tap
 
     Ref<AutoTween> _animation;  // may be absent; plays at each tap
     Event<> _onButtonClicked;

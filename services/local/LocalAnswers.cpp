@@ -5,13 +5,18 @@
 
 #include <cstdio>
 
-std::optional<std::chrono::sys_days> LocalAnswers::ParseDay(const std::string& text)
+using namespace std::chrono;
+
+void FieldType<sys_days>::Read(const Json& from, sys_days& value, Fields&)
 {
-    int year = 0;
-    unsigned month = 0, day = 0;
-    std::sscanf(text.c_str(), "%d-%u-%u", &year, &month, &day);
-    std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(month), std::chrono::day(day)};
-    return date.ok() ? std::optional(std::chrono::sys_days(date)) : std::nullopt;
+    int y = 0;
+    unsigned m = 0, d = 0;
+    if (from.is_string())
+        std::sscanf(from.get_ref<const std::string&>().c_str(), "%d-%u-%u", &y, &m, &d);
+    year_month_day date{year(y), month(m), day(d)};
+    if (!date.ok())
+        FieldText::Expected("a day like 2024-01-31", from);
+    value = date;
 }
 
 LocalAnswers LocalAnswers::Load(std::vector<std::string>& problems)
@@ -21,16 +26,6 @@ LocalAnswers LocalAnswers::Load(std::vector<std::string>& problems)
     ReadTable(LoadTable(path, problems), path, answers, problems);
     if (answers.access.size() != 1)
         problems.push_back(path + ": there must be one row of access");
-    auto expectDay = [&](const std::string& day)
-    {
-        if (!ParseDay(day))
-            problems.push_back(fmt::format("{}: there is no day {}", path, day));
-    };
-    for (auto& season : answers.seasons)
-        expectDay(season.firstDay);
-    for (auto& code : answers.giftCodes)
-        if (!code.until.empty())
-            expectDay(code.until);
     return answers;
 }
 

@@ -4,6 +4,13 @@
 
 #include <chrono>
 
+// "2024-01-31". A day that no calendar has is a mistake in its row.
+template<> struct FieldType<std::chrono::sys_days>
+{
+    static void Read(const Json& from, std::chrono::sys_days& value, Fields&);
+    static void Write(std::string&, const std::chrono::sys_days&, Fields::For) {}  // content is only read
+};
+
 // What the local services answer, from the content's services/local.txt.
 struct LocalAnswers
 {
@@ -20,7 +27,7 @@ struct LocalAnswers
     };
     struct Seasons
     {
-        std::string firstDay;  // "2024-01-01"
+        std::chrono::sys_days firstDay;
         int32_t days = 0;
         std::vector<int32_t> dataIds;
         FIELDS(firstDay, days, dataIds)
@@ -38,7 +45,8 @@ struct LocalAnswers
     };
     struct GiftCode
     {
-        std::string code, until;
+        std::string code;
+        std::optional<std::chrono::sys_days> until;
         int32_t debug = 0;
         std::vector<GiftItem> items;
         FIELDS(code, until, debug, OPTIONAL, items)
@@ -50,9 +58,6 @@ struct LocalAnswers
     std::vector<GrowPack> growPacks;
     std::vector<GiftCode> giftCodes;
     FIELDS(access, settings, seasons, growPacks, giftCodes)
-
-    // Reads a day like "2024-01-01"; none if there is no such day.
-    static std::optional<std::chrono::sys_days> ParseDay(const std::string& text);
 
     static LocalAnswers Load(std::vector<std::string>& problems);
     static LocalAnswers Load();  // logs its problems

@@ -17,12 +17,11 @@ std::string DateNumber(sys_days day)
 // The season that runs today; empty before the first.
 std::string SeasonOf(const LocalAnswers::Seasons& seasons)
 {
-    auto first = LocalAnswers::ParseDay(seasons.firstDay);
     auto today = floor<days>(Clock::Now());
-    if (!first || today < *first || seasons.days <= 0 || seasons.dataIds.empty())
+    if (today < seasons.firstDay || seasons.days <= 0 || seasons.dataIds.empty())
         return "";
-    int64_t number = (today - *first).count() / seasons.days;
-    sys_days start = *first + days(number * seasons.days);
+    int64_t number = (today - seasons.firstDay).count() / seasons.days;
+    sys_days start = seasons.firstDay + days(number * seasons.days);
     Json season{{"data_id", std::to_string(seasons.dataIds[size_t(number) % seasons.dataIds.size()])},
                 {"start", DateNumber(start)},
                 {"end", DateNumber(start + days(seasons.days))},

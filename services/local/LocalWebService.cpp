@@ -19,12 +19,6 @@ namespace
 constexpr size_t MOST_BYTES = 1 << 16;  // the most that a request's body may have; its headers have the same limit
 constexpr unsigned PATIENCE = 5;        // seconds after which a silent client is disconnected
 
-std::string Today()
-{
-    year_month_day date(floor<days>(Clock::Now()));
-    return fmt::format("{:04}-{:02}-{:02}", int(date.year()), unsigned(date.month()), unsigned(date.day()));
-}
-
 std::string PayloadOf(const LocalAnswers::GiftCode& gift)
 {
     Json items = Json::array();
@@ -198,8 +192,8 @@ struct LocalWebService::Server
         file.Run("CREATE TABLE IF NOT EXISTS gift_code_claims (hash TEXT PRIMARY KEY)");
         Database::Together together(file);
         file.Run("INSERT OR IGNORE INTO gift_code_claims VALUES (?)", {hash});
-        bool isNew = file.Changed() > 0;  // false for a claim that is sent again because the first answer got lost
-        if (isNew && !gift->until.empty() && gift->until < Today())
+        bool isNew = file.Changed() > 0;  // a claim in the same words comes again when the first answer got lost
+        if (isNew && gift->until && *gift->until < floor<days>(Clock::Now()))
             return GiftCodeResult::GIFT_CODE_IS_EXPIRED;
         file.Run("INSERT OR IGNORE INTO used_gift_codes VALUES (?, ?)", {code, token});
         if (isNew && file.Changed() == 0 && gift->debug == 0)  // testers' codes can be claimed again at each start

@@ -25,7 +25,7 @@ namespace fs = std::filesystem;
 
 namespace
 {
-const std::string CONTENT = SOURCE_DIR "/build/content";
+const std::string CONTENT = SourcePath("/build/content");
 
 // The game's content, or a copy in which single files can be broken.
 class ContentTest : public testing::Test
@@ -102,6 +102,8 @@ TEST_F(ContentTest, MistakesAreReportedWithTheirPlace)
         {"scenes/broken.txt", "object broken\n    Image color=#12\n", "content/scenes/broken.txt:2: color"},
         {"animations/broken.txt", "broken nonsense=1\n", "content/animations/broken.txt:1"},
         {"texts/French/General.txt", "", "General"},
+        {"services/local.txt", "seasons:  firstDay days dataIds\n    2024-02-30 56 1\n",
+         "content/services/local.txt:2: firstDay: a day like 2024-01-31 expected, found \"2024-02-30\""},
     };
     for (auto& c : cases)
     {

@@ -8,7 +8,7 @@ TEST(KeysInCode, AreWordsOfTheContent)
 {
     Play play;
     std::vector<std::string> problems;
-    KeysInCode::Check(SOURCE_DIR "/game", problems);
+    KeysInCode::Check(SourcePath("/game"), problems);
     EXPECT_THAT(problems, testing::IsEmpty());
 
     problems.clear();
@@ -32,10 +32,22 @@ TEST(KeysInCode, EveryTextIsShownSomewhere)
     Play play;
     std::vector<std::string> problems;
     TableRules::Check(problems);
-    KeysInCode::CheckTexts(SOURCE_DIR, problems);
+    KeysInCode::CheckTexts(SourcePath(), problems);
     EXPECT_THAT(problems, testing::IsEmpty());
 
     TableRules::ExpectedTexts.erase("Hero/1001_description");
-    KeysInCode::CheckTexts(SOURCE_DIR, problems);
+    KeysInCode::CheckTexts(SourcePath(), problems);
     EXPECT_THAT(problems, testing::ElementsAre(testing::HasSubstr("nothing shows \"1001_description\"")));
+}
+
+TEST(KeysInCode, EveryQuestIsCountedSomewhere)
+{
+    Play play;
+    std::vector<std::string> problems;
+    KeysInCode::CheckQuests(SourcePath("/game"), problems);
+    EXPECT_THAT(problems, testing::IsEmpty());
+
+    KeysInCode::CheckQuests(SourcePath("/game/screens"), problems);
+    EXPECT_THAT(problems, testing::Contains(testing::ContainsRegex("Quest.*:[0-9]+: no code publishes KillEnemy")));
+    EXPECT_THAT(problems, testing::Not(testing::Contains(testing::HasSubstr("publishes Recruit"))));
 }

@@ -1,3 +1,4 @@
+#include "engine/base/EnumArray.h"
 #include "engine/content/Notation.h"
 
 #include "tests/Common.h"
@@ -5,6 +6,7 @@
 namespace
 {
 ENUM(Metal, Iron = 1, Gold, Silver = 7)
+static_assert(PlacesFor<Metal>() == 8);
 
 struct Coin
 {

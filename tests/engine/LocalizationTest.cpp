@@ -61,6 +61,12 @@ TEST_F(LocalizationTest, AMissingTextShowsItsKeyAndIsLoggedOnce)
     EXPECT_EQ(Log::TakeErrorCount(), 1);
 }
 
+TEST_F(LocalizationTest, APlaceholderWithoutAValueIsLogged)
+{
+    Localization::Text("General", "fight", {"Ivy"});
+    EXPECT_EQ(Log::TakeErrorCount(), 1);
+}
+
 TEST_F(LocalizationTest, ContentNamesAnEntryOrWritesAPlainText)
 {
     auto read = [](const char* written)
@@ -89,6 +95,7 @@ TEST_F(LocalizationTest, WhatIsNotTranslatedYetIsSaidInTheFirstLanguage)
 TEST_F(LocalizationTest, CheckFindsWhatDiffersBetweenLanguages)
 {
     std::vector<std::string> problems;
+    Files::CreateFolder(folder + "/texts/German");  // stays behind when a language is taken away
     Localization::Check(problems);
     EXPECT_THAT(problems, testing::IsEmpty());
 

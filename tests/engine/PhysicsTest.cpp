@@ -219,7 +219,7 @@ TEST_F(PhysicsTest, NearestPointsAndBounds)
 TEST_F(PhysicsTest, LayersOfTheContentSayWhoMeetsWhom)
 {
     Log::TakeErrorCount();
-    Files::SetFolders("", SOURCE_DIR "/content");
+    Files::SetFolders("", SourcePath("/content"));
     Physics2D::LoadLayers();
     EXPECT_TRUE(Physics2D::LayersMeet(7, *Physics2D::FindLayer("Attacks")));
     EXPECT_FALSE(Physics2D::LayersMeet(7, 10));
@@ -243,7 +243,7 @@ TEST_F(PhysicsTest, MistakesInTheLayersAreNamed)
     Files::SetFolders("", folder);
     std::vector<std::string> problems;
     Physics2D::LoadLayers(&problems);
-    Files::SetFolders("", SOURCE_DIR "/content");
+    Files::SetFolders("", SourcePath("/content"));
     using testing::HasSubstr;
     EXPECT_THAT(problems, testing::UnorderedElementsAre(HasSubstr("physics.txt:2: \"layer\""),
                                                         HasSubstr("physics.txt:1: no layer \"Cats\""),

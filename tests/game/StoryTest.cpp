@@ -78,7 +78,7 @@ TEST(Story, DISABLED_ToTheLastBoss)
     std::vector<size_t> memory;  // in MB
     fmt::print("{} MB |\n", TravelLog::TableHead());
     auto keep = [&]
-    { traveller.KeepProgress(fmt::format(SOURCE_DIR "/build/journeys/{}/{}", seed, traveller.CurrentQuest())); };
+    { traveller.KeepProgress(SourcePath(fmt::format("/build/journeys/{}/{}", seed, traveller.CurrentQuest()))); };
     auto goOn = [&]
     {
         auto quest = DataManager::Config().Find<StoryQuestConfig>(traveller.CurrentQuest());

@@ -149,8 +149,8 @@ std::string Traveller::Heroes() const
 void Traveller::GetStuck(const std::string& why)
 {
     Write(why);
-    Files::CreateFolder(SOURCE_DIR "/build/failures");
-    SavePicture(SOURCE_DIR "/build/failures/Traveller.png");
+    Files::CreateFolder(SourcePath("/build/failures"));
+    SavePicture(SourcePath("/build/failures/Traveller.png"));
     Vec2 at = Team();
     throw std::runtime_error(fmt::format("he is stuck at ({:.1f}, {:.1f}):\n{}", at.x, at.y, _diary));
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/content/Localization.h"
 #include "engine/drawing/AtlasFile.h"
+#include "game/config/TableFiles.h"
 #include "game/rules/TableRules.h"
 
 #include <fmt/format.h>
@@ -185,5 +186,22 @@ void KeysInCode::CheckTexts(const std::string& sources, std::vector<std::string>
                 templates.find(entry) == templates.npos && templates.find("Key=" + key) == templates.npos)
                 problems.push_back(fmt::format("{}:{}: nothing shows \"{}\"", path, number, key));
         }
+    }
+}
+
+void KeysInCode::CheckQuests(const std::string& game, std::vector<std::string>& problems)
+{
+    std::string code;
+    for (auto& path : Files::List(game, ".cpp"))
+        code += Files::Read(path).value_or("");
+    for (auto* table : {"StoryQuestConfig", "DailyQuestConfig", "WeeklyQuestConfig"})
+    {
+        std::vector<std::string> reportedBefore;
+        std::string path = TablePath(table);
+        for (auto& row : LoadTable(path, reportedBefore).value("items", Json::array()))
+            if (std::string deed = row.value("questType", "");
+                code.find("GameActionNotifiedMessage{GameActionType::" + deed + ",") == code.npos)
+                problems.push_back(fmt::format("{}:{}: no code publishes {}: this quest would never be done", path,
+                                               row[std::string(ROW_PLACE)][0].get<int>(), deed));
     }
 }

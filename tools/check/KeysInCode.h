@@ -19,4 +19,8 @@ void Check(const std::string& game, std::vector<std::string>& problems);
 // The opposite check: finds texts that no code or template names, and no table rule has asked for. The table rules must
 // run first.
 void CheckTexts(const std::string& sources, std::vector<std::string>& problems);
+
+// Quests ask for deeds that the game tells of: somewhere it publishes GameActionNotifiedMessage{GameActionType::Hunt,
+// ...}.
+void CheckQuests(const std::string& game, std::vector<std::string>& problems);
 }

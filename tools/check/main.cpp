@@ -42,7 +42,8 @@ int main(int argc, char** argv)
         [](auto& problems)
         {
             KeysInCode::Check(SOURCE_DIR "/game", problems);
-            if (problems.empty())  // tables that can't be read ask for no texts, so all would seem unused
+            KeysInCode::CheckQuests(SOURCE_DIR "/game", problems);
+            if (problems.empty())  // a table that can't be read asks for no texts
                 KeysInCode::CheckTexts(SOURCE_DIR, problems);
         });
     auto problems = ContentCheck::Run();

@@ -26,10 +26,5 @@ private:
     Ref<Label> _levelText;
 };
 
-class EquipmentElementItemsRow : public ListCellViewsRow<std::shared_ptr<EquipmentData>>
-{
-};
-
-class EquipmentElementItemsContainer : public ListCellViewsContainer<std::shared_ptr<EquipmentData>>
-{
-};
+using EquipmentElementItemsRow = ListCellViewsRow<std::shared_ptr<EquipmentData>>;
+using EquipmentElementItemsContainer = ListCellViewsContainer<std::shared_ptr<EquipmentData>>;

@@ -23,10 +23,10 @@ template<class List, class F> int32_t Draw(const List& list, F weightOf)
 
 std::shared_ptr<UserGachaHeroData> DrawCard(const GachaRarityConfigItem& row)
 {
-    auto rates = {row.rateCommon, row.rateRare, row.rateEpic, row.rateLegend};
+    auto rates = row.Rates();
     int32_t drawn = Draw(rates, [](auto& rate) { return rate.rateShow; });
     auto rarity = drawn < 0 ? RarityType::Legend : RarityType(drawn);
-    auto& rate = rates.begin()[int32_t(rarity)];
+    auto& rate = rates[size_t(rarity)];
     return std::make_shared<UserGachaHeroData>(
         UserGachaHeroData{.rarityType = rarity,
                           .rateRecruit = rate.rateRecruit,

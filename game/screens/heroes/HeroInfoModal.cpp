@@ -1,5 +1,6 @@
 #include "game/screens/heroes/HeroInfoModal.h"
 
+#include "engine/base/EnumArray.h"
 #include "engine/content/Templates.h"
 #include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
@@ -91,6 +92,7 @@ void HeroInfoModal::LoadAvatarData()
         _rarity = hero->rarityType;
     constexpr const char* CARDS[] = {"Interface[card]", "Interface[card_rare]", "Interface[card_epic]",
                                      "Interface[card_legend]"};
+    static_assert(std::size(CARDS) == PlacesFor<RarityType>());
     _card->SetSprite(SpriteRef(CARDS[int32_t(_rarity)]));
     _aboutText->SetText(LocalizationUtils::GetHeroLocalized(HeroId() + "_description"));
     _figure->Play(AnimationOf(AssetKeyFormat::HERO_IDLE_ANIMATION, HeroId()));

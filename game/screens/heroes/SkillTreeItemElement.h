@@ -79,10 +79,5 @@ private:
     Ref<SecondBranchSkillTreeItemUI> _secondBranchSkillTreeItemUI;
 };
 
-class SkillTreeItemsRow : public ListCellViewsRow<SkillTreeItemUIData>
-{
-};
-
-class SkillTreeItemsContainer : public ListCellViewsContainer<SkillTreeItemUIData>
-{
-};
+using SkillTreeItemsRow = ListCellViewsRow<SkillTreeItemUIData>;
+using SkillTreeItemsContainer = ListCellViewsContainer<SkillTreeItemUIData>;

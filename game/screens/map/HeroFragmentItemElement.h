@@ -33,9 +33,7 @@ private:
     SpriteRef _spriteIsCanUpgradeButInsufficientResources;  // the fragments are there
 };
 
-class HeroFragmentItemElementsRow : public ListCellViewsRow<HeroFragmentItemData>
-{
-};
+using HeroFragmentItemElementsRow = ListCellViewsRow<HeroFragmentItemData>;
 
 class HeroFragmentItemsContainer : public ListCellViewsContainer<HeroFragmentItemData>
 {

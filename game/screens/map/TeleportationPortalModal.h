@@ -34,9 +34,7 @@ private:
     Ref<Label> _powerRecommendText, _nameText;
 };
 
-class TeleportationItemsRow : public ListCellViewsRow<TeleportationItemUIData>
-{
-};
+using TeleportationItemsRow = ListCellViewsRow<TeleportationItemUIData>;
 
 class TeleportationItemsContainer : public ListCellViewsContainer<TeleportationItemUIData>
 {

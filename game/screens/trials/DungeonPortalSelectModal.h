@@ -59,13 +59,8 @@ private:
     Ref<Label> _nameText, _difficultyHintText, _entryDescriptionText;
 };
 
-class DungeonScrollElementItemsRow : public ListCellViewsRow<DungeonScrollData>
-{
-};
-
-class DungeonScrollElementItemsContainer : public ListCellViewsContainer<DungeonScrollData>
-{
-};
+using DungeonScrollElementItemsRow = ListCellViewsRow<DungeonScrollData>;
+using DungeonScrollElementItemsContainer = ListCellViewsContainer<DungeonScrollData>;
 
 // Which scroll? Closes before it hands it over.
 class DungeonPortalSelectModal : public Modal<DungeonPortalSelectModalData>

@@ -47,13 +47,8 @@ private:
     Ref<Button> _challengeButton;
 };
 
-class TowerTrialChallengeFloorElementItemsRow : public ListCellViewsRow<TowerTrialChallengeFloorData>
-{
-};
-
-class TowerTrialChallengeFloorElementItemsContainer : public ListCellViewsContainer<TowerTrialChallengeFloorData>
-{
-};
+using TowerTrialChallengeFloorElementItemsRow = ListCellViewsRow<TowerTrialChallengeFloorData>;
+using TowerTrialChallengeFloorElementItemsContainer = ListCellViewsContainer<TowerTrialChallengeFloorData>;
 
 // Which floor? Shows those around the one that is open, the highest above.
 class TowerTrialChallengeSelectFloorModal : public Modal<TowerTrialChallengeSelectFloorModalData>

@@ -20,7 +20,7 @@ const char* const PUB = "items:  buildingType  levelRequired  requiredResourceDa
 
 TEST_F(ConfigTest, EveryTableOfTheGameLoads)
 {
-    Files::SetFolders(oldData, SOURCE_DIR "/content");
+    Files::SetFolders(oldData, SourcePath("/content"));
     SingleTables::ForEach([]<class T>() { Assets::Get<T>(TableAddress<T>()); });  // throws when there is none
     for (auto& hero : Load<HeroFragmentConfig>()->items)
         EXPECT_TRUE(FirstOnlyConfig(Wait(Config().LoadOf<HeroConfig>(hero.fragmentId, {})))) << hero.fragmentId;

@@ -48,7 +48,7 @@ TEST(ConstantTest, SlotsOfEquipmentAndTheirNoticesAnswerEachOther)
     for (auto type : AllOf<EquipmentType>())
     {
         auto notice = Constant::GetEquipmentDataUpdateTypeByEquipmentType(type);
-        bool hasSlot = type >= EquipmentType::Weapon && type <= EquipmentType::Boots;
+        bool hasSlot = std::ranges::count(Constant::WearableEquipment(), type) > 0;
         EXPECT_EQ(notice != DataUpdatedType::None, hasSlot);
         EXPECT_EQ(Constant::GetEquipmentTypeByEquipmentDataUpdateType(notice),
                   hasSlot ? type : EquipmentType::Question);

@@ -21,7 +21,7 @@ struct LocalizationUtilsTest : testing::Test
 
     void SetUp() override
     {
-        Files::SetFolders("", SOURCE_DIR "/content");
+        Files::SetFolders("", SourcePath("/content"));
         Localization::Reload();
         Localization::Select(0);
         Log::TakeErrorCount();
@@ -105,13 +105,13 @@ TEST_F(LocalizationUtilsTest, EveryLanguageSaysTheSameThings)
 TEST_F(LocalizationUtilsTest, WhatTheGameNamesHasAText)
 {
     // Keys that code names may lie in any table: whoever asks knows which.
-    std::string keys = *Files::Read(SOURCE_DIR "/game/core/LocalizeKeys.h");
+    std::string keys = *Files::Read(SourcePath("/game/core/LocalizeKeys.h"));
     std::regex constant("= \"([a-z_]+)\";");
     for (std::sregex_iterator match(keys.begin(), keys.end(), constant), end; match != end; ++match)
     {
         std::string key = (*match)[1];
         auto has = [&](auto& path) { return Localization::Has(std::filesystem::path(path).stem().string(), key); };
-        EXPECT_TRUE(std::ranges::any_of(Files::List(SOURCE_DIR "/content/texts/English", ".txt"), has)) << key;
+        EXPECT_TRUE(std::ranges::any_of(Files::List(SourcePath("/content/texts/English"), ".txt"), has)) << key;
     }
 
     auto expect = [](const char* table, const std::string& key)

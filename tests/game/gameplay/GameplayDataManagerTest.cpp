@@ -24,7 +24,7 @@ struct HeroStatsTest : testing::Test
     {
         std::filesystem::remove_all(content);
         Files::CreateFolder(content);
-        std::filesystem::copy(SOURCE_DIR "/content/tables", content + "/tables",
+        std::filesystem::copy(SourcePath("/content/tables"), content + "/tables",
                               std::filesystem::copy_options::recursive);
         Write("HeroFragmentConfig", "items:  id  fragmentId  groupType  rarityType\n"
                                     "        1   strong      Strength   Common\n"

@@ -440,7 +440,7 @@ TEST_F(AudioTest, EveryKeyThatIsNamedIsHeard)
     std::set<std::string> keys;
     std::regex key("sfx_[a-z0-9_]*[a-z0-9]");
     for (auto* folder : {"/game", "/engine", "/content/scenes", "/content/templates", "/content/tables"})
-        for (auto& path : Files::List(std::string(SOURCE_DIR) + folder))
+        for (auto& path : Files::List(SourcePath(folder)))
         {
             std::string text = *Files::Read(path);
             for (std::sregex_iterator found(text.begin(), text.end(), key), end; found != end; ++found)
@@ -454,7 +454,7 @@ TEST_F(AudioTest, EveryKeyThatIsNamedIsHeard)
     for (auto skill : AllOf<SkillType>())
         if (!passive.contains(skill))
             keys.insert("sfx_skill_" + StringExtensions::ToSnakeCase(ToText(skill)));
-    Json figures = Json::parse(*Files::Read(SOURCE_DIR "/content/art/figures/figures.json"));
+    Json figures = Json::parse(*Files::Read(SourcePath("/content/art/figures/figures.json")));
     for (auto& [id, figure] : figures.items())
         if (id.starts_with('3'))
             keys.insert("sfx_boss_" + id);

@@ -1,4 +1,8 @@
 #include "game/rules/TableRules.h"
+#include "engine/content/Templates.h"
+#include "engine/physics/Physics2D.h"
+#include "game/Register.h"
+#include "game/rules/PlaceRules.h"
 
 #include "tests/game/config/ConfigTest.h"
 
@@ -6,123 +10,188 @@
 
 namespace fs = std::filesystem;
 
-// One copy of the game's tables with a mistake of each kind; every one must be reported by name.
-TEST_F(ConfigTest, EachKindOfMistakeIsFound)
+namespace
 {
-    const std::string game = SOURCE_DIR "/build/content";
-    fs::copy(game + "/tables", folder + "/tables", fs::copy_options::recursive | fs::copy_options::overwrite_existing);
-    fs::create_directory_symlink(game + "/services", folder + "/services");
-    fs::create_directory_symlink(game + "/atlases", folder + "/atlases");
-    fs::create_directory_symlink(game + "/texts", folder + "/texts");
-    fs::create_directory_symlink(game + "/sounds", folder + "/sounds");
-    fs::create_directory_symlink(game + "/templates", folder + "/templates");
-    fs::create_directory_symlink(game + "/figures", folder + "/figures");
-    Localization::Reload();
-    std::vector<std::string> problems;
-    TableRules::Check(problems);
-    ASSERT_THAT(problems, testing::IsEmpty());
+// What is right is a pattern: numbers and blanks may change.
+struct Mistake
+{
+    const char *file, *right, *wrong, *problem;
+};
 
-    struct
+// A copy of the game's content, to be broken.
+class RulesTest : public ConfigTest
+{
+protected:
+    void SetUp() override
     {
-        const char *table, *right, *wrong, *problem;  // what is right is a pattern: numbers and blanks may change
-    } mistakes[] = {
-        // Mistakes in a file
-        {"StoryQuestConfig", "GatherResource", "GatherResourse", "one of its names expected, found \"GatherResourse\""},
-        {"ObjectConfig", "destroyedResourceData", "droppedResourceData",
+        ConfigTest::SetUp();
+        RegisterGame();
+        const std::string content = SourcePath("/build/content");
+        for (auto& entry : fs::recursive_directory_iterator(content))
+        {
+            std::string path = folder + entry.path().string().substr(content.size());
+            entry.is_directory() ? void(fs::create_directories(path)) : fs::create_symlink(entry.path(), path);
+        }
+        Localization::Reload();
+        Physics2D::LoadLayers();
+        ASSERT_THAT(Problems(), testing::IsEmpty());
+    }
+    void TearDown() override
+    {
+        ConfigTest::TearDown();
+        Templates::Reload();
+    }
+
+    void Make(const Mistake& mistake)
+    {
+        std::string path = folder + "/" + mistake.file + ".txt", text = *Files::Read(path);
+        std::string broken =
+            std::regex_replace(text, std::regex(mistake.right), mistake.wrong, std::regex_constants::format_first_only);
+        ASSERT_NE(broken, text) << mistake.file << " has changed: " << mistake.right;
+        fs::remove(path);  // which is only linked
+        ASSERT_TRUE(Files::Write(path, broken));
+    }
+
+    std::vector<std::string> Problems()
+    {
+        Templates::Reload();
+        std::vector<std::string> problems;
+        TableRules::Check(problems);
+        PlaceRules::Check(problems);
+        return problems;
+    }
+};
+}
+
+TEST_F(RulesTest, AMistakeIsToldOnceWithItsLine)
+{
+    constexpr Mistake MISTAKES[] = {
+        {"tables/StoryQuestConfig", "GatherResource", "GatherResourse",
+         "StoryQuestConfig.txt:[0-9]+: questType: one of its names expected, found \"GatherResourse\""},
+        {"tables/ObjectConfig", "destroyedResourceData", "droppedResourceData",
          "the column \"destroyedResourceData\" is missing"},
-        {"EliteConfig", "\\n +[0-9.]+", "\n       ", "3 values for 4 columns"},
-        {"GachaInfoConfig", "\\n +[0-9]+", "\n        [4 * hour]", "nothing here is called \"hour\""},
+        {"tables/EliteConfig", "\\n +[0-9.]+", "\n       ", "EliteConfig.txt:[0-9]+: 3 values for 4 columns"},
+        {"tables/GachaInfoConfig", "\\n +[0-9]+", "\n        [4 * hour]", "nothing here is called \"hour\""},
+        // Whole lists would be empty, and all who live by them at a loss.
+        {"tables/EnemyConfig", "level=1\\.\\.", "level=700..", "EnemyConfig.txt:[0-9]+: a range like 1..70"},
+        {"tables/BossConfig", "level=1\\.\\.", "level=700..", "BossConfig.txt:[0-9]+: a range like 1..70"},
+        {"tables/HeroConfig", "\\n    1001 ", "\n    1099 ", "HeroConfig"},
+        // The map
+        {"templates/places/fields", "use zone_trees t1", "use fence_leaning_1",
+         "WorldZoneConfig.txt:[0-9]+: 3_1 t1: the map has no place for it"},
+        {"tables/WorldZoneConfig", "\\n +t1 .*", "", "templates/places/[a-z]+.txt:[0-9]+: [0-9_]+ t1 has no row in"},
+        {"tables/StoryQuestConfig", "2_1 +e5", "2_1 e15", "StoryQuestConfig.txt:[0-9]+: 18: 2003 does not live in 2_1"},
+    };
+    for (auto& mistake : MISTAKES)
+    {
+        std::string path = folder + "/" + mistake.file + ".txt", before = *Files::Read(path);
+        Make(mistake);
+        auto problems = Problems();
+        EXPECT_THAT(problems, testing::Contains(testing::ContainsRegex(mistake.problem)));
+        EXPECT_LE(problems.size(), 2u) << testing::PrintToString(problems);
+        ASSERT_TRUE(Files::Write(path, before));
+    }
+}
+
+TEST_F(RulesTest, EachKindOfMistakeIsFound)
+{
+    constexpr Mistake MISTAKES[] = {
         // Levels, ids and first rows
-        {"EnemyConfig", "level=1", "level=2", "EnemyConfig: 2001: 1 expected, found 2"},
-        {"BossConfig", "SwampKingSecond", "SwampKing", "BossConfig: 3004: level 1: the skills"},
-        {"PlayerInfoConfig", "\\n +1 +1 ", "\n 1 2 ", "PlayerInfoConfig: 1 expected, found 2"},
-        {"ResourceUpgradeHeroConfig", "41\\.\\.60", "42..60", "ResourceUpgradeHeroConfig: 41 expected"},
-        {"SkillTreeConfig", "_level - 4", "_level - 2", "SkillTreeConfig: firstBranchItems: 0 expected, found 2"},
-        {"TowerTrialChallengeInfoConfig", "TowerOfTrials\\n +0", "TowerOfTrials\n        1",
+        {"tables/EnemyConfig", "level=1", "level=2", "EnemyConfig: 2001: 1 expected, found 2"},
+        {"tables/BossConfig", "SwampKingSecond", "SwampKing", "BossConfig: 3004: level 1: the skills"},
+        {"tables/PlayerInfoConfig", "(\\n +)1 +1 ", "$011 2 ", "PlayerInfoConfig: 1 expected, found 2"},
+        {"tables/ResourceUpgradeHeroConfig", "41\\.\\.60", "42..60", "ResourceUpgradeHeroConfig: 41 expected"},
+        {"tables/SkillTreeConfig", "_level - 4", "_level - 2",
+         "SkillTreeConfig: firstBranchItems: 0 expected, found 2"},
+        {"tables/TowerTrialChallengeInfoConfig", "TowerOfTrials\\n +0", "TowerOfTrials\n        1",
          "TowerTrialChallengeInfoConfig: TowerOfTrials: 0 expected, found 1"},
-        {"GoldenChallengeInfoConfig", "=0\\.\\.", "=1..", "GoldenChallengeInfoConfig: 0 expected, found 1"},
-        {"skills/HeavyStrike", "\\n +2 ", "\n 5 ", "skills/HeavyStrike: 2 expected, found 5"},
-        {"WeeklyQuestConfig", "2 +Hunt ", "1 Hunt ", "WeeklyQuestConfig: two rows are called 1"},
-        {"EquipmentLevelDropByZoneLevelConfig", " 5 +5", " 6 9",
+        {"tables/GoldenChallengeInfoConfig", "=0\\.\\.", "=1..", "GoldenChallengeInfoConfig: 0 expected, found 1"},
+        {"tables/skills/HeavyStrike", "(\\n +)2 ", "$015 ", "skills/HeavyStrike: 2 expected, found 5"},
+        {"tables/WeeklyQuestConfig", "2 +Hunt ", "1 Hunt ", "WeeklyQuestConfig: 1: two rows are called so"},
+        {"tables/EquipmentLevelDropByZoneLevelConfig", " 5 +5", " 6 9",
          "EquipmentLevelDropByZoneLevelConfig: 1: no multiple of 5"},
         // Amounts
-        {"ObjectConfig", "Wood:12", "Wood:0", "Wood of nothing"},
-        {"skills/RainOfArrow", "timeStepWave=[0-9.]+", "timeStepWave=0", "timeStepWave must be above 0"},
-        {"HeroConfig", "HeroGroup, Strength", "HeroGroup, None", "1001: level 43: the bonus reaches nobody"},
-        {"DungeonRewardConfig", "0\\.15", "1.5", "the chance of IllusionDesertScrollRare must be up to 1"},
-        {"EquipmentSubOptConfig", "Legend +3", "Legend 9", "Weapon needs 9 options to draw from"},
+        {"tables/ObjectConfig", "Wood:12", "Wood:0", "Wood of nothing"},
+        {"tables/skills/RainOfArrow", "timeStepWave=[0-9.]+", "timeStepWave=0", "timeStepWave must be above 0"},
+        {"tables/HeroConfig", "HeroGroup, Strength", "HeroGroup, None", "1001: level 43: the bonus reaches nobody"},
+        {"tables/DungeonRewardConfig", "0\\.15", "1.5", "the chance of IllusionDesertScrollRare must be up to 1"},
+        {"tables/EquipmentSubOptConfig", "Legend +3", "Legend 9", "Weapon needs 9 options to draw from"},
         // Rows that the code counts on
-        {"PackShopConfig", "\\n +21 ", "\n        28 ", "PackShopConfig: the offer 21 is missing"},
-        {"PackShopConfig", "HeroFragment/1009", "HeroFragment/1007", "the offer 23 must hold fragments of hero 1009"},
-        {"PackShopConfig", "HeroFragment/1007:10, ", "", "PackShopConfig: the offer 14 is missing, or"},
-        {"ShopResourcesConfig", "Gem:5 +Green", "Wood:5 Green",
+        {"tables/PackShopConfig", "\\n +21 ", "\n        28 ", "PackShopConfig: the offer 21 is missing"},
+        {"tables/PackShopConfig", "HeroFragment/1009", "HeroFragment/1007",
+         "the offer 23 must hold fragments of hero 1009"},
+        {"tables/PackShopConfig", "HeroFragment/1007:10, ", "", "PackShopConfig: the offer 14 is missing, or"},
+        {"tables/ShopResourcesConfig", "Gem:5 +Green", "Wood:5 Green",
          "the first row that returns GreenCrystal must cost gems"},
-        {"WorldChestConfig", "Wood:20, ", "", "the Random chest must hold Wood"},
-        {"ResourceUpgradeHeroConfig", "5 \\+", "10 +", "level 2 must cost 5 Food"},
-        {"DefaultGachaConfig", "maxFragment=8", "maxFragment=9", "1005 comes always with 8"},
-        {"SkillTreeConfig", "\\(UnlockPortal", "(UnlockCamp", "nothing unlocks the portal home"},
-        {"BossConfig", "ChiwiStrike", "DeathClaws", "3005: only the Claw Sisters"},
-        {"ApiGiftCodeConfig", "lantern-vale-local", "tin", "services/local.txt has another secret"},
-        {"ShopResourcesConfig", "\\n +16 ", "\n        19 ", "the first row for gold must be 16"},
-        {"ShopResourcesConfig", "(\\n +17 .*)100", "$01200",
+        {"tables/WorldChestConfig", "Wood:20, ", "", "the Random chest must hold Wood"},
+        {"tables/ResourceUpgradeHeroConfig", "5 \\+", "10 +", "level 2 must cost 5 Food"},
+        {"tables/DefaultGachaConfig", "maxFragment=8", "maxFragment=9", "1005 comes always with 8"},
+        {"tables/SkillTreeConfig", "\\(UnlockPortal", "(UnlockCamp", "nothing unlocks the portal home"},
+        {"tables/BossConfig", "ChiwiStrike", "DeathClaws", "3005: only the Claw Sisters"},
+        {"tables/ApiGiftCodeConfig", "lantern-vale-local", "tin", "services/local.txt has another secret"},
+        {"tables/ShopResourcesConfig", "\\n +16 ", "\n        19 ", "the first row for gold must be 16"},
+        {"tables/ShopResourcesConfig", "(\\n +17 .*)100", "$01200",
          "the second row for gold must sell what the first one gives"},
-        {"ShopResourcesConfig", "\\n +102 ", "\n        101 ", "another pack is called 101 too"},
-        {"WorldTeleportPortalConfig", "\\n +1_2 ", "\n        1_1 ", "the village's portal 1_2 is missing"},
-        {"TutorialDialogConfig", "\\n +9 ", "\n        19 ", "TutorialDialogConfig: 9 expected, found 19"},
-        {"HeroConfig", "HeavyStrike +Encourage", "HeavyStrike HeavyStrike", "1001: a hero needs exactly two skills"},
-        {"skills/Pray", "Self", "Hero", "skills/Pray: row 1 has the wrong targets"},
-        {"skills/Cleave", "cooldown=[0-9.]+", "cooldown=0", "skills/Cleave: row 1 would be cast without end"},
-        {"skills/PandemicEnd", "slowDecreasedByPercent=[0-9.]+", "slowDecreasedByPercent=0.375",
+        {"tables/ShopResourcesConfig", "\\n +102 ", "\n        101 ", "101 is the number of another pack, too"},
+        {"tables/WorldTeleportPortalConfig", "\\n +1_2 ", "\n        1_1 ", "the village's portal 1_2 is missing"},
+        {"tables/TutorialDialogConfig", "\\n +9 ", "\n        19 ", "TutorialDialogConfig: 9 expected, found 19"},
+        {"tables/HeroConfig", "HeavyStrike +Encourage", "HeavyStrike HeavyStrike",
+         "1001: a hero needs exactly two skills"},
+        {"tables/skills/Pray", "Self", "Hero", "skills/Pray: row 1 has the wrong targets"},
+        {"tables/skills/Cleave", "cooldown=[0-9.]+", "cooldown=0", "skills/Cleave: row 1 would be cast without end"},
+        {"tables/skills/PandemicEnd", "slowDecreasedByPercent=[0-9.]+", "slowDecreasedByPercent=0.375",
          "keeps only two decimals"},
-        {"GrowPackConfig", "(\\n +1 +2_2_1 +[0-9]+ +)0", "$013", "numberLoopElement is 3, but 1 nodes loop"},
-        {"GrowPackConfig", "Ads +TicketRefresh:1  false", "Ads Gold:1  true",
+        {"tables/GrowPackConfig", "(\\n +1 +2_2_1 +[0-9]+ +)0", "$013", "numberLoopElement is 3, but 1 nodes loop"},
+        {"tables/GrowPackConfig", "Ads +TicketRefresh:1  false", "Ads Gold:1  true",
          "406 gives without end what prices are paid with"},
-        {"PackShopConfig", "limit=1", "limit=0", "PackShopConfig: 1 would be given away without end"},
-        {"TowerTrialChallengeZoneConfig", "0\\.\\.19", "0..18",
+        {"tables/PackShopConfig", "limit=1", "limit=0", "PackShopConfig: 1 would be given away without end"},
+        {"tables/TowerTrialChallengeZoneConfig", "0\\.\\.19", "0..18",
          "TowerTrialChallengeZoneConfig: TowerOfTrials 19: it has no zone"},
-        {"GoldenChallengeZoneConfig", "\\n +3015", "\n            3001", "3001 is no Golden Mimic"},
-        {"GachaInfoConfig", " 10 +3 ", " 10 5 ", "as on a new player's first day"},
+        {"tables/GoldenChallengeZoneConfig", "\\n +3015", "\n            3001", "3001 is no Golden Mimic"},
+        {"tables/GachaInfoConfig", " 10 +3 ", " 10 5 ", "as on a new player's first day"},
         // Numbers that can't be played
-        {"skills/Encourage", "moveSpeedIncreaseDuration=5", "moveSpeedIncreaseDuration=0",
+        {"tables/skills/Encourage", "moveSpeedIncreaseDuration=5", "moveSpeedIncreaseDuration=0",
          "a Haste that lasts no time"},
-        {"WorldZoneConfig", "2012 +2 .*", "2012 2 0  maxSpawnedObjects=3", "1_1 e3: 2 to 3 gives always 2"},
-        {"WorldBuildingConfig", "(StorageSecond .*Wood:)[0-9]+", "$01800",
+        {"tables/WorldZoneConfig", "2012 +2 .*", "2012 2 0  maxSpawnedObjects=3", "1_1 e3: 2 to 3 gives always 2"},
+        {"tables/WorldBuildingConfig", "(StorageSecond .*Wood:)[0-9]+", "$01800",
          "StorageSecond: the stores hold only 750 Wood"},
-        {"GachaHeroConfig", "1005, [0-9]+", "1005, 0", "an offer needs three Common heroes"},
-        {"TutorialOverrideResourceConfig", "2012 .*", "2012 Gold:1", "light, but its enemies drop 18"},
-        {"DungeonRewardConfig", "(1\\.3 .*\\()RedCrystal", "$01Gold", "1.3: Gold can't be a fixed reward"},
-        {"DailyQuestConfig", "DailyQuestExp:\\[questPoint\\]", "DailyQuestExp:1", "its reward must pay its 10 points"},
-        {"WorldSaveHeroConfig", "1027", "1039", "1027 is no captive in 7_1"},
-        {"StoryQuestConfig", "KeyCage", "Gem", "StoryQuestConfig: 9: no key comes before it"},
-        {"StoryQuestConfig", "LostCityScrollRare", "Gem", "StoryQuestConfig: 43: no scroll comes before it"},
-        {"ResourceDungeonScrollByStoryQuestConfig", "LostCityScrollLegend", "LostCityScrollEpic",
+        {"tables/GachaHeroConfig", "1005, [0-9]+", "1005, 0", "an offer needs three Common heroes"},
+        {"tables/TutorialOverrideResourceConfig", "2012 .*", "2012 Gold:1", "light, but its enemies drop 18"},
+        {"tables/DungeonRewardConfig", "(1\\.3 .*\\()RedCrystal", "$01Gold", "1.3: Gold can't be a fixed reward"},
+        {"tables/DailyQuestConfig", "DailyQuestExp:\\[questPoint\\]", "DailyQuestExp:1",
+         "its reward must pay its 10 points"},
+        {"tables/DailyQuestConfig", "(ChallengeTower +\"\" +1 +10 +)\"\" +\"\"", "$011_2 Pub",
+         "DailyQuestConfig: 10: it points to 1_2 Pub, but ChallengeTower leads nowhere"},
+        {"tables/WorldSaveHeroConfig", "1027", "1039", "1027 is no captive in 7_1"},
+        {"tables/StoryQuestConfig", "KeyCage", "Gem", "StoryQuestConfig: 9: no key comes before it"},
+        {"tables/StoryQuestConfig", "LostCityScrollRare", "Gem", "StoryQuestConfig: 43: no scroll comes before it"},
+        {"tables/ResourceDungeonScrollByStoryQuestConfig", "LostCityScrollLegend", "LostCityScrollEpic",
          "nobody ever gets a LostCityScrollLegend"},
-        {"ResourceDungeonScrollByStoryQuestConfig", "GlacierCaveScrollRare", "Gem", "123 has a box without scrolls"},
-        // Names of rows, texts and pictures that aren't there
-        {"WorldZoneConfig", " 2003 ", " 2099 ", "there is no enemy, boss or object 2099"},
-        {"DungeonScrollInfoConfig", "5 +dark_castle", "6 dark_castle", "DungeonZoneConfig: 6.0 is missing"},
-        {"StoryQuestConfig", "2_1_2 ", "2_1_3 ", "there is no fog 2_1_3"},
-        {"EquipmentRarityByLevelDropConfig", ", 50\\)", ")", "items of level 50 drop, but have no rarities"},
-        {"HeroConfig", "RainOfArrow", "MultiShot", "1015: the figure 1015 has no motion for MultiShot"},
-        {"BattlePassConfig", "season_pass ", "saison_pass ", "there is no text Shop/saison_pass"},
-        {"NpcPackConfig", "\\n +2 ", "\n        3 ", "there is no text Shop/npc_pack_title_3"},
-        {"BattlePassConfig", "\\n    1 ", "\n    9 ", "there is no sprite SpriteWorldMapAtlas[bp_banner_9]"},
+        {"tables/ResourceDungeonScrollByStoryQuestConfig", "GlacierCaveScrollRare", "Gem",
+         "123 has a box without scrolls"},
+        // Names of rows, texts, pictures and sounds that aren't there
+        {"tables/WorldZoneConfig", " 2003 ", " 2099 ", "there is no enemy, boss or object 2099"},
+        {"tables/DungeonScrollInfoConfig", "5 +dark_castle", "6 dark_castle", "DungeonZoneConfig: 6.0 is missing"},
+        {"tables/StoryQuestConfig", "2_1_2 ", "2_1_3 ", "there is no fog 2_1_3"},
+        {"tables/EquipmentRarityByLevelDropConfig", ", 50\\)", ")", "items of level 50 drop, but have no rarities"},
+        {"tables/HeroConfig", "RainOfArrow", "MultiShot", "1015: the figure 1015 has no motion for MultiShot"},
+        {"tables/BattlePassConfig", "season_pass ", "saison_pass ", "there is no text Shop/saison_pass"},
+        {"tables/NpcPackConfig", "\\n +2 ", "\n        3 ", "there is no text Shop/npc_pack_title_3"},
+        {"tables/BattlePassConfig", "\\n    1 ", "\n    9 ", "there is no sprite SpriteWorldMapAtlas[bp_banner_9]"},
     };
-    for (auto& m : mistakes)
-    {
-        std::string text = *Files::Read(folder + "/tables/" + m.table + ".txt");
-        std::string broken =
-            std::regex_replace(text, std::regex(m.right), m.wrong, std::regex_constants::format_first_only);
-        ASSERT_NE(broken, text) << m.table << " has changed: " << m.right;
-        Write(m.table, broken);
-    }
-    fs::remove(folder + "/tables/ApiUtilsConfig.txt");
+    for (auto& mistake : MISTAKES)
+        Make(mistake);
+    for (auto* variant : {"_1", "_2"})
+        fs::remove(folder + "/sounds/sfx_boss_3005" + variant + ".ogg");
 
-    problems.clear();
-    TableRules::Check(problems);
-    for (auto& m : mistakes)
-        EXPECT_THAT(problems, testing::Contains(testing::HasSubstr(m.problem)));
-    EXPECT_THAT(problems, testing::Contains("ApiUtilsConfig: the table is missing"));
+    auto problems = Problems();
+    for (auto& problem : problems)  // ".../tables/StoryQuestConfig.txt:28: 13" as "StoryQuestConfig: 13"
+        problem = std::regex_replace(problem, std::regex("^.*/tables/(.*)\\.txt[:0-9]*: "), "$1: ");
+    for (auto& mistake : MISTAKES)
+        EXPECT_TRUE(
+            std::ranges::any_of(problems, [&](auto& problem) { return problem.find(mistake.problem) != problem.npos; }))
+            << mistake.problem;
+    EXPECT_THAT(problems, testing::Contains("BossConfig: 3005: there is no sound sfx_boss_3005"));
     EXPECT_THAT(problems, testing::Contains("services/local.txt: there is no season 1 in BattlePassConfig"));
     if (HasFailure())
         for (auto& problem : problems)

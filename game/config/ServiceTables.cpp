@@ -1,0 +1,5 @@
+#include "game/config/ServiceTables.h"
+
+#include "game/config/TableReaders.h"
+
+template std::vector<TableReader> ReadersOf<ServiceTables>();

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+// What the rules find wrong in the content, with its place.
+class Findings
+{
+public:
+    explicit Findings(std::vector<std::string>& problems) : _problems(problems) {}
+
+protected:
+    // `otherwise` names the table and the row, an inner row behind the outer: "StoryQuestConfig: 13: no key comes
+    // before it" is told as "content/tables/StoryQuestConfig.txt:28: 13: no key comes before it".
+    template<class... A> void Expect(bool holds, fmt::format_string<A...> otherwise, A&&... arguments)
+    {
+        if (!holds)
+            Add(fmt::string_view(otherwise).data(), fmt::format(otherwise, std::forward<A>(arguments)...));
+    }
+
+    bool HasFound() const { return !_known.empty(); }
+
+    std::vector<std::string>& _problems;
+
+private:
+    // One mistake can break a rule in hundreds of rows: a few are told, the others counted.
+    struct Broken
+    {
+        size_t times = 0, last = 0;  // the last one's place among the problems
+        std::string text;
+    };
+
+    void Add(const char* rule, const std::string& problem);
+
+    std::map<std::pair<const char*, std::string>, Broken> _broken;  // by rule and file
+    std::set<std::string> _known;
+};
