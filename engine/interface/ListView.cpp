@@ -140,7 +140,7 @@ void ListView::ShowRows()
 void ListView::JumpTo(int32_t row, float seconds, Ease ease)
 {
     _jump.Kill();
-    if (_starts.size() < 2)
+    if (_starts.size() < 2 || (seconds > 0 && Pointer::Holds(Object())))
         return;
     float to = _starts[size_t(std::clamp(row, 0, int32_t(_starts.size()) - 2))];
     if (seconds <= 0)

@@ -47,7 +47,7 @@ public:
     void SetPosition(float position);
     float Share() const;
 
-    // Brings a row to the beginning of the view, as far as the list goes.
+    // Brings a row to the beginning of the view, as far as the list goes. It doesn't scroll away under a finger.
     void JumpTo(int32_t row, float seconds = 0, Ease ease = Ease::InOutQuad);
 
     void OnDragReady(PointerEvent& event) override;

@@ -12,6 +12,7 @@ constexpr float SAME_SPOT = 48;  // canvas units: a finger that taps on and on d
 struct Press
 {
     Ref<SceneObject> pressed, tapped, dragged;
+    Vec2 place;  // where the finger went down, seen from what it taps
     bool isDown = false, isDragging = false;
     double at = PointerEvent::NEVER;  // unscaled
     PointerEvent event;
@@ -20,10 +21,7 @@ Press s_press;
 Ref<KeyHandler> s_focused;
 Ref<SceneObject> s_hovered;
 
-// Pressed while it grows, what was meant in it, and all that came since, in the window's own places.
-Ref<Window> s_growing;
-Ref<SceneObject> s_meant;
-std::vector<Input::Event> s_early;
+std::vector<Press> s_early;  // taps on a window that still grows: answered as soon as it is there
 
 template<class Handler> bool Handles(const SceneObject& object)
 {
@@ -60,29 +58,28 @@ template<class F> void TellFocused(const F& tell)
         RunHook("A key event", dynamic_cast<Component&>(*focused), [&] { tell(*focused); });
 }
 
+bool IsInGrowingWindow(const SceneObject* object)
+{
+    for (auto* above = object; above; above = above->Parent())
+        if (auto* window = above->Get<Window>())
+            return window->IsGrowing();
+    return false;
+}
+
 // The topmost element there; none when what lies there is out of reach.
 SceneObject* Reach(Vec2 point)
 {
     SceneObject* object = Interface::TopmostAt(point);
     for (auto* above = object; above; above = above->Parent())
         if (auto* group = above->Get<CanvasGroup>(); group && group->IsEnabled() && !group->interactable)
-            return nullptr;
+            if (auto* window = above->Get<Window>(); !window || !window->IsGrowing())
+                return nullptr;
     return object;
 }
 
 double PressedBefore(Vec2 position)
 {
     return Distance(position, s_press.event.pressPosition) < SAME_SPOT ? s_press.at : PointerEvent::NEVER;
-}
-
-// The second press of a double click was meant for what opened the window.
-Window* GrowingAt(Vec2 point)
-{
-    for (auto* above = Interface::TopmostAt(point); above; above = above->Parent())
-        if (auto* window = above->Get<Window>())
-            return window->IsGrowing() && Time::UnscaledNow() >= PressedBefore(point) + Pointer::DOUBLE_CLICK ? window
-                                                                                                              : nullptr;
-    return nullptr;
 }
 
 void EndDrag()
@@ -115,14 +112,22 @@ void Down(Vec2 position)
         return;  // a second button of the mouse
     SceneObject* hit = Reach(position);
     Hover(nullptr);
-    double before = s_growing ? Time::UnscaledNow() : PressedBefore(position);
+    double now = Time::UnscaledNow(), before = PressedBefore(position);
+    if (IsInGrowingWindow(hit))
+    {
+        if (now < before + Pointer::DOUBLE_CLICK)
+            hit = nullptr;  // the second press of a double click was meant for what opened the window
+        before = now;
+    }
     s_press = {};
     s_press.isDown = true;
-    s_press.at = Time::UnscaledNow();
+    s_press.at = now;
     s_press.event.pressedBefore = before;
     s_press.event.position = s_press.event.pressPosition = position;
     s_press.pressed = NearestWith<PressHandler>(hit);
     s_press.tapped = NearestWith<TapHandler>(hit);
+    if (s_press.tapped)
+        s_press.place = s_press.tapped->ToLocal(position);
     s_press.dragged = NearestWith<DragHandler>(hit);
     if (s_focused && !(hit && hit->IsBelow(dynamic_cast<Component*>(s_focused.Get())->Object())))
         Pointer::SetFocus(nullptr);
@@ -151,33 +156,43 @@ void Move(Vec2 position)
     Tell(s_press.dragged, &DragHandler::OnDrag, event);
 }
 
+// A finger that keeps still means what lay under it, wherever that has moved, unless something covers it by now.
+bool IsTap(const Press& press)
+{
+    if (!press.tapped)
+        return false;
+    bool hasStayed = Distance(press.event.position, press.event.pressPosition) < Pointer::DRAG_THRESHOLD;
+    Vec2 point = hasStayed ? press.tapped->ToWorld(press.place) : press.event.position;
+    return NearestWith<TapHandler>(Reach(point)) == press.tapped.Get();
+}
+
 void Up(Vec2 position)
 {
     if (!std::exchange(s_press.isDown, false))
         return;
     s_press.event.position = position;
     s_press.event.used = false;
-    auto tapped = std::exchange(s_press.tapped, nullptr);
-    bool isTap = tapped && NearestWith<TapHandler>(Reach(position)) == tapped.Get();
+    Press press = s_press;
+    s_press.tapped = nullptr;
+    bool isTap = IsTap(press);
     EndPress();
-    if (isTap && tapped && tapped->IsActiveInHierarchy())
-        Tell(tapped, &TapHandler::OnTap, s_press.event);
+    if (isTap && IsInGrowingWindow(press.tapped.Get()))
+        s_early.push_back(press);
+    else if (isTap && press.tapped && press.tapped->IsActiveInHierarchy())
+        Tell(press.tapped, &TapHandler::OnTap, s_press.event);
     EndDrag();
 }
 
-// As soon as the window is there, unless something else lies there by then.
-void HandleEarly()
+void AnswerEarlyTaps()
 {
-    if (s_growing && s_growing->IsGrowing())
-        return;
-    auto events = std::exchange(s_early, {});
-    if (s_growing)
-        for (auto& event : events)
-            event.position = s_growing->Object().ToWorld(event.position);
-    if (s_growing && s_meant && Interface::TopmostAt(events.front().position) == s_meant.Get())
-        for (auto& event : events)
-            Pointer::Handle(event);
-    s_growing = nullptr;
+    for (auto& press : std::exchange(s_early, {}))
+        if (IsInGrowingWindow(press.tapped.Get()))
+            s_early.push_back(press);
+        else if (IsTap(press))
+        {
+            Tell(press.dragged, &DragHandler::OnDragReady, press.event);  // stops what the window began to scroll
+            Tell(press.tapped, &TapHandler::OnTap, press.event);
+        }
 }
 
 // For a finger that is down where nothing is, or no longer. As soon as a joystick lies below, it steers; other things
@@ -245,6 +260,11 @@ void Pointer::LeaveInactive()
         SetFocus(nullptr);
 }
 
+bool Pointer::Holds(const SceneObject& object)
+{
+    return s_press.isDown && s_press.dragged == &object;
+}
+
 KeyHandler* Pointer::Focused()
 {
     return s_focused.Get();
@@ -262,22 +282,14 @@ void Pointer::SetFocus(KeyHandler* handler)
 void Interface::HandleEvents()
 {
     Pointer::LeaveInactive();
+    AnswerEarlyTaps();
     std::optional<Vec2> moved;  // a quick mouse says so several times a frame
     for (auto& event : Input::Events())
     {
-        if (event.type == Input::Event::Type::Down && !s_growing)
-        {
-            s_growing = GrowingAt(event.position);
-            s_meant = Interface::TopmostAt(event.position);
-        }
-        if (s_growing)
-            s_early.emplace_back(event).position = s_growing->Object().ToLocal(event.position);
-        else
-            Pointer::Handle(event);
+        Pointer::Handle(event);
         if (event.type == Input::Event::Type::Move)
             moved = event.position;
     }
-    HandleEarly();
     if (moved && !s_press.isDown)
         Hover(NearestWith<PressHandler>(Reach(*moved)));
 }
@@ -287,6 +299,5 @@ void Interface::Clear()
     s_press = {};
     s_focused = nullptr;
     s_hovered = nullptr;
-    s_growing = nullptr;
     s_early.clear();
 }

@@ -77,6 +77,8 @@ constexpr double DOUBLE_CLICK = 0.5;  // seconds, unscaled
 void Handle(const Input::Event& event);
 // Those who are pressed or have the focus and were switched off hear of the end of it.
 void LeaveInactive();
+// Whether a finger is on what it could drag, such as a list or something in it.
+bool Holds(const SceneObject& object);
 
 void SetFocus(KeyHandler* handler);  // none: nobody has it
 KeyHandler* Focused();

@@ -1,6 +1,7 @@
 #include "game/ui/PerfectButton.h"
 
 #include "engine/app/Time.h"
+#include "engine/base/AtEnd.h"
 #include "game/core/StringExtensions.h"
 #include "game/player/FirebaseManager.h"
 #include "game/presentation/AudioController.h"
@@ -58,8 +59,28 @@ void PerfectButton::SetCaution(float seconds)
         ChangeMeaning();
 }
 
+// Also for a finger that is on it at this moment.
+void PerfectButton::ChangeMeaning()
+{
+    _pressedAt = PointerEvent::NEVER;
+    _isStray = _caution > 0;
+}
+
+void PerfectButton::SetAction(std::function<void()> action)
+{
+    _action = std::move(action);
+    tapped.Clear();
+    tapped.Add(
+        [this]
+        {
+            auto answer = _answered ? _answered : _action;  // which may give the button another one
+            answer();
+        });
+}
+
 void PerfectButton::OnPress(PointerEvent& event)
 {
+    _pressed = _action;
     double now = Time::UnscaledNow(), pause = now - event.pressedBefore;
     bool wasMine = event.pressedBefore == _pressedAt;
     _isStray = wasMine ? _isStray && pause < HASTE : pause < _caution;
@@ -88,7 +109,10 @@ bool PerfectButton::Press()
 
 Task<> PerfectButton::ClickSoon()
 {
+    auto meant = std::move(_pressed);
     co_await DelayUnscaled(PROCEED_ON_CLICK_DELAY, Use());  // a pool may take it away meanwhile
+    _answered = std::move(meant);
+    AtEnd done{[this] { _answered = nullptr; }};
     Click();
 }
 

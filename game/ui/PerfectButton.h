@@ -29,7 +29,11 @@ public:
     // What pays, gives away or leads away is cautious. So many seconds after a press on the same spot that was not for
     // this button as it is now, the next one is not either: the button only shakes its head, and goes on so in haste.
     void SetCaution(float seconds);
-    void ChangeMeaning() { _pressedAt = PointerEvent::NEVER; }  // it does something else from now on
+    void ChangeMeaning();  // it does something else from now on
+
+    // For one that is used again for other things, as in a list: its only listener from now on. A press that has begun
+    // still does what the button showed then.
+    void SetAction(std::function<void()> action);
 
     void OnPress(PointerEvent& event) override;
     void OnTap(PointerEvent&) override;
@@ -50,6 +54,7 @@ private:
     Task<> ClickSoon();
 
     float _caution = 0;
-    bool _isStray = false;                                       // the last press
+    std::function<void()> _action, _pressed, _answered;  // what it does, did at the last press, and does right now
+    bool _isStray = false;                               // the last press
     double _pressedAt = PointerEvent::NEVER, _blockedUntil = 0;  // unscaled
 };

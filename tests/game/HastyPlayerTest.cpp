@@ -1,5 +1,6 @@
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Button.h"
+#include "engine/interface/Interface.h"
 #include "game/core/ChallengeType.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TransitionedData.h"
@@ -91,6 +92,15 @@ struct HastyPlayer : testing::Test, Play
         Write("press the sign " + sign->Object().Name());
         Click(Camera::Main()->WorldToCanvas(sign->Object().Position()));
     }
+    void TouchAnywhere()
+    {
+        auto any = [this]
+        { return Vec2{float(Roll(int(Interface::Size().x))), float(Roll(int(Interface::Size().y)))}; };
+        Vec2 at = any();
+        Write(fmt::format("touch ({}, {})", at.x, at.y));
+        Input::Push({.type = Input::Event::Type::Wheel, .position = at, .wheel = float(Roll(5) - 2)});
+        Roll(2) ? Click(at) : Drag(at, any());
+    }
     void GoElsewhere()
     {
         constexpr const char* SCENES[] = {"WorldMap", "DungeonMap", "TowerTrialChallengeMap", "GoldenChallengeMap"};
@@ -108,7 +118,7 @@ struct HastyPlayer : testing::Test, Play
 
     void Act()
     {
-        switch (Roll(24))
+        switch (Roll(28))
         {
         case 0:
             return GoElsewhere();
@@ -120,6 +130,17 @@ struct HastyPlayer : testing::Test, Play
             return;
         case 3:
             return Application::RunFrame(2);
+        case 24:  // the machine has other things to do
+            for (int i = 0; i < 8; i++)
+            {
+                PressAny(true);
+                Application::RunFrame(0.05 * Roll(5));
+            }
+            return;
+        case 25:
+        case 26:
+        case 27:
+            return TouchAnywhere();
         case 4:
         case 5:
             return Drag({300, 300}, {float(Roll(600)), float(Roll(600))}, 0.5f);
@@ -183,6 +204,8 @@ TEST_F(HastyPlayer, FindsAGameThatGoesOn)
         {
             Act();
             Frames();
+            for (auto type : AllOf<ResourceType>())
+                EXPECT_GE(DataManager::Local<WalletData>().GetResource(type), 0) << ToText(type) << "\n" << diary;
         }
         EXPECT_TRUE(CalmsDown()) << diary;
         EXPECT_THAT(TakeErrors(), testing::IsEmpty()) << diary;

@@ -9,8 +9,7 @@
 void EquipmentElementItem::Init(const std::shared_ptr<EquipmentData>& equipmentData, OnClick onSelect)
 {
     ListCellView::Init(equipmentData, onSelect);
-    _selectItemButton->tapped.Clear();
-    _selectItemButton->tapped.Add([this, onSelect] { onSelect(ownerData); });
+    _selectItemButton->SetAction([equipmentData, onSelect] { onSelect(equipmentData); });
 
     auto& player = DataManager::Local<InventoryData, WalletData>();
     auto& item = *equipmentData;

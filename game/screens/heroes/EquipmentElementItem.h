@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "game/player/InventoryData.h"
 #include "game/ui/ListCellView.h"
+#include "game/ui/PerfectButton.h"
 
 // An owned item in the list of all there are for a slot.
 class EquipmentElementItem : public ListCellView<std::shared_ptr<EquipmentData>>
@@ -22,7 +22,7 @@ private:
     Ref<Image> _rarityImage, _iconEquipment;
     Ref<SceneObject> _lockImage, _iconEquipped, _iconSelected, _contentContainer, _betterIconImage;
     Ref<SceneObject> _insufficientContainer, _needIdentifyContainer;  // covers
-    Ref<Button> _selectItemButton;
+    Ref<PerfectButton> _selectItemButton;
     Ref<Label> _levelText;
 };
 

@@ -85,6 +85,8 @@ std::vector<EquipmentItemInfoModal::Item> EquipmentItemInfoModal::GetSortedItems
     std::vector<Item> items;
     for (auto& [rank, item] : ranked)
         items.push_back(item);
+    // They keep their places as long as the player looks at them.
+    std::ranges::stable_sort(items, {}, [this](auto& item) { return std::ranges::find(_equipmentItems, item); });
     return items;
 }
 

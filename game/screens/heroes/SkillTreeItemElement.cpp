@@ -18,8 +18,7 @@ void SkillTreeItemUI::Init(State state, std::function<void()> onSelect)
     _line->SetActive(!state.isEndOfLine);
     _lineLit->SetActive(state.isUnlocked || state.isNext);
     _lineDull->SetActive(!_lineLit->IsActive());
-    _selectButton->tapped.Clear();
-    _selectButton->tapped.Add(std::move(onSelect));
+    _selectButton->SetAction(std::move(onSelect));
 }
 
 void FirstBranchSkillTreeItemUI::Init(const SkillTreeFirstBranchItemData& item, bool isEndOfLine, bool isNext,
@@ -70,13 +69,13 @@ void SkillTreeItemElement::Init(const SkillTreeItemUIData& item, OnClick onClick
                                        Selecting(second, *_secondBranchSkillTreeItemUI, onClick));
 }
 
-std::function<void()> SkillTreeItemElement::Selecting(SkillTreeBranchItemData item, SkillTreeItemUI& view,
+std::function<void()> SkillTreeItemElement::Selecting(const SkillTreeBranchItemData& step, SkillTreeItemUI& view,
                                                       OnClick onClick)
 {
-    return [this, item = std::move(item), &view, onClick = std::move(onClick)]
+    auto selected = ownerData;
+    selected.selectedData = step;
+    return [selected = std::move(selected), &view, onClick = std::move(onClick)]() mutable
     {
-        auto selected = ownerData;
-        selected.selectedData = item;
         selected.positionPreview = view.ItemContainer().Position();
         onClick(selected);
     };

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/interface/Button.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Label.h"
 #include "game/screens/heroes/SkillTreeItems.h"
 #include "game/ui/ListCellView.h"
+#include "game/ui/PerfectButton.h"
 
 enum class SkillTreeBranchType : int32_t;
 
@@ -33,7 +33,7 @@ protected:
 
 private:
     Ref<SceneObject> _notification, _grayCover;
-    Ref<Button> _selectButton;
+    Ref<PerfectButton> _selectButton;
     Ref<GreyOut> _disableEffect;
     Ref<SceneObject> _line, _lineLit, _lineDull;  // the way to it, and its two looks
 };
@@ -69,7 +69,7 @@ public:
               _levelCurrentHorizontalSprite, _firstBranchSkillTreeItemUI, _secondBranchSkillTreeItemUI)
 
 private:
-    std::function<void()> Selecting(SkillTreeBranchItemData item, SkillTreeItemUI& view, OnClick onClick);
+    std::function<void()> Selecting(const SkillTreeBranchItemData& step, SkillTreeItemUI& view, OnClick onClick);
 
     Ref<SceneObject> _bgItemObject, _levelContainer;
     Ref<Label> _levelText;

@@ -16,8 +16,7 @@ constexpr float LEAST_HEALER = 0.7f;  // as strong as the one whose place he tak
 void HeroFragmentItemElement::Init(const HeroFragmentItemData& item, OnClick onClick)
 {
     ListCellView::Init(item, onClick);
-    _selectButton->tapped.Clear();
-    _selectButton->tapped.Add([this, onClick] { onClick(ownerData); });
+    _selectButton->SetAction([item, onClick] { onClick(item); });
 
     auto& hero = *item.userHeroFragmentData;
     _teamBadge->SetActive(item.showFragmentEquip);
@@ -84,6 +83,16 @@ void HeroFragmentItemsContainer::Show(const std::vector<Hero>& heroes, const std
     std::vector<HeroFragmentItemData> items;
     for (auto& hero : heroes)
         items.push_back({isInTeam(hero), hero});
-    OnClickCellViewAction = [onClick = std::move(onClick)](auto& item) { onClick(item.userHeroFragmentData); };
+    OnClickCellViewAction = [isInTeam, onClick = std::move(onClick)](auto& item)
+    {
+        if (isInTeam(item.userHeroFragmentData) == item.showFragmentEquip)  // else a nervous finger has its answer
+            onClick(item.userHeroFragmentData);
+    };
     Reload(std::move(items));
+}
+
+void HeroFragmentItemsContainer::Refuse(const Hero& hero)
+{
+    for (auto* element : Object().GetAllInChildren<HeroFragmentItemElement>())
+        element->Refuse(hero);
 }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "game/player/HeroRecords.h"
 #include "game/ui/ListCellView.h"
+#include "game/ui/PerfectButton.h"
 
 struct HeroFragmentItemData
 {
@@ -18,6 +18,11 @@ public:
     void Init(const HeroFragmentItemData& item, OnClick onClick) override;
     void SetVisibility(bool isVisible) override { _content->SetActive(isVisible); }
     const std::string& HeroId() const { return ownerData.userHeroFragmentData->id; }
+    void Refuse(const std::shared_ptr<UserHeroFragmentData>& hero)  // if he is the one shown
+    {
+        if (ownerData.userHeroFragmentData == hero)
+            _selectButton->ShakeHead();
+    }
 
     FIELDS_OF(ListCellView, _rarityFrame, _groupImage, _heroIcon, _selectButton, _powerText, _teamBadge, _upgradeIcon,
               _content, _spriteIsCanUpgrade, _spriteIsCanUpgradeButInsufficientResources)
@@ -26,7 +31,7 @@ private:
     void CheckUpLevel();
 
     Ref<Image> _rarityFrame, _groupImage, _heroIcon, _upgradeIcon;
-    Ref<Button> _selectButton;
+    Ref<PerfectButton> _selectButton;
     Ref<Label> _powerText;
     Ref<SceneObject> _teamBadge, _content;
     SpriteRef _spriteIsCanUpgrade;
@@ -49,4 +54,5 @@ public:
     // Stays where it is.
     void Show(const std::vector<Hero>& heroes, const std::function<bool(const Hero&)>& isInTeam,
               std::function<void(const Hero&)> onClick);
+    void Refuse(const Hero& hero);  // the team is full, or would be empty
 };

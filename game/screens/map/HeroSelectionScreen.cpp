@@ -1,17 +1,11 @@
 #include "game/screens/map/HeroSelectionScreen.h"
 
-#include "engine/app/Time.h"
 #include "game/config/ShopTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/player/HeroMessages.h"
 #include "game/player/HeroesData.h"
-
-namespace
-{
-constexpr double AUTO_ASSIGN_BLOCK = 1.1;  // seconds
-}
 
 int32_t HeroSelectionScreen::LargestTeam()
 {
@@ -50,7 +44,9 @@ Task<> HeroSelectionScreen::Cleanup()
 
 void HeroSelectionScreen::OnClose()
 {
-    if (!_formation->Postpone([this] { OnClose(); }) && !_isSelectLeader)
+    if (_isSelectLeader)
+        SetSelectLeader(false);
+    else
         Close(true);
 }
 
@@ -83,12 +79,10 @@ void HeroSelectionScreen::RemoveHero(const Hero& hero)
 
 void HeroSelectionScreen::OnHeroFragmentItem(const Hero& hero)
 {
-    if (_formation->Postpone([this, hero] { OnHeroFragmentItem(hero); }))
-        return;
     if (hero->isSelected)
         return OnUnequipHero(hero);
     if (int32_t(GetTeam().size()) >= _heroSlots)
-        return;
+        return _heroFragmentItemsContainer->Refuse(hero);
     AddHero(hero, _formation->GetNextSpawnPositionIndex());
     LoadHeroFragmentItems();
     Messenger::Publish(HeroSelectedMessage{});
@@ -96,8 +90,8 @@ void HeroSelectionScreen::OnHeroFragmentItem(const Hero& hero)
 
 void HeroSelectionScreen::OnUnequipHero(const Hero& hero)
 {
-    if (_formation->IsBlockEquip() || GetTeam().size() < 2)
-        return;
+    if (GetTeam().size() < 2)
+        return _heroFragmentItemsContainer->Refuse(hero);
     RemoveHero(hero);
     _formation->ShowHerosLeader();
     LoadHeroFragmentItems();
@@ -106,15 +100,13 @@ void HeroSelectionScreen::OnUnequipHero(const Hero& hero)
 
 void HeroSelectionScreen::OnSetHeroLeader()
 {
-    if (!_formation->IsBlockEquip() && !_isSelectLeader)
+    if (!_isSelectLeader)
         SetSelectLeader(true);
 }
 
 // The old leader leads on until there is a new one.
 void HeroSelectionScreen::SetHeroFragmentLeader(const Hero& leader)
 {
-    if (_formation->IsBlockEquip())
-        return;
     for (auto& hero : _heroes)
         hero->isLeader = hero == leader;
     _hasHeroTeamPickUpdated = true;
@@ -134,9 +126,6 @@ void HeroSelectionScreen::SetSelectLeader(bool isSelectLeader)
 // The leader stays where he is; the strongest of the others stand around him.
 void HeroSelectionScreen::OnAutoAssign()
 {
-    if (_formation->IsBlockEquip() || Time::UnscaledNow() < _autoAssignBlockedUntil)
-        return;
-    _autoAssignBlockedUntil = Time::UnscaledNow() + AUTO_ASSIGN_BLOCK;
     auto leader = *std::ranges::find_if(_heroes, [](auto& hero) { return hero->isSelected && hero->isLeader; });
     for (auto& hero : _heroes)
         hero->isSelected = hero == leader;

@@ -40,8 +40,7 @@ private:
     std::vector<Hero> _heroes;  // rare and strong ones first
     int32_t _heroSlots = 0;
     bool _hasHeroTeamPickUpdated = false;
-    bool _isSelectLeader = false;        // a tap on a hero makes him the leader
-    double _autoAssignBlockedUntil = 0;  // unscaled
+    bool _isSelectLeader = false;  // a tap on a hero makes him the leader
 
     Ref<Label> _instructionText, _counterText;
     Ref<Button> _autoAssignButton;

@@ -24,6 +24,7 @@ void HeroTeamPick::Init(Hero hero, Vec2 start, OnHero onSelectLeader, OnHero onU
 void HeroTeamPick::SetMoveBack(std::function<void()> onGone)
 {
     ShowIconLeader(false);
+    _bodyButton->tapped.Clear();  // nobody sends him away twice
     Walk(_start, std::move(onGone));
 }
 

@@ -35,7 +35,7 @@ Task<> ReviveModal::Initialize(std::shared_ptr<ReviveModalData>)
     auto& terms = GetTerms();
     _titleText->SetText(GetDungeonGameplayLocalized("revive"));
     _descriptionText->SetText(isOnWorldMap && WorldResultModal::WasBeatenByBoss()
-                                  ? GetDungeonGameplayLocalized("defeat_boss")
+                                  ? GetDungeonGameplayLocalized("revive_boss")
                                   : GetDungeonGameplayLocalized(terms.descriptionKey) + "!");
     _giveUpText->SetText(GetDungeonGameplayLocalized(LocalizeKeys::GIVE_UP));
     _gemText->SetText(std::to_string(terms.gems));

@@ -73,7 +73,7 @@ void TeamFormation::SetStateFoothold(bool isBright)
 int32_t TeamFormation::GetNextSpawnPositionIndex() const
 {
     for (int32_t i = 0; i < int32_t(_footholds.size()); i++)
-        if (std::ranges::find(_members, i, &Member::foothold) == _members.end())
+        if (std::ranges::none_of(_members, [i](auto& member) { return member.foothold == i && !member.isLeaving; }))
             return i;
     return 0;
 }
@@ -88,6 +88,7 @@ TeamFormation::Member* TeamFormation::Find(const Hero& hero)
 
 Task<> TeamFormation::Place(Hero hero, int32_t foothold)
 {
+    Remove(hero);  // he may still be walking off
     _members.push_back({hero, foothold});
     auto* object = co_await PoolManager::Get(UIObjectKey::HERO_TEAM_PICK, Life(), false);
     auto* member = Find(hero);
@@ -128,24 +129,6 @@ void TeamFormation::Clear()
 {
     while (!_members.empty())
         Remove(Hero(_members.back().hero));
-}
-
-bool TeamFormation::IsBlockEquip() const
-{
-    return std::ranges::any_of(_members, [](auto& member) { return !member.figure || member.figure->IsWalking(); });
-}
-
-bool TeamFormation::Postpone(std::function<void()> press)
-{
-    if (!IsBlockEquip())
-        return false;
-    auto wait = [](TeamFormation& self, std::function<void()> then) -> Task<>
-    {
-        co_await Until([&self] { return !self.IsBlockEquip(); }, self.Life());
-        then();
-    };
-    wait(*this, std::move(press)).Forget();
-    return true;
 }
 
 void TeamFormation::ShowHerosLeader(bool isChosenNow)

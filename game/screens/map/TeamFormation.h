@@ -28,12 +28,10 @@ public:
     void SetStateFoothold(bool isBright);
     int32_t GetNextSpawnPositionIndex() const;  // the first free one; 0 when there is none
 
-    // He takes the foothold at once and walks in as soon as he is there.
+    // He takes the foothold at once and walks in as soon as he is there, also while he or others still walk off.
     Task<> Place(Hero hero, int32_t foothold);
     void HandleRemoveHeroEquipped(const Hero& hero);  // he walks off
     void Clear();                                     // all, at once
-    bool IsBlockEquip() const;                        // somebody is on his way
-    bool Postpone(std::function<void()> press);       // until he has arrived; false: nobody is
 
     void ShowHerosLeader(bool isChosenNow = false);  // none while another one is being chosen
 

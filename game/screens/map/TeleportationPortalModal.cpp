@@ -17,8 +17,7 @@ bool TeleportationItemUIData::IsHere() const
 void TeleportationItemElement::Init(const TeleportationItemUIData& item, OnClick onClick)
 {
     ListCellView::Init(item, onClick);
-    _selectButton->tapped.Clear();
-    _selectButton->tapped.Add([this, onClick] { onClick(ownerData); });
+    _selectButton->SetAction([item, onClick] { onClick(item); });
     auto& portal = *item.teleportationPortalConfigItem;
     _currentLocationLabel->SetActive(item.IsHere());
     _lockedOverlay->SetActive(!item.userTeleportationData->hasUnlocked);

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "game/config/ConfigTable.h"
 #include "game/player/MapData.h"
 #include "game/ui/ListCellView.h"
 #include "game/ui/Modal.h"
+#include "game/ui/PerfectButton.h"
 
 struct WorldTeleportPortalConfigItem;
 
@@ -28,7 +28,7 @@ public:
 
 private:
     Ref<SceneObject> _contentHolder, _lockedOverlay, _currentLocationLabel;
-    Ref<Button> _selectButton;
+    Ref<PerfectButton> _selectButton;
     Ref<Image> _backgroundImage;
     Ref<SceneObject> _power;  // that foes ask for; a village has none
     Ref<Label> _powerRecommendText, _nameText;

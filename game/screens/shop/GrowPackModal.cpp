@@ -29,8 +29,7 @@ void GrowPackElementUI::Show(const GrowPackElementData& data, bool isLocked, std
         LocalizationUtils::GetGeneralLocalized(data.elementType == ElementType::Pack ? "get" : "claim"));
     _locked->SetActive(isLocked);
     _actionButton->SetCaution(data.elementType == ElementType::Ads ? AFTER_A_GIFT : 0);
-    _actionButton->tapped.Clear();
-    _actionButton->tapped.Add(
+    _actionButton->SetAction(
         [isLocked, onClickNotLock = std::move(onClickNotLock)]
         {
             if (isLocked)
@@ -91,6 +90,9 @@ void GrowPackModal::Take(const GrowPackElementData& element)
 
 void GrowPackModal::Claim(const GrowPackData& chain, const GrowPackElementData& element, Vec2 from)
 {
+    auto next = chain.GetListActive(DataManager::Local<ShopData>().GrowPackIndex(chain.dataId), 1);
+    if (next.empty() || next.front() != &element)  // a quick finger has it already
+        return;
     DataManager::Local<ShopData>().IncGrowIndex(chain.dataId);
     DataManager::Local<WalletData>().AddResource(element.rewards, ResourceEarnSourceType::GrowPack, true,
                                                  std::string(ToText(element.elementType)), true);

@@ -6,11 +6,6 @@
 #include "game/ui/ToastManager.h"
 #include "game/ui/WindowNavigator.h"
 
-namespace
-{
-constexpr float AFTER_A_CLAIM = 2;  // seconds in which nobody wants to be led away
-}
-
 void QuestElement::OnCreated()
 {
     _button->tapped.Add([this] { OnClickClaim(); });
@@ -31,7 +26,6 @@ void QuestElement::Init(const QuestConfigItem& questConfigItem, const UserQuestD
     _progressBar->fill = userQuestData.Rate();
     _pointsText->SetText(std::to_string(_questConfigItem.questPoint));
     _notificationDot->SetActive(_hasCompleted && !_hasClaimed);
-    _button->SetCaution(_hasCompleted ? 0 : AFTER_A_CLAIM);
     _button->Object().SetActive(_hasCompleted || _questConfigItem.questType != GameActionType::Login);  // he is here
     _completedMark->SetActive(_hasClaimed);
     _buttonImage->SetSprite(_hasClaimed ? _completedSprite : _hasCompleted ? _claimSprite : _normalSprite);

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 #include "game/config/PlayerTables.h"
 #include "game/player/QuestsData.h"
-#include "game/ui/PerfectButton.h"
 
 // A quest of the day or the week: how far it is, and a button that claims its reward or leads to it.
 class QuestElement : public Component
@@ -30,7 +30,7 @@ private:
     void OnClickClaim();
     void Goto();
 
-    Ref<PerfectButton> _button;
+    Ref<Button> _button;
     Ref<Image> _buttonImage, _progressBar, _icon;
     Ref<Label> _progressText, _descriptionText, _stateText, _pointsText;
     Ref<SceneObject> _completedMark, _notificationDot;

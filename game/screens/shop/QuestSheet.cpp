@@ -24,15 +24,6 @@ void MakeElements(std::vector<Ref<Element>>& elements, size_t count, const std::
     while (elements.size() < count)
         elements.push_back(Templates::Instantiate(key, &parent).Get<Element>());
 }
-
-// Quests to claim come first, then those nearly done; claimed ones sink to the end.
-SharedList<UserQuestData> Sorted(SharedList<UserQuestData> quests)
-{
-    auto rank = [](const UserQuestData& quest) { return quest.hasClaimed ? 2 : quest.hasCompleted ? 0 : 1; };
-    std::ranges::stable_sort(quests, [&](auto& a, auto& b)
-                             { return rank(*a) != rank(*b) ? rank(*a) < rank(*b) : a->Rate() > b->Rate(); });
-    return quests;
-}
 }
 
 DailyQuestSheet::DailyQuestSheet()
@@ -83,7 +74,7 @@ Task<> QuestSheet::Initialize(Arguments)
 // A reward claimed on the other sheet may have counted for these.
 void QuestSheet::WillEnter()
 {
-    InitQuestElements();
+    SortQuests();
 }
 
 void QuestSheet::Init()
@@ -91,7 +82,7 @@ void QuestSheet::Init()
     _currentQuestPoint = -1;
     InitTimeRemain();
     InitMilestonesData();
-    InitQuestElements();
+    SortQuests();
     InitQuestMilestoneElements();
     IncQuestExpVisual(true).Forget();
 }
@@ -116,17 +107,27 @@ void QuestSheet::InitMilestonesData()
         DataManager::Local<QuestsData>().SetWeeklyQuestMilestones(std::move(milestones));
 }
 
+// Quests to claim come first, then those nearly done, then the claimed ones. They keep their places as long as the
+// player looks at them: what his finger is on stays there.
+void QuestSheet::SortQuests()
+{
+    _quests = Quests();
+    auto rank = [](const UserQuestData& quest) { return quest.hasClaimed ? 2 : quest.hasCompleted ? 0 : 1; };
+    std::ranges::stable_sort(_quests, [&](auto& a, auto& b)
+                             { return rank(*a) != rank(*b) ? rank(*a) < rank(*b) : a->Rate() > b->Rate(); });
+    InitQuestElements();
+}
+
 void QuestSheet::InitQuestElements()
 {
     MakeElements(_questElements, _questConfigItems.size(), _questElement, *_questParent);
-    auto quests = Sorted(Quests());
     for (size_t i = 0; i < _questElements.size(); i++)
     {
-        auto row = i < quests.size() ? std::ranges::find(_questConfigItems, quests[i]->id, &QuestConfigItem::id)
-                                     : _questConfigItems.end();
+        auto row = i < _quests.size() ? std::ranges::find(_questConfigItems, _quests[i]->id, &QuestConfigItem::id)
+                                      : _questConfigItems.end();
         _questElements[i]->Object().SetActive(row != _questConfigItems.end());
         if (row != _questConfigItems.end())
-            _questElements[i]->Init(*row, *quests[i],
+            _questElements[i]->Init(*row, *_quests[i],
                                     [this](int32_t id, Vec2 position) { OnClickClaimQuest(id, position); });
     }
 }

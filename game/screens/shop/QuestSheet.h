@@ -36,6 +36,7 @@ private:
     void Init();
     void InitTimeRemain();
     void InitMilestonesData();
+    void SortQuests();
     void InitQuestElements();
     void InitQuestMilestoneElements();
     Task<> IncQuestExpVisual(bool isFirstTime);
@@ -59,6 +60,7 @@ private:
 
     std::vector<QuestConfigItem> _questConfigItems;
     std::vector<QuestMilestoneConfigItem> _questMilestoneConfigItems;
+    SharedList<UserQuestData> _quests;  // as they are shown
     std::vector<Ref<QuestElement>> _questElements;
     std::vector<Ref<QuestMilestoneElement>> _questMilestoneElements;
     std::function<void()> _closePreview;

@@ -42,14 +42,13 @@ std::vector<DungeonScrollData> DungeonScrollData::GetOwned(int64_t heroesTeamTot
 void DungeonScrollElementItem::Init(const DungeonScrollData& scroll, OnClick onClick)
 {
     ListCellView::Init(scroll, onClick);
-    auto choose = [this, onClick]
+    auto choose = [scroll, onClick]
     {
         if (onClick)
-            onClick(ownerData);
+            onClick(scroll);
         return true;
     };
-    _selectButton->tapped.Clear();
-    _selectButton->tapped.Add(choose);
+    _selectButton->SetAction(choose);
     auto& price = scroll.requiredResourceData;
     _resource->Init({price.resourceType, price.resourceId, scroll.resourceNumber}, choose);
     _nameText->SetText(

@@ -4,6 +4,7 @@
 #include "game/modes/GuidedHint.h"
 #include "game/ui/ListCellView.h"
 #include "game/ui/Modal.h"
+#include "game/ui/PerfectButton.h"
 #include "game/ui/ReturnResourcesObj.h"
 
 enum class DungeonScrollCombatPowerDifficultyType : int32_t;
@@ -53,7 +54,7 @@ public:
               _entryDescriptionText)
 
 private:
-    Ref<Button> _selectButton;
+    Ref<PerfectButton> _selectButton;
     Ref<SceneObject> _containerPanel;
     Ref<ReturnResourcesObj> _resource;
     Ref<Label> _nameText, _difficultyHintText, _entryDescriptionText;

@@ -1,16 +1,10 @@
 #include "game/screens/trials/HeroSelectionChallengeModal.h"
 
-#include "engine/app/Time.h"
 #include "game/core/ChallengeType.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/SceneManager.h"
 #include "game/player/ChallengesData.h"
 #include "game/player/HeroesData.h"
-
-namespace
-{
-constexpr double AUTO_ASSIGN_BLOCK = 1.1;  // seconds
-}
 
 Task<> HeroSelectionChallengeModal::Initialize(std::shared_ptr<HeroSelectionChallengeModalData> modalData)
 {
@@ -31,12 +25,6 @@ Task<> HeroSelectionChallengeModal::Cleanup()
     return {};
 }
 
-void HeroSelectionChallengeModal::OnClose()
-{
-    if (!_formation->Postpone([this] { OnClose(); }))
-        Close(true);
-}
-
 std::vector<std::string> HeroSelectionChallengeModal::GetTeam() const
 {
     return DataManager::Local<ChallengesData>().GetHeroIdsOnChallenge(ownerModalData->selectedChallengeType,
@@ -52,12 +40,10 @@ bool HeroSelectionChallengeModal::IsInTeam(const Hero& hero) const
 
 void HeroSelectionChallengeModal::OnHeroFragmentItem(const Hero& hero)
 {
-    if (_formation->Postpone([this, hero] { OnHeroFragmentItem(hero); }))
-        return;
     if (IsInTeam(hero))
         return OnUnequipHero(hero);
     if (int32_t(GetTeam().size()) >= _heroSlots)
-        return;
+        return _heroFragmentItemsContainer->Refuse(hero);
     DataManager::Local<ChallengesData>().AddHeroIdOnChallenge(hero->id, ownerModalData->selectedChallengeType,
                                                               ownerModalData->selectedChallengeModeId);
     _formation->Place(hero, _formation->GetNextSpawnPositionIndex()).Forget();
@@ -66,8 +52,8 @@ void HeroSelectionChallengeModal::OnHeroFragmentItem(const Hero& hero)
 
 void HeroSelectionChallengeModal::OnUnequipHero(const Hero& hero)
 {
-    if (_formation->IsBlockEquip() || GetTeam().size() < 2)
-        return;
+    if (GetTeam().size() < 2)
+        return _heroFragmentItemsContainer->Refuse(hero);
     DataManager::Local<ChallengesData>().RemoveHeroIdOnChallenge(hero->id, ownerModalData->selectedChallengeType,
                                                                  ownerModalData->selectedChallengeModeId);
     _formation->HandleRemoveHeroEquipped(hero);
@@ -77,9 +63,6 @@ void HeroSelectionChallengeModal::OnUnequipHero(const Hero& hero)
 // The strongest of all.
 void HeroSelectionChallengeModal::OnAutoAssign()
 {
-    if (_formation->IsBlockEquip() || Time::UnscaledNow() < _autoAssignBlockedUntil)
-        return;
-    _autoAssignBlockedUntil = Time::UnscaledNow() + AUTO_ASSIGN_BLOCK;
     std::vector<std::string> team;
     for (auto& hero : HeroFragmentItemsContainer::StrongestTeam(_heroes, _heroSlots))
         team.push_back(hero->id);

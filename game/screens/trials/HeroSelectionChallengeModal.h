@@ -31,9 +31,6 @@ public:
 
     FIELDS_OF(Modal, _counterText, _autoAssignButton, _enterButton, _heroFragmentItemsContainer, _formation)
 
-protected:
-    void OnClose() override;
-
 private:
     std::vector<std::string> GetTeam() const;
     bool IsInTeam(const Hero& hero) const;
@@ -50,7 +47,6 @@ private:
 
     std::vector<Hero> _heroes;  // rare and strong ones first
     int32_t _heroSlots = 0;
-    double _autoAssignBlockedUntil = 0;  // unscaled
     GuidedHint _hint{*this};
 
     Ref<Label> _counterText;

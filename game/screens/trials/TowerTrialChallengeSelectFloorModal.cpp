@@ -8,6 +8,16 @@
 namespace
 {
 constexpr int32_t LOOK_AGAIN = 100;  // milliseconds
+
+void Challenge(const TowerTrialChallengeFloorData& floor)
+{
+    if (!ChallengeEntry::HasAttempt(ChallengeType::TowerTrial))
+        return;
+    auto& next = DataManager::Transitioned();
+    next.GoneToTowerTrialChallengeModeType = floor.towerTrialChallengeModeType;
+    next.GoneToTowerTrialChallengeFloorIndex = floor.floor.floorIndex;
+    ChallengeEntry::ChooseTeam(ChallengeType::TowerTrial, int32_t(floor.towerTrialChallengeModeType));
+}
 }
 
 // A floor
@@ -20,8 +30,7 @@ void TowerTrialChallengeFloorElementItem::Init(const TowerTrialChallengeFloorDat
     _opponentPanel->SetActive(!floor.isCleared);
     _lockedObject->SetActive(!floor.isCleared && !floor.isOpened);
     _challengeButton->Object().SetActive(floor.isOpened);
-    _challengeButton->tapped.Clear();
-    _challengeButton->tapped.Add([this] { OnClickChallengeButton(); });
+    _challengeButton->SetAction([floor] { Challenge(floor); });
     Packs::ShowRewards(_returnResourcesObjs, floor.floor.rewardResourcesData);
     ShowHeroes();
 }
@@ -36,16 +45,6 @@ void TowerTrialChallengeFloorElementItem::ShowHeroes()
         if (isThere)
             _heroAnimators[i]->Init(opponents[i].heroId);
     }
-}
-
-void TowerTrialChallengeFloorElementItem::OnClickChallengeButton()
-{
-    if (!ChallengeEntry::HasAttempt(ChallengeType::TowerTrial))
-        return;
-    auto& next = DataManager::Transitioned();
-    next.GoneToTowerTrialChallengeModeType = ownerData.towerTrialChallengeModeType;
-    next.GoneToTowerTrialChallengeFloorIndex = ownerData.floor.floorIndex;
-    ChallengeEntry::ChooseTeam(ChallengeType::TowerTrial, int32_t(ownerData.towerTrialChallengeModeType));
 }
 
 // The tower

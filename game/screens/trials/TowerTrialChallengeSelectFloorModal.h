@@ -5,6 +5,7 @@
 #include "game/screens/map/HeroUI.h"
 #include "game/ui/ListCellView.h"
 #include "game/ui/Modal.h"
+#include "game/ui/PerfectButton.h"
 #include "game/ui/ReturnResourcesObj.h"
 
 struct TowerTrialChallengeSelectFloorModalData : ModalData
@@ -38,13 +39,12 @@ public:
 
 private:
     void ShowHeroes();
-    void OnClickChallengeButton();
 
     Ref<Label> _floorText;
     std::vector<Ref<ReturnResourcesObj>> _returnResourcesObjs;
     std::vector<Ref<HeroUI>> _heroAnimators;
     Ref<SceneObject> _lockedObject, _opponentPanel, _clearedObject, _containerPanel;
-    Ref<Button> _challengeButton;
+    Ref<PerfectButton> _challengeButton;
 };
 
 using TowerTrialChallengeFloorElementItemsRow = ListCellViewsRow<TowerTrialChallengeFloorData>;

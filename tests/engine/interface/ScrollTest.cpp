@@ -167,6 +167,13 @@ object screen
     auto* pressed = list.VisibleRow(51);
     list.Reload(list.Share());
     EXPECT_EQ(list.VisibleRow(51), pressed) << "a finger may be on it";
+    Input::Push({Input::Event::Type::Down, pressed->Object().Get<RectTransform>()->WorldBox().Centre()});
+    play.Frames();
+    list.JumpTo(99, 0.3f);
+    play.Seconds(0.4f);
+    EXPECT_EQ(list.VisibleRow(51), pressed);
+    Input::Push({Input::Event::Type::Up, {}});
+    play.Frames();
     list.JumpTo(99, 0.3f);
     play.Seconds(0.4f);
     EXPECT_FLOAT_EQ(list.Share(), 1);

@@ -1,5 +1,6 @@
 #include "tests/Play.h"
 
+#include "engine/interface/Button.h"
 #include "engine/interface/Windows.h"
 #include "engine/objects/Registry.h"
 
@@ -90,6 +91,18 @@ object second
     Rect size=(400, 300)
     Diary
     Image
+object form
+    Rect size=(1600, 1000)
+    Diary
+    Image
+    object corner
+        Rect anchor=TopRight size=(80, 80)
+        Image
+        Button
+    object middle
+        Rect size=(200, 80)
+        Image
+        Button
 object stubborn
     Rect size=(400, 300)
     Diary closesByBackdrop=false
@@ -196,6 +209,40 @@ TEST_F(WindowsTest, ATapBesideAWindowClosesItUnlessItStays)
     play.Click({100, 100});
     play.Seconds(0.3f);
     EXPECT_EQ(windows.Count(), 1u);
+}
+
+// What lay under the finger counts, though the window grows away from it. It answers when the window is there.
+TEST_F(WindowsTest, APressCountsWhileTheyGrow)
+{
+    int heard = 0;
+    auto open = [&]
+    {
+        windows.Push({"form"}, {}).Forget();
+        ASSERT_TRUE(play.Until([&] { return windows.Top() && windows.Top()->IsGrowing(); }));
+        for (auto* button : {"corner", "middle"})
+            play.Get<Button>(button).tapped.Add([&] { heard += windows.Top()->interactable ? 1 : 100; });
+    };
+    for (int frame = 0; frame < 14; frame++)
+        for (int held : {1, 4, 9})
+        {
+            open();
+            play.Frames(frame);
+            Input::Push({Input::Event::Type::Down, play.Get<Button>("corner").Rect().WorldBox().Centre()});
+            play.Frames(held);
+            Input::Push({Input::Event::Type::Up, Input::Pointer()});
+            play.Seconds(0.3f);
+            EXPECT_EQ(std::exchange(heard, 0), 1) << "pressed in frame " << frame << " for " << held;
+            windows.Pop(false).Forget();
+            play.Seconds(0.5f);
+        }
+
+    play.Click("ground");
+    open();
+    play.Click("middle");
+    play.Seconds(0.5f);
+    EXPECT_EQ(heard, 0) << "that double click was for what lay there before";
+    play.Click("middle");
+    EXPECT_EQ(heard, 1);
 }
 
 TEST_F(WindowsTest, EachIsCleanedUpOnceHoweverItEnds)

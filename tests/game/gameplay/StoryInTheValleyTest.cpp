@@ -3,6 +3,7 @@
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
+#include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/gates/ChestGate.h"
 #include "game/player/FeatureMessages.h"
@@ -369,6 +370,21 @@ TEST(StoryInTheValley, OneTouchBringsTheViewBackAndSteersAtOnce)
         EXPECT_GT(play.Centre().y, before.y + 1) << after;
         play.Release();
     }
+}
+
+TEST(StoryInTheValley, OneTouchBringsTheViewBackAlsoWhileAGateIsPaid)
+{
+    TeamPlay play("WorldMap", 1);
+    ASSERT_TRUE(QuestPointer::Instance().GoToQuest(*DataManager::Config().Find<StoryQuestConfig>(1)));
+    play.Seconds(0.1f);
+    CameraSequences::Instance()
+        .PlayGateUnlockedAnimation(UnlockedGateType::NPCExchange, {{ResourceType::Wood, 0, 5}}, play.Centre(),
+                                   [] { return Task<>(); })
+        .Forget();
+    play.Seconds(4);
+    ASSERT_EQ(Time::Scale(), 0);
+    play.Tap(Vec2{960, 500});
+    EXPECT_TRUE(play.Until([] { return Time::Scale() == 1; }, 8)) << "captive";
 }
 
 TEST(Camps, WhoRestsIsLetBe)

@@ -31,6 +31,49 @@ TEST(PerfectButton, TakesOnePressOfANervousFinger)
     EXPECT_EQ(bought, 4);
 }
 
+TEST(PerfectButton, DoesWhatItShowedWhenItWasPressed)
+{
+    Play play("object screen\n    Canvas\n    use ui_button cell\n");
+    auto& button = play.Get<PerfectButton>("cell");
+    std::string chosen;
+    auto show = [&](const char* hero) { button.SetAction([&chosen, hero] { chosen += hero; }); };
+    show("first ");
+    play.Click("cell");
+    show("second ");  // its list moves on
+    play.Seconds(0.3f);
+    EXPECT_EQ(chosen, "first ");
+    play.Click("cell");
+    play.Seconds(0.3f);
+    button.Click();
+    EXPECT_EQ(chosen, "first second second ");
+}
+
+TEST(PerfectButton, ASecondPressDoesNotPayWithSomethingElse)
+{
+    for (int pause : {1, 5, 12})  // frames; before and after the first press is answered
+    {
+        Play play("object screen\n    Canvas\n    use ui_button upgrade\n        PerfectButton caution=1\n");
+        auto& button = play.Get<PerfectButton>("upgrade");
+        std::string paid, price = "food ";
+        button.tapped.Add(
+            [&]
+            {
+                paid += std::exchange(price, "crystals ");
+                button.ChangeMeaning();
+            });
+        play.Click("upgrade");
+        play.Frames(pause);
+        Input::Push({Input::Event::Type::Down, button.Rect().WorldBox().Centre()});
+        play.Frames(10);
+        Input::Push({Input::Event::Type::Up, Input::Pointer()});
+        play.Seconds(0.3f);
+        EXPECT_EQ(paid, "food ") << pause;
+        play.Seconds(1);
+        play.Tap("upgrade");
+        EXPECT_EQ(paid, "food crystals ");
+    }
+}
+
 TEST(PerfectButton, NobodyPaysWhoTapsOnWhereAGiftWas)
 {
     Play play("object screen\n    Canvas\n    use ui_button gift\n    use ui_button_price buy off\n        "

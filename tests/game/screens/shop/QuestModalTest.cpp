@@ -1,5 +1,6 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/LocalizationUtils.h"
 #include "game/core/TimeManager.h"
 #include "game/player/QuestsData.h"
 #include "game/player/TrackingData.h"
@@ -53,9 +54,9 @@ TEST_F(QuestModalTest, ARewardIsClaimedOnceAndOpensBoxes)
     EXPECT_EQ(Rows(), "CCVVVVVVVV") << "the day's visit and the hunt";
 
     auto rows = play.Find("prefab_sheet_daily_quest").GetAllInChildren<QuestElement>();
-    for (auto* row : {rows.front(), rows.front(), rows.back()})  // each claim brings the next quest to the top
+    for (auto* row : {rows[0], rows[0], rows[1]})
         row->Object().Find("button")->Get<Button>()->Click();
-    EXPECT_EQ(Rows(), "VVVVVVVVDD");
+    EXPECT_EQ(Rows(), "DDVVVVVVVV");
     EXPECT_EQ(Has(ResourceType::Gold), 80);
     EXPECT_EQ(Has(ResourceType::DailyQuestExp), 55);
     EXPECT_EQ(Has(ResourceType::BattlePassExp), 25);
@@ -79,20 +80,33 @@ TEST_F(QuestModalTest, ARewardIsClaimedOnceAndOpensBoxes)
     play.Seconds(1);
 }
 
-TEST_F(QuestModalTest, WhoClaimsInHasteIsNotLedAway)
+TEST_F(QuestModalTest, QuestsStayUnderTheFinger)
 {
-    int led = 0;
-    QuestElement::GoToQuest = [&](auto&) { return ++led, false; };
+    std::string led;
+    QuestElement::GoToQuest = [&](auto& quest)
+    {
+        led += LocalizationUtils::GetQuestDescription(quest.questType, quest.targetId, quest.required);
+        return false;
+    };
     Do(GameActionType::Hunt, 30, "2001");
     Open(ModalId::QUEST);
-    auto& row = *play.Find("prefab_sheet_daily_quest").GetAllInChildren<QuestElement>().front();
+    auto rows = play.Find("prefab_sheet_daily_quest").GetAllInChildren<QuestElement>();
     for (int tap = 0; tap < 5; tap++)
-        Click(row, "button");
-    EXPECT_EQ(Rows(), "VVVVVVVVDD");
-    EXPECT_EQ(led, 0);
+        Click(*rows[0], "button");
+    EXPECT_EQ(Rows(), "DCVVVVVVVV");
+    EXPECT_EQ(led, "");
+
+    std::string third = rows[2]->Object().Find("description_text")->Get<Label>()->Text();
+    for (auto* row : {rows[1], rows[2]})  // before the claim has its answer
+        play.Click(row->Object().Find("button")->Get<RectTransform>()->WorldBox().Centre());
+    play.Seconds(0.3f);
+    EXPECT_EQ(Rows(), "DDVVVVVVVV");
+    EXPECT_EQ(led, third);
+    play.Click("weekly_tab");
     play.Seconds(0.5f);
-    Click(row, "button");
-    EXPECT_EQ(led, 1);
+    play.Click("daily_tab");
+    play.Seconds(0.5f);
+    EXPECT_EQ(Rows(), "VVVVVVVVDD") << "in order when he looks again";
     QuestElement::GoToQuest = nullptr;
 }
 

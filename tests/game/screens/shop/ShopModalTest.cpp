@@ -40,9 +40,16 @@ TEST_F(ShopModalTest, PackagesAreHadOnceAndTheFirstEndsTheAdvertisements)
     for (int id : {1, 0})
     {
         auto& package = play.Find("package_" + std::to_string(id));
-        play.Click(package.Find("select_button")->Get<RectTransform>()->WorldBox().Centre());
-        play.Seconds(0.5f);
+        size_t others = play.Find("package_items").GetAllInChildren<ShopPackageItemObj>().size() - 1;
+        Vec2 at = package.Find("select_button")->Get<RectTransform>()->WorldBox().Centre();
+        for (int finger = 0; finger < 2; finger++)  // the next one moves up under it
+        {
+            play.Click(at);
+            play.Seconds(0.3f);
+        }
         EXPECT_FALSE(package.IsActive());
+        EXPECT_EQ(play.Find("package_items").GetAllInChildren<ShopPackageItemObj>().size(), others);
+        play.Seconds(1);
     }
     EXPECT_EQ(Has(ResourceType::Gold), Gift(1, ResourceType::Gold));
     EXPECT_TRUE(player.HasApplySkipAds());
