@@ -14,7 +14,7 @@
 
 namespace
 {
-constexpr Vec2Int HEADLESS_SIZE{1280, 720}, SMALLEST_WINDOW{640, 360};
+constexpr Vec2Int HEADLESS_SIZE{1280, 720}, SMALLEST_WINDOW{960, 540};
 constexpr int TITLE_BAR = 40;  // the most that a window's title bar takes, in pixels
 
 // How the canvas lies on a window of some size, in pixels.

@@ -2,6 +2,7 @@
 
 #include "engine/app/Time.h"
 #include "engine/base/Random.h"
+#include "engine/drawing/Graphics.h"
 #include "game/core/Easing.h"
 #include "game/core/ScreenUtility.h"
 #include "game/entities/EnemyEntity.h"
@@ -14,26 +15,26 @@
 
 namespace
 {
-constexpr Vec2 ROOM{5.2f, 2};          // beside, below and above a fighter: no button, card or speech covers him
-constexpr Vec2 BOSS_ROOM{3, 2.5f};     // nor a boss, who is larger than any of them
-constexpr float BOSS_HEADROOM = 2.3f;  // his bar, below what stands at the upper edge of the screen
-constexpr float FIGHT = 1.25f;         // halves of the picture
-constexpr float PACE = 2.5f;           // a share of the way in a second
-constexpr float FASTEST = 3;           // units a second: slower than heroes walk
-constexpr float JUMP = 15;             // nobody runs so fast
+// What counters, cards, buttons and speech cover of the picture's edges, in canvas units. Before a boss most of them
+// grow thin.
+struct Edges
+{
+    Vec2 lowerLeft, upperRight;
+};
+constexpr Edges NONE, COVERED{{430, 195}, {430, 120}}, COVERED_AT_BOSS{{290, 60}, {175, 120}};
 
-// While the team is steered
-constexpr Vec2 AHEAD{2.5f, 2};  // from whoever walks first to the picture's middle
-constexpr float TURN = 2;       // a share of the way to another side in a second
-constexpr float DRIFT = 2.5f;   // units a second, besides the team's own
+// Units around a figure: beside it, and above its head, where its health is shown
+constexpr Vec2 ROOM{0.8f, 0.8f}, BOSS_ROOM{1.5f, 0.9f};
 
-// In a boss fight
-constexpr Vec2 LOWER_LEFT{3, 0.6f}, UPPER_RIGHT{1.8f, 1.2f};  // so much stick, counters and buttons take of the picture
-constexpr Vec2 BODY{0.8f, 0.8f}, BOSS_BODY{1.5f, 0};          // around their feet
-constexpr Vec2 FEET{0.8f, 0.3f};                              // of heroes: the buttons before them are thin by then
-constexpr float BOSS_BAR = 0.9f;
-constexpr float EDGE = 2;       // who flees that far takes the picture along
-constexpr float NEARLY = 0.4f;  // so close to its goal the view comes to rest
+constexpr float NEAR = 1.25f;                   // halves of the picture from the team's middle
+constexpr Vec2 AHEAD{2, 1.5f};                  // units from whoever walks first to the picture's middle
+constexpr float WIDE = 1.15f, WIDENING = 0.6f;  // the picture while a boss is near; units a second
+
+// How the view moves
+constexpr float PACE = 2.5f, PACE_ON_THE_WAY = 0.8f;  // a share of what is left, in a second
+constexpr float FASTEST = 3;                          // units a second: slower than heroes walk
+constexpr float CLOSE = 0.4f;                         // units from its goal, where it comes to rest
+constexpr float JUMP = 15;                            // units a second: nobody runs so fast
 
 // The view only looks for those who are not far from the team's middle.
 bool IsNear(const EntityModel& who)
@@ -43,27 +44,66 @@ bool IsNear(const EntityModel& who)
     if (!middle || !camera)
         return false;
     Vec2 way = who.position - *middle, half = camera->VisibleArea().size * 0.5f;
-    return Vec2{way.x / half.x, way.y / half.y}.Length() < FIGHT;
+    return Vec2{way.x / half.x, way.y / half.y}.Length() < NEAR;
 }
 
-void Add(std::optional<Box>& shown, const EntityModel& who, Vec2 room, float headroom)
+void Add(std::optional<Box>& shown, const EntityModel& who, Vec2 room)
 {
-    Vec2 from = who.position - room, to = who.TopPosition() + Vec2{room.x, headroom};
+    Vec2 from = who.position - Vec2{room.x, 0}, to = who.TopPosition() + room;
     shown = shown.value_or(Box{from, {}}).With(from).With(to);
 }
 
-// The least way on which a view comes to show all of it, or as much of it on both sides.
-Vec2 WayTo(const Box& shown, const Box& view)
+// What a view shows between the edges.
+Box Between(const Edges& edges, Vec2 view)
 {
+    Vec2 size = Camera::Main()->VisibleArea().size;
+    float unit = size.y / Graphics::CANVAS_HEIGHT;
+    return {view - size * 0.5f + edges.lowerLeft * unit, size - (edges.lowerLeft + edges.upperRight) * unit};
+}
+
+// The least way on which a view comes to show all of it between the edges, or as much of it on both sides.
+Vec2 WayTo(const std::optional<Box>& shown, Vec2 view, const Edges& edges)
+{
+    if (!shown)
+        return {};
     auto along = [](float from, float to, float low, float high)
     {
         return to - from > high - low ? (from + to - low - high) / 2
                                       : std::max(to - high, 0.0f) + std::min(from - low, 0.0f);
     };
-    Vec2 to = shown.Max(), high = view.Max();
-    return {along(shown.min.x, to.x, view.min.x, high.x), along(shown.min.y, to.y, view.min.y, high.y)};
+    Box free = Between(edges, view);
+    Vec2 to = shown->Max(), high = free.Max();
+    return {along(shown->min.x, to.x, free.min.x, high.x), along(shown->min.y, to.y, free.min.y, high.y)};
 }
 }
+
+// Boxes around those near the team who have to be seen.
+struct CameraManager::Cast
+{
+    std::optional<Box> team, fight, boss;
+    bool isBossFighting = false;
+
+    Cast()
+    {
+        for (auto* hero : EntitiesManager::Instance().Heroes())
+            if (!hero->Hero().IsResting() && IsNear(hero->Model()))
+            {
+                Add(team, hero->Model(), ROOM);
+                if (hero->Hero().currentTargetedTarget)
+                    Add(fight, hero->Model(), ROOM);
+            }
+        for (auto& enemy : EntitiesManager::Instance().EnemyModels())
+            if (enemy->isActive && IsNear(*enemy) && !MapFog::IsHidden(enemy->position))
+            {
+                bool isBoss = enemy->GetEntityType() == EntityType::Boss, isFighting = EnemyEntity::IsFighting(*enemy);
+                if (isBoss)
+                    Add(boss, *enemy, BOSS_ROOM);
+                else if (isFighting)
+                    Add(fight, *enemy, ROOM);
+                isBossFighting |= isBoss && isFighting;
+            }
+    }
+};
 
 CameraRig& CameraManager::Rig()
 {
@@ -87,6 +127,12 @@ void CameraManager::TriggerFollowTarget()
 {
     if (!_cameraFollowedTargetTransform)
         return;
+    _view->SetPosition(_cameraFollowedTargetTransform->Position());
+    GoBackToTeam();
+}
+
+void CameraManager::GoBackToTeam()
+{
     LookAtTeam();
     Rig().RemoveAllTargets();
     Rig().AddTarget(*_view);
@@ -94,10 +140,15 @@ void CameraManager::TriggerFollowTarget()
     Rig().isFollowing = true;
 }
 
+// Where the view was before a sequence, if the team is still there.
 void CameraManager::LookAtTeam()
 {
-    if (_cameraFollowedTargetTransform)
-        _view->SetPosition(WhereToLook(_cameraFollowedTargetTransform->Position()));
+    if (!_cameraFollowedTargetTransform)
+        return;
+    Vec2 team = _cameraFollowedTargetTransform->Position(), view = _view->Position(), way = team - view;
+    Vec2 half = Camera::Main()->VisibleArea().size * 0.5f;
+    bool isThere = std::abs(way.x) < half.x && std::abs(way.y) < half.y;
+    _view->SetPosition(WhereToLook(isThere ? view : team, team, Cast()));
 }
 
 // The picture does not jump because a fallen leader came back to the others.
@@ -124,26 +175,46 @@ void CameraManager::HandleHeroesControllingStatusUpdated(HeroesControllingType t
     _isSteered = type == HeroesControllingType::MoveInGroup;
 }
 
-// The team's middle jumps when somebody joins it, and when it sets off after a fight: the picture does not.
 void CameraManager::OnUpdate()
 {
-    if (!_cameraFollowedTargetTransform)
+    if (!_cameraFollowedTargetTransform || Rig().isLocked || Time::Delta() == 0)
         return;
     Vec2 view = _view->Position(), team = _cameraFollowedTargetTransform->Position();
     Vec2 step = team - std::exchange(_team, team);
-    auto scene = WhereToLookAtBoss(view);
-    bool isFollowing = _isSteered && !(scene && Camera::Main()->VisibleArea().Grown(-EDGE).Contains(team));
-    if (isFollowing)
-        _ahead += (WayAhead(team) - _ahead) * (1 - std::exp(-TURN * Time::Delta()));
-    if (Rig().isLocked)
-        view = Rig().Object().Position();
-    else if (isFollowing && ScreenUtility::IsPositionOffScreen(team))
+    Cast cast;
+    Vec2 goal = WhereToLook(view, team, cast);
+    bool goesAlong = _isSteered && !_isAtRest;
+    if (goesAlong && ScreenUtility::IsPositionOffScreen(team))
         view = team;
-    else if (_isSteered && (isFollowing || _isBossNew) && step.Length() < JUMP * Time::Delta())
+    else if (goesAlong && step.Length() < JUMP * Time::Delta())  // the team's middle jumps when somebody joins it
         view += step;
-    Vec2 way = (scene && !isFollowing ? *scene : WhereToLook(isFollowing ? team + _ahead : view)) - view;
-    float most = (isFollowing ? DRIFT : FASTEST) * Time::Delta() / std::max(way.Length(), 0.01f);
-    _view->SetPosition(view + way * std::min(1 - std::exp(-PACE * Time::Delta()), most));
+    Vec2 way = goal - view;
+    float share = 1 - std::exp(-(goesAlong ? PACE_ON_THE_WAY : PACE) * Time::Delta());
+    float most = FASTEST * Time::Delta() / std::max(way.Length(), 0.01f);
+    _view->SetPosition(view + way * std::min(share, most));
+    Widen(cast.boss ? WIDE : 1);
+}
+
+// A boss fight has the middle of the picture. There the view rests, even if the team is steered, until somebody in it
+// is covered.
+Vec2 CameraManager::WhereToLook(Vec2 view, Vec2 team, const Cast& cast)
+{
+    if (cast.isBossFighting && cast.team)
+    {
+        Box all = cast.boss->With(cast.team->min).With(cast.team->Max());
+        Vec2 goal = view + all.Centre() - Between(COVERED_AT_BOSS, view).Centre();
+        bool isCovered = WayTo(all, view, COVERED_AT_BOSS) != Vec2{};
+        _isAtRest = !isCovered && (_isAtRest || Distance(goal, view) < CLOSE);
+        return _isAtRest ? view : goal;
+    }
+    _isAtRest = false;
+    Vec2 goal = _isSteered ? team + WayAhead(team) : view;
+    if (!cast.team)
+        return goal;  // they rest
+    goal += WayTo(cast.boss, goal, COVERED_AT_BOSS);
+    if (!_isSteered)
+        goal += WayTo(cast.fight, goal, COVERED);
+    return goal + WayTo(cast.team, goal, NONE);
 }
 
 // From the team's middle to where the player wants to go. While they rest only the leader walks.
@@ -153,64 +224,17 @@ Vec2 CameraManager::WayAhead(Vec2 team) const
     Vec2 direction = stick ? stick->Input().Normalized() : Vec2{};
     float first = 0;
     for (auto* hero : EntitiesManager::Instance().Heroes())
-        if (hero->Hero().GetMovementStrategyType() != MovementStrategyType::Spread && IsNear(hero->Model()))
+        if (!hero->Hero().IsResting() && IsNear(hero->Model()))
             first = std::max(first, Dot(hero->Position() - team, direction));
     return direction * (AHEAD + Vec2{first, first});
 }
 
-// When a boss fights, the view goes to where he and the team are in the middle. There it rests until one of them gets
-// to its edge or behind the counters.
-std::optional<Vec2> CameraManager::WhereToLookAtBoss(Vec2 view)
+// Also after a sequence that was cut short.
+void CameraManager::Widen(float factor)
 {
-    std::optional<Box> boss, heroes;
-    for (auto& enemy : EntitiesManager::Instance().EnemyModels())
-        if (enemy->GetEntityType() == EntityType::Boss && IsNear(*enemy) && EnemyEntity::IsFighting(*enemy))
-            Add(boss, *enemy, BOSS_BODY, BOSS_BAR);
-    for (auto* hero : EntitiesManager::Instance().Heroes())
-        if (IsNear(hero->Model()))
-            Add(heroes, hero->Model(), FEET, BODY.y);
-    if (!boss || !heroes)
-    {
-        _isGoingToBoss = _isBossNew = true;  // when he comes
-        return {};
-    }
-    Vec2 half = Camera::Main()->VisibleArea().size * 0.5f, belowCounters = half * 2 - Vec2{0, UPPER_RIGHT.y};
-    Box free{view - half + LOWER_LEFT, half * 2 - LOWER_LEFT - UPPER_RIGHT};
-    Box all = boss->With(heroes->min).With(heroes->Max());
-    Vec2 goal = view + all.Centre() - free.Centre();
-    for (auto& shown : {all, *boss, *heroes})
-        goal += WayTo(shown, {goal - half, belowCounters});
-    bool areSeen = WayTo(all, {view - half, belowCounters}) == Vec2{};
-    _isGoingToBoss = !areSeen || (_isGoingToBoss && Distance(goal, view) > NEARLY);
-    _isBossNew &= _isGoingToBoss;
-    return _isGoingToBoss ? goal : view;
-}
-
-// Of two that can't both be shown the heroes count more. Who is busy needs room.
-Vec2 CameraManager::WhereToLook(Vec2 goal) const
-{
-    std::optional<Box> foes, heroes;
-    for (auto* hero : EntitiesManager::Instance().Heroes())
-        if (hero->Hero().GetMovementStrategyType() != MovementStrategyType::Spread && IsNear(hero->Model()))
-        {
-            Vec2 room = !_isSteered && hero->Hero().currentTargetedTarget ? ROOM : BODY;
-            Add(heroes, hero->Model(), room, room.y);
-        }
-    if (!heroes)
-        return goal;  // they rest
-    Vec2 half = Camera::Main()->VisibleArea().size * 0.5f;
-    for (auto& enemy : EntitiesManager::Instance().EnemyModels())
-        if (enemy->isActive && IsNear(*enemy))
-        {
-            if (enemy->GetEntityType() == EntityType::Boss && !MapFog::IsHidden(enemy->position))
-                Add(foes, *enemy, BOSS_ROOM, BOSS_HEADROOM);
-            else if (!_isSteered && EnemyEntity::IsFighting(*enemy))
-                Add(foes, *enemy, ROOM, ROOM.y);
-        }
-    for (auto& shown : {foes, heroes})
-        if (shown)
-            goal += WayTo(*shown, {goal - half, half * 2});
-    return goal;
+    float left = OriginalSize() * factor - Rig().Size(), step = WIDENING * Time::Delta();
+    if (left != 0)
+        Rig().SetSize(Rig().Size() + std::clamp(left, -step, step));
 }
 
 // Sequences
@@ -218,10 +242,8 @@ Vec2 CameraManager::WhereToLook(Vec2 goal) const
 void CameraManager::UnlockCameraView(bool resetAfterCinema)
 {
     Rig().isLocked = false;
-    if (!resetAfterCinema)
-        return;
-    Rig().SetSize(OriginalSize());
-    TriggerFollowTarget();
+    if (resetAfterCinema)
+        GoBackToTeam();
 }
 
 float CameraManager::OriginalSize()

@@ -10,11 +10,11 @@ ENUM(OrthographicType, ZoomInDeep = 65, ZoomIn = 80, Normal = 100, ZoomOut = 125
 // Hundredths of a unit.
 ENUM(ShakeType, Normal = 50, Hard = 200)
 
-// Stands before the scene's camera rig: while the team is steered it shows the way before it, and other places when a
-// sequence asks for them. Otherwise the picture stands still, and goes along only with a fight that would leave it or
-// hide behind the interface.
-// While a boss is near he is seen as well, with all his health. When he fights, the picture goes to him and the team
-// once, and stands still even if they are steered.
+// Stands before the scene's camera rig. On the way it shows what lies before the team. Otherwise the picture stands
+// still, and goes along only with a fight that would leave it or hide behind the interface. A sequence may take it
+// elsewhere, and gives it back.
+// While a boss is near, the picture is wider. When he fights it goes to him and the team, and stands still even if they
+// are steered.
 class CameraManager : public SceneSingleton<CameraManager>
 {
 public:
@@ -47,11 +47,14 @@ protected:
     void OnUpdate() override;
 
 private:
+    struct Cast;
+
     CameraRig& Rig();
+    void GoBackToTeam();  // at once
     void LookAtTeam();
+    Vec2 WhereToLook(Vec2 view, Vec2 team, const Cast& cast);
     Vec2 WayAhead(Vec2 team) const;
-    Vec2 WhereToLook(Vec2 goal) const;
-    std::optional<Vec2> WhereToLookAtBoss(Vec2 view);  // none while none fights
+    void Widen(float factor);
     float OriginalSize();
 
     // Seconds
@@ -65,7 +68,6 @@ private:
     Ref<Transform> _cameraFollowedTargetTransform;
     Ref<Transform> _view;  // in its middle; the rig follows it
     Vec2 _team;            // where the followed target was
-    Vec2 _ahead;           // from there to what is shown while the team is steered
-    bool _isSteered = true, _isGoingToBoss = true;
-    bool _isBossNew = true;  // until he has been shown
+    bool _isSteered = true;
+    bool _isAtRest = false;  // before a boss who fights
 };

@@ -35,6 +35,7 @@ namespace
 constexpr std::string_view BEACH = "1_1", VILLAGE = "1_2";
 constexpr Vec2 BEFORE_A_PORTAL{0, -1.6f};
 constexpr float SHOWN_WITHIN = 8, HIDDEN_BEYOND = 12;  // units from the view's edge
+constexpr float TEAM_REACH = 2;                        // units from its middle; who is farther away has run off
 }
 
 void WorldMapManager::OnCreated()
@@ -260,6 +261,7 @@ Vec2 WorldMapManager::GetRestRandomHeroMoveToPosition(Vec2 start) const
     auto& leader = EntitiesManager::Instance().MainHeroModel();
     auto* camp = CampAt(leader ? leader->position : start);
     auto places = camp ? camp->RandomHeroMoveToPositions() : std::vector<Vec2>();
+    std::erase_if(places, WorldMapTeam::HidesAFace);
     return places.empty() ? start : Random::Pick(places);
 }
 
@@ -360,10 +362,17 @@ Vec2 WorldMapManager::BasePortalGatePosition() const
     return village ? village->BasePortalGatePosition() : Vec2{};
 }
 
+// Behind the team: there its sign hides no face.
 void WorldMapManager::HandlePortalButtonTriggered(CancelToken)
 {
-    if (auto middle = WorldMapTeam::Middle())
-        _portals.SpawnOutAndInBasePortalGates(*middle + Vec2{0, PortalConstant::OUT_BASE_PORTAL_GATE_HEIGHT_OFFSET});
+    auto middle = WorldMapTeam::Middle();
+    if (!middle)
+        return;
+    float behind = 0;
+    for (auto* hero : EntitiesManager::Instance().Heroes())
+        behind = std::clamp(hero->Position().y - middle->y, behind, TEAM_REACH);
+    Vec2 way{0, behind + PortalConstant::OUT_BASE_PORTAL_GATE_HEIGHT_OFFSET};
+    _portals.SpawnOutAndInBasePortalGates(NavigationManager::WithinSightOf(*middle, way));
 }
 
 void WorldMapManager::HandleOutBasePortalGateTriggered(CancelToken token)

@@ -27,6 +27,16 @@ std::optional<Vec2> WorldMapTeam::Middle()
     return sum / float(heroes.size());
 }
 
+// Figures are drawn over those behind them.
+bool WorldMapTeam::HidesAFace(Vec2 place)
+{
+    constexpr Vec2 FACE{0.8f, 1};
+    auto isClose = [place](Vec2 other)
+    { return std::abs(place.x - other.x) < FACE.x && std::abs(place.y - other.y) < FACE.y; };
+    return std::ranges::any_of(EntitiesManager::Instance().Heroes(), [&](auto* hero)
+                               { return isClose(hero->Position()) || isClose(hero->Hero().formationPosition); });
+}
+
 // A resting team lets its enemies be.
 bool WorldMapTeam::IsFighting()
 {

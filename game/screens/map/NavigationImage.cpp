@@ -1,5 +1,6 @@
 #include "game/screens/map/NavigationImage.h"
 
+#include "engine/app/Time.h"
 #include "engine/drawing/Graphics.h"
 #include "game/core/InputUtility.h"
 #include "game/core/Listen.h"
@@ -14,9 +15,10 @@
 
 namespace
 {
-constexpr float REACH = 60;  // canvas units that it needs around its middle
-constexpr float STEP = 0.02f, MOST_TURNED = 1;
-constexpr float FROM_LEADER = 130;  // from his middle to its own
+constexpr float REACH = 60;                                     // canvas units that it needs around its middle
+constexpr float FROM_LEADER = 130;                              // from his middle to its own
+constexpr float STEP = 0.02f, CLEARLY = 0.4f, MOST_TURNED = 1;  // radians
+constexpr float GLIDE = 3;                                      // radians a second
 
 // Nobody looks for a way in a fight, and an arrow would lie on it. Who walks on needs it again.
 bool IsTeamBusy()
@@ -45,12 +47,15 @@ void NavigationImage::OnLateUpdate()
     auto target = Target();
     auto* camera = Camera::Main();
     bool isVisible = target && camera && ScreenUtility::IsPositionOffScreen(*target);
+    bool wasVisible = _holder->Object().IsActive();
     SetVisibility(isVisible);
     if (!isVisible)
         return;
     Vec2 way = camera->WorldToCanvas(*target) - Graphics::CanvasSize() * 0.5f;
     float angle = std::atan2(way.y, way.x);
-    _holder->SetPlace(OnEllipse(angle + WayRoundSigns(angle)));
+    float most = wasVisible ? GLIDE * Time::UnscaledDelta() : INFINITY;
+    _turn += std::clamp(WayRoundSigns(angle) - _turn, -most, most);
+    _holder->SetPlace(OnEllipse(angle + _turn));
     _arrow->SetLocalRotation(angle * 180 / std::numbers::pi_v<float>);
 }
 
@@ -62,8 +67,8 @@ Vec2 NavigationImage::OnEllipse(float angle) const
     return {distance * x, distance * y};
 }
 
-// It stands beside a sign or the leader if it would cover them, and still points the right way. The nearer side is the
-// better one.
+// The arrow stands beside a sign or the leader if it would cover them, and still points the right way. It stays on its
+// side until the other one is clearly nearer.
 float NavigationImage::WayRoundSigns(float angle) const
 {
     Vec2 middle = Object().Get<RectTransform>()->WorldBox().Centre();
@@ -72,10 +77,11 @@ float NavigationImage::WayRoundSigns(float angle) const
         Vec2 place = middle + OnEllipse(angle + turn);
         return !InputUtility::IsSignAt(place, REACH) && !IsLeaderAt(place);
     };
+    float side = _turn < 0 ? -1 : 1;
     for (float turn = 0; turn < MOST_TURNED; turn += STEP)
-        for (float side : {turn, -turn})
-            if (isFree(side))
-                return side;
+        for (float way : {turn * side, std::max(turn - CLEARLY, 0.0f) * -side})
+            if (isFree(way))
+                return way;
     return 0;
 }
 

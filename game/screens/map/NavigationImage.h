@@ -23,6 +23,7 @@ private:
 
     Ref<RectTransform> _holder;  // all that is seen
     Ref<SceneObject> _arrow;     // what turns; it points right by itself
+    float _turn = 0;             // of its place, beside what it would cover
 };
 
 // Towards the treasure chest that lies about.

@@ -1,5 +1,7 @@
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Graphics.h"
 #include "game/entities/EnemyEntity.h"
+#include "game/entities/MarkedGround.h"
 #include "game/entities/RewardVisuals.h"
 #include "game/gameplay/CameraSequences.h"
 
@@ -12,16 +14,30 @@ struct CameraTest : testing::Test
     TeamPlay play{"gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg"};
     Camera& camera = play.Get<Camera>();
     CameraSequences& sequences = CameraSequences::Instance();
-    const Vec2 gate{24, 6};
+    const Vec2 gate{24, 6}, view = camera.Object().Position();
 
     void ExpectBackAtTheTeam()
     {
         EXPECT_EQ(Time::Scale(), 1);
-        EXPECT_LT(Distance(camera.Object().Position(), play.Centre()), 1.5f);
+        EXPECT_LT(Distance(camera.Object().Position(), view), 0.1f);
         EXPECT_EQ(camera.size, 5.5f);
         play.Steer(0, 1);
-        EXPECT_LT(Distance(camera.Object().Position(), play.Centre()), 3);
+        EXPECT_LT(Distance(camera.Object().Position(), play.Centre()), 4);
     }
+};
+
+// Meadows as far as one walks.
+struct CameraOnTheWay : testing::Test
+{
+    static std::string Meadow()
+    {
+        std::string rows;
+        for (int row = 0; row < 40; row++)
+            rows += std::string(40, 'g') + " ";
+        return rows;
+    }
+    TeamPlay play{Meadow(), {40, 40}};
+    Camera& camera = play.Get<Camera>();
 };
 
 Task<> Note(std::vector<std::string>* notes, std::string note)
@@ -192,6 +208,65 @@ TEST(Camera, AFightIsSeenAndThePictureNeverJumps)
     for (auto* hero : play.Heroes())
         EXPECT_LT(hero->Position().y, camera.VisibleArea().Max().y - 3);  // and no button covers them
     look(1, [&] { play.Steer(270, 1.0f / 60); });
+}
+
+TEST_F(CameraOnTheWay, WhoeverWalksFirstHasHalfThePictureBeforeHim)
+{
+    for (float degrees : {90, 0, 180, 270})
+    {
+        play.Steer(degrees, 5);
+        Vec2 way = Rotate({1, 0}, degrees);
+        float first = -INFINITY;
+        for (auto* hero : play.Heroes())
+        {
+            first = std::max(first, Dot(hero->Position() - camera.Object().Position(), way));
+            EXPECT_TRUE(camera.VisibleArea().Contains(hero->Position())) << degrees;
+        }
+        EXPECT_LT(first, 0.5f) << degrees;
+    }
+}
+
+// The stick is held until his first mark shows.
+TEST_F(CameraOnTheWay, ABossInTheNorthIsSeenWhenHeStrikes)
+{
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+        {.id = "3005", .level = 6, .position = play.Centre() + Vec2{0, 18}, .activatedSqrRange = 900}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    auto boss = arrival.await_resume();
+    for (int frame = 0; frame < 600 && MarkedGround::All().empty(); frame++)
+        play.Steer(90, 1.0f / 60);
+    ASSERT_FALSE(MarkedGround::All().empty());
+    EXPECT_TRUE(camera.VisibleArea().Contains(boss->CenterPosition()));
+}
+
+// Archers stand far below him, and the counters lie above.
+TEST_F(CameraOnTheWay, AGiantsHealthIsSeenBelowTheCountersAndSoIsTheTeam)
+{
+    for (const char* id : {"1005", "1014"})
+    {
+        auto arrival = EntitiesManager::Instance().CreateHeroAsync(id, 30, MovementStrategyType::GoToFormation,
+                                                                   play.Centre() + Vec2{0.5f, 0.5f}, {});
+        ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    }
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+        {.id = "3003", .level = 6, .position = play.Centre() + Vec2{0, 6}}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    auto giant = arrival.await_resume();
+    play.Seconds(4);
+    for (int second = 0; second < 10; second++)
+    {
+        Vec2 bar = camera.WorldToCanvas(giant->TopPosition() + Vec2{0, 0.35f});
+        EXPECT_LT(bar.y, Graphics::CanvasSize().y - 90) << second;
+        for (auto* hero : play.Heroes())
+        {
+            hero->Hero().RestoreHp();
+            EXPECT_TRUE(camera.VisibleArea().Contains(hero->Position())) << second;
+        }
+        play.Seconds(1);
+    }
+    giant->DeductHp(1);
+    play.Seconds(3);
+    EXPECT_EQ(camera.size, 5.5f) << "he has fallen";
 }
 
 // The others have moved on a little, and stand there.

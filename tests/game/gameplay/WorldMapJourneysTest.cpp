@@ -82,6 +82,20 @@ TEST(WorldMap, PortalsLeadHomeAndBackOnce)
     EXPECT_FALSE(player.HasOutBasePortalGate());
 }
 
+// Its sign would lie on the face of whoever stands at the back.
+TEST(WorldMap, APortalOpensBehindTheTeam)
+{
+    TeamPlay play("WorldMap", 6);
+    play.PutAt({62, 22});
+    play.Steer(90, 1);
+    play.Release(3);
+    Trigger(PortalTriggerType::TriggerPortalButton);
+    Vec2 portal = Valley::Map().OutBasePortalPosition();
+    EXPECT_LT(Distance(portal, play.Centre()), 2.5f);
+    for (auto* hero : play.Heroes())
+        EXPECT_LT(hero->Position().y, portal.y);
+}
+
 // A quick hand reaches the map before it is asked how to go on.
 TEST(WorldMap, TheFallenGoNowhere)
 {

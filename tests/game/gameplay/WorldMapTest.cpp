@@ -8,6 +8,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/ObjectEntity.h"
+#include "game/gameplay/MapRestStation.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WeatherController.h"
 #include "game/gameplay/WorldMapLight.h"
@@ -188,6 +189,33 @@ TEST(WorldMap, TheyRestOnceTheStatueStandsIfTheyAreInItsCamp)
         play.Steer(270, 1.5f);
         EXPECT_LT(play.Spread(), 4);
     }
+}
+
+// Figures are drawn over those behind them. Who has just been pushed aside may stand badly for a moment.
+TEST(WorldMap, SixWhoRestByAFireHardlyEverHideAFace)
+{
+    TeamPlay play("WorldMap", 6);
+    auto camps = World::FindAll<MapRestStation>(true);
+    auto camp = std::ranges::find(camps, "2_2_1", &MapRestStation::RestStationId);
+    ASSERT_NE(camp, camps.end());
+    play.PutAt((*camp)->Object().Position() - Vec2{0, 1});
+    play.Steer(0, 0.1f);
+    play.Release(5);
+    int hidden = 0;
+    for (int look = 0; look < 60; look++)
+    {
+        std::map<HeroEntity*, Vec2> standing;
+        for (auto* hero : play.Heroes())
+            standing[hero] = hero->Position();
+        play.Seconds(0.2f);
+        std::erase_if(standing, [](auto& hero) { return Distance(hero.first->Position(), hero.second) > 0.02f; });
+        for (auto& [back, behind] : standing)
+            for (auto& [front, before] : standing)
+                if (Vec2 way = behind - before; way.y > 0 && way.y < 1.1f && std::abs(way.x) < 0.6f)
+                    hidden++;
+        play.Seconds(2);
+    }
+    EXPECT_LE(hidden, 5);
 }
 
 TEST(WorldMap, BackFromADungeonTheTeamStandsWhereItWentIn)

@@ -1,0 +1,44 @@
+#include "game/screens/map/NavigationImage.h"
+#include "engine/drawing/Camera.h"
+#include "engine/interface/RectTransform.h"
+
+#include "tests/game/gameplay/TeamPlay.h"
+
+namespace
+{
+struct NavigationImageTest : testing::Test
+{
+    TeamPlay play{"gggggggg gggggggg gggggggg gggggggg gggggggg"};
+    Camera& camera = play.Get<Camera>();
+    const std::shared_ptr<HeroModel> leader = EntitiesManager::Instance().MainHeroModel();
+
+    void SetUp() override
+    {
+        play.Add(
+            "object hints\n    Canvas\n    object arrow\n        Rect anchor=Fill size=(-960, -420)\n"
+            "        StoryQuestNavigation holder=holder arrow=holder\n        object holder off\n            Rect\n");
+        play.Get<CameraRig>().isFollowing = false;
+    }
+    // From the leader's middle, in canvas units. He stands where the arrow would be, so far aside.
+    Vec2 ArrowBesideLeader(float aside)
+    {
+        Vec2 middle = leader->CenterPosition();
+        play.Get<CameraRig>().PlaceAt(middle - Vec2{aside, 3.3f});
+        play.Get<StoryQuestNavigation>().Show(middle + Vec2{-aside, 50});
+        play.Seconds(0.5f);
+        return play.Find("holder").Get<RectTransform>()->WorldBox().Centre() - camera.WorldToCanvas(middle);
+    }
+};
+}
+
+TEST_F(NavigationImageTest, TheArrowStandsBesideTheLeaderAndStaysOnItsSide)
+{
+    float side = ArrowBesideLeader(0).x;
+    for (float aside : {0.2f, -0.2f, 0.1f, -0.3f, 0.3f, 0.0f})
+    {
+        Vec2 arrow = ArrowBesideLeader(aside);
+        EXPECT_GT(arrow.Length(), 110) << aside;
+        EXPECT_GT(arrow.x * side, 0) << aside;
+    }
+    EXPECT_LT(ArrowBesideLeader(std::copysign(1.0f, side)).x * side, 0) << "the other side is much nearer now";
+}
