@@ -15,6 +15,9 @@
 namespace
 {
 constexpr float MEETING_DISTANCE = 7;  // where both are on the screen
+constexpr float UNTIL_RECOVERED = 6;   // seconds: who only steps out of a mark is back sooner
+constexpr float BESIDE = 16;           // units from his home: the team may still step back into the fight
+constexpr float ARMS_LENGTH = 1;       // between a hero and whom he goes for
 
 // He hides whoever stands as near as that behind him.
 constexpr float HALF_WIDTH = 2, SHARE_OF_HEIGHT = 0.8f;
@@ -26,7 +29,73 @@ void BossEntity::OnBuilt()
 {
     EnemyEntity::OnBuilt();
     _hasMetTeam = _hasWarnedTeam = false;
+    _leftAloneFor = 0;
 }
+
+// His court
+
+bool BossEntity::FightsAt(Vec2 place) const
+{
+    return !Enemy().KeepsCourt() || Distance(place, Enemy().originalPosition) <= Enemy().spawn.court;
+}
+
+bool BossEntity::IsNearHome(Vec2 place, float more) const
+{
+    return Distance(place, Enemy().originalPosition) <= std::sqrt(Enemy().spawn.detectedSqrRange) + more;
+}
+
+// The leader begins the fight when he comes near. It goes on while anybody is in the court, and until the boss himself
+// is back there: a chase or a rush may carry him over its border.
+bool BossEntity::IsFought() const
+{
+    auto& roster = EntitiesManager::Instance();
+    auto isInCourt = [this](auto* hero) { return FightsAt(hero->Position()); };
+    bool isChallenged = roster.MainHeroModel() && IsNearHome(roster.MainHeroModel()->position);
+    if (Enemy().IsHurt())
+        isChallenged = !FightsAt(Enemy().position) || std::ranges::any_of(roster.Heroes(), isInCourt);
+    return isChallenged && !IsInFog();
+}
+
+// Heroes don't work or fight on their own where they would come too near him.
+bool BossEntity::IsCalm(const EntityModel& being)
+{
+    bool isCalm = false;
+    for (auto* boss : CourtKeepers())
+    {
+        bool isFought = boss->IsFought();
+        if (&boss->Model() == &being)
+            return !isFought;
+        isCalm |= isFought || boss->IsNearHome(being.position, ARMS_LENGTH);
+    }
+    return isCalm && !(being.IsCharacter() && static_cast<const CharacterModel&>(being).IsHurt());
+}
+
+bool BossEntity::IsOneFought()
+{
+    return std::ranges::any_of(CourtKeepers(), &BossEntity::IsFought);
+}
+
+bool BossEntity::IsOneHurtNear(Vec2 place)
+{
+    return std::ranges::any_of(
+        CourtKeepers(), [place](auto* boss)
+        { return boss->Enemy().IsHurt() && Distance(place, boss->Enemy().originalPosition) < BESIDE; });
+}
+
+// Who wants to beat him does it in one fight: left alone, or after a rest of the team's, he is as strong as before.
+void BossEntity::OnUpdate()
+{
+    if (KeepsCourt())
+    {
+        _leftAloneFor = Enemy().IsHurt() && !IsFought() ? _leftAloneFor + Time::Delta() : 0;
+        if (_leftAloneFor > UNTIL_RECOVERED)
+            Enemy().RestoreHp();
+        RecoverInLaterBattle();
+    }
+    EnemyEntity::OnUpdate();
+}
+
+// Meeting the team
 
 void BossEntity::SetActive(bool isActive)
 {

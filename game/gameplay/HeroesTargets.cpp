@@ -1,6 +1,6 @@
 #include "game/gameplay/HeroesTargets.h"
 
-#include "game/entities/EnemyEntity.h"
+#include "game/entities/BossEntity.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/NavigationManager.h"
@@ -83,7 +83,8 @@ void HeroesTargets::UpdateNewSpawnedHeroTargets()
     {
         auto& hero = entity->Hero();
         auto* now = hero.currentTargetedTarget.Get();
-        bool isBusy = now && now->Model().IsEnemyOrBoss() && IsWithinReach(hero, now->Model());
+        bool isBusy = now && now->Model().IsEnemyOrBoss() && !BossEntity::IsCalm(now->Model()) &&
+                      IsWithinReach(hero, now->Model());
         if (hero.CanUpdateTargetedTarget() && !isBusy)
             hero.currentTargetedTarget = Choose(hero);
     }
@@ -109,17 +110,13 @@ IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const 
     {
         auto* target = seen.Get();
         if (!target || !target->Object().IsActive() || target->IsDead() ||
-            (isOnlyForAttackers && !IsAttacking(*target)))
+            (isOnlyForAttackers && !IsAttacking(*target)) || BossEntity::IsCalm(target->Model()))
             continue;
         auto& model = target->Model();
-        if (model.IsEnemyOrBoss() && EnemyEntity::StaysOut(static_cast<const EnemyModel&>(model)))
-            continue;
         Vec2 edge = model.GetEdgePoint((hero.position - model.position).Normalized());
         float distance = SquaredDistance(edge, hero.position);
         int32_t ahead = best ? model.detectedPriority - best->Model().detectedPriority : 1;
-        bool isBetter = ahead > 0 || (ahead == 0 && distance < least);
-        bool isLeftInPeace = isBetter && EnemyEntity::IsInCalmCourt(model.position) && !IsAttacking(*target);
-        if (isBetter && !isLeftInPeace && IsWithinReach(hero, model))
+        if ((ahead > 0 || (ahead == 0 && distance < least)) && IsWithinReach(hero, model))
         {
             best = target;
             least = distance;

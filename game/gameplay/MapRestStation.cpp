@@ -1,7 +1,7 @@
 #include "game/gameplay/MapRestStation.h"
 
 #include "engine/content/Templates.h"
-#include "game/entities/EnemyEntity.h"
+#include "game/entities/BossEntity.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/HeroesControlManager.h"
@@ -11,7 +11,8 @@
 namespace
 {
 constexpr float EDGE_STEP = 1.1f;  // between what stands along it, about
-constexpr float LAST_STEP = 1.5f;  // so far outside a leader still wants to come in
+constexpr float LAST_STEP = 1.5f;  // a leader who stops so far outside still wants to come in
+constexpr float AWAY = -0.5f;      // unless the player steered him away: as a share of the way in
 }
 
 // Inside lies what is on the same side of every edge as the corner after it.
@@ -74,29 +75,29 @@ void MapRestStation::Look()
     auto& leader = EntitiesManager::Instance().MainHeroModel();
     if (!leader)
         return;
-    bool isThere = Holds(leader->position), mustWait = isThere && !_isHeroIn && EnemyEntity::IsBossHurt();
-    if (!std::exchange(_mustWait, mustWait) && mustWait)
-        Messenger::Publish(RestDelayedMessage{});
-    if (!isThere && !_isHeroIn && IsWaitedFor(*leader))
+    Vec2 inwards = (Object().Position() - leader->position).Normalized();
+    if (leader->GetMovementStrategyType() == MovementStrategyType::Follow && leader->HasMoveInput())
+        _isLedAway = Dot(leader->MoveDirection(), inwards) < AWAY;
+    bool isThere = Holds(leader->position);
+    bool isExpected = !isThere && !_isLedAway && Holds(leader->position + inwards * LAST_STEP) && IsTeamIn(*leader);
+    if (!_isHeroIn && (isThere || isExpected) && BossEntity::IsOneHurtNear(Object().Position()))
+        return Messenger::Publish(RestDelayedMessage{});
+    if (isExpected)
     {
         leader->formationPosition = Object().Position();
         leader->hasCompletedFormation = false;
     }
-    if (isThere == _isHeroIn || mustWait)
+    if (isThere == _isHeroIn)
         return;
-    _isHeroIn = !_isHeroIn;
+    _isHeroIn = isThere;
     HeroesControlManager::Instance().SetInRestStation(_isHeroIn, _isBaseRestStation, RestStationId(),
                                                       Object().Position());
 }
 
-// He has stopped just outside, and half of his team is inside: nobody rests before he does.
-bool MapRestStation::IsWaitedFor(const HeroModel& leader) const
+// Nobody rests before the leader does. He has stopped, and half of his team is here.
+bool MapRestStation::IsTeamIn(const HeroModel& leader) const
 {
-    Vec2 inwards = (Object().Position() - leader.position).Normalized();
-    if (leader.GetMovementStrategyType() != MovementStrategyType::GoToFormation ||
-        !Holds(leader.position + inwards * LAST_STEP))
-        return false;
     auto& team = EntitiesManager::Instance().Heroes();
     auto inside = std::ranges::count_if(team, [this](auto* hero) { return Holds(hero->Position()); });
-    return size_t(inside) * 2 >= team.size() && !EnemyEntity::IsBossHurt();
+    return leader.GetMovementStrategyType() == MovementStrategyType::GoToFormation && size_t(inside) * 2 >= team.size();
 }

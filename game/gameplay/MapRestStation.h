@@ -37,7 +37,7 @@ protected:
 private:
     bool IsOpen() const;
     void Look();
-    bool IsWaitedFor(const HeroModel& leader) const;
+    bool IsTeamIn(const HeroModel& leader) const;
 
     // Seen from its object, which is the camp's middle.
     std::vector<Vec2> _noTrespassArea;
@@ -46,6 +46,6 @@ private:
     Ref<SceneObject> _fire;                        // burns once one can rest there; may be absent
     std::vector<std::string> _edge{"camp_light", "camp_stone_1", "camp_stone_2", "camp_stone_1"};
     Ref<SceneObject> _border;  // that stands there
-    bool _isHeroIn = false;
-    bool _mustWait = false;  // he is there, but a boss is hurt
+    bool _isHeroIn = false;    // the leader is here
+    bool _isLedAway = false;   // the player steered him away from here last
 };

@@ -26,7 +26,7 @@ struct ChangeRestStateMessage
     bool IsSomebodyHurt = false;  // badly, before the rest heals him
 };
 
-// They stand in a camp and can't rest yet: it would heal a boss as well.
+// In each frame in which they stand in a camp and can't rest yet: it would heal a boss as well.
 struct RestDelayedMessage
 {
 };

@@ -2,7 +2,7 @@
 
 #include "game/core/PoolManager.h"
 #include "game/core/TickManager.h"
-#include "game/entities/EnemyEntity.h"
+#include "game/entities/BossEntity.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
@@ -69,7 +69,7 @@ void WorldEntitiesManager::ComeBackLater(float delay, const std::shared_ptr<Enem
           {
               auto& map = MapManager::Instance();
               if (!Constant::IsVisualBoss(fallen->entityId) &&
-                  (map.IsLeftInPeace(fallen->originalPosition) || EnemyEntity::IsCourtHeld()))
+                  (map.IsLeftInPeace(fallen->originalPosition) || BossEntity::IsOneFought()))
                   return ComeBackLater(delay, fallen, token);
               std::erase(_fallenEnemies, fallen);
               if (!map.CanEnemyComeBackTo(fallen->originalPosition))

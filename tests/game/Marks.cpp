@@ -5,20 +5,15 @@
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 
-namespace
-{
-constexpr float REACTION = 0.35f;  // seconds
-constexpr float OVERLOOKED = 0.15f;
-}
-
 bool Attention::Notices(const MarkedGround::Marked& mark)
 {
     std::erase_if(_looks, [](auto& look) { return look.mark.expired(); });
     auto look = std::ranges::find(_looks, mark, [](auto& look) { return look.mark.lock(); });
     if (look == _looks.end())
     {
-        bool isOverlooked = Random::Range(0.0f, 1.0f) < OVERLOOKED;
-        look = _looks.insert(look, {mark, isOverlooked ? INFINITY : Time::ScaledNow() + REACTION});
+        bool isOverlooked = Random::Range(0.0f, 1.0f) < _overlooked;
+        double noticed = Time::ScaledNow() + Random::Range(_quickest, _slowest);
+        look = _looks.insert(look, {mark, isOverlooked ? INFINITY : noticed});
     }
     return Time::ScaledNow() >= look->noticed;
 }

@@ -6,6 +6,11 @@
 class Attention
 {
 public:
+    Attention() = default;
+    Attention(float quickest, float slowest, float overlooked)
+        : _quickest(quickest), _slowest(slowest), _overlooked(overlooked)
+    {
+    }
     bool Notices(const MarkedGround::Marked& mark);
 
 private:
@@ -15,6 +20,8 @@ private:
         double noticed;
     };
     std::vector<Look> _looks;
+    float _quickest = 0.35f, _slowest = 0.35f;  // seconds until a mark is noticed
+    float _overlooked = 0.15f;                  // share of the marks
 };
 
 // Where bosses are about to strike, as the player reads it from the ground right now.

@@ -1,4 +1,5 @@
 #include "engine/drawing/SpriteRenderer.h"
+#include "game/entities/BossEntity.h"
 #include "game/entities/DamageBox.h"
 #include "game/entities/NavigationManager.h"
 #include "game/entities/TeamShowsThrough.h"
@@ -146,6 +147,47 @@ TEST(Fights, WhoHasNoPartInABossFightStaysOutOfIt)
     int lost = duel.Lost(hero);
     duel.Seconds(3);
     EXPECT_GT(duel.Lost(hero), lost);
+}
+
+TEST(Fights, ABlowThatIsMeantForABossSparesHisNeighbours)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1008", {1, 0}, SkillType::GroundSlam);
+    duel.court = 8;
+    auto& boss = duel.Enemy("3002", {0, 0});
+    duel.court = 0;
+    auto& neighbour = duel.Enemy("2001", {2, 0});
+    duel.Frames(2);
+    duel.Cast(hero, boss);
+    EXPECT_GT(duel.Lost(boss), 0);
+    EXPECT_EQ(duel.Lost(neighbour), 0);
+}
+
+// Who passes by or fights near him does so in peace, and no friend's arrow changes that.
+TEST(Fights, ALeaderWhoComesNearBeginsTheFightWithABoss)
+{
+    Duel duel;
+    auto& leader = duel.Hero("1001", {7.5f, 0});
+    auto& friendly = duel.Hero("1008", {1, 0}, SkillType::GroundSlam);
+    duel.attackType = AttackType::MeleeAttack;
+    auto& stranger = duel.Enemy("2001", {7, 1});
+    duel.court = 8;
+    auto& boss = duel.Enemy("3002", {0, 0});
+    ASSERT_EQ(&leader.Model(), EntitiesManager::Instance().MainHeroModel().get());
+    duel.Cast(friendly, boss);
+    EXPECT_EQ(duel.Lost(boss) + duel.Lost(friendly), 0);
+    EXPECT_TRUE(BossEntity::IsCalm(stranger.Model()));
+    EXPECT_EQ(duel.Lost(leader), 0) << "around him all are calm";
+
+    leader.PlaceAt({6, 0});
+    EXPECT_FALSE(BossEntity::IsCalm(boss.Model()));
+    boss.Model().DeductHp(0.1f);
+    leader.PlaceAt({9, 0});
+    EXPECT_FALSE(BossEntity::IsCalm(boss.Model())) << "a friend still fights there";
+    friendly.PlaceAt({9, 1});
+    EXPECT_TRUE(BossEntity::IsCalm(boss.Model())) << "from outside nobody hurts him";
+    boss.PlaceAt({9, 0.5f});
+    EXPECT_FALSE(BossEntity::IsCalm(boss.Model())) << "he has come out himself";
 }
 
 TEST(Fights, WhoIsUnderFireKeepsHisFace)

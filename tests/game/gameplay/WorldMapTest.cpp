@@ -1,5 +1,6 @@
 #include "tests/game/gameplay/Valley.h"
 
+#include "engine/content/Localization.h"
 #include "engine/drawing/Ground.h"
 #include "engine/drawing/Particles.h"
 #include "game/config/BuildingType.h"
@@ -401,4 +402,80 @@ TEST(MapRestStation, ARestEndsOnlyWhenThePlayerLeadsThemAway)
     }
     play.Steer(270, 1);
     EXPECT_FALSE(HeroesControlManager::Instance().IsInRestStation);
+}
+
+// His friends stand inside, the kettle at arm's length. But nobody calls back a leader who leads them away.
+TEST(MapRestStation, WhoStopsAStepOutsideRestsWithTheOthersUnlessHeIsLeaving)
+{
+    TeamPlay play("WorldMap", 4);
+    play.Seconds(10);  // the first words are spoken
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    auto& camp = play.Get<MapRestStation>("2_2_1");
+    auto& isResting = HeroesControlManager::Instance().IsInRestStation;
+    for (float degrees : {0, 90, 270})  // a closed gate stands in the west
+        for (float outside : {0.3f, 0.8f})
+        {
+            Vec2 way = Rotate({1, 0}, degrees), border = camp.Object().Position();
+            while (camp.Holds(border + way * 0.1f))
+                border += way * 0.1f;
+            float side = -1.5f;
+            for (auto* hero : play.Heroes())
+                hero->PlaceAt(border - way + Rotate(way, 90) * std::exchange(side, side + 1));
+            play.Heroes().front()->PlaceAt(border + way * outside);
+            play.Steer(degrees + 90, 0.1f);
+            play.Release(4);
+            EXPECT_TRUE(isResting) << degrees << ", " << outside;
+
+            while (isResting)
+                play.Steer(degrees, 0.05f);
+            play.Steer(degrees, 0.4f);
+            play.Release(4);
+            EXPECT_FALSE(isResting) << degrees << ", " << outside;
+        }
+}
+
+// Who steps into a camp out of a boss's mark would make the boss whole, too. One who is hurt elsewhere is no hindrance.
+TEST(MapRestStation, NobodyRestsBesideAHurtBossAndItSaysWhyOnce)
+{
+    TeamPlay play("WorldMap", 3);
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    Vec2 camp = play.Get<MapRestStation>("2_2_1").Object().Position(), before = camp - Vec2{6, 0};
+    play.PutAt(before);
+    play.Steer(0, 0.2f);
+    play.Release();
+    auto hurtBoss = [&](Vec2 home)
+    {
+        auto arrival =
+            EntitiesManager::Instance().CreateEnemyAsync({.id = "3002", .level = 1, .position = home, .court = 8}, {});
+        play.Until([&] { return arrival.IsDone(); });
+        auto boss = arrival.await_resume();
+        boss->DeductHp(0.1f);
+        return boss;
+    };
+    auto boss = hurtBoss(before - Vec2{6, 0});
+    int64_t battle = EntitiesManager::CurrentBattleIndex;
+    int said = 0;
+    for (int steps = 0; steps < 3; steps++)
+    {
+        boss->RestoreHp();
+        boss->DeductHp(0.1f);
+        play.PutAt(camp);
+        play.Seconds(0.5f);
+        EXPECT_FALSE(HeroesControlManager::Instance().IsInRestStation);
+        said += play.Says(Localization::Text("Toast", "no_rest_in_a_boss_fight"));
+        play.PutAt(before);
+        play.Seconds(5);
+    }
+    EXPECT_EQ(said, 1);
+    EXPECT_TRUE(boss->IsHurt());
+    EXPECT_EQ(EntitiesManager::CurrentBattleIndex, battle);
+
+    play.PutAt(camp);
+    EXPECT_TRUE(play.Until([] { return HeroesControlManager::Instance().IsInRestStation; }, 7)) << "he is whole again";
+    play.PutAt(before);
+    play.Seconds(1);
+    hurtBoss(camp + Vec2{19, 0});
+    play.PutAt(camp);
+    play.Seconds(0.5f);
+    EXPECT_TRUE(HeroesControlManager::Instance().IsInRestStation);
 }

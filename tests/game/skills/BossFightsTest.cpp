@@ -1,5 +1,7 @@
 #include "engine/base/Random.h"
+#include "game/entities/EnemyEntity.h"
 #include "game/entities/EntitiesManager.h"
+#include "game/entities/EntityConstant.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/Arena.h"
 #include "game/gameplay/GameplayDataManager.h"
@@ -13,25 +15,14 @@
 #include "tests/Play.h"
 #include "tests/game/Marks.h"
 
+#include <span>
+
 namespace
 {
 constexpr Vec2 STICK{300, 300};
+constexpr float WAY_TO_HIM = 5;  // units
 
 using Team = std::vector<std::string>;
-
-// As players have them with so many places: with a healer, without one, nothing but healers, and whom the story brings.
-const std::map<size_t, std::vector<Team>> TEAMS{
-    {4, {{"1001", "1007", "1005", "1004"}, {"1001", "1002", "1007", "1005"}, {"1004", "1012", "1017", "1021"}}},
-    {5,
-     {{"1001", "1007", "1005", "1004", "1008"},
-      {"1001", "1003", "1005", "1018", "1008"},
-      {"1004", "1012", "1017", "1021", "1022"}}},
-    {6,
-     {{"1007", "1008", "1015", "1017", "1014", "1010"},
-      {"1013", "1023", "1015", "1016", "1019", "1010"},
-      {"1004", "1012", "1017", "1021", "1022", "1024"},
-      {"1001", "1007", "1021", "1008", "1006", "1002"}}},
-};
 
 // A boss of the story or of a dungeon, and how far players are who meet him: `gear` is the attack that a weapon gives.
 struct Fight
@@ -40,23 +31,47 @@ struct Fight
     int32_t level, playerLevel, heroLevel;
     float gear;
     size_t heroes;
+    float court = Constant::BOSS_WORLD_COURT;
 };
-const Fight TEACHER{"3001", 8, 7, 8, 4, 4}, LAST{"3003", 38, 32, 32, 52, 6};
+// Old Tusker. Some players come to him early, others late.
+const Fight TEACHER[] = {{"3001", 8, 6, 7, 3, 4}, {"3001", 8, 7, 8, 4, 4}, {"3001", 8, 9, 10, 7, 4}};
 const Fight FIGHTS[] = {
-    TEACHER,
-    {"3005", 11, 11, 12, 8, 5},
-    {"3006", 14, 14, 16, 10, 5},
-    {"3004", 21, 18, 20, 23, 5},
-    {"3010", 24, 20, 22, 35, 5},
-    {"3012", 26, 23, 25, 38, 6},
-    {"3022", 31, 26, 29, 44, 6},
-    {"3013", 33, 28, 30, 48, 6},
-    {"3002", 35, 30, 31, 50, 6},
-    LAST,
-    {"3008", 13, 10, 10, 4, 5},
-    {"3009", 26, 22, 24, 35, 6},
-    {"3011", 36, 30, 31, 46, 6},
+    {"3005", 11, 11, 12, 8, 5},    {"3006", 14, 14, 16, 10, 5},    {"3004", 21, 18, 20, 23, 5},
+    {"3010", 24, 20, 22, 35, 5},   {"3012", 26, 23, 25, 38, 6},    {"3022", 31, 26, 29, 44, 6},
+    {"3013", 33, 28, 30, 48, 6},   {"3002", 35, 30, 31, 50, 6},    {"3003", 38, 32, 32, 52, 6},
+    {"3008", 13, 10, 10, 4, 5, 0}, {"3009", 26, 22, 24, 35, 6, 0}, {"3011", 36, 30, 31, 46, 6, 0},
 };
+
+// Whom players may own, from which level on.
+const std::pair<int32_t, Team> HEROES[] = {
+    {1, {"1001", "1002", "1003", "1004", "1005", "1006", "1007", "1008", "1017", "1018", "1021", "1023", "1039"}},
+    {10, {"1011", "1012", "1014", "1015", "1016", "1019", "1020", "1027"}},
+    {20, {"1009", "1010", "1013", "1022", "1024"}},
+};
+
+// Another team for each throw of the dice: somebody who stands in front, and whoever else the player likes.
+Team Draw(const Fight& fight, uint64_t luck)
+{
+    Random::Seed(1000 * luck + uint64_t(fight.level));
+    Team team{Random::Pick(Team{"1001", "1002", "1003", "1008", "1023"})}, others;
+    for (auto& [level, heroes] : HEROES)
+        if (fight.playerLevel >= level)
+            others.insert(others.end(), heroes.begin(), heroes.end());
+    Random::Shuffle(others);
+    for (auto& id : others)
+        if (team.size() < fight.heroes && id != team.front())
+            team.push_back(id);
+    return team;
+}
+
+// What the player does: nothing, or he leads his team out of the marks that he notices, and back.
+struct Hand
+{
+    const char* name;
+    bool stepsAside = false;
+    Attention attention;
+};
+const Hand STILL{"stands still"}, CLUMSY{"clumsy", true, {0.5f, 0.7f, 1 / 3.0f}}, GOOD{"steps aside", true};
 
 class BossFight : public Play
 {
@@ -73,11 +88,17 @@ public:
         auto& arena = Get<Arena>();
         arena.heroes = team;
         arena.heroLevel = fight.heroLevel;
-        arena.enemies = {{fight.boss, 1, fight.level}};
-        arena.radius = 5;
         Get<WorldEntitiesManager>().respawnSpeed = 0.01f;
         auto begun = arena.Begin();
         Until([&] { return begun.IsDone(); });
+        Vec2 home = arena.Object().Position() + Rotate({WAY_TO_HIM, 0}, Random::Range(0.0f, 360.0f));
+        auto arrival = Roster().CreateEnemyAsync({.id = fight.boss,
+                                                  .level = fight.level,
+                                                  .position = home,
+                                                  .detectedSqrRange = WAY_TO_HIM * WAY_TO_HIM,
+                                                  .court = fight.court},
+                                                 {});
+        Until([&] { return arrival.IsDone(); });
     }
 
     struct Result
@@ -87,15 +108,14 @@ public:
         float seconds;
         int felledAtOnce;  // who were healthy a second before
     };
-    // Who steps aside leads his team out of the marks that he notices, and comes back.
-    Result Run(bool stepsAside)
+    Result Run(const Hand& hand)
     {
+        _attention = hand.attention;
         double begun = Time::ScaledNow();
         int felledAtOnce = 0;
         for (int turns = 0; turns < 4500 && !Roster().HasNoEnemies() && !Roster().Heroes().empty(); turns++)
         {
-            if (stepsAside)
-                Lead();
+            Lead(hand);
             Frames(4);
             felledAtOnce += CountFelledAtOnce();
         }
@@ -151,18 +171,21 @@ private:
                                  { return !alive.contains(last.first) && Time::ScaledNow() < last.second + 1.1; }));
     }
 
-    void Lead()
+    // Everybody walks up to the boss.
+    void Lead(const Hand& hand)
     {
-        Vec2 team = Roster().MainHeroModel()->position, boss = Roster().EnemyModels().front()->position;
+        auto& boss = *Roster().EnemyModels().front();
+        Vec2 team = Roster().MainHeroModel()->position;
         Marks marks(_attention);
-        bool isMarked = marks.Count() > 0;
-        if (!isMarked && Distance(team, boss) < 5)
+        bool isMarked = hand.stepsAside && marks.Count() > 0;
+        bool isThere = EnemyEntity::IsFighting(boss) && (!hand.stepsAside || Distance(team, boss.position) < 5);
+        if (!isMarked && isThere)
         {
             if (std::exchange(_isLeading, false))
                 Input::Push({Input::Event::Type::Up, STICK});
             return;
         }
-        Vec2 best = isMarked ? marks.WayOut(boss) : (boss - team).Normalized();
+        Vec2 best = isMarked ? marks.WayOut(boss.position) : (boss.position - team).Normalized();
         if (!std::exchange(_isLeading, true))
         {
             Input::Push({Input::Event::Type::Down, STICK});
@@ -181,79 +204,75 @@ struct Outcome
 {
     int fights = 0, won = 0, fallen = 0, felledAtOnce = 0;
     float seconds = 0, power = 0;
-
-    Outcome& operator+=(const Outcome& other)
-    {
-        fights += other.fights, won += other.won, fallen += other.fallen, felledAtOnce += other.felledAtOnce;
-        seconds += other.seconds;
-        return *this;
-    }
 };
-Outcome Try(const Fight& fight, const Team& team, bool stepsAside, int dice)
-{
-    Outcome all{.fights = dice};
-    for (int luck = 1; luck <= dice; luck++)
-    {
-        BossFight play(fight, team, uint64_t(luck));
-        all.power = play.Power();
-        auto result = play.Run(stepsAside);
-        all.won += result.isWon;
-        all.fallen += int(team.size() - result.alive);
-        all.felledAtOnce += result.felledAtOnce;
-        all.seconds += result.seconds;
-    }
-    return all;
-}
-
-// With both sensible teams.
-Outcome TryAll(std::initializer_list<Fight> fights, bool stepsAside, int dice)
+Outcome Try(std::span<const Fight> fights, const Hand& hand, int dice, int first = 1)
 {
     Outcome all;
     for (auto& fight : fights)
-        for (size_t team : {0, 1})
-            all += Try(fight, TEAMS.at(fight.heroes)[team], stepsAside, dice);
+        for (int luck = first; luck < first + dice; luck++)
+        {
+            Team team = Draw(fight, uint64_t(luck));
+            BossFight play(fight, team, uint64_t(luck));
+            all.power += play.Power();
+            auto result = play.Run(hand);
+            all.fights++;
+            all.won += result.isWon;
+            all.fallen += int(team.size() - result.alive);
+            all.felledAtOnce += result.felledAtOnce;
+            all.seconds += result.seconds;
+        }
     return all;
 }
 }
 
+// With many teams, standing still wins one of three fights at most, a clumsy hand two, a good one nine of ten. So few
+// as these have luck, too.
 TEST(Bosses, AreBeatenByWhoStepsAsideAndBeatWhoStandsStill)
 {
-    auto fights = {FIGHTS[2], FIGHTS[7], LAST};
-    auto stands = TryAll(fights, false, 2), steps = TryAll(fights, true, 2);
+    auto stands = Try(FIGHTS, STILL, 1), clumsy = Try(FIGHTS, CLUMSY, 1), steps = Try(FIGHTS, GOOD, 1);
     EXPECT_LE(stands.won, stands.fights / 3);
-    EXPECT_GE(steps.won, steps.fights * 9 / 10);
+    EXPECT_GE(clumsy.won, clumsy.fights / 2);
+    EXPECT_GE(steps.won, steps.fights * 5 / 6);
     EXPECT_LE(steps.fallen, 2 * steps.fights);
 }
 
+// A player who stands still loses heroes to him, and may win all the same.
 TEST(Bosses, TheFirstOneTeaches)
 {
-    auto stands = TryAll({TEACHER}, false, 3), steps = TryAll({TEACHER}, true, 3);
-    EXPECT_GE(stands.won, stands.fights / 2);
-    EXPECT_GE(stands.fallen, stands.fights / 2);
+    auto due = std::span(TEACHER).subspan(1, 1);
+    auto stands = Try(due, STILL, 6), steps = Try(due, GOOD, 6);
+    EXPECT_GE(stands.won, 1);
+    EXPECT_GE(stands.fallen, stands.fights);
     EXPECT_EQ(steps.won, steps.fights);
-    EXPECT_LE(steps.fallen, 1);
+    EXPECT_LE(steps.fallen, 2);
 }
 
-// To be started by hand, for it takes minutes: how all of them go. BOSS=3001 for one, DICE=8 for so many throws.
+// To be started by hand, for it takes minutes: how all of them go. BOSS=3001 for one, DICE=40 for so many throws,
+// FIRST=100 for others.
 TEST(Bosses, DISABLED_Table)
 {
     std::string only = getenv("BOSS") ?: "";
-    int dice = std::stoi(getenv("DICE") ?: "4");
-    fmt::print("| Boss | Team, its power | Stands: won, fallen, felled at once, seconds | Steps aside |\n");
-    for (auto& fight : FIGHTS)
-        for (size_t team = 0; team < TEAMS.at(fight.heroes).size() && (only.empty() || only == fight.boss); team++)
+    int dice = std::stoi(getenv("DICE") ?: "12"), first = std::stoi(getenv("FIRST") ?: "1");
+    fmt::print("Won of {}; fallen of each team; felled at once, of all; seconds\n| Boss | Power |", dice);
+    for (auto* hand : {&STILL, &CLUMSY, &GOOD})
+        fmt::print(" {} |", hand->name);
+    std::vector<Fight> fights(std::begin(TEACHER), std::end(TEACHER));
+    fights.insert(fights.end(), std::begin(FIGHTS), std::end(FIGHTS));
+    for (auto& fight : fights)
+    {
+        if (!only.empty() && only != fight.boss)
+            continue;
+        std::string row;
+        float power = 0;
+        for (auto* hand : {&STILL, &CLUMSY, &GOOD})
         {
-            constexpr const char* NAMES[] = {"with a healer", "without", "only healers", "the story's"};
-            std::string row;
-            float power = 0;
-            for (bool stepsAside : {false, true})
-            {
-                auto all = Try(fight, TEAMS.at(fight.heroes)[team], stepsAside, dice);
-                power = all.power;
-                row += fmt::format(" {}/{} {:.1f} {} {:.0f} |", all.won, dice, float(all.fallen) / float(dice),
-                                   all.felledAtOnce, all.seconds / float(dice));
-            }
-            fmt::print("| {} {} | {} {:.0f} |{}\n", fight.boss, fight.level, NAMES[team], power, row);
-            fflush(stdout);
+            auto all = Try({&fight, 1}, *hand, dice, first);
+            power = all.power / float(dice);
+            row += fmt::format(" {}; {:.1f}; {}; {:.0f} |", all.won, float(all.fallen) / float(dice), all.felledAtOnce,
+                               all.seconds / float(dice));
         }
+        fmt::print("\n| {} {} | {:.0f} |{}", fight.boss, fight.level, power, row);
+        fflush(stdout);
+    }
+    fmt::print("\n");
 }

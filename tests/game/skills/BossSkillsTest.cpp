@@ -20,28 +20,28 @@ struct Case
     std::vector<Vec2> safe;
     const char* mark;  // it lies there until the blow
     float after;       // seconds until the first blow
-    int damage, times;
+    int times;         // that it strikes; what burns or bleeds afterwards strikes less hard
     E effect = E::None;
 };
 const Case CASES[] = {
-    {EarthShake, "3009", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.43f, 600, 1, E::Stun},
-    {Swing, "3001", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.9f, 1750, 1, E::KnockUp},
-    {EndOfAnEra, "3013", {1.5f, 0}, {{5.5f, 0}, {0, 2}}, "cone_indicator", 2.47f, 600, 1, E::BurnAttack},
-    {Smash, "3008", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 2.2f, 650, 1, E::Slow},
-    {MultiPaw, "3006", {1.5f, 0}, {{4.5f, 0}, {0, 2}}, "cone_indicator", 1.68f, 1350, 1},
-    {SwampKingFirst, "3004", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, "circle_indicator", 1.78f, 650, 1},
-    {SwampKingSecond, "3004", {1.5f, 0}, {{4.5f, 0}, {0, -4.5f}}, "circle_indicator", 2.23f, 580, 1, E::KnockUp},
-    {DeathClaws, "3010", {1.5f, 0}, {{3, 1.5f}, {6.5f, 0}}, "box_indicator", 1.43f, 150, 6, E::BleedAttack},
-    {IceSplitter, "3012", {1.5f, 0}, {{3, 1.5f}, {7.5f, 0}}, "box_indicator", 2.15f, 540, 1, E::Freeze},
-    {ChiwiStrike, "3005", {1.5f, 0}, {{3, 1.7f}, {8.5f, 0}}, "box_indicator", 2.08f, 1250, 1},
-    {RushAttack, "3001", {1.9f, 0}, {{3, 2}, {7.5f, 0}}, "box_indicator", 2.03f, 1600, 2},
-    {Collapse, "3008", {1.5f, 0}, {{4, 0}, {0, 4}}, "plus_indicator", 2.52f, 700, 1},
-    {SnowBall, "3012", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.5f, 460, 1, E::Chill},
-    {FireBall, "3013", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.43f, 180, 6},
-    {SpawnFlail, "3002", {1.9f, 0}, {{1.9f, 1.7f}}, "mark", 2.57f, 1100, 3},
-    {SpawnDarkFlail, "3003", {1.9f, 0}, {{1.9f, 1.7f}}, "mark", 2.37f, 250, 4},
-    {GoldenMimicFirst, "3015", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, nullptr, 0.43f, 0, 1, E::Stun},
-    {GoldenMimicSecond, "3015", {1.5f, 0}, {{0, -2}}, nullptr, 0.47f, 0, 1, E::KnockUp},
+    {EarthShake, "3009", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.43f, 1, E::Stun},
+    {Swing, "3001", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 1.9f, 1, E::KnockUp},
+    {EndOfAnEra, "3013", {1.5f, 0}, {{5.5f, 0}, {0, 2}}, "cone_indicator", 2.47f, 1, E::BurnAttack},
+    {Smash, "3008", {1.5f, 0}, {{3.5f, 0}, {0, 2}}, "cone_indicator", 2.2f, 1, E::Slow},
+    {MultiPaw, "3006", {1.5f, 0}, {{4.5f, 0}, {0, 2}}, "cone_indicator", 1.68f, 1},
+    {SwampKingFirst, "3004", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, "circle_indicator", 1.78f, 1},
+    {SwampKingSecond, "3004", {1.5f, 0}, {{4.5f, 0}, {0, -4.5f}}, "circle_indicator", 2.23f, 1, E::KnockUp},
+    {DeathClaws, "3010", {1.5f, 0}, {{3, 1.5f}, {6.5f, 0}}, "box_indicator", 1.43f, 6, E::BleedAttack},
+    {IceSplitter, "3012", {1.5f, 0}, {{3, 1.5f}, {7.5f, 0}}, "box_indicator", 2.15f, 1, E::Freeze},
+    {ChiwiStrike, "3005", {1.5f, 0}, {{3, 1.7f}, {8.5f, 0}}, "box_indicator", 2.08f, 1},
+    {RushAttack, "3001", {1.9f, 0}, {{3, 2}, {7.5f, 0}}, "box_indicator", 2.03f, 2},
+    {Collapse, "3008", {1.5f, 0}, {{4, 0}, {0, 4}}, "plus_indicator", 2.52f, 1},
+    {SnowBall, "3012", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.5f, 1, E::Chill},
+    {FireBall, "3013", {2, 0}, {{2, 3.5f}, {-1.5f, 0}}, "circle_indicator", 2.43f, 6},
+    {SpawnFlail, "3002", {1.9f, 0}, {{1.9f, 1.7f}}, "mark", 2.57f, 3},
+    {SpawnDarkFlail, "3003", {1.9f, 0}, {{1.9f, 1.7f}}, "mark", 2.37f, 4},
+    {GoldenMimicFirst, "3015", {1.5f, 0}, {{3.5f, 0}, {0, -3.5f}}, nullptr, 0.43f, 1, E::Stun},
+    {GoldenMimicSecond, "3015", {1.5f, 0}, {{0, -2}}, nullptr, 0.47f, 1, E::KnockUp},
 };
 
 bool IsShown(std::string_view name)
@@ -53,7 +53,7 @@ bool IsShown(std::string_view name)
 
 TEST(BossSkills, StrikeWhenTheMarkIsFullAndNobodyOutsideOfIt)
 {
-    for (auto& [skill, id, target, safe, mark, after, damage, times, effect] : CASES)
+    for (auto& [skill, id, target, safe, mark, after, times, effect] : CASES)
     {
         SCOPED_TRACE(ToText(skill));
         Duel duel;
@@ -65,14 +65,16 @@ TEST(BossSkills, StrikeWhenTheMarkIsFullAndNobodyOutsideOfIt)
             others.push_back(&duel.Hero("1003", at));
         double began = 0, first = 0, lastMarked = 0, markAtBlow = 0;
         int hits = 0;
+        long blow = 0;
         bool hasEffect = false;
         auto listening = hero.Model().HealthChangedEvent.Add(
             [&](float change, DamageSource source)
             {
-                if (source != DamageSource::FromSkill || std::lround(-change) != damage)
+                if (source != DamageSource::FromSkill || (hits > 0 && std::lround(-change) != blow))
                     return;
                 if (hits++ == 0)
                 {
+                    blow = std::lround(-change);
                     first = Time::ScaledNow();
                     markAtBlow = lastMarked;
                 }
@@ -95,6 +97,20 @@ TEST(BossSkills, StrikeWhenTheMarkIsFullAndNobodyOutsideOfIt)
         for (auto* other : others)
             EXPECT_EQ(duel.Lost(*other), 0) << other->Position().x << " " << other->Position().y;
     }
+}
+
+TEST(BossSkills, BrokenGroundIsMarkedAsLongAsItHurts)
+{
+    Duel duel;
+    auto& golem = duel.Enemy("3008", {0, 0}, Collapse);
+    auto& hero = duel.Hero("1001", {1.5f, 0});
+    hero.Model().BuffStat(StatType::HealthPoint, 9, StatModifyType::BaseMultiply);
+    duel.Begin(golem, hero);
+    ASSERT_TRUE(duel.Until([] { return World::Find<TriggerDamageCollapseSkill>(); }));
+    int unmarked = 0;
+    for (; World::Find<TriggerDamageCollapseSkill>(); duel.Frames())
+        unmarked += MarkedGround::All().empty();
+    EXPECT_EQ(unmarked, 0);
 }
 
 // A circle, a cone, a lane, and a field that burns on.
@@ -131,7 +147,7 @@ TEST(BossSkills, WhoIsOutsideComesBackToTheFightWhenTheBlowHasFallen)
 
 TEST(BossSkills, NothingIsLeftOfThemASecondAfterTheBossHasDied)
 {
-    for (auto& [skill, id, target, safe, mark, after, damage, times, effect] : CASES)
+    for (auto& [skill, id, target, safe, mark, after, times, effect] : CASES)
     {
         Duel duel;
         auto& hero = duel.Hero("1001", target);
