@@ -4,13 +4,13 @@
 
 namespace CanvasGroupExtensions
 {
-// Within the player's reach or not, however it looks.
+// Whether the player can press what is in the group. Its look stays.
 inline void SetActiveWithoutAlpha(CanvasGroup& group, bool active)
 {
     group.interactable = group.blocksPresses = active;
 }
 
-// There, or not at all.
+// Shows the group and lets it be pressed, or neither.
 inline void SetActive(CanvasGroup& group, bool active)
 {
     group.alpha = active ? 1 : 0;

@@ -4,13 +4,13 @@
 
 #include <chrono>
 
-// A moment in universal time, as stored documents have it: to a ten-millionth of a second.
+// A moment in universal time, as exact as stored documents have it: a ten-millionth of a second.
 using DateTime = std::chrono::sys_time<std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>>;
 
-// The device's own time, right or wrong. The game goes by TimeManager.
+// The device's own clock, right or wrong. The game's rules use TimeManager instead.
 DateTime DeviceNow();
 
-// As the game's servers count: since 1970-01-01.
+// Milliseconds since 1970-01-01, as the game's servers count.
 constexpr int64_t TimeInMilliseconds(DateTime time)
 {
     return std::chrono::floor<std::chrono::milliseconds>(time).time_since_epoch().count();

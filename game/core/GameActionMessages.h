@@ -4,10 +4,11 @@
 
 enum class GameActionType : int32_t;
 
-// A deed that quests count. Half the game speaks of them: other messages stand with their subjects.
+// A deed that quests count. It has a file of its own because half the game publishes it; other messages stand with
+// their subjects.
 struct GameActionNotifiedMessage
 {
     ::GameActionType GameActionType;
-    std::string TargetId;  // what it was done to; may be empty
-    int64_t Value = 0;     // how much
+    std::string TargetId;  // the enemy, building, resource or the like; may be empty
+    int64_t Value = 0;     // the amount
 };

@@ -12,6 +12,6 @@ ENUM(GameActionType, None = 0, KillEnemy, GatherResource, SaveHero, ConstructBui
 
 namespace Constant
 {
-// Done in the village.
+// Deeds that are done in the village.
 constexpr std::array LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME{GameActionType::ConstructBuilding, GameActionType::Recruit};
 }

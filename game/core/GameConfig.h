@@ -2,7 +2,7 @@
 
 #include "game/core/Singleton.h"
 
-// Under which names outside services know the game, and where players find it. The first scene sets them.
+// The names under which outside services know the game, and its store page. The first scene sets them.
 class GameConfig : public PersistentSingleton<GameConfig>
 {
 public:

@@ -4,11 +4,11 @@
 
 ENUM(GameMomentType, None = 0, StartGame, WonGame, LostGame, QuitGame)
 
-// The moment of the current run, and the game's pause: time stands still while anybody asks for it.
+// The state of the current run, and the game's pause: game time stands still as long as anybody has stopped it.
 class GameManager : public PersistentSingleton<GameManager>
 {
 public:
-    // Each stop is ended by one continue. The count outlives scenes.
+    // Each StopGameFlow needs one ContinueGameFlow. The count outlives scenes.
     void StopGameFlow();
     void ContinueGameFlow();
 

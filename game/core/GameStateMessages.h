@@ -7,7 +7,7 @@ ENUM(GameStateEventType, DataLoaded = 0, HeroSpawned, GameQuit, GameLost, Dungeo
      PlayerLevelChanged, RefreshGachaCompleted, DungeonFloorLoaded, PressBackKey, GameFlowStopped, HeroTeamPickUpdated,
      ChallengeModeLoaded, ChallengeModeCompleted, CampStart, CampEnd)
 
-// Half the game listens to it: other messages stand with their subjects.
+// This message has a file of its own because half the game listens to it; others stand with their subjects.
 struct GameStateChangedMessage
 {
     ::GameStateEventType GameStateEventType;

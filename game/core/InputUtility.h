@@ -2,20 +2,21 @@
 
 #include "engine/base/Math.h"
 
-// Marks an interface element that lets taps through to the world when nothing else lies there: the joystick's area.
+// Marks an interface element that lets taps through to the world unless another element lies there: the joystick's
+// area.
 class IIgnorePointer
 {
 public:
     virtual ~IIgnorePointer() = default;
 };
 
-// What a tap meets. Places are canvas units.
+// What lies under a tap. Places are canvas units.
 namespace InputUtility
 {
-// Then a tap is meant for the interface, not for what lies below in the world.
+// Whether the interface has something there: then the tap is not meant for the world below.
 bool IsUIObjectAt(Vec2 place);
 bool IsPointerOverUIObject();
 
-// Whether gates and houses have a sign there, or so near.
+// Whether a gate or house has a sign there, or within `distance`.
 bool IsSignAt(Vec2 place, float distance = 0);
 }

@@ -5,7 +5,7 @@
 
 namespace
 {
-constexpr float ARROW_DIRECTION = 90;  // as it is drawn
+constexpr float ARROW_DIRECTION = 90;  // degrees; the arrow is drawn pointing up
 }
 
 void Joystick::OnStarted()
@@ -52,7 +52,7 @@ void CustomJoystick::OnStarted()
     _arrow->Object().SetActive(false);
 }
 
-// Signs are tapped where the ring may float, too.
+// Signs are also tapped inside the joystick's area, so the ring does not float to them.
 void CustomJoystick::OnPress(PointerEvent& event)
 {
     if (!InputUtility::IsSignAt(event.position))
@@ -76,10 +76,10 @@ void CustomJoystick::OnDrag(PointerEvent& event)
     PointArrow();
 }
 
-// Where the ring floats near the screen's edge there is less room for it: it comes closer.
+// Near the screen's edge the arrow comes closer to the ring, so that it stays visible.
 void CustomJoystick::PointArrow()
 {
-    constexpr float MARGIN = 38;  // around its middle, whichever way it is turned
+    constexpr float MARGIN = 38;  // around the arrow's middle, enough for every direction
     auto roomAlong = [](float way, float from, float end)
     { return way < 0 ? (from - MARGIN) / -way : (end - MARGIN - from) / way; };
     Vec2 way = Input(), ring = _background->WorldBox().Centre(), screen = Interface::Size();

@@ -38,11 +38,11 @@ protected:
     Ref<RectTransform> _background, _knob;  // the knob lies below the background, in its middle
 
 private:
-    float _deadZone = 0;  // pushes whose squared length is not above it count as none; the rim is at 1
+    float _deadZone = 0;  // shorter pushes count as none; this is a squared length, and the rim is at 1
     Vec2 _input;
 };
 
-// Floats to where the finger goes down, and points where the team goes.
+// The ring floats to where the finger goes down, and an arrow points where the team goes.
 class CustomJoystick : public Joystick
 {
 public:
@@ -65,7 +65,7 @@ private:
     Vec2 _originalPlace;
 };
 
-// Shows how it is used, until the player really steers with it. A mere tap does not count.
+// Shows a hint until the player has really steered; a mere tap does not count.
 class TutorialCustomJoystick : public CustomJoystick
 {
 public:

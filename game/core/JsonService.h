@@ -3,11 +3,11 @@
 #include "engine/base/Fields.h"
 #include "game/core/Singleton.h"
 
-// The game's JSON texts: records under the names by which they are saved.
+// The game's JSON texts: records with the member names of saved games.
 class JsonService
 {
 public:
-    // Members without a value are left out.
+    // Leaves out members without a value.
     template<class T> std::string Serialize(const T& value) const
     {
         std::string text;
@@ -17,7 +17,7 @@ public:
         return json.dump();
     }
 
-    // Missing members, and null ones, stay as constructed. Throws a std::exception when the text does not fit.
+    // Missing and null members keep their constructed values. Throws a std::exception when the text does not fit.
     template<class T> T Deserialize(std::string_view text) const
     {
         T value{};

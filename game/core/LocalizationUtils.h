@@ -6,12 +6,12 @@
 
 enum class GameActionType : int32_t;
 
-// The game's door to its texts: GetToastLocalized(LocalizeKeys::SHOW_CAPACITY, owned, capacity). Texts and numbers
-// after the key fill {0}, {1} and so on. An empty key gives an empty text.
+// Every text of the game comes through here: GetToastLocalized(LocalizeKeys::SHOW_CAPACITY, owned, capacity). Texts and
+// numbers after the key fill {0}, {1} and so on. An empty key gives an empty text.
 namespace LocalizationUtils
 {
-// At start-up. The player's choice is the language's name as it was shown, or empty; then the system's language counts,
-// then English.
+// Called at start-up. `selectedLanguage` is the language's name as the player chose it, or empty; then the system's
+// language counts, then English.
 void InitSelectedLocale(std::string_view selectedLanguage, std::string_view systemLanguage);
 
 template<class... A> std::string ToLocalized(std::string_view table, std::string_view key, const A&... arguments)
@@ -45,7 +45,7 @@ constexpr TextsOf GetTutorialLocalized{LocalizeTable::TUTORIAL};
 constexpr TextsOf GetEquipmentLocalized{LocalizeTable::EQUIPMENT};
 constexpr TextsOf GetChallengeLocalized{LocalizeTable::CHALLENGE};
 
-// A resource's name; fragments bear the name of their hero.
+// A resource's name; a hero's fragments bear the hero's name.
 template<class... A> std::string GetResourceLocalized(std::string_view key, const A&... arguments)
 {
     return ToLocalized(LocalizeTable::RESOURCE, key, arguments...);
@@ -55,7 +55,7 @@ std::string GetResourceDescriptionLocalized(ResourceType type, int32_t id);  // 
 
 std::string GetShortageLocalized(ResourceType missing);  // "Not enough: Wood. From trees and the wood camp."
 
-// Where to look for what a quest wants; empty for most.
+// Where to look for a resource that a quest wants; empty for most.
 std::string GetResourceLocalizedForQuest(ResourceType type);
 
 std::string GetUnlockedFeatureLocalized(const std::string& key, bool isDescription, const auto&... arguments)

@@ -7,7 +7,8 @@ enum class GameActionType : int32_t;
 enum class SkillTreeSystemType : int32_t;
 enum class StatType : int32_t;
 
-// The keys of texts that code names itself; who uses one knows its table. Their spelling is that of the text files.
+// The keys of texts that the code names itself. Each caller knows the table of its key. Spellings, also wrong ones, are
+// those of the text files.
 namespace LocalizeKeys
 {
 // Words and buttons

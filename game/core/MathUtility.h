@@ -4,7 +4,7 @@
 
 namespace MathUtility
 {
-// The curve from `a` to `c` that is drawn towards `b`; t from 0 to 1.
+// A curve from `a` to `c` that bends towards `b`; t from 0 to 1.
 inline Vec2 Bezier(Vec2 a, Vec2 b, Vec2 c, float t)
 {
     t = Clamp01(t);

@@ -7,7 +7,7 @@
 template<class T>
 concept IMessage = std::is_class_v<T> && std::is_copy_constructible_v<T>;
 
-// All who listen to one type of message, in order, for the whole run.
+// The listeners to one type of message, in order of subscription, for the whole run.
 template<class T> class MessageHandlersHolder
 {
 public:
@@ -19,7 +19,7 @@ private:
     Event<const T&> _handlers;
 };
 
-// A subscription. It ends with Dispose or with the record that holds it, so keep it in a field of the subscriber.
+// A subscription. It ends with Dispose, or when this record is destroyed: keep it in a field of the subscriber.
 class [[nodiscard]] MessageRegistry
 {
 public:
@@ -34,7 +34,7 @@ private:
 // The game's message bus: typed, synchronous, in order of subscription. An error in a handler ends the publishing and
 // reaches the publisher.
 //
-// Most components use Listen.h. One that stops earlier keeps a registry:
+// Most components use Listen.h. A component that stops listening earlier keeps a registry:
 //
 //     _heroDiedMessageRegistry = Messenger::Subscribe(*this, &Tomb::OnHeroDied);
 class Messenger

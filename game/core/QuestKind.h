@@ -2,7 +2,7 @@
 
 #include "game/core/GameActionType.h"
 
-// What the target of a quest names.
+// What a quest's target id names.
 enum class QuestTarget { Nothing, Enemy, Resource, Captive, Building, Fog, Portal };
 
 // Where a quest leads: to its target, to the building where it is done, or to a chest.
@@ -19,7 +19,7 @@ struct QuestKind
     QuestPlace place;
     QuestWords words = QuestWords::Number;
 
-    // Such a quest also shows its target's picture; others have their own.
+    // Quests that lead to their target also show its picture; others have a picture of their own.
     bool LeadsToTarget() const { return place == QuestPlace::Target; }
 
     static const QuestKind& Of(GameActionType deed);

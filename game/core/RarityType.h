@@ -2,5 +2,5 @@
 
 #include "engine/base/Enum.h"
 
-// Of heroes and of equipment. The numbers are stored.
+// Rarity of heroes and of equipment. The numbers are stored.
 ENUM(RarityType, Common = 0, Rare, Epic, Legend)

@@ -16,7 +16,7 @@ struct ResourceData
     int32_t resourceId = 0;
     int64_t resourceNumber = 0;
 
-    // The same thing, so many times as much; cut to a whole number.
+    // The same resource, that many times as much, cut to a whole number.
     ResourceData Multiply(float multiplier) const;
     bool operator==(const ResourceData&) const = default;
 

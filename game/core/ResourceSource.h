@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 
-// Where an amount comes from and where it goes; the names travel in analytics.
+// Where the player gets an amount from, and what he spends it on. Analytics use these names.
 ENUM(ResourceEarnSourceType, Gameplay = 0, Shop = 1, Cheat = 3, Quest, Dungeon, TreasureChest, TreasureChestAds,
      Tutorial, StoryQuest, GiftCode, GoldenChallenge, Equipment, NPCExchange, BattlePass = 20, GoldMine, EmeraldMine,
      WoodCamp, TowerTrial, GrowPack)

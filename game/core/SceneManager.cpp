@@ -5,7 +5,7 @@
 
 namespace
 {
-// The hooks of the scenes. Those registered while they run have their turn the next time.
+// The hooks of scenes. A hook that is registered while these run waits for the next change.
 std::vector<std::function<void()>> s_triggerChangeScene, s_beforeChangeScene;
 std::vector<SceneManager::SceneTask> s_completedTasks, s_waitedTasks;
 
@@ -15,7 +15,7 @@ void RunOnce(std::vector<std::function<void()>>& actions)
         action();
 }
 
-// A failed one is logged and left out: nobody shall wait behind the cover for ever.
+// A task that fails is logged and left out, so that the cover lifts all the same.
 Task<> RunOneAfterTheOther(std::vector<SceneManager::SceneTask>* tasks, CancelToken token)
 {
     while (!tasks->empty() && !token.IsCancelled())
@@ -135,7 +135,7 @@ Task<> SceneManager::Load(std::string sceneName)
     throw std::runtime_error("\"" + sceneName + "\" can't be entered: " + failure);
 }
 
-// The bar moves as long as the cover hides the scene.
+// The progress bar moves as long as the cover hides the scene.
 void SceneManager::OnUpdate()
 {
     if (!_loading)
@@ -154,7 +154,7 @@ void SceneManager::ShowProgress(float value)
         _sceneLoaderScreen->UpdateLoadProgress(value);
 }
 
-// However short a load is: the player sees the bar get full.
+// Even after a short load the player sees the bar fill up.
 Task<> SceneManager::FillBar(CancelToken token)
 {
     constexpr float FILL_TIME = 0.3f;  // seconds
@@ -181,12 +181,12 @@ Task<> SceneManager::RunHooks(CancelToken token)
     co_await NextFrame(token);
     if (_loading)
         co_await FillBar(token);
-    co_await Until([] { return !s_isLoadingScene; }, token);  // the next load has the cover now
+    co_await Until([] { return !s_isLoadingScene; }, token);  // a load that began meanwhile needs the cover
     if (_sceneLoaderScreen)
         _sceneLoaderScreen->ResetWhenSceneChanged();
 }
 
-// A cover may outlast the scene whose task it hides.
+// A cover may outlast the scene that asked for the task; then the task is left out.
 CoveredTask SceneManager::InThisScene(CoveredTask task)
 {
     if (!task)

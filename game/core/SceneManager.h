@@ -13,41 +13,42 @@ constexpr const char* GOLDEN_CHALLENGE_MAP_SCENE_NAME = "GoldenChallengeMap";
 constexpr const char* TOWER_TRIAL_CHALLENGE_MAP_SCENE_NAME = "TowerTrialChallengeMap";
 }
 
-// Takes the player from scene to scene: one at a time, behind a cover that lifts when all that the new scene asked for
-// is done. Components hook in by registering; every hook serves once.
+// Takes the player from scene to scene, one at a time, behind a cover that lifts when the new scene has finished all
+// that it asked for. Components hook in by registering; every hook runs once.
 class SceneManager : public PersistentSingleton<SceneManager>
 {
 public:
     using SceneTask = std::function<Task<>(CancelToken)>;
 
-    // Ends when the new scene stands; its hooks and the lifting of the cover follow on their own. A request while
-    // another load runs does nothing.
+    // Ends when the new scene is there; its hooks run after that, and then the cover lifts. A request while another
+    // load runs does nothing.
     static Task<> LoadSceneAsync(std::string sceneName);
 
     // Run a task behind a flash, or behind a loading panel, while the scene stays.
-    static constexpr int64_t FLASH = 500;  // milliseconds that it stays when the task is done
+    static constexpr int64_t FLASH = 500;  // milliseconds that the flash stays after the task is done
     static Task<> LoadFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds = FLASH,
                                      bool isGlow = false);
     static Task<> LoadFakeSceneAsync(CoveredTask loadSceneTask, int64_t loadSceneTaskDelayInMilliseconds);
 
-    // A new player's first words; `callback` starts the first scene behind them.
+    // Shows a new player's first words; `callback` starts the first scene behind them.
     static void ShowFirstSession(std::function<void()> callback);
 
-    // When the next load begins; and behind the cover, before the old scene goes.
+    // The first kind runs when the next load begins; the second behind the cover, before the old scene goes.
     static void RegisterTriggerChangeScene(std::function<void()> action);
     static void RegisterBeforeChangeScene(std::function<void()> action);
-    // The new scene finishes these before the player sees it: first all of the first kind, then those of the second.
+    // Tasks that the new scene finishes before the player sees it: first all of the first kind, then those of the
+    // second.
     static void RegisterCompletedTaskBeforeNewSceneAppeared(SceneTask task);
     static void RegisterWaitedTaskBeforeNewSceneAppeared(SceneTask task);
 
-    // Beside the running scene.
+    // Loads a scene that runs beside the present one.
     static Task<Scene*> LoadAdditiveSceneAsyncOperation(std::string additiveSceneName);
     static void UnloadAdditiveSceneAsyncOperation(Scene& scene) { World::RemoveScene(scene); }
 
     static bool IsLoadingScene() { return s_isLoadingScene; }
-    static bool IsSceneCovered();  // by any of the covers: the player can do nothing in it
+    static bool IsSceneCovered();  // by any of the covers, so that the player can do nothing in the scene
 
-    // Brings the covers along where the first scene was another one than the game's.
+    // Also creates the covers, for a game that was started in another scene than the first.
     static SceneManager& Instance();
 
     FIELDS_OF(PersistentSingleton, _scenesLoadingInfo, _sceneLoadingProgressSmoothSpeed, _mainLoadScale,
@@ -70,7 +71,7 @@ private:
 
     std::vector<SceneLoadingInfo> _scenesLoadingInfo;
     float _sceneLoadingProgressSmoothSpeed = 3;  // per second
-    float _mainLoadScale = 1;                    // the rest is for what the new scene has to do
+    float _mainLoadScale = 1;                    // the bar's share for loading; the rest is for the new scene's tasks
     float _progressBarRoundValue = 0;            // 0: not rounded
     Ref<SceneLoaderScreen> _sceneLoaderScreen;
     Ref<SceneFlashbangScreen> _sceneFlashbangScreen;
@@ -80,7 +81,7 @@ private:
     float _sceneLoadingProgressSmoothValue = 0;
     float _sceneLoadingTime = 0, _sceneLoadingMinTime = 0;  // seconds, behind the full cover
     CancelSource _hookTasks;                                // of the previous load
-    CancelSource _scene;                                    // fires when it has gone
+    CancelSource _scene;                                    // fires when the current scene has gone
     Listening _onActiveSceneChanged;
 
     static inline bool s_isLoadingScene = false;

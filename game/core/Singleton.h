@@ -13,12 +13,12 @@ template<class T> constexpr std::string_view ClassName()
     return name.substr(name.rfind(':') + 1);
 }
 
-// Base of a manager that is one component in each scene and ends with it. `class TickManager : public
-// SceneSingleton<TickManager>`; a mode's variant derives from the manager and answers for it.
+// Base of a manager that is one component in each scene and ends with it: `class TickManager : public
+// SceneSingleton<TickManager>`. A game mode may derive its own manager from such a class; Instance() then returns that.
 template<class T> class SceneSingleton : public Component
 {
 public:
-    // The registered one; else the one that stands in the scene; else a new one on an object of its own.
+    // The registered instance; else one that stands in the scene; else a new one on an object of its own.
     static T& Instance()
     {
         if (T* known = Existing())
@@ -33,14 +33,14 @@ public:
         return *s_instance;
     }
 
-    // Only asks.
+    // Creates nothing.
     static T* Existing() { return s_instance.Get(); }
 
 protected:
-    // Runs as soon as it is the one, before its OnCreated.
+    // Runs once this instance is registered, before its OnCreated.
     virtual void RegisterInstance() {}
 
-    // A second one removes itself; none of its hooks run.
+    // A second instance removes itself, and none of its hooks run.
     bool KindCreated() final
     {
         if (!s_instance)
@@ -55,8 +55,8 @@ private:
     static inline Ref<T> s_instance;
 };
 
-// Base of a manager that is one component for the whole run. The first one stays when scenes change; one that a later
-// scene brings removes itself.
+// Base of a manager that is one component for the whole run. The first instance stays when scenes change; an instance
+// that a later scene brings removes itself.
 template<class T> class PersistentSingleton : public Component
 {
 public:

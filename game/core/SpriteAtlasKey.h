@@ -14,10 +14,10 @@ constexpr const char* SPRITE_PORTAL_ATLAS = "SpritePortalAtlas";
 constexpr const char* SPRITE_ICON_SKILL_HERO_ATLAS = "SpriteIconSkillHeroAtlas";
 constexpr const char* SPRITE_EQUIPMENT_ICON_ATLAS = "SpriteEquipmentIconAtlas";
 constexpr const char* SPRITE_DUNGEON_SCROLL_ATLAS = "SpriteDungeonScrollAtlas";
-constexpr const char* SPRITE_DUNGEON_SCROLL_ATLAS_DIFFICULTY_HINT_POSTFIX = "difficulty_";  // and the number
+constexpr const char* SPRITE_DUNGEON_SCROLL_ATLAS_DIFFICULTY_HINT_POSTFIX = "difficulty_";  // followed by the number
 constexpr const char* SPRITE_WORLD_MAP_ATLAS = "SpriteWorldMapAtlas";
 constexpr const char* SPRITE_CHALLENGE_ATLAS = "SpriteChallengeAtlas";
-constexpr const char* SPRITE_QUEST_ATLAS = "SpriteQuestAtlas";  // by the kind of action
+constexpr const char* SPRITE_QUEST_ATLAS = "SpriteQuestAtlas";  // names are kinds of quest
 constexpr const char* SPRITE_BUILDING_ITEM_ATLAS = "SpriteBuildingItemAtlas";
 
 // "SpriteBuildingAtlas[fog_gate_active]"

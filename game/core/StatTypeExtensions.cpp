@@ -16,7 +16,7 @@ bool StatTypeExtensions::IsPercentValue(StatType statType)
     }
 }
 
-// A float holds seven digits; those behind them are noise, such as the end of 5.2000003.
+// A float is exact to seven digits; those behind them are noise, such as the end of 5.2000003.
 std::string StatTypeExtensions::ToPlainText(double value)
 {
     double magnitude = std::floor(std::log10(std::max(std::abs(value), 1e-6)));

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// Which stats are shares, and how their values stand on the screen.
+// Which stats are shares, and how stats are written on the screen.
 namespace StatTypeExtensions
 {
 bool IsPercentValue(StatType statType);

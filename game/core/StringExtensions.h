@@ -7,8 +7,7 @@
 
 namespace StringExtensions
 {
-// "KillEnemy" becomes "kill_enemy", "Gold10" "gold_10", "HP" "h_p": the form of names in text keys, sprites and
-// analytics.
+// "KillEnemy" becomes "kill_enemy", "Gold10" "gold_10", "HP" "h_p". Text keys, sprites and analytics use this form.
 std::string ToSnakeCase(std::string_view text);
 template<NamedEnum E> std::string ToSnakeCase(E value)
 {

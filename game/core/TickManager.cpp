@@ -77,7 +77,7 @@ void TickManager::OnUpdate()
     _removalPending.clear();
     std::erase_if(_tickTimers, [](auto& timer) { return timer->IsOver(); });
 
-    // Timers that another one's end adds are reached by the same walk.
+    // This loop also reaches timers that are added while it runs.
     for (size_t i = 0; i < _tickTimers.size(); i++)
     {
         auto timer = _tickTimers[i];

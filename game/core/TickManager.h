@@ -16,9 +16,9 @@ public:
     bool IsOver() const { return _isOver; }
 
     void Tick(float seconds);
-    void InstantlyDone();  // calls back now, unless it is over
+    void InstantlyDone();  // calls back now, unless the timer is over
     void Cancel();         // never calls back
-    // Calls back in so many seconds at the latest.
+    // Calls back after that many seconds at the latest.
     void Hasten(float seconds) { _rate = std::min(_rate, _currentRate + seconds); }
 
 private:
@@ -28,15 +28,16 @@ private:
     std::function<void()> _tickCompletedCallbackAction;
 };
 
-// The timers of a scene: respawning, chests. They stand still with the game's flow and go with the scene. Owned timers
-// bear the number of the entity they belong to, from 0 on; the others' are negative, so that 0 can stand for none.
+// The timers of a scene, for respawning and chests. They stand still while the game is paused, and go with the scene.
+// An owned timer bears its entity's number, from 0 on. Other timers have negative numbers, never 0, so that 0 can mean
+// "no timer".
 class TickManager : public SceneSingleton<TickManager>
 {
 public:
     std::shared_ptr<TickTimer> AddOwnedTimer(uint32_t ownedTickId, float rate, std::function<void()> completed);
     int32_t AddUnownedTimer(float rate, std::function<void()> completed);
 
-    // From the next frame on; in this one it may still call back.
+    // Takes effect in the next frame; in this one the timer may still call back.
     void RemoveOwnedTimer(uint32_t ownedTickId) { RemoveTimer(int32_t(ownedTickId)); }
     void RemoveUnownedTimer(int32_t unownedTickId)
     {
@@ -44,7 +45,7 @@ public:
             RemoveTimer(unownedTickId);
     }
 
-    // The oldest timer of that number that still runs.
+    // These find the oldest running timer of that number.
     void InstantlyDone(uint32_t tickId);
     void Hasten(uint32_t tickId, float seconds);
     void Cancel(uint32_t tickId);

@@ -8,7 +8,7 @@ namespace
 {
 constexpr int64_t STEP = 1000, SHORT_WAIT = 100;  // milliseconds
 
-// To the moment, but asks the clock each second: it may be set, and the machine may have slept.
+// Ends on time, but asks the clock each second: the clock may be set, and the machine may have slept.
 Task<> CountDown(int64_t endTimeInSeconds, std::function<void()> onFinishTimeRemain, CancelToken token)
 {
     auto left = [endTimeInSeconds]

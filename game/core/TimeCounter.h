@@ -2,14 +2,14 @@
 
 #include "engine/objects/SceneObject.h"
 
-// Calls back once the game's clock has passed a time. Also while the game stands still.
+// Calls back once the game's clock has passed a time, also while the game is paused.
 class TimeCounter : public Component
 {
 public:
-    // Begins a countdown beside those that run already. For only this one, call Cancel first.
+    // Starts another countdown; those that run already go on. Call Cancel first to replace them.
     void Tick(int64_t endTimeInSeconds, std::function<void()> onFinishTimeRemain);
 
-    // Countdowns so far end without calling back.
+    // Ends all countdowns without calling back.
     void Cancel() { _timeRemain.Renew(); }
     void Dispose() { Cancel(); }
 

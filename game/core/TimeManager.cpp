@@ -23,7 +23,7 @@ int64_t TimeManager::ConvertToSeconds(DateTime time)
     return duration_cast<seconds>(time - Constant::JAN1St1970).count();
 }
 
-// A damaged record may hold any number.
+// Times from damaged saved games may be any number, so they are kept within ten thousand years.
 DateTime TimeManager::ConvertToDateTime(int64_t secondsFromOriginTime)
 {
     constexpr int64_t MOST = duration_cast<seconds>(years(10'000)).count();

@@ -3,8 +3,8 @@
 #include "game/core/DateTime.h"
 #include "game/core/Singleton.h"
 
-// The game's clock: universal time as the server has it, whatever the device thinks. Stored times are whole seconds
-// since the game's epoch, a Monday.
+// The game's clock: universal time as the server has it, whatever the device's clock says. Stored times are whole
+// seconds since the game's epoch, a Monday.
 class TimeManager : public SceneSingleton<TimeManager>
 {
 public:
@@ -14,14 +14,14 @@ public:
     static DateTime ConvertToDateTime(int64_t secondsFromOriginTime);
 
     double TotalElapsedTimeSinceStartUp() const;  // seconds
-    void NoteStartUp();                           // that was now; only the first call counts
+    void NoteStartUp();                           // marks the start-up; only the first call counts
 
-    // From now on the clock goes by the server: the device's time and so many seconds.
+    // From now on the clock follows the server, whose time is the device's plus that many seconds.
     void TakeServerTime(int64_t serverTimeDeltaInSeconds);
     bool HasServerTime() const { return _hasServerTime; }
 
 private:
-    static inline int64_t s_serverTimeDeltaInSeconds = 0;  // these outlive the scene
+    static inline int64_t s_serverTimeDeltaInSeconds = 0;  // these three outlive the scene
     static inline DateTime s_startUpTime = DeviceNow();
     static inline bool s_hasSetStartUpTime = false;
 

@@ -13,15 +13,15 @@ namespace TimeUtility
 struct Duration
 {
     std::string text;
-    bool isWarning;  // it runs out: no more than so many hours are left
+    bool isWarning;  // at most `hoursWarning` hours are left
 };
-// "03:12:08", "2d 03:12:08", "5m 12s", as a countdown shows it.
+// A countdown's text: "03:12:08", "2d 03:12:08", "5m 12s".
 Duration FormatTimeDuration(int64_t seconds, TimeFormatType format = TimeFormatType::AutoDetect,
                             int32_t hoursWarning = 0);
 
 std::string TextOfDays(int64_t days);  // "12d"
 
-// Settings write a moment as the digits yyyyMMddHHmmss. 0 is the game's epoch; none when the digits are no date.
+// Settings write a moment as the digits yyyyMMddHHmmss. 0 means the game's epoch; digits that are no date give none.
 int64_t ToLongDateTimeConfig(DateTime time);
 std::optional<DateTime> ToDateTimeFromConfig(int64_t digits);
 }

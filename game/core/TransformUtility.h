@@ -4,7 +4,8 @@
 
 namespace TransformUtility
 {
-// Evenly on a circle of radius `space`, the first to the right, then counter-clockwise.
+// Places on a circle of radius `space`, at equal distances; the first is on the right, the others follow counter-
+// clockwise.
 inline std::vector<Vec2> GetPositionsAroundPoint(Vec2 centre, int32_t numberOfPositions, float space)
 {
     std::vector<Vec2> positions;
@@ -13,7 +14,7 @@ inline std::vector<Vec2> GetPositionsAroundPoint(Vec2 centre, int32_t numberOfPo
     return positions;
 }
 
-// From an object's space to the world.
+// Turns positions in the object's space into positions in the world.
 inline std::vector<Vec2> ToWorld(const Transform& from, std::vector<Vec2> positions)
 {
     for (Vec2& position : positions)

@@ -9,7 +9,7 @@
 namespace
 {
 constexpr float FIRST_TEXT_FADE_IN = 3, FIRST_TEXT_FADE_OUT = 0.75f, FIRST_COVER_FADE_OUT = 1;
-constexpr float DARKENING = 0.25f;               // from a bright cover to the plain image that clears
+constexpr float DARKENING = 0.25f;               // seconds from a bright cover to the plain image that clears
 constexpr float CLEARING = 2;                    // alpha a second
 constexpr double LONGEST_WAIT_FOR_PICTURES = 3;  // seconds
 constexpr int64_t TIP_DELAY = 1500;              // milliseconds
@@ -19,7 +19,7 @@ void SetAlpha(Image& image, float alpha)
     image.SetColor(image.GetColor().WithAlpha(alpha));
 }
 
-// Calls `show` with 0 to 1 over so many seconds of real time.
+// Calls `show` with 0 to 1 over that many seconds of real time.
 Task<> Fade(float seconds, std::function<void(float)> show, CancelToken token)
 {
     if (seconds <= 0)
@@ -32,7 +32,7 @@ Task<> Fade(float seconds, std::function<void(float)> show, CancelToken token)
     }
 }
 
-// So that nothing comes to light picture by picture.
+// Waits, so that the scene does not appear picture by picture.
 Task<> WaitForPictures(CancelToken token)
 {
     double latest = Time::UnscaledNow() + LONGEST_WAIT_FOR_PICTURES;
@@ -96,7 +96,7 @@ Task<> SceneLoaderScreen::PrepareLoadingSceneAsync()
 {
     UpdateLoadProgress(0);
     auto group = _rootCanvasGroup;
-    float from = group->alpha = std::max(group->alpha, 0.01f);  // pictures load only once they are seen
+    float from = group->alpha = std::max(group->alpha, 0.01f);  // hidden pictures don't load
     co_await WaitForPictures(Life());
     co_await Fade(
         _startLoadSceneDelay,
@@ -106,7 +106,7 @@ Task<> SceneLoaderScreen::PrepareLoadingSceneAsync()
                 group->alpha = Lerp(from, 1, ApplyEase(Ease::InOutCubic, t));
         },
         Life());
-    if (_fadeImageCanvas->Object().IsActive())  // it was still clearing
+    if (_fadeImageCanvas->Object().IsActive())  // the image was still clearing
         ClearFadeImage(0, CLEARING).Forget();
 }
 
@@ -128,7 +128,7 @@ Task<> SceneLoaderScreen::Lift(CancelToken token)
     if (!image->Object().IsActive())
     {
         if (!Object().IsActive())
-            co_return;  // a scene that the game began with, seen from its first frame
+            co_return;  // the game began with this scene, so there is no cover to lift
         image->alpha = 0;
     }
     image->Object().SetActive(true);
@@ -172,7 +172,7 @@ Task<> SceneLoaderScreen::CycleBackgrounds(CancelToken token)
     auto& alpha = _backgroundCanvasGroup->alpha;
     for (;;)
     {
-        // Covers are short: the next one goes on with the next picture.
+        // A cover is often short, so the next one goes on with the next picture.
         auto& backgrounds = _sceneLoadingInfo->backgrounds;
         _backgroundImage->SetSprite(backgrounds[_nextBackgroundIndex++ % backgrounds.size()]);
         for (; alpha < 1; co_await NextFrame(token))
@@ -200,7 +200,7 @@ Task<> SceneLoaderScreen::FadeTip(float to, CancelToken token)
     }
 }
 
-// When loading is not half way after a while, there is time to read.
+// Tips appear only when a load takes long enough to read them: if it is not half done after a while.
 Task<> SceneLoaderScreen::CycleTips(CancelToken token)
 {
     co_await DelayUnscaled(TIP_DELAY, token);
@@ -240,7 +240,7 @@ void SceneLoaderScreen::FadeOutFirstSession()
 {
     _firstSessionObjectButton->Object().SetActive(false);
     GameManager::Instance().ContinueGameFlow();
-    _firstSessionCanvas->blocksPresses = false;  // the player need not wait for it to clear
+    _firstSessionCanvas->blocksPresses = false;  // the player can act before the cover has cleared
     Tweens::Fade(_firstSessionText->Object(), 0, FIRST_TEXT_FADE_OUT).SetUnscaled();
     Tweens::Fade(_firstSessionCanvas->Object(), 0, FIRST_COVER_FADE_OUT)
         .SetUnscaled()
@@ -255,7 +255,7 @@ bool SceneLoaderScreen::IsCovering() const
            (_firstSessionCanvas->Object().IsActive() && _firstSessionCanvas->blocksPresses);
 }
 
-// The covers over a running scene: however their task ends, they lift
+// The covers over a running scene. They lift however their task ends.
 
 Task<> SceneFlashbangScreen::RunFlashbangAsync(CoveredTask flashTask, int64_t flashDelayInMilliseconds, bool isGlow)
 {

@@ -8,12 +8,12 @@
 
 using CoveredTask = std::function<Task<>()>;
 
-// How the way into a scene looks. The first entry whose beginning fits the scene's name serves it.
+// How the way into a scene looks. The first entry whose beginning fits the scene's name is used.
 struct SceneLoadingInfo
 {
     std::string sceneStartNameFormat = "Scene Name";
-    std::string leftSceneName;      // serves only who comes from there; empty: everybody
-    float sceneLoadingMinTime = 0;  // before a full bar is shown
+    std::string leftSceneName;      // used only on the way from that scene; empty: from all
+    float sceneLoadingMinTime = 0;  // seconds before a full bar is shown
     float fadeInDelay = 0;          // seconds until the cover lifts
     float fadeInSpeed = 1;          // opacity per second; 0: at once
     std::vector<LocalizedText> sceneLoadingTips;
@@ -24,8 +24,8 @@ struct SceneLoadingInfo
     std::string LoadedSceneName;
 };
 
-// The loading cover: pictures, tips and a bar, then a plain image that clears and shows the new scene. It also holds
-// the first words a new player reads. All covers go by real time, whatever the game's flow does.
+// The loading cover: pictures, tips and a progress bar, then a plain image that clears and shows the new scene. It also
+// shows the first words that a new player reads. All covers use real time, so they also move while the game is paused.
 class SceneLoaderScreen : public Component
 {
 public:
@@ -58,8 +58,8 @@ private:
     void ShowTip(size_t index);
 
     bool _beginsDark = false;             // until the first scene is there
-    float _screenInitialFadeInSpeed = 1;  // where no loading info tells the speed
-    float _startLoadSceneDelay = 1;       // seconds in which the cover comes
+    float _screenInitialFadeInSpeed = 1;  // used when no loading info tells the speed
+    float _startLoadSceneDelay = 1;       // seconds in which the cover appears
     bool _canChangeBackground = true;
     float _backgroundShowTime = 2, _changeBackgroundDelay = 0.5f, _backgroundFadeSpeed = 2;
     float _tipShowTime = 5, _changeTipDelay = 0.1f, _tipFadeSpeed = 2;
@@ -67,18 +67,18 @@ private:
     Ref<Label> _progressText, _tipText, _firstSessionText;
     Ref<Image> _backgroundImage, _progressBarSliderImage;
     Ref<CanvasGroup> _backgroundCanvasGroup, _fadeImageCanvas, _rootCanvasGroup, _firstSessionCanvas;
-    Ref<Button> _firstSessionObjectButton;  // the invitation to go on; off until the scene behind it is there
+    Ref<Button> _firstSessionObjectButton;  // the button to go on; off until the first scene is ready
     Ref<SceneObject> _loadingObject;
 
     std::optional<SceneLoadingInfo> _sceneLoadingInfo;
     bool _isTipFadeIn = false;
     size_t _currentTipIndex = 0, _nextBackgroundIndex = 0;
-    CancelSource _cycles;    // end when the cover lifts
-    CancelSource _clearing;  // a new load needs the image again
+    CancelSource _cycles;    // the changing pictures and tips; cancelled when the cover lifts
+    CancelSource _clearing;  // the fading of the plain image; cancelled when a new load needs the image
 };
 
-// Flashes over the screen, holds while a task runs, and flashes out. A flash hides what happens; a glow from the middle
-// of the view lets it be seen.
+// A flash that fills the screen, stays while a task runs, and fades. A white flash hides the scene; a glow from the
+// middle of the view leaves it visible.
 class SceneFlashbangScreen : public Component
 {
 public:
@@ -88,10 +88,10 @@ public:
 
 private:
     Ref<Image> _flashbangImage, _glowImage;
-    float _flashbangDuration = 0.6f;  // in and out
+    float _flashbangDuration = 0.6f;  // seconds for both fades together
 };
 
-// A loading panel over the running scene while a task puts it right.
+// A loading panel over the running scene while a task rearranges it.
 class SceneFakeLoaderScreen : public Component
 {
 public:

@@ -6,18 +6,19 @@
 #include <string>
 #include <vector>
 
-// A scene's notes for the next. There is one record for the whole run; it is never saved and never cleared as a whole,
-// so a value stays until its next writer.
+// What a scene leaves for the next one. There is one record for the whole run; it is never saved and never cleared as a
+// whole, so a value stays until it is written again.
 struct TransitionedData
 {
-    // The dungeon that the hero team went into, and the gate and map area it left behind. A scroll keeps the last gate.
+    // The dungeon that the hero team went into, and the gate and map area that the team left. Entering by a scroll
+    // keeps the last gate.
     std::string GoneToDungeonGateId;
     std::string GoneToDungeonId;
     std::string DungeonGoneToBelongedMapAreaId;
     bool HasGoneToDungeon = false;       // until the team is placed back on the world map
     bool IsOnDungeonScrollMode = false;  // entered by a scroll, not through a gate
     std::vector<Vec2> LastStandDungeonPositions;
-    Vec2 LastHeroStandPosition;  // where the last of the team died
+    Vec2 LastHeroStandPosition;  // where the last living hero of the team died
     int64_t TotalResourceNumberCollectMixKillStreakInDungeon = 0;
 
     int32_t GoneToGoldenChallengeStageIndex = -1;

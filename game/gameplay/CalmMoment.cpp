@@ -13,11 +13,11 @@
 
 namespace
 {
-constexpr double CALM = 1;       // seconds before it happens
-constexpr double HANDS_OFF = 5;  // after the last press: who steers lifts his finger now and then
-constexpr double TRUCE = 60;     // after a fight: who flees into a camp heals there, and goes back
+constexpr double CALM = 1;       // seconds without any of this before the calm moment comes
+constexpr double HANDS_OFF = 5;  // seconds after the last press: a player who steers lifts his finger now and then
+constexpr double TRUCE = 60;     // seconds after a fight: a team that flees into a camp heals there and goes back
 
-// His team is on the road, where the next foe is never far, or the game shows him something.
+// The team is on the road, where the next enemy is never far, or the game shows the player something.
 bool IsPlayerBusy()
 {
     return !HeroesControlManager::Instance().IsInRestStation || SceneManager::IsSceneCovered() || Time::Scale() == 0 ||
@@ -34,7 +34,7 @@ void CalmMoment::NotWithin(double seconds)
 
 void CalmMoment::Update()
 {
-    if (WorldMapTeam::IsFighting() || Solo::IsPlaying())  // nobody sells anything in the story's last picture
+    if (WorldMapTeam::IsFighting() || Solo::IsPlaying())  // nothing is offered during the story's last picture
         NotWithin(TRUCE);
     else if (Input::IsPointerDown())
         NotWithin(HANDS_OFF);

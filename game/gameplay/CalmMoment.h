@@ -2,19 +2,19 @@
 
 #include <functional>
 
-// Waits until the player has nothing else to do or to look at: the team rests, its last fight is over, and no window
-// is open.
+// Waits until the player has nothing else to do or to look at: the team rests, its last fight is over, and no window is
+// open.
 class CalmMoment
 {
 public:
-    // Then this happens; the latest one counts.
+    // Calls `happen` once at the next calm moment. A new call replaces an earlier one.
     void Await(std::function<void()> happen) { _happen = std::move(happen); }
 
-    void NotWithin(double seconds);  // of the game's time from now
+    void NotWithin(double seconds);  // no calm moment for that many seconds of game time
 
     void Update();
 
 private:
     std::function<void()> _happen;
-    double _calmFrom = 0;  // on the game's clock
+    double _calmFrom = 0;  // game time in seconds
 };

@@ -17,11 +17,11 @@
 
 namespace
 {
-constexpr int64_t MOST_ICONS = 5;  // that fly to a gate for each resource
+constexpr int64_t MOST_ICONS = 5;  // icons that fly to a gate for each resource
 constexpr int64_t ICON_DELAY = 150, DELAY_BEFORE_GOING = 1000;
-constexpr int64_t FOG_FLEES = 1200;  // once the flash has passed: the view stays until there is land to see
+constexpr int64_t FOG_FLEES = 1200;  // milliseconds after the flash: the view stays until the land can be seen
 
-// He is to see the place, and his fingers must be free for a window: the last hero may fall while the price flies.
+// The player must see the place, and be free to use a window: the last hero may fall while the price flies.
 bool IsPlayerElsewhere()
 {
     auto* windows = WindowNavigator::Existing();
@@ -40,7 +40,7 @@ void CameraSequences::LockViewRegion()
     Camera().LockCameraView();
 }
 
-// Nothing is left to do when the scene has gone.
+// Does nothing when the scene's end has already let time go on.
 void CameraSequences::UnlockViewRegion(bool resetAfterCinema)
 {
     if (!LetTimeGoOn())
@@ -73,7 +73,7 @@ Task<> CameraSequences::Show(Vec2 place, bool isClose, ActionTask whatHappensThe
         co_await ZoomInCameraAsync();
     co_await whatHappensThere();
     if (HasLeft())
-        co_return;  // the flash has outlasted the scene, and the camera is another one's
+        co_return;  // the flash has outlasted the scene, and the camera belongs to another one
     if (isClose)
         co_await ZoomToOriginalCameraAsync();
     co_await Camera().MoveBackToHeroesGroupAsync();
@@ -104,7 +104,7 @@ Task<> CameraSequences::RunAfter(int64_t milliseconds, ActionTask actionTask, Ca
     co_await actionTask();
 }
 
-// Each icon leaves from where the leader is by then.
+// The leader may move meanwhile: each icon leaves from where he is at that moment.
 Task<> CameraSequences::DisplayUnlockFogVisualAsync(std::vector<ResourceData> requiredResources, Vec2 gate)
 {
     auto fingersOff = ScreenInteractionBlocker::Instance().Block();
@@ -144,7 +144,7 @@ Task<> CameraSequences::GoToPosition(Vec2 target, Action callBack)
     co_await Delay(DELAY_BEFORE_GOING, Life());
     _goingToPosition.Renew();
     if (auto* stick = InputManager::Instance().MovementInput())
-        stick->Reset();  // the team stops, too
+        stick->Reset();  // this also stops the team
     co_await TranslateCameraAsync(target, _goingToPosition.Token());
     if (callBack)
         callBack();

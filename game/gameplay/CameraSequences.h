@@ -6,9 +6,9 @@
 
 ENUM(UnlockedGateType, Building = 0, Fog, SaveHero, NPCExchange)
 
-// Takes the view from the team for a moment: to a gate that opens, a mine that grows. Meanwhile the game stands still
-// and the player's fingers do nothing. Sequences come one after the other. However one ends, time goes on and the
-// camera follows the team again. They wait while a window is open.
+// Takes the camera from the team for a moment, to a gate that opens or a mine that grows. Meanwhile the game is paused
+// and the player's touches do nothing. Sequences run one after the other, and wait while a window is open. However a
+// sequence ends, time goes on and the camera follows the team again.
 //
 //     CameraSequences::Instance()
 //         .PlayGateUnlockedAnimation(UnlockedGateType::Fog, price, Object().Position(), [this] { return Lift(); })
@@ -19,9 +19,9 @@ public:
     using Action = std::function<void()>;
     using ActionTask = std::function<Task<>()>;
 
-    // For sequences of others. The view is held once, whoever asks again meanwhile.
+    // For sequences in other classes. Locking a view that is locked does nothing, and one unlock is enough.
     void LockViewRegion();
-    void UnlockViewRegion(bool resetAfterCinema);  // true: the camera is back at the team at once
+    void UnlockViewRegion(bool resetAfterCinema);  // true: the camera is back at the team at once, at its usual size
 
     Task<> TranslateCameraAsync(Vec2 target, CancelToken token = {}) { return Camera().MoveToAsync(target, token); }
     Task<> ZoomOutCameraAsync(CancelToken token = {}) { return Camera().ZoomToAsync(OrthographicType::ZoomOut, token); }
@@ -36,19 +36,20 @@ public:
     }
     Task<> ShakeCameraAsync(CancelToken token = {}) { return Camera().ShakeAsync(ShakeType::Normal, token); }
 
-    // Goes there and back; `before` runs first. Others wait until it is over.
+    // Moves the camera to `place` and back; `before` runs first. Other sequences wait until this one is over.
     Task<> Show(Vec2 place, bool isClose, ActionTask whatHappensThere, Action before = {});
 
-    // A gate that was just paid: the price flies there from the team, and the task ends. Then the camera goes there,
-    // `actionTask` opens the gate, and the camera comes back. `actionCustomCall` runs before the camera leaves; only
-    // buildings have one.
+    // For a gate that was just paid. The price flies from the team to the gate, and with that the task ends. Then the
+    // camera goes there, `actionTask` opens the gate, and the camera comes back. `actionCustomCall` runs before the
+    // camera leaves; only buildings have one.
     Task<> PlayGateUnlockedAnimation(UnlockedGateType unlockedGateType, std::vector<ResourceData> requiredResources,
                                      Vec2 gatePosition, ActionTask actionTask, Action actionCustomCall = {});
 
     Task<> PlayUpgradeMiningVisualCameraAnimationAsync(Vec2 gatePosition, float delayOnZoomInCompleted,
                                                        Action onZoomInCompleted, Action onZoomOutBackCompleted = {});
 
-    // A second later the camera goes there and stays; the game goes on. `callBack` runs when it has arrived.
+    // After a second the camera moves to the target and stays there, while the game goes on. `callBack` runs on
+    // arrival.
     Task<> GoToPosition(Vec2 targetPosition, Action callBack = {});
 
     FIELDS_OF(SceneSingleton, _timeDelayZoomBackInMiliSecond)
@@ -66,7 +67,7 @@ private:
 
     int32_t _timeDelayZoomBackInMiliSecond = 1000;
     bool _isViewLocked = false;
-    std::shared_ptr<void> _fingersOff;  // while it is
+    std::shared_ptr<void> _fingersOff;  // held while the view is locked
     AsyncLock _turns;
     CancelSource _goingToPosition;
 };

@@ -5,18 +5,18 @@
 
 struct EnemyDiedMessage;
 
-// The rosters of the other modes. Who falls there stays where he fell until somebody revives him.
+// The rosters of the other modes. Heroes who die there stay dead until something revives them.
 
 using TutorialEntitiesManager = EntitiesManager;
 
-// Points to those who are left when a floor is nearly won.
+// Also points to one of the last enemies when a floor is nearly won.
 class DungeonEntitiesManager : public EntitiesManager
 {
 public:
     void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
 };
 
-// These teams are put together for the occasion: whoever comes first leads.
+// The teams of these modes are chosen for the occasion: the hero who comes first leads.
 class GoldenChallengeEntitiesManager : public EntitiesManager
 {
 protected:

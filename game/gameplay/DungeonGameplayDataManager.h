@@ -2,7 +2,7 @@
 
 #include "game/gameplay/GameplayDataManager.h"
 
-// The dungeons'.
+// Also loads the dungeons' tables.
 class DungeonGameplayDataManager : public GameplayDataManager
 {
 public:

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// A way in which a group can stand: offsets from the point around which it gathers.
+// A way in which a group can stand: offsets from the point where it gathers.
 class IFormationShape
 {
 public:
@@ -12,7 +12,7 @@ public:
     virtual std::vector<Vec2> GetPositions(int32_t unitCount) const = 0;
 };
 
-// All around, two at least. The larger the spacing, the less alike are their distances.
+// Places all around the point, two at least. The larger the spacing, the more their distances differ.
 class CircleFormationShape : public IFormationShape
 {
 public:
@@ -25,7 +25,7 @@ private:
     float _spacing, _minUnitsDistance;
 };
 
-// In rows, the first one in front; the others lie below it.
+// Places in rows. The first row is in front; the others lie below it.
 class RectangleFormationShape : public IFormationShape
 {
 public:
@@ -38,8 +38,8 @@ public:
 private:
     int32_t _columnCount;
     float _spacing;
-    bool _centerUnits;    // the last row, when it is not full
-    bool _pivotInMiddle;  // the point is in the middle of the block, not of its first row
+    bool _centerUnits;    // centres the last row when it is not full
+    bool _pivotInMiddle;  // the point is the middle of the whole block, else the middle of its first row
 };
 
 struct UnitsFormationData
@@ -55,7 +55,7 @@ inline std::vector<Vec2> GetAlignedPositions(int32_t unitCount, const IFormation
     return formationShape.GetPositions(unitCount);
 }
 
-// They face the target unless they stand nearer to it than `rotationThreshold`.
+// The group faces the target, unless its middle is within `rotationThreshold` of it.
 UnitsFormationData GetPositions(const std::vector<Vec2>& currentPositions, const IFormationShape& formationShape,
                                 Vec2 targetPosition, float rotationThreshold = 0);
 

@@ -22,9 +22,9 @@
 namespace
 {
 constexpr float LESS_EXP_PER_LEVEL = -0.1f;
-constexpr int64_t BREATH = 800;  // milliseconds without a foe
+constexpr int64_t BREATH = 800;  // milliseconds between looks whether the fight is over
 
-// By weight; none when none has any.
+// Picks an item by its weight; none when all weights are 0.
 template<class List> auto PickByRate(const List& list)
 {
     std::vector<float> rates;
@@ -127,7 +127,7 @@ void GameResourceManager::SpawnRewardEquipmentVisual(const EquipmentData& equipm
         });
 }
 
-// His first gear: everybody is to see it, so the fight comes first.
+// The player's first equipment is held up over the leader for all to see, so it waits until the fight is over.
 Task<> GameResourceManager::HoldUp(EquipmentData equipment)
 {
     do

@@ -10,24 +10,25 @@ struct EquipmentData;
 struct ObjectDestroyedMessage;
 class EnemyModel;
 
-// Drops of the fallen and the felled. They show where those stood, and are the player's as soon as their picture has
-// landed. Each mode has its own; this one gives nothing.
+// What enemies, trees and crystals leave behind. A drop appears where its owner stood, and belongs to the player as
+// soon as its picture has landed. Each mode has its own manager; this one gives nothing.
 class GameResourceManager : public SceneSingleton<GameResourceManager>
 {
 public:
     virtual void HandleEnemyDied(const EnemyDiedMessage&, CancelToken /*token*/) {}
     virtual void HandleObjectDestroyed(const ObjectDestroyedMessage&, CancelToken /*token*/) {}
 
-    // Players above a zone's level, or far below it, learn less there: a tenth for each level.
+    // Players above a zone's level, or far below it, gain less experience there: a tenth less for each level.
     static ResourceData CalculatorExpResource(const ResourceData& experience, int32_t zoneLevel);
 
-    // An item as zones of that level drop it; none where none drop.
+    // Equipment as zones of that level drop it; none where the tables have none.
     static std::optional<EquipmentData> CreateNewEquipmentData(int32_t zoneLevel);
 
 protected:
     using Rewards = std::vector<ResourceData>;
 
-    // Gives the player all of them, and shows a picture of the first. `earnSourceId` says from whom they are.
+    // Gives the player all rewards, and shows a picture of the first. `earnSourceId` names the enemy or thing that left
+    // them.
     void SpawnRewardResourceVisual(Rewards rewards, Vec2 position, std::string earnSourceId,
                                    ResourceEarnSourceType source = ResourceEarnSourceType::Gameplay);
     void SpawnExpVisual(const EnemyModel& fallen);
@@ -38,7 +39,7 @@ private:
     Task<> HoldUp(EquipmentData equipment);
 };
 
-// The valley's.
+// Drops in the valley.
 class WorldGameResourceManager : public GameResourceManager
 {
 public:

@@ -15,14 +15,14 @@
 
 namespace
 {
-constexpr size_t MOST_SKILLS = 2;  // that a hero fights with
+constexpr size_t MOST_SKILLS = 2;  // with which a hero fights
 
 void AddBonus(CharacterStats& stats, const BuffStatItem& buff)
 {
     stats.AddBonusValue(buff.statType, buff.statValue, buff.statModifyType);
 }
 
-// The nodes of a branch are unlocked in their order.
+// A branch's nodes are unlocked in their order.
 void AddBranch(CharacterStats& stats, const auto& nodes, int32_t highestUnlocked)
 {
     for (auto& node : nodes | std::views::take(std::max(highestUnlocked + 1, 0)))
@@ -33,7 +33,7 @@ void AddBranch(CharacterStats& stats, const auto& nodes, int32_t highestUnlocked
 void GameplayDataManager::RegisterInstance()
 {
     Listen<HeroJoinedMessage>(*this, [this](auto& m) { AddBuffStatOnReceiveHero(m.HeroId, m.Level); });
-    SceneManager::Instance();  // makes one when the game was started in this very scene
+    SceneManager::Instance();  // creates it when the game was started in this very scene
     SceneManager::RegisterCompletedTaskBeforeNewSceneAppeared(
         [self = Ref(*this)](CancelToken token)
         { return self ? self->LoadConfig(CancelToken::Either(self->Life(), token)) : Task<>(); });
@@ -42,7 +42,7 @@ void GameplayDataManager::RegisterInstance()
 Task<> GameplayDataManager::LoadConfig(CancelToken token)
 {
     _buffTargetStatItems.clear();
-    auto heroes = DataManager::Local().HeroFragments();  // a copy: heroes who join while it waits add their own buffs
+    auto heroes = DataManager::Local().HeroFragments();  // a copy: heroes who join meanwhile add their own buffs
     std::set<std::string> strangers;
     for (auto& hero : heroes)
         try
@@ -81,7 +81,7 @@ Task<SkillConfigFactory::Rows> GameplayDataManager::GetSkillConfigItems(SkillTyp
     return _skillConfigFactory.GetSkillConfigItems(skillType, std::move(token));
 }
 
-// Better rows of a skill stand further down in the table.
+// A skill's better versions stand further down among the hero's bonuses, so the last ones count.
 Task<std::vector<SkillIdentity>> GameplayDataManager::GetHeroSkillIdentitiesAsync(std::string heroId, int32_t heroLevel,
                                                                                   CancelToken token)
 {
@@ -100,7 +100,7 @@ Task<std::vector<SkillIdentity>> GameplayDataManager::GetHeroSkillIdentitiesAsyn
     co_return skills;
 }
 
-// The hero's lessons up to that level, for himself and for others.
+// All buffs that the hero has learnt up to that level, for himself and for others.
 Task<std::vector<BuffTargetStatItem>> GameplayDataManager::GetUnlockedBuffs(std::string heroId, int32_t heroLevel,
                                                                             CancelToken token)
 {
@@ -228,7 +228,8 @@ GameplayDataManager::GetSkillModelsAsync(std::vector<SkillIdentity> skills, Canc
         else if (!row || row->buffTargetStatItem.buffTargetType == BuffTargetType::None)
             Log::Warning("The skill {} has no row {}, or can't be cast yet", ToText(type), dataId);
     }
-    // They are tried in this order: whatever is always ready would keep the others from being cast.
+    // Fighters try their skills in this order, so skills that take the place of an attack come last: they are nearly
+    // always ready, and would keep the others from being cast.
     std::ranges::stable_partition(models, [](auto& model) { return !model->IsCastAsAttack(); });
     co_return models;
 }
@@ -267,7 +268,7 @@ Task<CharacterModelData> GameplayDataManager::GetHeroBossModelDataAsync(std::str
 
 namespace
 {
-// The row of that level, or of the highest below it.
+// The row of that level; levels above the table use its last row.
 const auto& RowOfLevel(const auto& rows, int32_t level)
 {
     auto wanted = uint32_t(std::min(level, int32_t(rows.size())));

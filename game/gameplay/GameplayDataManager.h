@@ -5,30 +5,30 @@
 #include "game/core/Singleton.h"
 #include "game/entities/ObjectModel.h"
 
-// A play scene's balancing numbers. Before the player sees the scene it loads the tables that the scene needs and tells
-// the game that its data is there; from then on it says how strong every hero is. Each mode has its own, which loads
-// the mode's tables first.
+// A play scene's balancing numbers. Before the player sees the scene, this manager loads the tables that the scene
+// needs and publishes DataLoaded; from then on it tells how strong every hero is. Each mode has its own manager, which
+// loads the mode's tables first.
 class GameplayDataManager : public SceneSingleton<GameplayDataManager>
 {
 public:
     virtual Task<> LoadConfig(CancelToken token);
-    bool IsDataLoaded() const { return _isDataLoaded; }  // not yet while the game hears of it
+    bool IsDataLoaded() const { return _isDataLoaded; }  // still false while DataLoaded is being published
 
     Task<RowRef<HeroConfigItem>> GetHeroConfigItem(std::string heroId, CancelToken token);
     Task<RowRef<SkillDataConfigItem>> GetSkillConfigItem(SkillType skillType, int32_t skillDataId, CancelToken token);
     Task<SkillConfigFactory::Rows> GetSkillConfigItems(SkillType skillType, CancelToken token);
 
-    // The skills that a hero fights with at that level: two at most, the one learnt last first.
+    // The skills with which a hero fights at that level: two at most, the latest one first.
     Task<std::vector<SkillIdentity>> GetHeroSkillIdentitiesAsync(std::string heroId, int32_t heroLevel,
                                                                  CancelToken token);
 
-    // With everything that strengthens him now. Whoever built stats earlier asks again after a change.
+    // A hero's stats with everything that strengthens him now. Callers must ask again after a change.
     Task<HeroStats> GetHeroStatsAsync(std::string heroId, int32_t heroLevel, CancelToken token);
-    // Fought as a boss: he is on his own.
+    // Stats of a hero whom the team fights as a boss: nothing of the player's strengthens him.
     Task<HeroStats> GetHeroBossStatsAsync(std::string heroId, int32_t heroLevel, float hpScaleFactor,
                                           CancelToken token);
 
-    // Bodies are built from these; the id of an enemy may be a boss's.
+    // What bodies are built from. `enemyId` may also be a boss's id.
     Task<CharacterModelData> GetHeroModelDataAsync(std::string heroId, int32_t heroLevel, CancelToken token);
     Task<CharacterModelData> GetHeroBossModelDataAsync(std::string heroId, int32_t heroLevel, float hpScaleFactor,
                                                        CancelToken token);
@@ -36,18 +36,18 @@ public:
                                                     CancelToken token);
     Task<CharacterModelData> GetBossModelDataAsync(std::string bossId, int32_t level, CancelToken token);
     Task<ObjectModelData> GetObjectModelDataAsync(std::string objectId, CancelToken token);
-    // Without those that only strengthen.
+    // Skills that can be cast; those that only raise stats are left out.
     Task<std::vector<std::shared_ptr<SkillModel>>> GetSkillModelsAsync(std::vector<SkillIdentity> skills,
                                                                        CancelToken token);
 
-    // Of the heroes chosen for the team.
+    // The power of the heroes chosen for the team.
     Task<int64_t> GetTotalHeroesTeamCombatPowerAsync(CancelToken token);
     Task<int64_t> GetTotalHeroesTeamCombatPowerIgnoreEquipment(CancelToken token);
 
-    // Buffs for a hero group or for all; those for somebody alone are left out.
+    // Adds a buff for a hero group or for all heroes; ignores buffs that a hero has for himself.
     void AddOtherBuffTargetStatItem(const BuffTargetStatItem& buffTargetStatItem);
     void AddBuffStatOnReceiveHero(std::string heroId, int32_t heroLevel);
-    void SetCacheEquipmentStatBuff();  // after the player has put something on
+    void SetCacheEquipmentStatBuff();  // after the player's equipment has changed
 
 protected:
     void RegisterInstance() override;
@@ -62,7 +62,7 @@ private:
 
     HeroConfigFactory _heroConfigFactory;
     SkillConfigFactory _skillConfigFactory;
-    std::vector<BuffTargetStatItem> _buffTargetStatItems;  // of all heroes the player has, chosen or not
-    std::vector<EquipmentStat> _equipmentStatBuffs;        // for every hero alike
+    std::vector<BuffTargetStatItem> _buffTargetStatItems;  // of all heroes that the player has, in the team or not
+    std::vector<EquipmentStat> _equipmentStatBuffs;        // the same for every hero
     bool _isDataLoaded = false;
 };

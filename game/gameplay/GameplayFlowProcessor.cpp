@@ -50,7 +50,7 @@ void BaseGameplayFlowProcessor::OnEnemyDied(const EnemyDiedMessage& message)
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::Hunt, enemy.entityId, 1});
     if (enemy.IsElite())
         Messenger::Publish(GameActionNotifiedMessage{GameActionType::HuntElite, enemy.entityId, 1});
-    GameResourceManager::Instance().HandleEnemyDied(message, Life());  // the story may let his reward wait
+    GameResourceManager::Instance().HandleEnemyDied(message, Life());  // the story may delay this reward
 }
 
 void BaseGameplayFlowProcessor::OnObjectDestroyed(const ObjectDestroyedMessage& message)

@@ -10,8 +10,8 @@ struct HeroDiedMessage;
 struct HeroesControllingStatusUpdatedMessage;
 struct ObjectDestroyedMessage;
 
-// Turns what happens in a play scene into calls on its managers, in the order that they need. What it starts ends with
-// it: every handler takes its Life(). The modes' own processors replace some of the reactions.
+// Turns what happens in a play scene into calls of its managers, in the order that they need. Tasks started here end
+// with this component: every handler gets its Life(). Each mode's own processor replaces some of the reactions.
 class BaseGameplayFlowProcessor : public Component
 {
 protected:

@@ -3,7 +3,7 @@
 #include "engine/drawing/Tween.h"
 #include "engine/objects/ObjectFields.h"
 
-// A ring on the ground around the team as it settles. It draws together once, opens again and is gone.
+// A ring on the ground around a team that has stopped. It shrinks once, grows again and disappears.
 class HeroesGroupIndicator : public Component
 {
 public:
@@ -21,6 +21,6 @@ private:
     Ref<Transform> _visualTransform;
     float _visualAnimationScaleMinusValue = 0.2f;
     float _visualAnimationScaleSpeedValue = 2;  // pulses a second
-    float _visualSpriteSizeRate = 1;            // units across at scale 1
+    float _visualSpriteSizeRate = 1;            // width in units at scale 1
     Tween _pulse;
 };

@@ -27,7 +27,7 @@ void MapArea::Hide()
         SetUpHide();
 }
 
-// Its parts know how they stand before anybody sees them.
+// The parts are set up before anybody sees the area.
 void MapArea::SetUpShow()
 {
     for (auto& part : _parts)
@@ -107,7 +107,7 @@ Task<MapArea::Entities> MapArea::SpawnEntitiesAsync(std::vector<SpawnedMapZoneIn
                 if (auto entity = co_await Create(info, point, token))
                     entities.push_back(std::move(entity));
             }
-            catch (const std::exception& error)  // the others come all the same
+            catch (const std::exception& error)  // the other entities appear all the same
             {
                 Log::Error("{}: {}", info.zoneFullId, error.what());
             }

@@ -6,7 +6,7 @@
 
 class EntityModel;
 
-// Something that belongs to an area and is told so whenever the area is shown: a fog, a gate.
+// A part of an area, such as a fog or a gate, that is set up whenever the area is shown.
 class IMapAreaPart
 {
 public:
@@ -14,38 +14,39 @@ public:
     virtual void Init(const std::string& belongedMapAreaId) = 0;
 };
 
-// A piece of a map that comes and goes as a whole: a chunk of the valley, a floor of a dungeon. It is authored off.
+// A piece of a map that appears and disappears as a whole: a chunk of the valley, a floor of a dungeon. Authored areas
+// are switched off.
 class MapArea : public Component
 {
 public:
-    const std::string& Id() const { return Object().Name(); }  // by which tables and quests name it
+    const std::string& Id() const { return Object().Name(); }  // the name that tables and quests use
     void Show();
     void Hide();
 
     std::vector<Vec2> ChestSpawnPositions() const { return TransformUtility::ToWorld(Object(), _chestSpawnPositions); }
     virtual std::vector<MapZone*> MapZones() const;
-    bool IsInFog(Vec2 place) const;  // that isn't lifted yet, also while the area is off
+    bool IsInFog(Vec2 place) const;  // under a fog that isn't lifted yet; also works while the area is off
 
     FIELDS_OF(Component, _chestSpawnPositions)
 
 protected:
     void OnAuthored() override;
-    virtual void SetUpShow();  // who extends these calls them first, or last
+    virtual void SetUpShow();  // overrides call these, too
     virtual void SetUpHide();
 
-    // Lets them all come, a few a frame, so that nobody sees the picture halt.
+    // Creates all entities, one a frame, so that the picture never halts.
     using Entities = std::vector<std::shared_ptr<EntityModel>>;
     Task<Entities> SpawnEntitiesAsync(std::vector<SpawnedMapZoneInfo> infos, CancelToken token);
 
 private:
-    std::vector<Vec2> _chestSpawnPositions;  // from its lower left corner
+    std::vector<Vec2> _chestSpawnPositions;  // from the area's lower left corner
     std::vector<Ref<MapZone>> _mapZones;
     std::vector<Ref<IMapAreaPart>> _parts;
     bool _isCurrentlyShown = false;
 };
 
-// Stands where an area is, also while that is off: whoever comes near, or looks there, shows the area by it. The area
-// hangs below it.
+// Marks the place of an area, also while the area is off, and shows the area when the team or the camera comes near.
+// The area is a child of this object.
 class MapAreaScenePart : public Component
 {
 public:

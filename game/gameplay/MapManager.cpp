@@ -13,7 +13,8 @@ void MapManager::RegisterInstance()
         [map = Ref<MapManager>(this)](CancelToken token) { return WaitForInitialHeroesToBeSpawnedAsync(map, token); });
 }
 
-// When they don't come, something has failed, and the log says what: better an empty place than a cover for ever.
+// If the heroes don't come, something has failed, and the log says what: an empty place is better than an endless
+// cover.
 Task<> MapManager::WaitForInitialHeroesToBeSpawnedAsync(Ref<MapManager> map, CancelToken token)
 {
     constexpr float PATIENCE = 10;  // seconds

@@ -9,7 +9,7 @@ struct EnemyDiedMessage;
 struct GateEventTriggeredMessage;
 struct QuestConfigItem;
 
-// A play scene's map: what stands where. Each mode has its own; the scene stays behind its cover until the first heroes
+// A play scene's map: what stands where. Each mode has its own manager. The scene stays covered until the first heroes
 // are there.
 class MapManager : public SceneSingleton<MapManager>
 {
@@ -21,12 +21,12 @@ public:
     virtual std::vector<std::string> GetActiveMapAreaIds() const { return {}; }
     virtual bool CheckEnemyCanMoveToPosition(Vec2 /*position*/) const { return true; }
     virtual bool CanEnemyComeBackTo(Vec2 /*home*/) const { return true; }
-    virtual bool IsLeftInPeace(Vec2 /*place*/) const { return false; }  // nobody comes back there for now
+    virtual bool IsLeftInPeace(Vec2 /*place*/) const { return false; }  // no enemy respawns there for now
 
-    // The story's quest must be possible, whatever the player did before.
+    // Makes sure that the story's quest can be done, whatever the player did before.
     virtual void ProvideForStoryQuest(const QuestConfigItem& /*quest*/) {}
 
-    // Where things are; nowhere, (0, 0), unless the mode has them.
+    // Where things are; (0, 0) when the mode has none.
     virtual Vec2 ChestPosition() const { return {}; }
     virtual Vec2 GetRestRandomHeroMoveToPosition(Vec2 start) const { return start; }
     virtual Vec2 GetPositionForQuestToTarget(const QuestConfigItem& /*quest*/) const { return {}; }
@@ -41,10 +41,10 @@ public:
         return {};
     }
 
-    // For the map's screens
+    // For the map's windows
     virtual std::vector<TeleportGateData> GetTeleportGatesData() const;
     virtual std::vector<DungeonGateData> GetDungeonGatesData() const;
-    virtual bool HasInBasePortal() const { return false; }  // the two that lead home and back
+    virtual bool HasInBasePortal() const { return false; }  // the portal in the village, and below the one outside
     virtual bool HasOutBasePortal() const { return false; }
     virtual Vec2 InBasePortalPosition() const { return {}; }
     virtual Vec2 OutBasePortalPosition() const { return {}; }
@@ -52,7 +52,7 @@ public:
 protected:
     void RegisterInstance() final;
 
-    bool hasSpawnedInitialHeroes = false;  // each mode says so, once they stand there
+    bool hasSpawnedInitialHeroes = false;  // each mode sets this once the first heroes stand there
 
 private:
     static Task<> WaitForInitialHeroesToBeSpawnedAsync(Ref<MapManager> map, CancelToken token);

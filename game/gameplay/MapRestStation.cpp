@@ -12,7 +12,6 @@ namespace
 {
 constexpr float EDGE_STEP = 1.1f;  // between what stands along it, about
 constexpr float LAST_STEP = 1.5f;  // a leader who stops so far outside still wants to come in
-constexpr float AWAY = -0.5f;      // unless the player steered him away: as a share of the way in
 }
 
 // Inside lies what is on the same side of every edge as the corner after it.
@@ -76,10 +75,8 @@ void MapRestStation::Look()
     if (!leader)
         return;
     Vec2 inwards = (Object().Position() - leader->position).Normalized();
-    if (leader->GetMovementStrategyType() == MovementStrategyType::Follow && leader->HasMoveInput())
-        _isLedAway = Dot(leader->MoveDirection(), inwards) < AWAY;
-    bool isThere = Holds(leader->position);
-    bool isExpected = !isThere && !_isLedAway && Holds(leader->position + inwards * LAST_STEP) && IsTeamIn(*leader);
+    bool isThere = Holds(leader->position), isClose = isThere || Holds(leader->position + inwards * LAST_STEP);
+    bool isExpected = !isThere && isClose && !_isLedAway && IsTeamIn(*leader);
     if (!_isHeroIn && (isThere || isExpected) && BossEntity::IsOneHurtNear(Object().Position()))
         return Messenger::Publish(RestDelayedMessage{});
     if (isExpected)
@@ -87,6 +84,7 @@ void MapRestStation::Look()
         leader->formationPosition = Object().Position();
         leader->hasCompletedFormation = false;
     }
+    _isLedAway = isClose && !isThere && (_isLedAway || _isHeroIn);
     if (isThere == _isHeroIn)
         return;
     _isHeroIn = isThere;

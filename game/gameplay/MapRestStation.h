@@ -47,5 +47,5 @@ private:
     std::vector<std::string> _edge{"camp_light", "camp_stone_1", "camp_stone_2", "camp_stone_1"};
     Ref<SceneObject> _border;  // that stands there
     bool _isHeroIn = false;    // the leader is here
-    bool _isLedAway = false;   // the player steered him away from here last
+    bool _isLedAway = false;   // the player has just led the team out, and the leader is still close
 };

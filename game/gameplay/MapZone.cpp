@@ -10,9 +10,9 @@
 
 namespace
 {
-constexpr float LEAST_DISTANCE = 0.2f;  // between two places of a zone
-constexpr float DRIFT = 0.25f;          // of that distance: nothing grows in rows
-constexpr float ELBOW = 0.5f;           // that a newcomer keeps from walls
+constexpr float LEAST_DISTANCE = 0.2f;  // units between two places of a zone
+constexpr float DRIFT = 0.25f;  // share of that distance by which places are shifted, so that nothing stands in rows
+constexpr float ELBOW = 0.5f;   // units that spawn points keep from walls
 constexpr const char* NO_LAND = "~f.";
 
 bool IsFree(Vec2 point)
@@ -59,9 +59,8 @@ std::vector<SpawnedMapZoneInfo> MapZone::GetTowerTrialChallengeSpawnedZonesInfo(
     return GetSpawnedZonesInfo(DataManager::Config().GetTowerTrialChallengeZoneItemInfo(mode, floorIndex, ZoneId()));
 }
 
-// Nobody gets a place that another one has, as long as there are enough. Nobody lives in a zone without a row. Those
-// who can't be beaten come while the team is there: to its left and right, where the picture has room, and the first of
-// them farthest away.
+// Spawn points are unique while there are enough. A zone without a row stays empty. Immortal enemies appear left and
+// right of the team, where the screen has room, and the first one farthest away.
 std::vector<SpawnedMapZoneInfo> MapZone::GetSpawnedZonesInfo(RowRef<ZoneItem> row) const
 {
     std::vector<SpawnedMapZoneInfo> all;
@@ -93,7 +92,7 @@ std::vector<SpawnedMapZoneInfo> MapZone::GetSpawnedZonesInfo(RowRef<ZoneItem> ro
     return all;
 }
 
-// A grid whose points outside the zone are drawn to its border.
+// Points of a grid over the zone; those outside are moved to its border.
 std::vector<Vec2> MapZone::GetAreaRandomPoints() const
 {
     std::vector<Vec2> points;

@@ -7,10 +7,10 @@
 enum class TowerTrialChallengeModeType : int32_t;
 struct ZoneItem;
 
-// The uses of zones.
+// What a zone is for.
 ENUM(ConfinedAreaType, Grass = 1, Tree, Enemy, Crystal, Boss)
 
-// A slice of a zone, from its place in the zone so far up and down.
+// A vertical slice of a zone: a point, and how far the zone reaches above and below it.
 struct MapZoneSection
 {
     Vec2 point;
@@ -19,7 +19,7 @@ struct MapZoneSection
     FIELDS(point, limitUp, limitDown)
 };
 
-// One kind of inhabitants of a zone: who, how many and where.
+// One kind of a zone's inhabitants: what it is, how many there are, and where.
 struct SpawnedMapZoneInfo
 {
     ConfinedAreaType confinedAreaType = ConfinedAreaType::Enemy;
@@ -28,15 +28,15 @@ struct SpawnedMapZoneInfo
     int32_t spawnedEntityLevel = 0, zoneLevel = 0;
     bool isElite = false, isImmortalZone = false, markRespawnable = true;
     float dropEquipmentRate = 0;
-    // How far enemies are drawn from home, and how far they see: on a single floor all of it.
+    // Squared distances: how far enemies follow from home, and how far they see. The defaults cover a whole floor.
     float activatedSqrRange = Constant::ENEMY_ACTIVATED_SQR_RANGE;
     float detectedSqrRange = Constant::ENEMY_DETECTED_SQR_RANGE;
     float court = 0;  // see EnemySpawn
     std::vector<Vec2> randomSpawnedPoints;
 };
 
-// A piece of ground in a map area that the tables fill with enemies, trees or crystals. It only says who belongs where;
-// the area lets them come.
+// A piece of ground in a map area that the tables fill with enemies, trees or crystals. A zone only says what belongs
+// where; its area creates it.
 //
 //     use zone_enemies e1 at=(9, 7)    # the name is that of the row
 class MapZone : public Component
@@ -45,16 +45,16 @@ public:
     ConfinedAreaType confinedAreaType = ConfinedAreaType::Grass;
     std::vector<MapZoneSection> sections;  // two at least, from left to right
     float distanceBetweenObjects = 1;
-    bool markRespawnable = true;         // whoever falls comes back
-    float sight = 0;                     // of its enemies, in units; 0: as the mode has it
-    bool isImmortalZone = false;         // they can't be beaten, and come only when they are called
-    Ref<MapZone> triggeredZoneImmortal;  // whom the last one who falls here calls
+    bool markRespawnable = true;  // the zone's enemies, trees or crystals respawn
+    float sight = 0;              // units that the zone's enemies see; 0: the mode's usual distance
+    bool isImmortalZone = false;  // the zone's enemies can't be beaten, and appear only when another zone calls them
+    Ref<MapZone> triggeredZoneImmortal;  // the zone whose enemies appear when the last one here has fallen
 
     const std::string& ZoneId() const { return Object().Name(); }
     const std::string& MapAreaId() const;
     std::string ZoneFullId() const { return MapAreaId() + "-" + ZoneId(); }
 
-    // By the running mode's table; drawn anew at each call.
+    // From the running mode's table, with new random places at each call.
     std::vector<SpawnedMapZoneInfo> GetWorldSpawnedZonesInfo() const;
     std::vector<SpawnedMapZoneInfo> GetDungeonSpawnedZonesInfo(std::string_view dungeonId) const;
     std::vector<SpawnedMapZoneInfo> GetTutorialSpawnedZonesInfo() const;
@@ -62,7 +62,7 @@ public:
     std::vector<SpawnedMapZoneInfo> GetTowerTrialChallengeSpawnedZonesInfo(TowerTrialChallengeModeType mode,
                                                                            int32_t floorIndex) const;
 
-    // Where somebody can stand, evenly spread.
+    // Free places in the zone, evenly spread.
     std::vector<Vec2> GetAreaRandomPoints() const;
 
     FIELDS_OF(Component, confinedAreaType, sections, distanceBetweenObjects, markRespawnable, sight, isImmortalZone,
@@ -73,6 +73,6 @@ private:
     Vec2 ConstrainsPosition(Vec2 desired) const;
 };
 
-// The two kinds of the first night.
+// The two kinds of zones in the first night.
 using MapZoneImmortal = MapZone;
 using MapZoneTriggerImmortal = MapZone;

@@ -17,7 +17,7 @@
 
 namespace
 {
-constexpr float ABOVE_BUILDING = 2, ABOVE_FOG_GATE = 1;  // so that the arrow covers neither
+constexpr float ABOVE_BUILDING = 2, ABOVE_FOG_GATE = 1;  // units, so that the arrow does not cover them
 
 bool IsSomewhere(Vec2 position)
 {
@@ -127,7 +127,7 @@ Task<> QuestPointer::LookAt(Vec2 target)
         target, false, [this] { return WaitForTap(); },
         [this, target, &fingersOff]
         {
-            _hasTapped = false;  // a tap counts also on the way there
+            _hasTapped = false;  // a tap on the way there counts, too
             fingersOff = ScreenInteractionBlocker::Instance().Block(0, [this] { _hasTapped = true; });
             ProximityManager::Instance().AddConditionPositionCheckVisible(target, true);
         });

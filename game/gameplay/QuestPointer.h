@@ -3,15 +3,15 @@
 #include "game/config/PlayerTables.h"
 #include "game/core/Singleton.h"
 
-// Shows the player where a quest leads: the camera goes there and an arrow marks the place, while the game stands
-// still, until he taps.
+// Shows the player where a quest leads: the camera goes there and an arrow marks the place. The game is paused until
+// the player taps.
 class QuestPointer : public SceneSingleton<QuestPointer>
 {
 public:
-    // Nowhere, (0, 0), for what has no place of its own.
+    // (0, 0) for quests without a place.
     static Vec2 GetQuestPosition(const QuestConfigItem& quest);
 
-    // False when there is nothing to look at: then he is told what to do, or the window opens where it is done.
+    // Returns false when the quest has no place; then a hint says what to do, or the window for it opens.
     bool GoToQuest(const QuestConfigItem& quest);
 
 private:

@@ -18,7 +18,7 @@
 namespace
 {
 constexpr const char* FOE = "2006";
-constexpr std::array FRIENDS{"1001", "1005", "1008"};  // two of them
+constexpr std::array FRIENDS{"1001", "1005", "1008"};  // two of these stand by
 constexpr float FOE_HEALTH = 2000;
 }
 
@@ -88,7 +88,7 @@ void SkillShow::Clear()
             entities.RemoveEntity(*enemy->body);
 }
 
-// The caster to the right, his foes to the left, wounded friends behind him.
+// The caster stands on the right, the enemies on the left, and wounded friends behind the caster.
 Task<> SkillShow::Show(Act act, uint32_t number)
 {
     auto& data = GameplayDataManager::Instance();
@@ -100,7 +100,7 @@ Task<> SkillShow::Show(Act act, uint32_t number)
         if (id != act.heroId && friends.size() < 2)
             friends.push_back(co_await data.GetHeroModelDataAsync(id, heroLevel, Life()));
     if (number != _number || skills.empty())
-        co_return;  // the next one has begun
+        co_return;  // the next act has begun
 
     uint32_t uid = number * 100;
     auto& skill = *skills.front();
@@ -131,7 +131,7 @@ Task<> SkillShow::Show(Act act, uint32_t number)
     }
     for (int i = 0; i < skill.row->attackCountTrigger; i++)
         skill.CountAttack();
-    if (!skill.IsReady(false))  // it waits for somebody to fall
+    if (!skill.IsReady(false))  // such a skill waits until an ally has fallen
         entities.Heroes().back()->Model().DeductHp(1);
     hero.Model().currentTargetedTarget = *target;
     if (caption)

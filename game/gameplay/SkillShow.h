@@ -6,8 +6,8 @@
 
 class CharacterEntity;
 
-// Lets all heroes show their skills, one after the other, to friends who need help and foes who keep still. The arrow
-// keys go on and back; who types the beginning of a skill's name, "Cyc", sees that one again and again.
+// All heroes show their skills, one after the other, to friends who need help and enemies who keep still. The arrow
+// keys change to the next or previous skill. Typing the beginning of a skill's name, such as "Cyc", repeats that skill.
 class SkillShow : public Component
 {
 public:
@@ -28,13 +28,13 @@ private:
     void Clear();
     void Begin(size_t act);
 
-    int32_t heroLevel = 4;  // at which everybody has learnt two
+    int32_t heroLevel = 4;  // a level at which every hero has two skills
     float secondsForEach = 4;
     Ref<Label> caption;
 
     std::vector<Act> _acts;
     size_t _current = 0;
-    uint32_t _number = 0;  // of shows so far
+    uint32_t _number = 0;  // number of the present act, counted from 1
     float _left = 0;
     std::string _typed;
 };

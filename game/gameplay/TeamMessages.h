@@ -14,7 +14,7 @@ struct SingleHeroSpawnedMessage
 {
     std::string HeroId;
     Vec2 Position;
-    std::function<void()> Callback;  // handed on with the request; may be empty
+    std::function<void()> Callback;  // called when the hero has come, or can't come; may be empty
 };
 
 struct ChangeRestStateMessage
@@ -23,10 +23,10 @@ struct ChangeRestStateMessage
     bool IsBase;
     std::string RestId;
     Vec2 DirectionToRestStation;
-    bool IsSomebodyHurt = false;  // badly, before the rest heals him
+    bool IsSomebodyHurt = false;  // a hero had lost much health before this rest healed the team
 };
 
-// In each frame in which they stand in a camp and can't rest yet: it would heal a boss as well.
+// Sent in each frame in which the team stands in a camp but can't rest yet, because the rest would heal a boss as well.
 struct RestDelayedMessage
 {
 };

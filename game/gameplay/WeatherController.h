@@ -5,8 +5,8 @@
 
 ENUM(WeatherType, RainNormal = 0, Wind, RainHeavy, Snow, Ash)
 
-// One kind of weather: what falls are the particles below its object. It is seen only in some chunks, and ends for good
-// when it has been seen for some time; one without a time belongs to its land and never ends.
+// One kind of weather, with its particles as children. It is seen only in some chunks, and ends for good after some
+// time in view. Weather without such a time belongs to the land and never ends.
 class WeatherByMap : public Component
 {
 public:
@@ -28,19 +28,19 @@ private:
 
     WeatherType _weatherType = WeatherType::RainNormal;
     std::vector<std::string> _listChunkCanActive;
-    float _timeActive = 0;           // seconds
-    Ref<SceneObject> _overlayGroup;  // what it does to the whole view, and to the ear; may be absent
+    float _timeActive = 0;           // seconds in view; 0: belongs to the land
+    Ref<SceneObject> _overlayGroup;  // the weather's effect on the whole view, and its sound; may be absent
     Tween _overlayFade;
     bool _isActive = false, _isPlaying = false;
     float _timeCountActive = 0;
 };
 
-// Draws the passing weather each time the valley is entered, and shows what belongs to the chunk that the camera looks
-// at. The weathers stand below it.
+// Chooses the passing weather at random each time the valley is entered, and shows the weather of the chunk where the
+// camera is. All weathers are children of this object.
 class WeatherController : public Component
 {
 public:
-    int32_t percentagePerWeather = 0;  // how likely each of them is
+    int32_t percentagePerWeather = 0;  // chance of each weather
 
     FIELDS_OF(Component, percentagePerWeather)
 

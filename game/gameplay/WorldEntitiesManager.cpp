@@ -32,7 +32,7 @@ PlayResult WorldEntitiesManager::HandleHeroDied(const HeroDiedMessage& message, 
     return result;
 }
 
-// Unless somebody was faster, or his team has gone away or rests: then he waits for its next rest.
+// Does nothing if the hero is already back, or if the team has gone away or rests: then he returns with its next rest.
 void WorldEntitiesManager::RespawnHero(const std::shared_ptr<CharacterModel>& fallen, CancelToken token)
 {
     if (std::ranges::find(_diedHeroModels, fallen) != _diedHeroModels.end() &&
@@ -97,7 +97,7 @@ void WorldEntitiesManager::ComeBackSoon(const std::function<bool(const EnemyMode
             TickManager::Instance().Hasten(fallen->entityUId, SOON);
 }
 
-// Trees and crystals. The stump of one that doesn't grow again stays.
+// Trees and crystals. What doesn't grow again leaves its stump for good.
 
 void WorldEntitiesManager::HandleObjectDestroyed(const ObjectDestroyedMessage& message, CancelToken token)
 {

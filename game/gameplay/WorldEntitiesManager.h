@@ -7,25 +7,25 @@ struct EnemyDiedMessage;
 struct HeroDiedMessage;
 struct ObjectDestroyedMessage;
 
-// The valley's roster: nothing there is gone for good. Heroes come back to their team, enemies, trees and crystals to
-// where they stood.
+// The valley's roster, where nothing is gone for good. Heroes come back to their team; enemies, trees and crystals come
+// back to where they stood.
 class WorldEntitiesManager : public EntitiesManager
 {
 public:
     static WorldEntitiesManager& Instance() { return dynamic_cast<WorldEntitiesManager&>(EntitiesManager::Instance()); }
 
-    float respawnSpeed = 1;  // so many times sooner than the tables say: for fields to try out fights on
+    float respawnSpeed = 1;  // divides all respawn times; more than 1 on test fields
 
     PlayResult HandleHeroDied(const HeroDiedMessage& message, CancelToken token) override;
     void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
     void HandleObjectDestroyed(const ObjectDestroyedMessage& message, CancelToken token) override;
     Vec2 RespawnBossInstantly(const std::string& bossId) override;
-    void ComeBackSoon(const std::function<bool(const EnemyModel&)>& isWanted);  // those of the fallen
+    void ComeBackSoon(const std::function<bool(const EnemyModel&)>& isWanted);  // matching fallen enemies return soon
 
-    // A rest heals the living and brings the fallen back.
+    // Heals the living heroes and brings back the fallen.
     Task<> HandleHeroesMoveIntoBase(CancelToken token);
 
-    // The whole team appears anew where the journey ends.
+    // After a journey the whole team appears anew, also its fallen heroes.
     void HandleOutBasePortalGateTriggered() { _diedHeroModels.clear(); }
     void HandleInBasePortalGateTriggered() { _diedHeroModels.clear(); }
     void HandleTeleportationSelected() { _diedHeroModels.clear(); }
@@ -37,5 +37,5 @@ private:
     void ComeBackLater(float delay, const std::shared_ptr<EnemyModel>& fallen, CancelToken token);
     void RespawnHero(const std::shared_ptr<CharacterModel>& fallen, CancelToken token);
 
-    std::vector<std::shared_ptr<EnemyModel>> _fallenEnemies;  // who wait for their time
+    std::vector<std::shared_ptr<EnemyModel>> _fallenEnemies;  // enemies that wait to respawn
 };

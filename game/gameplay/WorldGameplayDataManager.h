@@ -2,7 +2,7 @@
 
 #include "game/gameplay/GameplayDataManager.h"
 
-// The valley's: with all that its windows, quests and gates need.
+// Also loads the tables that the valley's windows, quests and gates need.
 class WorldGameplayDataManager : public GameplayDataManager
 {
 public:

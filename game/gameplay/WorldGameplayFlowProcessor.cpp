@@ -79,7 +79,7 @@ void WorldGameplayFlowProcessor::OnChangeRestState(const ChangeRestStateMessage&
         RunHeroesMoveIntoRestAsync().Forget();
 }
 
-// The fallen are forgotten before the team goes elsewhere.
+// The roster forgets the fallen heroes before the team goes elsewhere.
 void WorldGameplayFlowProcessor::OnPortalTriggered(const PortalTriggeredMessage& message)
 {
     auto& map = WorldMapManager::Instance();
@@ -126,7 +126,7 @@ void WorldGameplayFlowProcessor::OnSingleHeroSpawned(const SingleHeroSpawnedMess
     WorldMapManager::Instance().HandleSingleHeroSpawned(message, Life());
 }
 
-// New heroes join the team while there is room.
+// A hero whose fragments arrive joins the team while it has room, even if the player had left him out.
 void WorldGameplayFlowProcessor::OnAddHeroFragmentMessage(const AddHeroFragmentMessage& message)
 {
     if (DataManager::Local<HeroesData>().IsFullHeroSlot())
@@ -136,7 +136,7 @@ void WorldGameplayFlowProcessor::OnAddHeroFragmentMessage(const AddHeroFragmentM
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::UpdatePlayerPowerUI, "", 1});
 }
 
-// The settings may come after the map, and bring a new season to it.
+// The settings may arrive after the map has loaded, and with them a new season.
 void WorldGameplayFlowProcessor::OnFetchRemoteConfig(const FetchRemoteConfigSuccess&)
 {
     BattlePassUtil::CheckReset();

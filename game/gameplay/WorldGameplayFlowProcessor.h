@@ -13,7 +13,7 @@ struct PortalTriggeredMessage;
 struct SingleHeroSpawnedMessage;
 struct TeleportationSelectedMessage;
 
-// The valley's.
+// Also reacts to what happens only in the valley.
 class WorldGameplayFlowProcessor : public BaseGameplayFlowProcessor
 {
 protected:

@@ -39,7 +39,7 @@ void Warn(SceneObject& chest, bool isShown)
     Messenger::Publish(ObjectWarningUpdatedMessage{ObjectWarningType::Chest, chest, {}, isShown});
 }
 
-// As much as for an advertisement; but nobody has opened it, and no quest counts it.
+// A missed chest gives as much as after an advertisement. Quests don't count it, because nobody opened it.
 void ClaimMissedChest(ResourceData reward, const WorldChestConfigItem& row)
 {
     auto& player = DataManager::Local<MapData, WalletData>();
@@ -58,7 +58,7 @@ void ClaimMissedChest(ResourceData reward, const WorldChestConfigItem& row)
 }
 }
 
-// Out of sight.
+// The nearest point for a chest that is off the screen and not in the fog; (0, 0) when there is none.
 Vec2 WorldMapChests::ClosestChestPoint(const std::vector<WorldMapChunk*>& chunks)
 {
     Vec2 closest;
@@ -104,7 +104,7 @@ void WorldMapChests::Remove(Chest& chest)
     chest = {};
 }
 
-// Where a boss fell
+// Chests where a boss fell
 
 void WorldMapChests::SpawnBossChest(Vec2 point)
 {
@@ -115,14 +115,15 @@ void WorldMapChests::SpawnBossChest(Vec2 point)
     _presentBossChest = Spawn(ChestType::Boss, point, remove, remove);
 }
 
-// Now and then
+// Chests now and then
 
 bool WorldMapChests::IsPromised()
 {
     return Singleton::Of<QuestManager>().IsStoryWaitingFor(GameActionType::OpenTreasureChest);
 }
 
-// Where the story asks for one, the day has one more if need be, and one that lies there already stays.
+// While the story asks for a chest, the day's limit grows by one if it must, and a chest that lies there stays until it
+// is opened.
 void WorldMapChests::SpawnRandomChest()
 {
     bool isPromised = IsPromised();
@@ -142,7 +143,7 @@ void WorldMapChests::CountdownSpawnRandomChest(float delay)
             TickManager::Instance().AddUnownedTimer(delay, [this] { TrySpawnRandomChest(); });
 }
 
-// The story's lies wherever the team can go, until it is opened: its quest leads there.
+// The story's chest may lie in any chunk, and stays until it is opened, because a quest leads to it.
 void WorldMapChests::TrySpawnRandomChest()
 {
     auto& map = WorldMapManager::Instance();
@@ -180,7 +181,7 @@ void WorldMapChests::KeepMissedChest()
         OfferMissedChest().Forget();
 }
 
-// Where the team rests, as all offers. Of several that were missed by then one is kept.
+// Offers wait until the team rests. If several chests were missed by then, one is offered.
 Task<> WorldMapChests::OfferMissedChest()
 {
     CalmMoment moment;

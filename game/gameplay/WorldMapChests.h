@@ -7,12 +7,12 @@ enum class ChestType : int32_t;
 
 class WorldMapChunk;
 
-// Treasure chests on the valley's map. Now and then one lies just out of sight for a while, and another one where a
-// boss fell; so many a day. While the story asks for one, one waits.
+// Treasure chests on the valley's map, a limited number a day. Now and then a chest lies just off the screen for a
+// while, and another one where a boss fell. While the story asks for a chest, there is always one.
 class WorldMapChests
 {
 public:
-    void SpawnRandomChest();  // begins the wait for the next one anew, unless one lies there
+    void SpawnRandomChest();  // starts the wait for the next chest again, unless a chest lies there
     void SpawnBossChest(Vec2 point);
 
     Vec2 ClosestChest() const;  // (0, 0) when there is none
@@ -36,5 +36,5 @@ private:
 
     Chest _presentRandomChest, _presentBossChest;
     int32_t _countdownRespawnRandomChestTickId = 0;
-    bool _isMissedChestKept = false;  // until the player has time for it
+    bool _isMissedChestKept = false;  // a missed chest waits until the player has time for the offer
 };

@@ -28,7 +28,7 @@ void WorldMapChunk::SetUpHide()
     MapArea::SetUpHide();
 }
 
-// Once the land is dressed one sees where there is room.
+// Enemies come after the plants, because only then is it known where there is room.
 Task<> WorldMapChunk::CheckSpawnEntitiesInZoneAsync()
 {
     co_await Until([] { return !Scatter::IsAtWork(); }, Life());

@@ -2,12 +2,12 @@
 
 #include "game/gameplay/MapArea.h"
 
-// A chunk of the valley. When it is shown for the first time, its zones fill with life, which stays when the chunk goes
-// out of sight.
+// A chunk of the valley. Its zones are filled when it is shown for the first time; what lives there stays when the
+// chunk is hidden.
 class WorldMapChunk : public MapArea
 {
 public:
-    // For a team that begins here.
+    // Where a team stands that begins in this chunk.
     std::vector<Vec2> RandomHeroSpawnPositions() const
     {
         return TransformUtility::ToWorld(Object(), _randomHeroSpawnPositions);
@@ -24,7 +24,7 @@ private:
     Task<> CheckSpawnEntitiesInZoneAsync();
     Task<> SpawnForTheEnd(std::vector<SpawnedMapZoneInfo> infos);
 
-    std::vector<Vec2> _randomHeroSpawnPositions;  // from its lower left corner
+    std::vector<Vec2> _randomHeroSpawnPositions;  // from the chunk's lower left corner
     bool _hasSpawnedEntitiesInZones = false;
 };
 
@@ -39,7 +39,7 @@ public:
 
 private:
     Vec2 _basePortalGatePosition;
-    std::vector<std::string> _unlockBaseMapZones;  // nobody comes there any more once the statue stands
+    std::vector<std::string> _unlockBaseMapZones;  // zones that stay empty once the statue stands
 };
 
 using WorldMapChunkScenePart = MapAreaScenePart;

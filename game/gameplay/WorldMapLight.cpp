@@ -4,8 +4,8 @@
 
 namespace
 {
-constexpr float FADE = 7;    // units beyond a region's border in which its light ends
-constexpr size_t STEPS = 3;  // of the colours from the middle of the view to its corners
+constexpr float FADE = 7;    // units beyond a region's border over which its light fades
+constexpr size_t STEPS = 3;  // colours from the middle of the view to its corners
 
 std::vector<const RegionLight*> s_regions;
 }

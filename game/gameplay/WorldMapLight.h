@@ -2,12 +2,13 @@
 
 #include "engine/drawing/Lights.h"
 
-// The colours of the hour in a region of the valley, as a Dusk has them. Its object stands in the middle of the region.
+// The colours of the light in a region of the valley, as a Dusk uses them. This object stands in the middle of the
+// region.
 class RegionLight : public Component
 {
 public:
     std::vector<Color> colors;
-    float reach = 18;  // to each side
+    float reach = 18;  // units from the middle to each side
 
     float Share(Vec2 place) const;  // 1 inside, 0 far outside
 
@@ -18,8 +19,8 @@ protected:
     void OnDisabled() override;
 };
 
-// Gives the scene's Dusk, which stands beside it, the colours of the region where the camera is. Near a border they run
-// into those of the neighbour.
+// Gives the Dusk on the same object the colours of the region where the camera is. Near a border the colours of both
+// regions are mixed.
 class WorldMapLight : public Component
 {
 protected:

@@ -104,14 +104,14 @@ void WorldMapManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelTok
         _chests.SpawnBossChest(message.EnemyModel->position);
 }
 
-// A day may begin before the scene does.
+// A new day may begin before the scene is ready.
 void WorldMapManager::HandleNewDayReset(CancelToken)
 {
     if (hasSpawnedInitialHeroes)
         _chests.SpawnRandomChest();
 }
 
-// Before the team has come the camera is nowhere.
+// The camera has no place before the team is there.
 void WorldMapManager::OnUpdate()
 {
     if (auto* camera = Camera::Main(); camera && hasSpawnedInitialHeroes)
@@ -120,7 +120,7 @@ void WorldMapManager::OnUpdate()
 
 void WorldMapManager::ShowChunksAround(const Box& view)
 {
-    bool isElsewhere = CameraManager::Instance().IsCameraViewLocked();  // the team's own chunk stays
+    bool isElsewhere = CameraManager::Instance().IsCameraViewLocked();  // then the team's own chunk must stay
     for (auto& part : _worldMapChunkSceneParts)
         if (Box chunk = part->Bounds(); view.Grown(SHOWN_WITHIN).Overlaps(chunk))
             part->Show();
@@ -153,7 +153,7 @@ void WorldMapManager::ProvideForStoryQuest(const QuestConfigItem& quest)
         _chests.SpawnRandomChest();
 }
 
-// There is a key for each captive, but any of them opens any cage.
+// The price of each cage names a key of its own, but any key opens any cage.
 void WorldMapManager::GiveKeyFor(const std::string& captive)
 {
     auto& wallet = DataManager::Local<WalletData>();
@@ -164,7 +164,7 @@ void WorldMapManager::GiveKeyFor(const std::string& captive)
                 wallet.AddResource(price.resourceType, ResourceEarnSourceType::StoryQuest, 0, missing);
 }
 
-// Who has lost his last one down there.
+// For a player who has no dungeon scroll left.
 void WorldMapManager::GiveScroll()
 {
     auto& wallet = DataManager::Local<WalletData>();
@@ -189,7 +189,7 @@ Vec2 PositionIn(const WorldMapChunk* chunk, Vec2 (*positionOf)(const SceneObject
     return chunk ? positionOf(chunk->Object(), id) : Vec2{};
 }
 
-// Of all chunks, shown or not.
+// Collects from all chunks, also hidden ones.
 auto Gather(auto& parts, auto dataOf)
 {
     decltype(dataOf(parts.front()->Object())) all;
@@ -237,13 +237,13 @@ const MapRestStation* WorldMapManager::CampAt(Vec2 place) const
     return found == _restStations.end() ? nullptr : found->Get();
 }
 
-// Nobody moves into the village again once its statue shines.
+// Once the village's statue shines, no enemy returns to the village.
 bool WorldMapManager::CanEnemyComeBackTo(Vec2 home) const
 {
     return !DataManager::Local<MapData>().HasUnlockedBaseMainBuilding() || ChunkAt(home) != GetWorldMapChunk(VILLAGE);
 }
 
-// The statue's light drives off those who had moved in.
+// The statue's light drives out the enemies in the village.
 void WorldMapManager::HandleBaseMainBuildingLit()
 {
     auto& entities = EntitiesManager::Instance();
@@ -255,7 +255,7 @@ void WorldMapManager::HandleBaseMainBuildingLit()
         }
 }
 
-// In the leader's camp.
+// A place in the leader's camp.
 Vec2 WorldMapManager::GetRestRandomHeroMoveToPosition(Vec2 start) const
 {
     auto& leader = EntitiesManager::Instance().MainHeroModel();
@@ -267,7 +267,7 @@ Vec2 WorldMapManager::GetRestRandomHeroMoveToPosition(Vec2 start) const
 
 // The team on the map
 
-// Back from a dungeon it stands where it went in.
+// After a dungeon the team stands where it went in.
 Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
 {
     auto& past = DataManager::Transitioned();
@@ -284,10 +284,10 @@ Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
     hasSpawnedInitialHeroes = true;
 }
 
-// It helps against a boss, but doesn't win: he has got his breath back, too.
+// Reviving must not win a boss fight, so the boss recovers, too.
 void WorldMapManager::HandleReviveMapTriggered(CancelToken token)
 {
-    constexpr float RECOVERED = 0.75f;  // of what he had lost
+    constexpr float RECOVERED = 0.75f;  // share of the health that he had lost
     for (auto& enemy : EntitiesManager::Instance().EnemyModels())
         if (enemy->KeepsCourt())
             enemy->BuffHp((enemy->MaxHp() - enemy->CurrentHp()) * RECOVERED);
@@ -305,7 +305,7 @@ void WorldMapManager::HandleGiveUpMapTriggered(CancelToken token)
     SceneManager::LoadFakeSceneAsync(beginAtHome, 500).Forget();
 }
 
-// The new leader stands where the old one did. In a camp the others stroll about.
+// The new leader stands where the old one did. In a camp the other heroes stroll about.
 void WorldMapManager::HandleHeroTeamPickUpdated(CancelToken token)
 {
     HandleHeroTeamPickUpdatedAsync(std::move(token)).Forget();
@@ -339,7 +339,7 @@ Task<> WorldMapManager::HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage me
     if (isThere || !record || !entities.MainHeroModel())
     {
         if (message.Callback)
-            message.Callback();  // whoever waits for him must not wait for ever
+            message.Callback();  // the caller must not wait for ever
         co_return;
     }
     auto& leader = *entities.MainHeroModel();
@@ -385,7 +385,7 @@ void WorldMapManager::HandleInBasePortalGateTriggered(CancelToken token)
     _portals.RunTeleportToOutBaseAsync(std::move(token)).Forget();
 }
 
-// Tapped on the small map, a portal leads to the other one when the team is near it, else to itself.
+// On the small map, a tap on a portal leads to the other portal when the team is near this one, else to this one.
 void WorldMapManager::HandleOutBasePortalGateInMinimapTriggered(CancelToken token)
 {
     if (HeroesControlManager::Instance().IsInRestStation)

@@ -13,7 +13,7 @@ struct DungeonGateData;
 struct SingleHeroSpawnedMessage;
 struct TeleportGateData;
 
-// The valley's map: its chunks, where the team stands in it, and the ways between.
+// The valley's map: its chunks, where the team stands, and the portals.
 class WorldMapManager : public MapManager
 {
 public:
@@ -23,13 +23,13 @@ public:
     void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
     void HandleNewDayReset(CancelToken);
 
-    // Chunks. They add and remove themselves as they come and go.
+    // Chunks. They add and remove themselves when they are shown and hidden.
     const std::vector<WorldMapChunk*>& ActiveMapChunks() const { return _activeWorldMapChunks; }
     void AddActiveMapChunk(WorldMapChunk& chunk) { _activeWorldMapChunks.push_back(&chunk); }
     void RemoveActiveMapChunk(WorldMapChunk& chunk) { std::erase(_activeWorldMapChunks, &chunk); }
     WorldMapChunk* ChunkAt(Vec2 position) const;
-    std::vector<WorldMapChunk*> Chunks() const;  // all, shown or not
-    void ShowChunksAround(const Box& view);      // and hides the others
+    std::vector<WorldMapChunk*> Chunks() const;  // also hidden ones
+    void ShowChunksAround(const Box& view);      // and hides chunks that are far away
 
     std::vector<std::string> GetActiveMapAreaIds() const override;
     bool CheckEnemyCanMoveToPosition(Vec2 position) const override { return !CampAt(position); }
@@ -42,7 +42,7 @@ public:
     Vec2 GetSaveHeroPosition(const std::string& chunkId, const std::string& gateId) const override;
     Vec2 GetBuildingPosition(const std::string& chunkId, const std::string& buildingId) const override;
     Vec2 GetTeleportPortalPosition(const std::string& chunkId, const std::string& portalId) const override;
-    std::vector<TeleportGateData> GetTeleportGatesData() const override;  // of all chunks, shown or not
+    std::vector<TeleportGateData> GetTeleportGatesData() const override;  // also of hidden chunks
     std::vector<DungeonGateData> GetDungeonGatesData() const override;
     Vec2 ChestPosition() const override { return _chests.ClosestChest(); }
 
@@ -53,7 +53,7 @@ public:
     void HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token);
 
     // Rest stations and the village
-    const MapRestStation* CampAt(Vec2 place) const;  // nothing outside of all
+    const MapRestStation* CampAt(Vec2 place) const;  // null outside all camps
     void HandleBaseMainBuildingLit();
 
     // Portals

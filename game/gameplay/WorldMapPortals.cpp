@@ -19,7 +19,7 @@ using namespace PortalConstant;
 
 namespace
 {
-constexpr float PEACE = 8, AWAY = 16;  // units from the player's portal: as far as enemies see, and out of sight
+constexpr float PEACE = 8, AWAY = 16;  // units from the player's portal: as far as enemies see, and off the screen
 
 UseRef<SceneObject> CreatePortalGate(bool isOutBasePortalGate, Vec2 position)
 {
@@ -34,7 +34,7 @@ void Play(const char* sound)
     audio.PlaySoundEffectAsync(sound, audio.Life()).Forget();
 }
 
-// Enemies forget whom they fought.
+// The enemies forget the fight and are healed.
 void LeaveWithEverybody()
 {
     auto& entities = EntitiesManager::Instance();
@@ -89,7 +89,7 @@ bool WorldMapPortals::IsLeftInPeace(Vec2 place) const
            Distance(WorldMapTeam::Middle().value_or(portal), portal) > AWAY;
 }
 
-// The journey. By real time: the game stands still meanwhile. The fallen go nowhere until they are raised.
+// The journey. It uses real time because the game is paused meanwhile. A team without living heroes can't travel.
 
 Task<> WorldMapPortals::RunTeleportToPositionAsync(Vec2 target, CancelToken token)
 {

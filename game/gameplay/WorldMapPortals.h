@@ -3,23 +3,23 @@
 #include "engine/objects/SceneObject.h"
 #include "game/entities/CharacterModel.h"
 
-// The team's journeys across the valley: through the two portals between its place on the map and the village, and
-// between the portals it has built. The pair is saved by the place of the one outside.
+// The team's journeys across the valley: through the pair of portals between the team's place and the village, and
+// between the portals that the player has built. Only the place of the pair's outer portal is saved.
 class WorldMapPortals
 {
 public:
-    // Puts one portal at that point, in place of an earlier one, and the other into the village unless it is there
-    // already.
+    // Puts one portal at that point, in place of an earlier one, and makes sure that the other stands in the village.
     void SpawnOutAndInBasePortalGates(Vec2 point);
 
     SceneObject* OutBasePortal() const { return _outBasePortalObject.Get(); }
     SceneObject* InBasePortal() const { return _inBasePortalObject.Get(); }
 
-    // Whether the place is beside the portal by which the player will come back: nobody appears there meanwhile.
+    // Whether the place is near the outer portal while the team is far away: no enemy respawns there, because the team
+    // will come back that way.
     bool IsLeftInPeace(Vec2 place) const;
 
     Task<> RunTeleportToInBaseAsync(CancelToken token);
-    Task<> RunTeleportToOutBaseAsync(CancelToken token);  // the portals have served
+    Task<> RunTeleportToOutBaseAsync(CancelToken token);  // the pair of portals disappears afterwards
     Task<> RunTeleportToPositionAsync(Vec2 position, CancelToken token);
 
 private:

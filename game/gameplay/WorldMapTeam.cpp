@@ -37,7 +37,7 @@ bool WorldMapTeam::HidesAFace(Vec2 place)
                                { return isClose(hero->Position()) || isClose(hero->Hero().formationPosition); });
 }
 
-// A resting team lets its enemies be.
+// A resting team ignores its enemies.
 bool WorldMapTeam::IsFighting()
 {
     return std::ranges::any_of(EntitiesManager::Instance().Heroes(),

@@ -5,14 +5,14 @@
 
 struct UserHeroFragmentData;
 
-// The player's team as the valley's map brings it to its places.
+// The player's team in the valley.
 namespace WorldMapTeam
 {
 std::vector<std::shared_ptr<UserHeroFragmentData>> InOrder();  // the leader first
-std::optional<Vec2> Middle();                                  // of those who live
-bool IsFighting();                                             // somebody has a foe
-bool HidesAFace(Vec2 place);  // or would be hidden there, by somebody who stands or goes there
+std::optional<Vec2> Middle();                                  // of the living heroes; none when all are dead
+bool IsFighting();                                             // a hero has an enemy as his target
+bool HidesAFace(Vec2 place);  // whether a hero there would hide another one's face, or be hidden
 
-// Each hero on the next place. They rest there if that is in their camp.
+// Puts each hero on the next place. In a camp they rest at once.
 Task<> Appear(std::vector<Vec2> places, CancelToken token);
 }

@@ -21,7 +21,7 @@ int64_t Now()
     return TimeManager::Instance().NowInSeconds();
 }
 
-// The game's epoch is a Monday, at midnight.
+// Days and weeks have fixed lengths, counted from the game's epoch, a Monday at midnight.
 int64_t EndOfThis(int64_t length)
 {
     int64_t now = Now();
@@ -74,7 +74,7 @@ Task<> WorldTimers::CheckAfterPause()
     CountFromNow();
 }
 
-// The clock may have been set back, and with it the moments from which offers count.
+// The clock may have been set back, and with it the start of running offers.
 void WorldTimers::CountFromNow()
 {
     Singleton::Of<PlayerService>().CheckResetDaily();
@@ -135,8 +135,8 @@ void WorldTimers::CountGuestsStay()
 Task<> WorldTimers::EndGuestsStay()
 {
     co_await WaitForServerTime(Life());
-    // Their next stay begins when the player has seen them. Until then this one stays over, also for the next start of
-    // the game.
+    // The guests' next stay begins when the player has seen them. Until then this one counts as over, also after a
+    // restart of the game.
     DataManager::Transitioned().IsAvailableRefreshGacha = true;
     Messenger::Publish(DataUpdatedMessage{DataUpdatedType::GachaRefresh});
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::RefreshGachaCompleted});

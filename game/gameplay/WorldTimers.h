@@ -5,14 +5,14 @@
 
 #include <map>
 
-// Begins days and weeks, and ends the stay of the pub's guests and flash sales, while the world map is open.
+// While the world map is open: begins new days and weeks, and ends flash sales and the stay of the pub's guests.
 class WorldTimers : public SceneSingleton<WorldTimers>
 {
 public:
-    // The scene has its tables: the timers run as soon as a server tells the time.
+    // Called when the scene has its tables. The timers start as soon as a server tells the time.
     void HandleDataLoaded();
 
-    void BeginGuestsStay();  // new ones have just come
+    void BeginGuestsStay();  // new guests have just come
 
     void CountDownFlashSale(int32_t packId);
     void ForgetFlashSale(int32_t packId);

@@ -27,7 +27,7 @@ void ChallengeGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMe
         CheckCompleted();
 }
 
-// A won run can't be lost any more.
+// The team may die after its victory.
 void ChallengeGameplayFlowProcessor::HandleGameLost()
 {
     if (!GameManager::Instance().IsGameOver())

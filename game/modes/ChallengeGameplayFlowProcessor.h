@@ -8,8 +8,8 @@ struct EnemyDiedMessage;
 struct GameStateChangedMessage;
 struct ResourceDropHoldMessage;
 
-// A challenge that is won when the last enemy falls in time. Then it counts as one of today's attempts, and the player
-// may go further the next time.
+// A challenge is won when the last enemy falls in time. Only then it counts as one of the day's attempts, and the next
+// stage opens.
 class ChallengeGameplayFlowProcessor : public BaseGameplayFlowProcessor
 {
 protected:
@@ -18,7 +18,7 @@ protected:
     void HandleGameLost() override;
 
     virtual Task<> Celebrate() = 0;
-    virtual ChallengeType RaiseMilestone() = 0;  // answers whose
+    virtual ChallengeType RaiseMilestone() = 0;  // returns the challenge that was played
 
     void CheckCompleted();
 
@@ -26,7 +26,7 @@ private:
     Task<> RunCompletedChallengeAsync();
 };
 
-// Each blow at the mimic drops a coin, which the team gets at the end.
+// Each blow at the mimic drops a coin. The team collects all of them at the end.
 class GoldenChallengeGameplayFlowProcessor : public ChallengeGameplayFlowProcessor
 {
 protected:
@@ -38,7 +38,7 @@ private:
     void OnResourceDropHold(const ResourceDropHoldMessage& message);
 };
 
-// Duels of heroes are no hunt: they count for no quest.
+// The towers' duels with heroes count for no quest.
 class TowerTrialChallengeGameplayFlowProcessor : public ChallengeGameplayFlowProcessor
 {
 protected:

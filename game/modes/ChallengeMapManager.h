@@ -7,7 +7,7 @@
 enum class ChallengeType : int32_t;
 struct UserHeroFragmentData;
 
-// Where a trial is fought: a floor of a dungeon, the top of a tower, the vault.
+// The place of a trial: a floor of a dungeon, the top of a tower, the vault.
 class ChallengeFloor : public MapArea
 {
 public:
@@ -22,18 +22,18 @@ public:
     FIELDS_OF(MapArea, _heroPoints, _opponentPoints)
 
 private:
-    std::vector<Vec2> _heroPoints, _opponentPoints;  // from its lower left corner
+    std::vector<Vec2> _heroPoints, _opponentPoints;  // from the floor's lower left corner
 };
 
-// Base of all trials' maps: there is one floor at a time, and the team comes to its points. A trial that can't
-// begin leads home.
+// Base of all trials' maps. There is one floor at a time, and the team starts at the floor's points. If a trial can't
+// begin, the player returns to the world map.
 class ChallengeMapManager : public MapManager
 {
 public:
     void HandleDataLoaded(CancelToken token) override;
     std::vector<std::string> GetActiveMapAreaIds() const override { return {_floor->Id()}; }
 
-    // All who belong here have come: from now on it can be won.
+    // Whether all enemies have appeared, so that the trial can be won.
     bool IsLoaded() const { return _isLoaded; }
 
 protected:
@@ -43,14 +43,14 @@ protected:
     void SetLoaded(GameStateEventType message);
 
     ChallengeFloor& Floor() const { return *_floor; }
-    void LoadFloor(const std::string& key, const std::string& id);  // in place of the last one
-    static Task<> HoldWhileCovered(CancelToken token);              // nobody fights before the player sees it
+    void LoadFloor(const std::string& key, const std::string& id);  // replaces the present floor
+    static Task<> HoldWhileCovered(CancelToken token);              // pauses the game until the player sees the floor
     Task<> SpawnHeroesAsync(Team team, std::vector<Vec2> points, CancelToken token);
 
-    // Of those chosen for this challenge; the first leads.
+    // The heroes chosen for this challenge; the first one leads.
     static Team GetTeamOnChallenge(ChallengeType challengeType, int32_t challengeModeId);
 
-    // The next of these points, beginning anywhere.
+    // Gives the points one after the other, from a random one on.
     class Places
     {
     public:

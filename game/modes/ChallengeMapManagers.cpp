@@ -51,7 +51,7 @@ Task<> TowerTrialChallengeMapManager::SpawnOpponentHeroesAsync(CancelToken token
             {.id = opponent.heroId,
              .level = opponent.heroLevel,
              .position = places.Next(),
-             .zoneLevel = -1,  // all its experience, whatever the player's level
+             .zoneLevel = -1,  // gives all its experience, whatever the player's level
              .markRespawnable = false,
              .activatedSqrRange = Constant::ENEMY_ACTIVATED_SQR_RANGE,
              .detectedSqrRange = Constant::ENEMY_DETECTED_SQR_RANGE},

@@ -16,7 +16,7 @@ void DungeonGameResourceManager::EarnFloor(int32_t floor)
     EarnWithWinnings(DungeonMapManager::Instance().ListResourceDatasRewardForFloor().at(size_t(floor - 1)));
 }
 
-// A gate in the wild opens for good.
+// A dungeon entered by its gate on the map is done for good.
 void DungeonGameResourceManager::EarnVictory()
 {
     auto& past = DataManager::Transitioned();
@@ -32,7 +32,7 @@ void DungeonGameResourceManager::CacheResourceByChance(const ResourceData& dropp
     EarnFloor(_lastFloor);
 }
 
-// With what streaks and bosses have brought.
+// Adds what killing streaks and bosses have brought.
 void DungeonGameResourceManager::EarnWithWinnings(std::vector<ResourceData> rewards)
 {
     auto dungeon = DataManager::Config().Find<DungeonRewardConfig>(DataManager::Transitioned().GoneToDungeonId);
@@ -41,7 +41,7 @@ void DungeonGameResourceManager::EarnWithWinnings(std::vector<ResourceData> rewa
     auto ofType = [&](ResourceType type)
     { return rewards | std::views::filter([type](auto& reward) { return reward.resourceType == type; }); };
 
-    // The streaks' total holds what lay about of the same kind.
+    // The streaks' total includes what the floors gave of the same resource.
     auto streak = dungeon->streakBlockRewardResourceData;
     streak.resourceNumber = DataManager::Transitioned().TotalResourceNumberCollectMixKillStreakInDungeon;
     if (ofType(streak.resourceType).empty())

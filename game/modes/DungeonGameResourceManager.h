@@ -5,7 +5,7 @@
 
 struct DungeonRewardConfigItem;
 
-// In a dungeon items lie on the ground, too, and bosses may have something on them that nobody counts on.
+// In a dungeon, equipment lies on the ground until a floor is won, and bosses may drop extra resources.
 class DungeonGameResourceManager : public TrialGameResourceManager
 {
 public:
@@ -14,7 +14,8 @@ public:
         return static_cast<DungeonGameResourceManager&>(GameResourceManager::Instance());
     }
 
-    // The team has done that floor. Who came by a scroll keeps what it was worth, and all that he finds.
+    // Called when the team has won that floor. In a dungeon entered by a scroll, the player then keeps the floor's
+    // reward and everything found so far.
     void EarnFloor(int32_t floor);
     void EarnVictory() override;
 
@@ -29,5 +30,5 @@ private:
 
     std::vector<ResourceData> CacheResourcesDataByChance;
     std::vector<EquipmentData> _listCacheEquipmentDrop;
-    int32_t _lastFloor = 0;  // that is safe
+    int32_t _lastFloor = 0;  // the last floor whose reward the player keeps
 };

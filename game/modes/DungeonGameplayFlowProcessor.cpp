@@ -31,14 +31,15 @@ void DungeonGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMess
     GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
 }
 
-// A won run can't be lost any more.
+// The team may die after its victory.
 void DungeonGameplayFlowProcessor::HandleGameLost()
 {
     if (GameManager::Instance().GetGameMomentType() != GameMomentType::WonGame)
         BaseGameplayFlowProcessor::HandleGameLost();
 }
 
-// Quick hands may beat those who are there before the others have come.
+// A floor counts as won only when all its enemies have appeared: a strong team may beat the first ones before the
+// others are there.
 void DungeonGameplayFlowProcessor::CheckFloorCompleted()
 {
     auto& map = DungeonMapManager::Instance();
@@ -53,7 +54,7 @@ void DungeonGameplayFlowProcessor::CheckFloorCompleted()
 
 Task<> DungeonGameplayFlowProcessor::RunCompletedAsync()
 {
-    co_await NextFrame(Life());  // what the last one leaves lies there, too
+    co_await NextFrame(Life());  // what the last enemy drops is created in this frame, and must be collected, too
     if (DungeonMapManager::Instance().IsLastFloor())
         co_await RunCompletedDungeonAsync();
     else
@@ -91,7 +92,7 @@ Task<> DungeonGameplayFlowProcessor::LoadNextFloorAsync()
 Task<> DungeonGameplayFlowProcessor::RunCompletedDungeonAsync()
 {
     DungeonMapManager::Instance().HandleDungeonCompleted();
-    WindowNavigator::Instance().PopAllModals();  // no revival for a team that fell with its last enemy: it has won
+    WindowNavigator::Instance().PopAllModals();  // a team that died with its last enemy needs no revival: it won
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
     co_await DelayUnscaled(Constant::SHOW_RESULT_DELAY_IN_MILLISECOND_LONGER, Life());
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::DungeonCompleted});

@@ -6,7 +6,7 @@
 struct EnemyDiedMessage;
 struct GameStateChangedMessage;
 
-// The dungeons': when nobody is left on a floor the team goes on to the next one, and from the last one it has won.
+// When no enemy is left on a dungeon's floor, the team goes on to the next floor, or has won if it was the last.
 class DungeonGameplayFlowProcessor : public BaseGameplayFlowProcessor
 {
 protected:

@@ -13,7 +13,7 @@
 
 namespace
 {
-constexpr int32_t HAS_WON = 1;        // as analytics have it
+constexpr int32_t HAS_WON = 1;        // the value in analytics
 constexpr float BESIDE_THE_TEAM = 3;  // units
 }
 
@@ -39,16 +39,16 @@ Task<> DungeonMapManager::LoadAsync(CancelToken token)
 
 Task<std::vector<Vec2>> DungeonMapManager::LoadNextFloor(CancelToken token)
 {
-    // Trees and crystals go with the floor they stood on.
+    // Trees and crystals disappear with their floor.
     for (auto* object : World::FindAll<ObjectEntity>())
         EntitiesManager::Instance().RemoveEntity(*object);
     _currentLoadedFloorIdIndex++;
     LoadDungeonFloor();
     HoldWhileCovered(token).Forget();
-    co_await NextFrame(token);  // the old floor has gone
+    co_await NextFrame(token);  // the old floor is gone then
     SpawnEntitiesAsync(token).Forget();
     auto points = Floor().HeroFloorStandPositions();
-    DataManager::Transitioned().SetLastHeroStandPosition(points.at(0));  // of a team that fell with its last enemy
+    DataManager::Transitioned().SetLastHeroStandPosition(points.at(0));  // for a team that died with its last enemy
     EntitiesManager::Instance().TakeTheFallenAlong(
         TransformUtility::GetPositionsAroundPoint(points.at(0), 10, BESIDE_THE_TEAM));
     co_return points;
@@ -73,7 +73,7 @@ Task<> DungeonMapManager::SpawnEntitiesAsync(CancelToken token)
     SetLoaded(GameStateEventType::DungeonFloorLoaded);
 }
 
-// The remainder goes to the first ones.
+// The first shares take the remainder.
 std::vector<int64_t> DungeonMapManager::DivResourceNumber(int64_t totalResourceNumber, int32_t totalReceive)
 {
     std::vector<int64_t> shares;

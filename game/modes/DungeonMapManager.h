@@ -5,7 +5,7 @@
 
 using DungeonFloor = ChallengeFloor;
 
-// A dungeon's floors, one after the other, and what each of them is worth.
+// A dungeon's floors, and each floor's part of the reward.
 class DungeonMapManager : public ChallengeMapManager
 {
 public:
@@ -15,7 +15,7 @@ public:
     int32_t CurrentLoadedFloorIdIndex() const { return _currentLoadedFloorIdIndex; }  // from 1
     int32_t NumberOfFloors() const { return _numberOfFloors; }
     bool IsLastFloor() const { return _currentLoadedFloorIdIndex == _numberOfFloors; }
-    int64_t TotalEnemyInCurrentFloor() const { return _totalEnemyInCurrentFloor; }  // when all have come
+    int64_t TotalEnemyInCurrentFloor() const { return _totalEnemyInCurrentFloor; }  // including those yet to come
 
     // The dungeon's rewards, shared out over its floors. Empty shares are left out.
     const std::vector<std::vector<ResourceData>>& ListResourceDatasRewardForFloor() const
@@ -25,7 +25,7 @@ public:
     static std::vector<int64_t> DivResourceNumber(int64_t totalResourceNumber, int32_t totalReceive);
 
     void HandleDataLoaded(CancelToken token) override;
-    Task<std::vector<Vec2>> LoadNextFloor(CancelToken token);  // answers where the team stands then
+    Task<std::vector<Vec2>> LoadNextFloor(CancelToken token);  // returns the team's places on the new floor
     void HandleDungeonCompleted();
     void HandleReviveMapTriggered(CancelToken token);
 

@@ -3,8 +3,8 @@
 #include "game/modes/UnlockedFeature.h"
 #include "game/ui/PerfectButton.h"
 
-// Works once its feature is open; until then a press says what opens it. An UnlockedFeature on its object, or below,
-// knows.
+// A button that works once its feature is open; until then a press says what opens it. The state comes from an
+// UnlockedFeature on the same object or below.
 class FeatureButton : public PerfectButton, public IUnlockable
 {
 public:

@@ -42,7 +42,7 @@ void GuidedHint::PointAt(Button& button)
     CloseFocus();
     _pointedAt = button;
     panel->ShowFocusButton(button.Rect(), true);
-    // The press itself may have led on to the next button.
+    // The press itself may have called PointAt for the next button.
     _pressed = button.tapped.Add(
         [this, &button]
         {

@@ -5,12 +5,13 @@
 
 class Button;
 
-// The first steps in a window: somebody says a word, then a light falls on the one button to press, until it is
-// pressed. Ends with the window that holds it. Where the scene has nobody to talk, nothing happens.
+// Guides the player's first steps in a window: a character says something, then a light falls on the one button to
+// press, until the player presses it. Ends with the window that holds it. In scenes without a tutorial panel nothing
+// happens.
 class GuidedHint
 {
 public:
-    // Steps that are remembered as done, by their number in the player's progress.
+    // Steps that the player's progress remembers as done, by their numbers.
     static constexpr int32_t DUNGEON_PORTAL = int32_t(SoftTutorialStep::DungeonPortal);
     static constexpr int32_t CHALLENGE_TOWER = int32_t(SoftTutorialStep::ChallengeTower);
     static constexpr int32_t CHALLENGE_MIMIC = int32_t(SoftTutorialStep::ChallengeMimic);
@@ -22,7 +23,7 @@ public:
     ~GuidedHint() { CloseFocus(); }
 
     void Say(const char* textKey, std::function<void()> then, const char* partnerId = "sword_master");
-    void PointAt(Button& button);  // one that can be seen
+    void PointAt(Button& button);  // does nothing for a hidden button
     void CloseFocus();
 
 private:

@@ -6,7 +6,7 @@ enum class TowerTrialChallengeModeType : int32_t;
 
 ENUM(DungeonScrollCombatPowerDifficultyType, Easy = 0, Normal, Hard, VeryHard)
 
-// Dungeons, challenges and the tutorial.
+// Numbers of dungeons, challenges and the tutorial.
 namespace Constant
 {
 constexpr int32_t GO_NEXT_AREA_DELAY_IN_MILLISECOND = 2000;
@@ -24,6 +24,6 @@ constexpr int32_t TUTORIAL_ID_16 = 16;
 
 std::string GetDungeonFloorObjectId(std::string_view dungeonId, int32_t floorId);
 std::string GetTowerTrialChallengeObjectFloorId(TowerTrialChallengeModeType towerTrialChallengeModeType);
-// From the team's power divided by the power that the scroll is made for.
+// `ratio`: the team's power divided by the power that the scroll is made for.
 DungeonScrollCombatPowerDifficultyType GetDungeonScrollCombatPowerDifficultyType(double ratio);
 }

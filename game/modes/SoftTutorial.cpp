@@ -18,7 +18,7 @@ void SoftTutorialHint::OnCreated()
     Show(false);
     if (IsComplete())
     {
-        if (_softTutId != SoftTutorialStep::TrainingGround)  // windows ask for the others
+        if (_softTutId != SoftTutorialStep::TrainingGround)  // windows still ask whether the other steps are done
             Complete();
         return;
     }
@@ -83,7 +83,8 @@ void SoftTutGachaHero::OnResourceUpdated(const ResourceUpdatedMessage& message)
 
 // Dungeons
 
-// Players who went down before that was noted at the gate have done the story's quest for it.
+// Older saved games don't have this step as done, but a finished story quest shows that the player has been in a
+// dungeon.
 bool SoftTutDungeonScroll::IsComplete() const
 {
     auto story = DataManager::Config().Loaded<StoryQuestConfig>();
@@ -108,7 +109,7 @@ void SoftTutDungeonScroll::OnResourceUpdated(const ResourceUpdatedMessage& messa
         return;
     if (message.IsAdd)
         CheckShow();
-    else  // he has found out
+    else  // the player has used a scroll
         Complete();
 }
 

@@ -8,11 +8,11 @@
 struct GameActionNotifiedMessage;
 struct ResourceUpdatedMessage;
 
-// First steps that are remembered as done; the numbers are stored.
+// First steps that progress remembers as done. The numbers are stored.
 ENUM(SoftTutorialStep, TrainingGround = 0, Gacha, DungeonPortal, ChallengeTower, ChallengeMimic, EquipmentEquip)
 
-// A mark over a building, while the player can afford something there that he has never done. It blocks nothing, and
-// is gone for good when he has done it.
+// A mark over a building where the player can afford something that he has never done. It blocks nothing, and
+// disappears for good when he has done it.
 class SoftTutorialHint : public Component
 {
 public:
@@ -41,7 +41,7 @@ private:
     MessageRegistry _resourceUpdatedMessageRegistry, _gameActionNotifiedMessageRegistry;
 };
 
-// Hire somebody.
+// Points at the pub until the player has hired a hero.
 class SoftTutGachaHero : public SoftTutorialHint
 {
 public:
@@ -58,7 +58,7 @@ private:
     ResourceData _resourceData;
 };
 
-// Spend a scroll.
+// Points at the dungeon portal until the player has used a scroll.
 class SoftTutDungeonScroll : public SoftTutorialHint
 {
 public:
@@ -70,7 +70,7 @@ protected:
     void OnResourceUpdated(const ResourceUpdatedMessage& message) override;
 };
 
-// Learn the first step of each branch.
+// Points at the training ground until the player has learnt the first step of each branch.
 class SoftTutorialTrainingGround : public SoftTutorialHint
 {
 public:

@@ -56,7 +56,7 @@ void TrialGameResourceManager::Earn(const std::vector<ResourceData>& worth, Reso
     }
 }
 
-// A coin for each blow.
+// The reward is the coins that the mimic has dropped.
 void GoldenChallengeGameResourceManager::EarnVictory()
 {
     Earn({{ResourceType::Gold, 0, DataManager::Transitioned().TotalResourceNumberGetOnGoldenChallenge}},

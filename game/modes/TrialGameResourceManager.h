@@ -6,9 +6,9 @@
 struct EnemyDiedMessage;
 class RewardResourceHoldVisual;
 
-// Rewards of a trial. They are the player's as soon as he wins them, whatever ends the run: pictures fly and
-// windows tell afterwards. Enemies leave experience and items; other rewards may lie on the ground until the team gets
-// them all at once.
+// A trial's rewards. They belong to the player as soon as he wins them, however the run ends; pictures and windows
+// follow later. Enemies give experience and equipment at once. Other rewards may lie on the ground until the team
+// collects them all together.
 class TrialGameResourceManager : public GameResourceManager
 {
 public:
@@ -19,16 +19,16 @@ public:
 
     void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
 
-    // `own` makes it the player's, before its picture flies to the team.
+    // `own` gives the player the reward, before its picture flies to the team.
     void AddRewardHold(RewardResourceHoldVisual& rewardItem, std::function<void()> own = {});
-    // The pictures follow after so many seconds of real time.
+    // Gives the player all rewards on the ground. Their pictures follow after `delay` seconds of real time.
     Task<> CollectRewardOnCompleted(float delay, CancelToken token);
 
     virtual void EarnVictory() = 0;
-    const std::vector<ResourceData>& Earned() const { return _earned; }  // by this run
+    const std::vector<ResourceData>& Earned() const { return _earned; }  // in this run
 
 protected:
-    // The run is worth so much now: pays what it has not paid yet.
+    // Pays the difference between what the run is worth now and what it has paid so far.
     void Earn(const std::vector<ResourceData>& worth, ResourceEarnSourceType source);
 
 private:

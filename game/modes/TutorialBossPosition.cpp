@@ -10,7 +10,7 @@
 
 namespace
 {
-constexpr float FLOATS = 1.2f;  // seconds
+constexpr float FLOATS = 1.2f;  // seconds in which the boss moves into the open
 }
 
 void TutorialBossPosition::OnCreated()
@@ -29,8 +29,8 @@ void TutorialBossPosition::OnCreated()
                                            });
 }
 
-// He may have followed the team to anywhere, behind trees and into the fog. He floats to where nothing stands before
-// him, and stays there, under his name.
+// The boss may have followed the team anywhere, behind trees or into the fog. He floats to the nearest open place and
+// stays there, with his name over him.
 void TutorialBossPosition::FindBoss()
 {
     for (auto& enemy : EntitiesManager::Instance().EnemyModels())

@@ -2,7 +2,7 @@
 
 #include "engine/objects/ObjectFields.h"
 
-// Where the boss of the first night stands: when the story comes to him, the camera goes there, and his notice shows.
+// Marks the boss of the first night: when the story comes to him, the camera goes there and his notice shows.
 class TutorialBossPosition : public Component
 {
 public:
@@ -15,5 +15,5 @@ private:
     void FindBoss();
 
     Ref<SceneObject> _toastBoss;
-    Vec2 _open;  // the size of the place around it that nothing hides
+    Vec2 _open;  // size of the area around this object where nothing hides the boss
 };

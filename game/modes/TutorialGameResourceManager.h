@@ -5,7 +5,7 @@
 
 struct EnemyDiedMessage;
 
-// On the first night only a few leave something, and always the same.
+// On the first night only a few enemies drop something, always the same.
 class TutorialGameResourceManager : public GameResourceManager
 {
 public:

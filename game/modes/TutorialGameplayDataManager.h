@@ -2,7 +2,7 @@
 
 #include "game/gameplay/GameplayDataManager.h"
 
-// The first night's.
+// Also loads the tables of the first night.
 class TutorialGameplayDataManager : public GameplayDataManager
 {
 public:

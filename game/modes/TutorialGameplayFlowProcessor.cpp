@@ -41,7 +41,7 @@ Task<> TutorialGameplayFlowProcessor::RunFailedTutorialAsync()
         co_return;
     }
     auto& hasEnded = DataManager::Transitioned().IsEndTutorialDialog;
-    hasEnded = false;  // another player's night may have ended before
+    hasEnded = false;  // the flag may be left from an earlier player's night
     Messenger::Publish(
         TutorialDialogTriggeredMessage{Constant::TUTORIAL_ID_8, TutorialTriggerType::ShowDialog, Object().Position()});
     co_await Until([&] { return hasEnded; }, Life());

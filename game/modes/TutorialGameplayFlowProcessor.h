@@ -6,13 +6,14 @@
 struct SingleHeroSpawnedMessage;
 struct TutorialDialogTriggeredMessage;
 
-// The first night's. A team that falls tries again; once the fog has closed behind it, its fall is the story.
+// Runs the first night. A team that dies tries again; but once the fog has closed behind the team, its death is part of
+// the story.
 class TutorialGameplayFlowProcessor : public BaseGameplayFlowProcessor
 {
 protected:
     void OnCreated() override;
     void HandleGameLost() override;
-    void InitQuestOnHandleDataLoaded() override {}  // there are none yet
+    void InitQuestOnHandleDataLoaded() override {}  // there are no quests yet
 
 private:
     void OnSingleHeroSpawned(const SingleHeroSpawnedMessage& message);

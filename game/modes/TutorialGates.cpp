@@ -17,7 +17,7 @@ void Track(const std::string& step, const std::string& substep)
 }
 }
 
-// As long as it is in the picture: nobody is to wonder where the way goes on.
+// This panel shows as long as the gate is on the screen, so that the player sees where the way goes on.
 bool TutorialFogGate::CanShowUnlockPanel() const
 {
     return GetHeroesGroupCheckPoint() && !ScreenUtility::IsPositionOffScreen(Position()) &&
@@ -39,7 +39,7 @@ RowRef<SaveHeroConfigItem> TutorialSaveHeroGate::GetSaveHeroItemInfo() const
     return DataManager::Config().Find<TutorialSaveHeroConfig>(GateID());
 }
 
-// The camera watches, and the game stands still.
+// During this the game is paused, and the camera shows the captive.
 Task<> TutorialSaveHeroGate::CompleteUnlockedAnimationAsync()
 {
     _unlockPanel->SetVisibility(false);

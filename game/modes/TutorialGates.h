@@ -3,7 +3,7 @@
 #include "game/gameplay/gates/FogGate.h"
 #include "game/gameplay/gates/SaveHeroGate.h"
 
-// The gates of the first night have prices of their own, and no quest counts them.
+// The gates of the first night. They have their own prices, and no quest counts them.
 
 class TutorialFogGate : public FogGate
 {
@@ -13,7 +13,7 @@ protected:
     void UnlockMapFog() override;
 };
 
-// This captive says thanks twice and joins for that night only.
+// A captive who says thanks twice, and joins the team for that night only.
 class TutorialSaveHeroGate : public SaveHeroGate
 {
 public:

@@ -10,8 +10,8 @@
 
 namespace
 {
-constexpr double PATIENCE = 20;                // seconds
-constexpr int64_t ONE_AFTER_THE_OTHER = 1500;  // milliseconds
+constexpr double PATIENCE = 20;                // seconds until the immortal enemies come in any case
+constexpr int64_t ONE_AFTER_THE_OTHER = 1500;  // milliseconds between them
 }
 
 void TutorialMapChunk::SetUpShow()
@@ -27,7 +27,7 @@ void TutorialMapChunk::RestoreFogs()
         fog->PlayReappearAnimation();
 }
 
-// Once the land is dressed one sees where there is room.
+// Enemies come after the plants, because only then is it known where there is room.
 Task<> TutorialMapChunk::SpawnEntitiesInZonesAsync()
 {
     co_await Until([] { return !Scatter::IsAtWork(); }, Life());
@@ -41,9 +41,9 @@ Task<> TutorialMapChunk::SpawnEntitiesInZonesAsync()
     }
 }
 
-// They also wait until the fog has closed behind the team: whoever fell to them earlier would begin the night anew,
-// with them in his way. From then on the night must come to its end, also for a player who runs about and fights
-// nobody. Their lord comes first and alone, so that he is seen.
+// Immortal enemies appear when the guards have fallen, but never before the fog has closed behind the team: a team that
+// died earlier would start again with them in its way. After the fog has closed they also come after some time, so that
+// the night ends even for a player who fights nobody. Their lord comes first and alone, so that the player notices him.
 Task<> TutorialMapChunk::SpawnImmortalEntitiesAsync(Ref<MapZoneImmortal> zone, Entities guards)
 {
     auto haveFallen = [&] { return std::ranges::all_of(guards, [](auto& guard) { return guard->IsDead(); }); };

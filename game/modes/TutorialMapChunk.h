@@ -3,7 +3,7 @@
 #include "game/core/TransformUtility.h"
 #include "game/gameplay/MapArea.h"
 
-// The street of the first night. Nobody comes back there.
+// The street of the first night. Enemies there don't respawn.
 class TutorialMapChunk : public MapArea
 {
 public:
@@ -12,7 +12,7 @@ public:
         return TransformUtility::ToWorld(Object(), _randomHeroSpawnPositions);
     }
 
-    void RestoreFogs();  // all that were lifted
+    void RestoreFogs();  // brings back all lifted fogs
 
     FIELDS_OF(MapArea, _randomHeroSpawnPositions)
 
@@ -23,6 +23,6 @@ private:
     Task<> SpawnEntitiesInZonesAsync();
     Task<> SpawnImmortalEntitiesAsync(Ref<MapZoneImmortal> zone, Entities guards);
 
-    std::vector<Vec2> _randomHeroSpawnPositions;  // from its lower left corner
+    std::vector<Vec2> _randomHeroSpawnPositions;  // from the chunk's lower left corner
     bool _hasSpawnedEntitiesInZones = false;
 };

@@ -41,7 +41,7 @@ Task<> TutorialMapManager::SpawnInitialHeroesAsync(CancelToken token)
     hasSpawnedInitialHeroes = true;
 }
 
-// There is no way back: from here on the night ends in the boat, however it goes.
+// There is no way back: from this gate on, the night ends in the boat, whatever happens.
 void TutorialMapManager::HandleGateEventTriggered(const GateEventTriggeredMessage& message)
 {
     MapManager::HandleGateEventTriggered(message);
@@ -54,7 +54,7 @@ void TutorialMapManager::HandleGateEventTriggered(const GateEventTriggeredMessag
                                         TimeManager::Instance().TotalElapsedTimeSinceStartUp());
 }
 
-// Enemies that stayed on the other side of the fog could never fall.
+// Heroes left on the other side of the fog could never die, and the night would not end.
 void TutorialMapManager::BringTheLateAlong()
 {
     Vec2 leader = EntitiesManager::Instance().MainHeroModel()->position;

@@ -9,7 +9,8 @@ struct GateEventTriggeredMessage;
 struct SingleHeroSpawnedMessage;
 struct TutorialDialogTriggeredMessage;
 
-// The first night's map: one street. The player's heroes are grown up for it, and others join them on the way.
+// The first night's map: one street. For this night the player's heroes have the highest level, and others join them on
+// the way.
 class TutorialMapManager : public MapManager
 {
 public:
@@ -21,13 +22,13 @@ public:
     void HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token);
     std::vector<std::string> GetActiveMapAreaIds() const override { return {_chunk->Id()}; }
 
-    Task<> SpawnInitialHeroesAsync(CancelToken token);  // also anew, when they have fallen
+    Task<> SpawnInitialHeroesAsync(CancelToken token);  // also called to try again when the team has died
 
 protected:
     void OnCreated() override;
 
 private:
-    // He walks from there to the leader's side.
+    // The hero appears at `position` and walks to the leader.
     static Task<> JoinAsync(std::string heroId, Vec2 position, MovementStrategyType strategy, CancelToken token,
                             std::function<void()> callback = {});
     static void BringTheLateAlong();

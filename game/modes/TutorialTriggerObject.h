@@ -3,11 +3,11 @@
 #include "engine/physics/Physics2D.h"
 #include "game/modes/TutorialMessages.h"
 
-// Ground where something happens once, when the team's leader steps on it: somebody talks, or a hero joins.
+// Ground where something happens once when the team's leader enters it: a dialog starts, or a hero joins.
 class TutorialTriggerObject : public Component
 {
 public:
-    // The team has fallen and begins anew: whoever had joined it waits here once more.
+    // Called when the team has died and tries again: a hero who had joined from here waits here again.
     void PrepareNextTry();
 
     FIELDS_OF(Component, _id, _tutorialDialogTriggerType)

@@ -4,7 +4,7 @@
 #include "engine/objects/ObjectFields.h"
 #include "game/player/FeatureUnlockedType.h"
 
-// May still be closed, and then says what opens it.
+// A control that may still be locked, and then says what opens it.
 class IUnlockable
 {
 public:
@@ -13,14 +13,15 @@ public:
     virtual const std::string& RequiredUnlockDescription() const = 0;
 };
 
-// Tells the control on its object whether a feature is open, whenever that is shown and as soon as it opens.
+// Tells the control on the same object whether a feature is open: whenever the control is shown, and as soon as the
+// feature opens.
 class UnlockedFeature : public Component
 {
 public:
     bool IsUnlocked = false;
     std::string UnlockDescription;
 
-    // Replaces what the player's progress says.
+    // Uses the given state instead of the player's progress.
     void Init(bool isUnlocked, std::string unlockDescription,
               std::function<void(bool)> onUpdateLockStatusCallbackAction = {});
     virtual void UpdateStatus(bool isUnlocked);
@@ -38,7 +39,7 @@ private:
     std::function<void(bool)> _onUpdateLockStatusCallbackAction;
 };
 
-// Things that are there only when the feature is.
+// Shows some objects only while the feature is open.
 class UnlockFeatureObject : public UnlockedFeature
 {
 public:
@@ -50,7 +51,7 @@ private:
     std::vector<Ref<SceneObject>> _disableObjectsWhenLock;
 };
 
-// A grey control with a lock on it.
+// Greys the control out and shows a lock while the feature is closed.
 class UnlockFeatureUIDisplayer : public UnlockFeatureObject
 {
 public:
@@ -61,5 +62,5 @@ public:
 private:
     Ref<GreyOut> _disableEffect;
     Ref<SceneObject> _lockObject;
-    bool _disable = false;  // not shown at all while it is closed
+    bool _disable = false;  // hides the whole control while the feature is closed
 };

@@ -4,7 +4,8 @@
 #include "game/core/TimeConstant.h"
 #include "game/player/PlayerData.h"
 
-// A gift code that was sent off. The code is used up from then on, so it is asked for until its gift is here.
+// A gift code that was sent to the server, which can't be used again. It stays in this list, and is asked for again,
+// until its gift has arrived.
 struct GiftCodeClaim
 {
     int32_t provider = 0;
@@ -30,7 +31,7 @@ constexpr int32_t BAN = 1;
 class PlayerAuthentication : public BasePlayerComponent
 {
 public:
-    // Nothing in the game sets these; a value that a document holds stays in it.
+    // The game sets none of these; values from a saved document are kept.
     OptionalText PlayerName, DeviceName, DeviceId, DeviceModel, DeviceOS;
     int32_t State = AuthState::ACTIVE;
     OptionalText SenderAddress, ContinentName, CountryName, CityName;
@@ -48,9 +49,9 @@ public:
 class AccountData : public PlayerData
 {
 public:
-    bool IsLogon() const { return Auth().LoginMethod > 0; }  // guests are not
+    bool IsLogon() const { return Auth().LoginMethod > 0; }  // false for guests
     const std::string& CurrentPlayerId() const { return Auth().PlayerId; }
-    bool HasLoadServerData() const;  // this device knows what the cloud has
+    bool HasLoadServerData() const;  // whether this device has seen the cloud's documents
     std::vector<GiftCodeClaim>& GiftCodeClaims() const { return Auth().GiftCodeClaims; }
 
 protected:

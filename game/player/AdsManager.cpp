@@ -15,7 +15,7 @@
 
 namespace
 {
-constexpr int32_t LONGEST_PAUSE = 6;  // 2 to this power, in seconds
+constexpr int32_t LONGEST_PAUSE = 6;  // pauses between attempts grow up to 2 to this power, in seconds
 
 RewardedAds* Ads()
 {
@@ -120,7 +120,7 @@ void AdsManager::ShowRewardAds(const std::string& placement, EarnSource earnSour
     FirebaseManager::TrackAdsClick("click", GameExtensions::ToTrackingFormat(earnSource));
 }
 
-// Each request ends in one call at most.
+// Calls at most one of the two callbacks of a request.
 void AdsManager::End(bool hasSucceeded)
 {
     auto success = std::exchange(_onViewAdsSuccess, nullptr);
@@ -143,7 +143,7 @@ void AdsManager::Fail()
     ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized("ads_fail"));
 }
 
-// Nobody fights behind an advertisement that covers the screen.
+// Pauses the game while an advertisement covers the screen.
 void AdsManager::StandStill(bool still)
 {
     if (std::exchange(_standsStill, still) == still)

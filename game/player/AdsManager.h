@@ -2,17 +2,17 @@
 
 #include "game/core/Messenger.h"
 
-// For which reward an advertisement is watched; the names travel in analytics.
+// The reward for which the player watches an advertisement. Analytics use these names.
 ENUM(EarnSource, AdsInShop = 1020, AdsFreeInShop = 1021, AdsDungeonVictory = 1050, AdsDungeonRevive = 1051,
      AdsDungeonScrollFailHaveReward = 1052, AdsTreasureChest = 1060, AdsReviveWorld = 1070, AdsRefreshGacha = 1080,
      AdsMapFog = 1100, SkillTree = 2100, UpgradeHero = 2200, GrowPack = 2300)
 
-// There is something to watch again: who offers it looks anew.
+// The next advertisement is ready: buttons that offer one should look again.
 struct AdvertisementLoadedMessage
 {
 };
 
-// Shows advertisements that the player watches for a reward, and always has the next one ready:
+// Shows advertisements that the player watches for a reward, and loads the next one in advance:
 //
 //     AdsManager::Instance().ShowRewardAds("map_fog", EarnSource::AdsMapFog, fogId, [=] { Lift(fogId); }, {});
 //
@@ -24,8 +24,8 @@ public:
 
     Task<> InitAsync();
 
-    // One of the callbacks is called once, perhaps at once; a failure says why. Closing the advertisement early
-    // calls neither.
+    // Calls one of the callbacks once, perhaps at once; on failure the player is told. If he closes the advertisement
+    // early, neither is called.
     void ShowRewardAds(const std::string& placement, EarnSource earnSource, const std::string& earnSourceId,
                        Callback onSuccess, Callback onFailed);
     bool IsRewardAdsAvailable() const;

@@ -27,7 +27,7 @@ std::string ToLower(std::string text)
     return text;
 }
 
-// Whole days since the player's first, on the device's clock. Without a first day the player has always been here.
+// Whole days since the player's first day, by the device's clock. A missing first day counts as year 1.
 int64_t AgeInDays(const std::string& createdTime)
 {
     std::tm created{.tm_mday = 1, .tm_mon = 0, .tm_year = 1 - 1900};

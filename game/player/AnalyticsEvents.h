@@ -4,11 +4,11 @@
 
 #include <string>
 
-// The game's reports of its players, an operation for each event. FirebaseManager has them all: anyone may call
-// FirebaseManager::TrackLevelUpEvent(7). Until the online services are there, events are lost.
+// The events that the game reports to analytics, one function each. FirebaseManager inherits them all: anyone may call
+// FirebaseManager::TrackLevelUpEvent(7). Events before the start of the online services are lost.
 struct AnalyticsEvents
 {
-    // `timeLapse` are seconds since the start.
+    // `timeLapse`: seconds since the start.
     static void TrackTutorialEvent(const std::string& step, const std::string& substep, int32_t order,
                                    double timeLapse);
     static void TrackGachaEvent(int64_t totalSpend, const std::string& hero1, const std::string& hero2,
@@ -20,7 +20,7 @@ struct AnalyticsEvents
     static void TrackButtonClick(const std::string& category, const std::string& name, int32_t id);
     static void TrackTeleportEvent(const std::string& sourceLocation, const std::string& targetLocation);
     static void TrackLevelUpEvent(int32_t playerLevel);
-    // Category and name are the resource type's name and its snake case.
+    // `itemCategory` is the resource type's name, `itemName` the same in snake case.
     static void TrackEarnResourceEvent(const std::string& itemCategory, const std::string& itemName,
                                        const std::string& itemId, const std::string& source,
                                        const std::string& sourceId, int64_t value, int64_t remainingValue);
@@ -48,7 +48,7 @@ private:
     static void LogUserProperties();
 };
 
-// The names of steps and places for analytics and advertisements.
+// Names of steps and places for analytics and advertisements.
 namespace TrackingKey
 {
 constexpr const char* MAIN_WORLD = "main_world";
@@ -65,7 +65,7 @@ constexpr const char* USER_MOVE = "user_move";
 constexpr const char* REVIVE_HERO = "revice_hero";
 constexpr const char* REFRESH_GACHA = "refresh_gacha";
 
-// For what an advertisement pays
+// Rewards for watching an advertisement
 constexpr const char* ADS_MAP_FOG = "map_fog";
 constexpr const char* ADS_REVIVE_WORLD = "revive_world_watch_ads";
 constexpr const char* ADS_REVIVE_DUNGEON = "dungeon_revive_watch_ads";

@@ -4,8 +4,8 @@
 
 #include "services/Attribution.h"
 
-// Reports to the service that knows which advertisement brought a player. It stands in the first scene and begins when
-// the online services are there.
+// Reports to the service that finds out which advertisement brought a player. It stands in the first scene and begins
+// when the online services have started.
 class AppsFlyerManager : public PersistentSingleton<AppsFlyerManager>
 {
 public:

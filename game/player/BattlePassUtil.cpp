@@ -8,7 +8,7 @@
 #include "game/player/FirebaseManager.h"
 #include "game/player/ShopData.h"
 
-// Reads the setting only when it is another one.
+// Parses the remote setting again only when its text has changed.
 void BattlePassUtil::Cache()
 {
     auto* settings = FirebaseManager::Existing();

@@ -5,25 +5,25 @@
 #include <map>
 #include <string>
 
-// Texts of the remote setting "battle_pass".
+// Keys in the remote setting "battle_pass".
 namespace BattlePassConfigKey
 {
 constexpr const char* DATA_ID_KEY = "data_id";  // the season's row in BattlePassConfig
 constexpr const char* TIME_START_KEY = "start";
 constexpr const char* TIME_END_KEY = "end";
-constexpr const char* SEASON = "season";  // its number
+constexpr const char* SEASON = "season";  // the season's number
 }
 
-// Which season runs, as the remote settings say. Without them there is none.
+// Which season of the battle pass runs, as the remote settings say. Without them there is none.
 struct BattlePassUtil
 {
-    static int64_t GetValueAsLong(const std::string& key);  // -1 when there is no such number
-    static bool IsUnlocked();                               // a season runs
-    static bool IsReset();                                  // it runs, and the player's pass is still an earlier one's
-    static void CheckReset();                               // then he begins anew
+    static int64_t GetValueAsLong(const std::string& key);  // -1 when the setting has no such number
+    static bool IsUnlocked();                               // whether a season runs
+    static bool IsReset();     // whether a season runs and the player's pass belongs to an earlier one
+    static void CheckReset();  // gives the player a new pass in that case
     static int64_t CurrentSeason() { return GetValueAsLong(BattlePassConfigKey::SEASON); }
     static int32_t GetDataId() { return int32_t(GetValueAsLong(BattlePassConfigKey::DATA_ID_KEY)); }
-    static DateTime EndTime();  // the game's epoch when there is none
+    static DateTime EndTime();  // the game's epoch when no season is set
 
 private:
     static void Cache();

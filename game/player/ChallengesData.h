@@ -9,8 +9,8 @@ class PlayerChallenge : public BasePlayerComponent
 public:
     OrderedMap<int32_t, int32_t> ChallengeItemDictionary;  // uses today by ChallengeType
     int32_t LastReachGoldenChallengeStageIndex = 0;
-    OptionalText HeroesOnGoldenChallenge;  // ids with '/' between them
-    // By TowerTrialChallengeModeType.
+    OptionalText HeroesOnGoldenChallenge;  // the heroes' ids, separated by '/'
+    // Keys of both are TowerTrialChallengeModeType.
     OrderedMap<int32_t, int32_t> LastReachTowerTrialChallengeFloorIndexesDictionary;
     OrderedMap<int32_t, OptionalText> HeroesOnTowerTrialChallengesDictionary;
 
@@ -22,12 +22,12 @@ public:
 class ChallengesData : public PlayerData
 {
 public:
-    // Challenges: the towers, which `challengeModeId` tells apart, and the golden one. Others keep no progress.
+    // Only the towers and the golden challenge keep progress. `challengeModeId` says which tower.
 
     int32_t GetChallengeCountUsedTimes(ChallengeType challengeType);
     void AddChallengeCountUsedTimes(ChallengeType challengeType);
     int32_t GetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId);
-    void SetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId);  // one further
+    void SetLastReachChallengeMilestoneIndex(ChallengeType challengeType, int32_t challengeModeId);  // adds one
     std::vector<std::string> GetHeroIdsOnChallenge(ChallengeType challengeType, int32_t challengeModeId);
     void SetHeroesIdOnChallenge(const std::vector<std::string>& heroIds, ChallengeType challengeType,
                                 int32_t challengeModeId);
@@ -38,7 +38,7 @@ public:
         SetHeroesIdOnChallenge({}, challengeType, challengeModeId);
     }
 
-    // A challenge's team as it is stored: the ids with '/' between them.
+    // These read and change a challenge's team in its stored form: the heroes' ids, separated by '/'.
     static std::vector<std::string> GetHeroIdsOnChallengeFromSavedString(std::string_view heroesOnChallenge);
     static std::string AddHeroIdAndGetUpdatedHeroesOnChallenge(std::string_view heroesOnChallenge,
                                                                const std::string& addedHeroId);

@@ -5,16 +5,16 @@
 class LocalDataManager;
 struct TransitionedData;
 
-// Several subjects of the player's data in one. It has no state of its own, like each of them, so tests keep one as
-// their `player`.
+// Several subjects of the player's data in one object. Subjects have no state of their own, and neither has this, so
+// tests may keep one as their `player`.
 template<class... Subject> struct Subjects : Subject...
 {
 };
 
-// Where the game's data is.
+// The way to all of the game's data.
 struct DataManager
 {
-    // All of the player's data, or some subjects of it, which needs no more than their headers:
+    // All of the player's data, or only some subjects, whose headers are then enough:
     //
     //     DataManager::Local<WalletData>().EnoughResource(price)
     //     auto& player = DataManager::Local<MapData, WalletData>();
@@ -31,5 +31,5 @@ struct DataManager
         return Local<Subjects<First, Second, More...>>();
     }
     static ConfigDataManager& Config() { return ConfigDataManager::Instance(); }
-    static TransitionedData& Transitioned();  // what one scene hands to the next
+    static TransitionedData& Transitioned();  // what one scene leaves for the next
 };

@@ -15,7 +15,7 @@
 namespace
 {
 constexpr int32_t REQUIRED_PLAYER_LEVEL = 10;
-constexpr size_t HEROES_OF_THE_FIRST_TEAM = 4;  // with more of them there is a choice
+constexpr size_t HEROES_OF_THE_FIRST_TEAM = 4;  // with more heroes the player has a choice
 
 auto& Progress()
 {
@@ -83,7 +83,7 @@ bool FeatureUnlockChecker::IsFlashSaleUnlocked(int32_t uniquePackId)
            Progress().HasHeroFragment(Constant::GetHeroIdFlashSaleNewHeroLegend(uniquePackId));
 }
 
-// Only the first one that could run counts, also when its time is over.
+// Only the first pack whose conditions are met counts, even when its time is over.
 bool FeatureUnlockChecker::IsGrowPackActive()
 {
     auto table = DataManager::Config().Loaded<GrowPackConfig>();

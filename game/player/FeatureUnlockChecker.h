@@ -2,14 +2,13 @@
 
 #include "game/player/FeatureUnlockedType.h"
 
-// Whether a feature of the game is open to the player by now. Nothing is remembered: each question looks at the
-// progress.
+// Whether a feature of the game is open to the player. Every answer comes from the player's present progress.
 namespace FeatureUnlockChecker
 {
 bool IsPortalGateUnlocked();
 bool IsGachaGateUnlocked();
 bool IsRequestBoardUnlocked();
-bool IsGachaScaleRecruitUnlocked();  // several at once
+bool IsGachaScaleRecruitUnlocked();  // recruiting several heroes at once
 bool IsChallengeUnlocked();
 bool IsManageTeamUnlocked();
 bool IsManageHeroesUnlocked();
@@ -17,12 +16,12 @@ bool IsAdventureMapUnlocked();
 bool IsCampUnlocked();
 bool IsBattlePassActive();
 bool IsFlashSaleUnlocked(int32_t uniquePackId);
-bool IsGrowPackActive();  // the first time that it could run, asking begins it
+bool IsGrowPackActive();  // starts the pack when its conditions are met for the first time
 
 bool IsUnlocked(FeatureUnlockedType feature);
 }
 
 struct GrowPackUnlockDefinition
 {
-    static inline bool NewActiveGrowPack = false;  // one has begun and was not yet shown
+    static inline bool NewActiveGrowPack = false;  // a pack has started, and the player hasn't been shown it yet
 };

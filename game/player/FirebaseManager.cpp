@@ -52,7 +52,7 @@ Task<> FirebaseManager::InitAsync()
     Services().crashLog->SetReportsUncaughtAsFatal(false);
 
     _onAuthStateChanged = Services().authentication->StateChanged.Add([this] { OnAuthStateChanged(); });
-    OnAuthStateChanged();  // somebody may be signed in from the last run
+    OnAuthStateChanged();  // a user may still be signed in from the last run
     SetDefault();
     Messenger::Publish(FirebaseInitializedMessage{});
 }
@@ -92,7 +92,7 @@ bool FirebaseManager::IsSignedIn() const
     return Services().authentication && Services().authentication->CurrentUser();
 }
 
-// Tells the services that report whose game this is. No log line says who the player is.
+// Tells the player's id to the services that report. It never appears in the log.
 void FirebaseManager::OnAuthStateChanged()
 {
     auto user = Services().authentication->CurrentUser();
@@ -217,7 +217,8 @@ Task<> FirebaseManager::CheckVersion()
         co_await DisplayUpdateVersion(Life());
 }
 
-// Lies over the game for good and leads only to the store. The question whether to quit still comes above it.
+// This window stays over the game for good, and leads only to the store. Only the question whether to quit appears
+// above it.
 Task<> FirebaseManager::DisplayUpdateVersion(CancelToken cancellation)
 {
     co_await NextLoadStep(cancellation);

@@ -6,24 +6,24 @@
 #include "game/player/SignInServices.h"
 #include "services/Documents.h"
 
-// The game's one door to its online services. It stands in the first scene and lives for the whole run. Without the
-// services everything here fails or does nothing, and the game goes on.
+// The only way from the game to its online services. It stands in the first scene and lives for the whole run. Without
+// the services every call fails or does nothing, and the game goes on.
 class FirebaseManager : public PersistentSingleton<FirebaseManager>, public AnalyticsEvents, public CloudDocuments
 {
 public:
-    // Brings the services up; FirebaseInitializedMessage tells that they are there.
+    // Starts the services; FirebaseInitializedMessage follows when they are ready.
     Task<> InitAsync();
     bool IsInitialized() const { return _isInitialized; }
 
-    // Signing in: LoginService is for callers
+    // Signing in. Other code uses LoginService instead.
 
     Task<FirebaseSignInResult> LoginGuest();
     Task<FirebaseSignInResult> LoginGoogle(int32_t authMethod, std::string googleWebClientId);
     Task<FirebaseSignInResult> LoginApple(int32_t authMethod);
 
-    // The user who signed in last; also after he signed out.
+    // The user who signed in last, even if he has signed out since.
     const Authentication::User& User() const { return _user; }
-    std::string GetPlayerId() const;  // of who is signed in now; may be empty
+    std::string GetPlayerId() const;  // the id of the user who is signed in; may be empty
     bool IsSignedIn() const;
     bool IsAccountBound(const std::string& providerId) const { return _user && _user->IsLinkedTo(providerId); }
     bool IsGoogleBound() const { return IsAccountBound(Authentication::GOOGLE); }
@@ -31,7 +31,7 @@ public:
 
     // Documents
 
-    // The same object each time. Throws without the services.
+    // Returns the same object for the same document. Throws without the services.
     std::shared_ptr<::Document> Document(const std::string& collectionName, const std::string& documentId);
     Task<DocumentSnapshot> GetDocumentSnapshot(std::string collectionName, std::string documentId);
     Task<bool> SaveDocument(std::string collectionName, std::string documentId, std::string documentData);
@@ -42,17 +42,17 @@ public:
 
     // Remote settings
 
-    // Asks until somebody answers; FetchRemoteConfigSuccess tells that they are there.
+    // Tries until the settings are there; then publishes FetchRemoteConfigSuccess.
     Task<> FetchData();
     bool GetConfigSuccess() const { return _getConfigSuccess; }
     std::string GetValueAsString(const std::string& key) const;
     int64_t GetValueAsLong(const std::string& key) const;
     bool GetValueAsBool(const std::string& key) const;
 
-    // Asks the player to update when this version is too old to be played.
+    // Asks the player to update if this version is too old to be played.
     Task<> CheckVersion();
 
-    // The crash log: progress lines reach it while something is loading.
+    // The crash log. While the game loads, it also gets all progress lines.
 
     void StartLoading();
     void StopLoading();

@@ -8,7 +8,7 @@
 
 namespace
 {
-std::string s_read;  // the setting that the list was read from
+std::string s_read;  // the text from which the list was read
 std::vector<int32_t> s_enabledPacks;
 
 void Read(const std::string& text)

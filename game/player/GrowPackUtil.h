@@ -2,16 +2,16 @@
 
 #include "game/config/ShopTables.h"
 
-// The chains of gifts.
+// Grow packs: chains of gifts that run for a limited time.
 struct GrowPackUtil
 {
-    // Whether the remote settings allow it. Without them there is none.
+    // Whether the remote settings allow this pack. Without the settings no pack runs.
     static bool IsEnablePack(int32_t packId);
 
     struct Running
     {
-        RowRef<GrowPackData> chain;  // empty when none runs that has a gift left
-        int64_t timeStart = 0;       // in seconds
+        RowRef<GrowPackData> chain;  // none when no running chain has a gift left
+        int64_t timeStart = 0;       // seconds since the game's epoch
         const GrowPackElementData* next = nullptr;
     };
     static Running FindRunning();

@@ -2,7 +2,7 @@
 
 #include "game/core/Messenger.h"
 
-// Somebody new is in the player's service.
+// The player has got a new hero.
 struct HeroJoinedMessage
 {
     std::string HeroId;

@@ -12,7 +12,7 @@ public:
     SharedList<UserGachaHeroData> userGachaHeros;  // the cards on offer
     bool isRerollGachaSaleAvailable = false;
     int32_t indexMultiplierCardHeroGacha = 0;
-    int64_t timeRefreshGachaStart = 0;  // seconds on the game clock
+    int64_t timeRefreshGachaStart = 0;  // seconds since the game's epoch
     int32_t valueCurrentRemainingWatchAdsRefreshGacha = 0;
     int32_t heroSlots = 0;
     KeptList<UserHeroFragmentData> heroFragments;  // the owned heroes
@@ -31,24 +31,25 @@ public:
 class HeroesData : public PlayerData
 {
 public:
-    SharedList<UserHeroFragmentData>& HeroFragments() const { return Heroes().heroFragments; }  // the heroes he has
+    SharedList<UserHeroFragmentData>& HeroFragments() const { return Heroes().heroFragments; }  // the player's heroes
     int32_t HeroSlots() const { return Heroes().heroSlots; }
     std::shared_ptr<UserHeroFragmentData> FindHero(std::string_view heroFragmentId) const;  // empty: not owned
     bool HasHeroFragment(std::string_view heroFragmentId) const { return Heroes().IsOnwHero(heroFragmentId); }
     int32_t GetNumberFragmentHero(std::string_view heroFragmentId) const;
-    // A hero not yet owned comes with his first fragments; with `create` the world hears of him.
+    // If the player doesn't have the hero yet, he gets him with these fragments. `create` also publishes
+    // AddHeroFragmentMessage, on which heroes join a team that has room.
     void AddHeroFragmentCount(const std::string& heroFragmentId, int32_t number, bool create);
     void RemoveHeroFragmentsCount(std::string_view heroFragmentId, int32_t number);  // only when there are enough
-    void RaiseHero(UserHeroFragmentData& hero, int32_t fragments);  // by a level, for so many of his fragments
+    void RaiseHero(UserHeroFragmentData& hero, int32_t fragments);                   // one level up, paid in fragments
     int32_t AdsUpgradeDaily() const { return Heroes().adsUpgradeDaily; }
     void CountAdsUpgrade() { Change(Heroes().adsUpgradeDaily, 1); }
     void SetHeroFragmentInfo(const UserHeroFragmentData& heroFragment);
     void RemoveHeroFragmentData(const std::shared_ptr<UserHeroFragmentData>& heroFragment);
     void SaveHeroFragments(SharedList<UserHeroFragmentData> heroFragments);
-    void SetIndexPositionHeroInTeam(std::string_view heroFragmentId);  // selects him, on the first free place
+    void SetIndexPositionHeroInTeam(std::string_view heroFragmentId);  // on the team's first free place
     int32_t NumberHeroSelected() const;
-    // Progress of another version, or a hand in it, can leave a team that can't stand so: too many heroes, two on one
-    // place, nobody or several who lead. True when there was something to mend.
+    // Repairs a team that can't be right, from a saved game of another version or one that was edited: too many heroes,
+    // two on one place, no leader or several. Returns whether anything had to be changed.
     bool SettleTeam();
     bool IsFullHeroSlot() const { return NumberHeroSelected() >= HeroSlots(); }
     bool IsSelectedHero(std::string_view heroId) const { return HasHeroFragment(heroId); }  // owned is enough

@@ -7,17 +7,17 @@
 
 enum class EquipmentGrade : int32_t;
 
-// A further stat of an item.
+// An additional stat of an item.
 struct SubOpt
 {
-    int32_t id = 0;  // in the table
+    int32_t id = 0;  // the row in its table
     int32_t rarityLevelBase = 0;
     Json strangers;
 
     SubOpt() = default;
     SubOpt(int32_t id, int32_t rarityLevelBase, int32_t levelEquipment);
 
-    // Looked up once, with the level first asked for.
+    // Looked up once; later calls return the same stat, whatever level they pass.
     EquipmentStat GetSubOptStat(int32_t levelEquipment) const;
 
     void Describe(Fields& f)
@@ -32,7 +32,7 @@ private:
 
 struct EquipmentData
 {
-    int64_t UId = 0;  // -1 until the inventory takes it
+    int64_t UId = 0;  // -1 until the item is in the inventory
     RarityType EquipmentRarity = RarityType::Common;
     ::EquipmentType EquipmentType = ::EquipmentType::Question;
     ::SetEquipmentType SetEquipmentType = ::SetEquipmentType::Question;
@@ -49,8 +49,8 @@ struct EquipmentData
     EquipmentData(::EquipmentType equipmentType, ::SetEquipmentType setEquipmentType, RarityType rarity, int32_t level,
                   ::EquipmentStat stat, std::vector<SubOpt> subOpts, ::EquipmentGrade grade);
 
-    int32_t EquipmentVisualId() const;  // type and set: 13
-    int32_t EquipmentId() const;        // and rarity: 132
+    int32_t EquipmentVisualId() const;  // digits of type and set: 13
+    int32_t EquipmentId() const;        // digits of type, set and rarity: 132
     int64_t Score() const;
 
     void Describe(Fields& f)
@@ -69,7 +69,7 @@ struct EquipmentData
     }
 };
 
-// After loading, the slot's item and the inventory's are two objects with the same UId.
+// After loading, the slot's item and the inventory's item are two objects with the same UId.
 struct SlotEquipmentData
 {
     EquipmentType slotEquipmentType = EquipmentType::Question;
@@ -89,7 +89,7 @@ public:
     KeptList<EquipmentData> equipmentItems;
     SharedList<SlotEquipmentData> slotsEquipmentData;
     int64_t lastUidEquipment = 0;
-    std::vector<EquipmentType> listSlotEquipmentTypeNoti;  // with an item not yet looked at
+    std::vector<EquipmentType> listSlotEquipmentTypeNoti;  // slots with an item that is still new to the player
 
     void InitNewPlayer() override;
     void Describe(Fields& f) override;
@@ -100,7 +100,7 @@ class InventoryData : public PlayerData
 public:
     SharedList<EquipmentData>& EquipmentItems() const { return Equipment().equipmentItems; }
     SharedList<SlotEquipmentData>& SlotsEquipmentData() const { return Equipment().slotsEquipmentData; }
-    void AddEquipmentData(const EquipmentData& equipmentData);  // the inventory keeps a copy with a number of its own
+    void AddEquipmentData(const EquipmentData& equipmentData);  // the inventory keeps a copy with a new UId
     void RemoveEquipmentData(const std::shared_ptr<EquipmentData>& equipment)
     {
         RemoveEquipmentData(std::span(&equipment, 1));
@@ -108,17 +108,17 @@ public:
     void RemoveEquipmentData(std::span<const std::shared_ptr<EquipmentData>> equipment);
     void ClearAllEquipmentData();
     std::shared_ptr<EquipmentData> GetEquipmentDataByUId(int64_t uId) const;
-    void SetEquipmentItemInfo(const EquipmentData&) { Save(); }  // after a change in place
+    void SetEquipmentItemInfo(const EquipmentData&) { Save(); }  // call it after changing an item directly
     void Equipped(const std::shared_ptr<EquipmentData>& equipmentData);
     std::shared_ptr<SlotEquipmentData> GetSlotEquipmentDataByType(EquipmentType slotEquipmentType) const;
     std::shared_ptr<EquipmentData> GetEquipmentDataBySlotType(EquipmentType slotEquipmentType) const;
-    int64_t GetScoreOfEquipmentEquipped(EquipmentType equipmentType) const;  // -1 when there is none
-    std::vector<EquipmentStat> GetTotalEquipmentStatBuff() const;            // summed by kind
+    int64_t GetScoreOfEquipmentEquipped(EquipmentType equipmentType) const;  // -1 when nothing is worn there
+    std::vector<EquipmentStat> GetTotalEquipmentStatBuff() const;            // summed by stat
     void SetLockEquipmentData(const EquipmentData& equipmentData, bool isLock);
     void IdentifyEquipment(const EquipmentData& equipmentData);
     bool ContainEquipmentSlotNoti(EquipmentType equipmentType) const;
-    void HandleLevelUp(int32_t before);                     // what waited in the bag for his level is news
-    bool HasNewsToWear(EquipmentType equipmentType) const;  // something came, and he may wear better than he does
+    void HandleLevelUp(int32_t before);                     // marks slots whose items may now be worn
+    bool HasNewsToWear(EquipmentType equipmentType) const;  // a new item came, and the bag holds a better one
     void AddEquipmentSlotNoti(EquipmentType equipmentType);
     void RemoveEquipmentSlotNoti(EquipmentType equipmentType);
 

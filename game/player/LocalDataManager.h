@@ -17,7 +17,7 @@
 #include "game/player/TutorialData.h"
 #include "game/player/WalletData.h"
 
-// The one door to the player's progress: all of the game reads and changes it here, or through one of its subjects.
+// All of the player's progress. The whole game reads and changes it here, or through one of the subjects:
 //
 //     if (DataManager::Local().EnoughResource(price))
 //         DataManager::Local().RemoveResource(...);
@@ -37,6 +37,7 @@ class LocalDataManager : public PersistentSingleton<LocalDataManager>,
                          public WalletData
 {
 public:
-    // Progress of a later version can hold what this one's content lacks. A scene with its tables asks for this.
+    // Sets aside heroes and equipment that this version lacks, because the progress comes from a later one. Each scene
+    // calls this once its tables are loaded.
     void SetStrangersAside(const std::set<std::string>& heroIds);
 };

@@ -21,7 +21,7 @@ void InventoryData::AddEquipmentData(const EquipmentData& equipmentData)
 
 void InventoryData::RemoveEquipmentData(std::span<const std::shared_ptr<EquipmentData>> equipment)
 {
-    for (auto& item : std::vector(equipment.begin(), equipment.end()))  // it may be the inventory itself
+    for (auto& item : std::vector(equipment.begin(), equipment.end()))  // a copy: it may be the inventory itself
         std::erase(EquipmentItems(), item);
     Save();
 }

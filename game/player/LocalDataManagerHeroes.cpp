@@ -8,7 +8,7 @@
 
 namespace
 {
-constexpr size_t HEROES_TO_CHOOSE_FROM = 5;  // from now on the player picks his team
+constexpr size_t HEROES_TO_CHOOSE_FROM = 5;  // with this many heroes the player may choose his team
 
 void PublishHeroes()
 {
@@ -121,7 +121,7 @@ bool HeroesData::SettleTeam()
     SharedList<UserHeroFragmentData> heroes = HeroFragments();
     std::ranges::stable_sort(heroes, std::greater(),
                              [](auto& hero) { return std::pair(hero->isSelected, hero->isLeader); });
-    auto size = size_t(std::clamp(NumberHeroSelected(), 1, HeroSlots()));  // somebody must walk
+    auto size = size_t(std::clamp(NumberHeroSelected(), 1, HeroSlots()));  // at least one hero must be in the team
     for (size_t i = 0; i < heroes.size(); i++)
     {
         mend(heroes[i]->isSelected, i < size);
@@ -136,7 +136,7 @@ bool HeroesData::SettleTeam()
                       int32_t place = hero->indexPosition;
                       return place >= 0 && place < HeroSlots() && taken.insert(place).second;
                   });
-    for (auto& hero : heroes)  // those without a place of their own
+    for (auto& hero : heroes)  // only heroes without a place of their own are left in this list
         for (hero->indexPosition = 0; !taken.insert(hero->indexPosition).second;)
             hero->indexPosition++;
     return hasMended || !heroes.empty();

@@ -244,7 +244,7 @@ void ChallengesData::SetLastReachChallengeMilestoneIndex(ChallengeType challenge
     Save();
 }
 
-// The stored text of the team; empty for challenges without one.
+// The stored text of a challenge's team; null for challenges that store no team.
 OptionalText* ChallengesData::HeroesOnChallenge(ChallengeType challengeType, int32_t challengeModeId)
 {
     if (challengeType == ChallengeType::TowerTrial)

@@ -15,7 +15,7 @@
 
 namespace
 {
-// Experience is earned all the time: only what the player thinks of as income counts for quests.
+// Quests that ask for income don't count experience, which the player earns all the time.
 bool IsIncome(ResourceType type)
 {
     return type != ResourceType::DailyQuestExp && type != ResourceType::WeeklyQuestExp &&
@@ -73,7 +73,7 @@ int64_t WalletData::GetResourceCapacity() const
     return capacity;
 }
 
-// The first of its kind always finds room.
+// Stores limit only resources that the player has had before.
 int64_t WalletData::AmountThatArrives(const ResourceData& resource, ResourceEarnSourceType source) const
 {
     auto& [type, id, value] = resource;
@@ -99,7 +99,7 @@ void WalletData::AddResource(ResourceType type, ResourceEarnSourceType source, i
         remaining = GetResource(type, id);
     else
     {
-        // Quests count what was found, whether or not the stores can hold it.
+        // Quests count everything that the player finds, even if the stores can't hold it.
         Tell(GameActionNotifiedMessage{GameActionType::GatherResource, ToText(type), value});
         if (IsIncome(type))
             Tell(GameActionNotifiedMessage{GameActionType::EarnResource, ToText(type), value});

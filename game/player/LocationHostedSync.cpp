@@ -47,7 +47,7 @@ Task<std::optional<LocationInbound>> LocationHostedSync::FetchAsync(float timeou
 Task<std::optional<LocationInbound>> LocationHostedSync::Ask(std::vector<ApiUtilsConfigItem> servers, float timeout,
                                                              CancelToken token)
 {
-    auto fetch = std::make_shared<Fetch>();  // answers that come too late find their own fetch
+    auto fetch = std::make_shared<Fetch>();  // a late answer belongs to its own fetch, so it can't disturb the next one
     for (auto& server : servers)
         SendRequest(server, fetch).Forget();
     double start = Time::RealNow();

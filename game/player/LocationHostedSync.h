@@ -5,27 +5,27 @@
 
 struct ApiUtilsConfigItem;
 
-// A time server's answer. Only its time is used.
+// A time server's answer. The game only uses the time.
 struct LocationInbound
 {
     int32_t Code = 1;
     std::string SenderAddress, ContinentCode, ContinentName, CountryCode, CountryName;
     int32_t CityCode = 0;
     std::string CityName;
-    int64_t CurrentTimeInMillisecond;  // since 1970-01-01; the device's own when the server does not tell
+    int64_t CurrentTimeInMillisecond;  // since 1970-01-01; the device's own time when the server sends none
 
     LocationInbound();
     void Describe(Fields& f);
 
-    // A time far from every possible day would be kept as the day of the last login and end all new days.
+    // An impossible time must be refused: it would be saved as the day of the last login, and no new day would begin.
     bool IsTimeSane() const;
 };
 
-// Asks all the game's time servers at once; the first proper answer counts. Singleton::Of<LocationHostedSync>().
+// Asks all of the game's time servers at once; the first sane answer counts. Singleton::Of<LocationHostedSync>().
 class LocationHostedSync
 {
 public:
-    // None when all have failed or the time is up, in seconds.
+    // `timeout` in seconds. None when all servers have failed or the time is up.
     Task<std::optional<LocationInbound>> FetchAsync(float timeout, CancelToken token);
     static Task<std::optional<LocationInbound>> Ask(std::vector<ApiUtilsConfigItem> servers, float timeout,
                                                     CancelToken token);

@@ -11,18 +11,18 @@ struct LoginInbound
 struct LoginOutbound
 {
     int32_t ResultCode = 0;  // a LogicCode
-    std::string PlayerId;    // only on success, like the name
+    std::string PlayerId;    // only after success, like the name
     std::string PlayerName;
-    int32_t AuthMethod = 0;  // which way it went
+    int32_t AuthMethod = 0;  // the method that was used in the end
 };
 
-// The one entry for signing in. The caller decides what to do with the account. Singleton::Of<LoginService>().
+// All signing in goes through here. The caller decides what to do with the account. Singleton::Of<LoginService>().
 class LoginService
 {
 public:
     static constexpr int32_t GetDefaultAuthMethod() { return int32_t(AuthMethod::LOGIN_GOOGLE); }
 
-    // LOGIN_AUTO tries the default way, then as a guest.
+    // LOGIN_AUTO tries the default method, and then signs in as a guest.
     Task<LoginOutbound> Login(LoginInbound inbound);
     Task<LoginOutbound> Login(int32_t authMethod);
 };

@@ -4,7 +4,7 @@
 
 #include <array>
 
-// The village, chests, gates and portals, and coming back from defeat.
+// Numbers of the village, chests, gates, portals and revivals.
 namespace Constant
 {
 constexpr const char* UNLOCKED_TELEPORTATION = "1_2";

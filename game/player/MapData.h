@@ -65,7 +65,7 @@ public:
     int32_t valueCurrentRemainingWatchAdsReviveWorld = 0;
     std::vector<std::string> unlockedNPCExchangeIds;
     int32_t adsUnlockDaily = 0;
-    int32_t chestSkipAds = 0;  // chests opened without the advertisement since the last one with it
+    int32_t chestSkipAds = 0;  // chests opened without an advertisement since the last one with it
     std::optional<OpenChestData> openChest;
 
     void ResetDaily(DateTime time) override;
@@ -95,9 +95,9 @@ public:
     SharedList<UserTeleportationData>& TeleportationPortals() const { return Map().teleportationPortals; }
     void SetTeleportationPortalUnlocked(const std::string& id);
     std::shared_ptr<UserTeleportationData>
-    GetTeleportationPortal(const std::string& id);  // a new one is known, but locked
+    GetTeleportationPortal(const std::string& id);  // adds an unknown portal as locked
     bool GetStateTeleportationPortal(const std::string& id) { return GetTeleportationPortal(id)->hasUnlocked; }
-    bool HasUnlockedFirstTeleportationPortal() const;  // beside the village's own
+    bool HasUnlockedFirstTeleportationPortal() const;  // a second one: the village's own is always open
     bool HasOutBasePortalGate() const { return Distance(SavedOutBasePortalGatePosition(), {-1, -1}) > 0.01f; }
     Vec2 SavedOutBasePortalGatePosition() const { return Map().outBasePortalGatePosition.ToVector2(); }
     void SaveOutBasePortalGatePosition(Vec2 position) { Store(Map().outBasePortalGatePosition, Vector2Data(position)); }
@@ -133,5 +133,5 @@ protected:
     static PlayerMap& Map();
 
 private:
-    static int32_t CountDown(int32_t& left, int32_t empty, int32_t full);  // from empty it begins anew
+    static int32_t CountDown(int32_t& left, int32_t empty, int32_t full);  // one less; from `empty` on to `full` again
 };

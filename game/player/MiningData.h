@@ -4,13 +4,13 @@
 
 enum class MiningResourceType : int32_t;
 
-// By MiningResourceType.
+// The keys of all three maps are MiningResourceType.
 class PlayerMining : public BasePlayerComponent
 {
 public:
     OrderedMap<int32_t, int32_t> MiningLevelDictionary;
     OrderedMap<int32_t, int32_t> MiningValueCanClaimDictionary;
-    OrderedMap<int32_t, int64_t> MiningCheckPointTimeDictionary;  // seconds on the game clock
+    OrderedMap<int32_t, int64_t> MiningCheckPointTimeDictionary;  // seconds since the game's epoch
 
     void Describe(Fields& f) override;
 };
@@ -26,7 +26,7 @@ public:
     }
     void AddMiningValueCanClaim(MiningResourceType type, int32_t valueAdd);
     void RemoveMiningValueCanClaim(MiningResourceType type, int32_t valueRemove);
-    int64_t GetMiningCheckPointTime(MiningResourceType type) const;  // now for one that never worked
+    int64_t GetMiningCheckPointTime(MiningResourceType type) const;  // the present time if the mine never worked
     void SaveMiningCheckPointTime(MiningResourceType type, int32_t deltaThroughSeconds);
     bool IsMiningStarted(MiningResourceType type) const
     {

@@ -6,18 +6,18 @@
 #include <string>
 #include <string_view>
 
-// Offers, advertisements and the question how the game is liked.
+// Numbers of offers and advertisements, and of the question how the player likes the game.
 namespace Constant
 {
-constexpr int64_t TIME_TO_NEXT_PACK_ON_BASE = 900;  // seconds between offers that show themselves
+constexpr int64_t TIME_TO_NEXT_PACK_ON_BASE = 900;  // seconds between offers that open by themselves
 constexpr int32_t REQUIRED_PLAYER_LEVEL_FIRST_FLASH_SALE = 3;
 constexpr int32_t LIMIT_LEVEL_UP_HERO_BY_ADS = 3;
 constexpr int32_t LIMIT_ADS_UNLOCK_DAILY = 5;
 
-constexpr int32_t RATE_US_DONE = -1;  // never asked again
-constexpr int32_t RATE_US_SKIP = 1;   // asked again another day
+constexpr int32_t RATE_US_DONE = -1;  // the player is never asked again
+constexpr int32_t RATE_US_SKIP = 1;   // the player is asked again another day
 
-constexpr std::array LIST_STORE_PRODUCT_TYPE_FLASH_SALE{14, 20, 21, 23, 24, 25, 26, 27};  // as the window pages them
+constexpr std::array LIST_STORE_PRODUCT_TYPE_FLASH_SALE{14, 20, 21, 23, 24, 25, 26, 27};  // in the window's order
 constexpr std::array LIST_STORE_PRODUCT_TYPE_FLASH_SALE_LV{14, 20, 21};
 constexpr std::array LIST_STORE_PRODUCT_TYPE_FLASH_SALE_HERO{23, 24, 25, 26, 27};
 

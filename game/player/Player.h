@@ -19,8 +19,8 @@ class PlayerSkillTree;
 class PlayerTracking;
 class PlayerTutorial;
 
-// The whole progress. Ask PlayerService for it each time: loading exchanges the components. To look into one, include
-// its subject's header.
+// The player's whole progress. Ask PlayerService for it each time, because loading replaces the components. To use a
+// component, include its subject's header.
 struct Player
 {
     Player();
@@ -40,7 +40,8 @@ struct Player
     std::shared_ptr<PlayerBattlePass> BattlePass;
     std::shared_ptr<PlayerMining> Mining;
 
-    // visit(component, its collection in the cloud), in the order in which all are loaded, saved and reset.
+    // Calls visit(component, its collection in the cloud) for all components, in the order in which they are loaded,
+    // saved and reset.
     template<class F> void ForEach(F&& visit)
     {
         visit(Auth, "player_auth");

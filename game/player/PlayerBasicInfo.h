@@ -3,12 +3,13 @@
 #include "game/core/ResourceData.h"
 #include "game/player/PlayerData.h"
 
-// Behind WalletData, which half of the game asks; few look in here.
+// The data behind WalletData. It has a header of its own, because half of the game includes WalletData.h and hardly
+// anybody needs this.
 class PlayerBasicInfo : public BasePlayerComponent
 {
 public:
     int32_t playerLevel = 0;
-    OrderedMap<int32_t, int64_t> resourcesDictionary;  // the wallet: type * 100 + id
+    OrderedMap<int32_t, int64_t> resourcesDictionary;  // amounts by type * 100 + id
     int32_t RatUsState = 0;
 
     void ResetDaily(DateTime time) override;

@@ -373,7 +373,7 @@ void PlayerBattlePass::Describe(Fields& f)
     f.Add(Others, {"7", "other_seasons"});
     if (!f.IsReading())
         return;
-    SeasonRecord before;  // older saves have only one
+    SeasonRecord before;  // older saved games keep only one earlier season
     f.Add(before, {"6", "season_before"});
     if (before.Season > 0)
         Others.push_back(before);

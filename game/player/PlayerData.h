@@ -6,11 +6,11 @@
 
 struct Player;
 
-// Records that several places hold and change are shared objects: an equipped item is the very item of the inventory.
+// Records that are used in several places are shared objects: an equipped item is the very item in the inventory.
 template<class T> using SharedList = std::vector<std::shared_ptr<T>>;
 
-// A list whose records this version may not know, for they come from a later one. Those wait aside: nobody meets them,
-// and they are saved with the others.
+// A list that may hold records of a later version which this one doesn't know. Those are kept in `strangers`: the game
+// never sees them, but they are saved with the others.
 template<class T> struct KeptList : SharedList<T>
 {
     SharedList<T> strangers;
@@ -39,7 +39,7 @@ template<class T> struct FieldType<KeptList<T>>
     }
 };
 
-// Empty is stored as nothing.
+// An empty text is stored as null.
 struct OptionalText : std::string
 {
     using std::string::string;
@@ -65,8 +65,8 @@ template<> struct FieldType<OptionalText>
     }
 };
 
-// A part of the player's progress. Each of the fourteen is saved on its own: as a file on the device under the short
-// names, as a document in the cloud under the long ones. A member without a cloud name stays on the device.
+// A part of the player's progress. Each of the fourteen is saved separately: as a file on the device, with short member
+// names, and as a document in the cloud, with long ones. A member without a cloud name stays on the device.
 class BasePlayerComponent
 {
 public:
@@ -76,24 +76,24 @@ public:
 
     Json strangers;
 
-    // A new day or week has begun; asked of all components in their order.
+    // Called on all components, in their order, when a new day or week has begun.
     virtual void ResetDaily(DateTime /*time*/) {}
     virtual void ResetWeekly(DateTime /*time*/) {}
-    // Gives a new player what the members' own values don't.
+    // Sets what a new player has beyond the members' default values.
     virtual void InitNewPlayer() {}
-    // Its file was written.
+    // Called when the component's file was written.
     virtual void PublishChangeData() {}
 
     virtual void Describe(Fields& f) { f.Add(PlayerId, {"90", "_id"}); }
 };
 
-// One subject of the player's data, as the game reads and changes it. Changes are saved by themselves, twice a second.
-// Lists and records that a reader gets are the saved ones: who changes them calls a setter afterwards. It has no state
-// of its own, for loading exchanges the components.
+// One subject of the player's data, as the game reads and changes it. Changes are saved automatically, twice a second.
+// Lists and records that a getter returns are the saved ones: after changing one directly, call a setter or Save().
+// Subjects have no state of their own, because loading replaces the components.
 class PlayerData
 {
 public:
-    static void Save();  // after changing a record directly; all setters call it
+    static void Save();  // call this after changing a record directly; all setters do
 
 protected:
     static Player& Progress();
@@ -103,7 +103,7 @@ protected:
         member = std::forward<V>(value);
         Save();
     }
-    // A sum that would be too large stays at the largest there is.
+    // A sum beyond the type's range stays at its limit.
     template<std::integral T> static T Sum(T value, T by)
     {
         T sum = 0;

@@ -20,7 +20,7 @@ std::optional<FastBuyOffer> Constant::GetUnitResourceFastBuy(const ResourceData&
     if (price.resourceNumber <= 0 || received.resourceNumber <= 0)
         return std::nullopt;
 
-    // Multiplied first: a rate that is no whole number would leave the buyer one short now and then.
+    // Multiplies before dividing: a rounded rate would sometimes leave the buyer one short.
     if (numberUnit <= 0)
     {
         double missing = double(requiredResource.resourceNumber) -
@@ -42,7 +42,7 @@ std::vector<ResourceData> Constant::GetDailyOrWeeklyResourceDungeonScrollByStory
     auto player = DataManager::Local<QuestsData, TrackingData>();
     int32_t quest = player.CurrentStoryQuestId();
     if (quest == 1 && !player.GetQuestHasClaimed(GroupQuestType::StoryQuest, quest))
-        quest++;  // the first row is for players at the end of the story
+        quest++;  // the first row is for players who have finished the story
     return DataManager::Config().GetResourcesDungeonScrollByStoryQuest(quest, isDaily, isFirstOption);
 }
 

@@ -4,23 +4,23 @@
 
 #include <optional>
 
-// A purchase at a shop row's price: so much of it is taken, so much of the other thing received.
+// A purchase at the price of a row in the shop: what the player pays and what he gets.
 struct FastBuyOffer
 {
     ResourceData price;
     ResourceData received;
 };
 
-// The small rules of the game that look at the player's progress or at the tables.
+// Small rules of the game that need the player's progress or the tables.
 namespace Constant
 {
-// The price of what the player lacks of a resource, in whole units of the price; or what `numberUnit` of them
-// buy. None when nothing is missing, or nothing sells it.
+// What the player pays to get the missing part of a resource, in whole units of the price; or what he gets for
+// `numberUnit` of them. None when nothing is missing, or the shop doesn't sell the resource.
 std::optional<FastBuyOffer> GetUnitResourceFastBuy(const ResourceData& requiredResource, int32_t numberUnit = 0);
 
-// The dungeon scrolls that a quest box holds for a player at this point of the story.
+// The dungeon scrolls in the chest of daily or weekly quests, for a player at this point of the story.
 std::vector<ResourceData> GetDailyOrWeeklyResourceDungeonScrollByStoryQuestId(bool isDaily, bool isFirstOption);
 
-// One for each kind of equipment, with nothing in it.
+// An empty slot for each kind of equipment.
 SharedList<SlotEquipmentData> GetDefaultSlotEquipmentData();
 }

@@ -8,7 +8,7 @@ struct QuestConfigItem;
 struct UserQuestData
 {
     int32_t id = 0;
-    int64_t value = 0;  // how far it is
+    int64_t value = 0;  // the progress so far
     int64_t required = 0;
     bool hasClaimed = false;
     bool hasCompleted = false;
@@ -47,7 +47,7 @@ struct UserQuestMilestoneData
     }
 };
 
-// By these names the cloud's documents speak of them.
+// Names that the cloud's documents use.
 using PlayerQuestData = UserQuestData;
 using PlayerQuestMilestone = UserQuestMilestoneData;
 
@@ -72,15 +72,15 @@ public:
     SharedList<UserQuestMilestoneData>& DailyQuestMilestones() const { return Quest().dailyQuestMilestones; }
     SharedList<UserQuestMilestoneData>& WeeklyQuestMilestones() const { return Quest().weeklyQuestMilestones; }
     int64_t GetQuestValue(GroupQuestType questType, int32_t questId,
-                          int64_t required);  // the quest takes over what it requires now
+                          int64_t required);  // also updates the quest's record to `required`
     void SetQuestValue(GroupQuestType questType, int32_t questId, int64_t value);
     void SetQuestHasClaimed(GroupQuestType questType, int32_t questId);
     void SetQuestHasCompleted(GroupQuestType questType, int32_t questId);
     bool GetQuestHasClaimed(GroupQuestType questType, int32_t questId) const;
     bool GetQuestHasCompleted(GroupQuestType questType, int32_t questId) const;
     bool GetQuestMilestoneHasClaimed(GroupQuestType questType, int32_t questId) const;
-    void AddStoryQuest(int32_t id, int64_t required);  // saved with the next change
-    // Keeps what is known of the quests that the table still has.
+    void AddStoryQuest(int32_t id, int64_t required);  // saved only with the next change
+    // Keeps the progress of quests that are still in the table.
     void SyncDailyQuest(std::span<const QuestConfigItem> rows)
     {
         Store(Quest().dailyQuests, GetSyncedQuestsData(rows, DailyQuests()));

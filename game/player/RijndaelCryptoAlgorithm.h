@@ -4,9 +4,9 @@
 #include <string>
 #include <string_view>
 
-// The save files' cipher: AES-256 as Base64 text, under the key and vector that the build sets.
+// The cipher of saved games: AES-256 as Base64 text, with the key and vector that the build sets.
 namespace RijndaelCryptoAlgorithm
 {
 std::string Encrypt(std::string_view text);
-std::optional<std::string> Decrypt(std::string_view text);  // none when it was not enciphered like that
+std::optional<std::string> Decrypt(std::string_view text);  // none when this cipher did not write the text
 }

@@ -5,10 +5,10 @@
 class PlayerShop : public BasePlayerComponent
 {
 public:
-    OrderedMap<int32_t, int32_t> shopItemDictionary;  // how often each was taken
+    OrderedMap<int32_t, int32_t> shopItemDictionary;  // how often the player has taken each item
     bool hasApplySkipAds = false;
     OrderedMap<int32_t, int64_t> timeFlashSaleStartDictionary;
-    OrderedMap<int32_t, int32_t> growPackIndex;  // steps claimed
+    OrderedMap<int32_t, int32_t> growPackIndex;  // steps that the player has claimed
     OrderedMap<int32_t, int64_t> growPackStartTime;
 
     void IncGrowIndex(int32_t dataId) { growPackIndex[dataId]++; }
@@ -21,9 +21,9 @@ public:
 struct SeasonRecord
 {
     bool IsActivePremium = false;
-    std::vector<int32_t> FreeReceived, PremiumReceived;  // rewards taken, by the level they ask for
+    std::vector<int32_t> FreeReceived, PremiumReceived;  // the levels whose rewards the player has taken
     int64_t Season = 0;
-    int64_t Points = 0;  // while it is kept aside; those of the running season are in the wallet
+    int64_t Points = 0;  // only for seasons that don't run; the running season's points are in the wallet
     Json strangers;
 
     void Describe(Fields& f);
@@ -34,9 +34,9 @@ class PlayerBattlePass : public BasePlayerComponent, public SeasonRecord
 public:
     using BasePlayerComponent::strangers;  // also those of the running season
 
-    std::vector<SeasonRecord> Others;  // come back with their numbers: a clock that was wrong costs nothing
+    std::vector<SeasonRecord> Others;  // earlier seasons, in case the clock was wrong and they come back
 
-    // Takes the points of the season that ends, and answers those of the one that begins.
+    // Stores `points` with the season that ends, and returns those of the season that begins.
     int64_t Begin(int64_t season, int64_t points);
 
     void PublishChangeData() override;
@@ -54,20 +54,20 @@ public:
     bool HasApplySkipAds() const { return Shop().hasApplySkipAds; }
     void SetHasApplySkipAds(bool value) { Store(Shop().hasApplySkipAds, value); }
     void SaveTimeFlashSaleStart(int32_t uniquePackId);
-    int64_t GetTimeFlashSaleStart(int32_t uniquePackId) const;  // now when it did not start
+    int64_t GetTimeFlashSaleStart(int32_t uniquePackId) const;  // the present time when the sale has not started
     bool IsFlashSaleStartedDictionary(int32_t uniquePackId) const
     {
         return Shop().timeFlashSaleStartDictionary.Contains(uniquePackId);
     }
     int64_t GetFlashSaleRemainingTime(int32_t uniquePackId) const;  // seconds; may be negative
-    bool IsFlashSaleAvailable(int32_t uniquePackId) const;          // running and not yet taken
+    bool IsFlashSaleAvailable(int32_t uniquePackId) const;          // the sale runs, and the player has not bought it
     bool IsFlashSalePackTriggerNearest(int32_t uniquePackId) const;
     bool IsFlashSalePackTriggerNearestInFlashSaleLv(int32_t uniquePackId) const;
     bool IsFlashSalePackTriggerNearestInFlashSaleHero(int32_t uniquePackId) const;
 
     const int64_t* GrowPackStartTime(int32_t dataId) const { return Shop().growPackStartTime.Find(dataId); }
     void StartGrowPack(int32_t dataId, int64_t now) { Store(Shop().growPackStartTime[dataId], now); }
-    int32_t GrowPackIndex(int32_t dataId) const;  // steps claimed
+    int32_t GrowPackIndex(int32_t dataId) const;  // steps that the player has claimed
     void IncGrowIndex(int32_t dataId)
     {
         Shop().IncGrowIndex(dataId);

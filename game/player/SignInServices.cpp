@@ -10,7 +10,7 @@ namespace
 constexpr size_t APPLE_NONCE_LENGTH = 32;
 constexpr std::string_view NONCE_ALPHABET = "0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._";
 
-// The reason that has its own code, whatever went wrong. Called while the error is being handled.
+// The result code of the error that is being handled; call this only in a catch block. Also logs the error.
 int32_t ToLogicCode(const char* provider)
 {
     try
@@ -40,7 +40,7 @@ Authentication& Accounts()
     return accounts ? *accounts : throw std::runtime_error("there are no online services");
 }
 
-// Signs in or links, as the method says; none when it is another provider's method.
+// Signs in or links, depending on the method; none when the method belongs to another provider.
 Task<Authentication::User> Enter(int32_t authMethod, AuthMethod login, AuthMethod binding, Credential credential)
 {
     if (authMethod == int32_t(login))
@@ -91,7 +91,7 @@ Task<FirebaseSignInResult> FirebaseGoogleService::LoginGoogle(int32_t authMethod
         auto& provider = OnlineServices::Instance().googleSignIn;
         if (!provider)
             throw std::runtime_error("it is not offered here");
-        if (provider->ClientId.empty())  // the first one stays for the run
+        if (provider->ClientId.empty())  // the first id stays for the whole run
             provider->ClientId = googleWebClientId;
         auto identity = co_await provider->SignIn("");
         if (!identity)
@@ -132,12 +132,12 @@ Task<FirebaseSignInResult> FirebaseAppleService::LoginApple(int32_t authMethod)
     catch (const std::exception&)
     {
         ToLogicCode("Apple");
-        result.WithCode(int32_t(LogicCode::FAILED));  // this way has no codes of its own
+        result.WithCode(int32_t(LogicCode::FAILED));  // this provider's errors have no codes of their own
     }
     co_return result;
 }
 
-// Bytes beyond the alphabet are passed over, so that all characters are equally likely.
+// Skips bytes beyond the alphabet, so that all characters are equally likely.
 std::string FirebaseAppleUtils::GenerateRawNonce()
 {
     std::string nonce;

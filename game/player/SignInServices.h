@@ -5,20 +5,19 @@
 struct FirebaseSignInResult
 {
     int32_t ResultCode = 0;  // a LogicCode
-    std::string PlayerId;    // only on success, like the name
+    std::string PlayerId;    // only after success, like the name
     std::string PlayerName;
 
     FirebaseSignInResult& WithCode(int32_t code);
     FirebaseSignInResult& SetUser(const OnlineUser& user);
 };
 
-// Three ways to an account. Each answers every outcome with a code and never fails. Nothing that tells who the player
-// is goes to the log.
+// Three ways to sign in. Each returns a code for every outcome and never throws. The log never shows who the player is.
 
 class FirebaseGuestService
 {
 public:
-    // The current user, whoever that is, else a new one without a name.
+    // The user who is signed in, of whatever kind; else a new user without a name.
     Task<FirebaseSignInResult> LoginGuest();
 };
 
@@ -36,6 +35,6 @@ public:
 
 namespace FirebaseAppleUtils
 {
-// 32 characters that can't be guessed. The company sees only their hash, so its answer is good for this one sign-in.
+// 32 random characters. The provider only sees their hash, so its answer is valid for this one sign-in.
 std::string GenerateRawNonce();
 }

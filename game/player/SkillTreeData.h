@@ -8,7 +8,7 @@ public:
     int32_t firstBranchSkillTreeHighestUnlocked = -1;
     int32_t secondBranchSkillTreeHighestUnlocked = -1;
     bool hasUnlockedPortal = false;
-    int32_t numberAdsLevelUp = 0;  // today
+    int32_t numberAdsLevelUp = 0;  // advertisements watched today to learn a step
     bool hasUnlockedCamp = false;
 
     void ResetDaily(DateTime) override { numberAdsLevelUp = 0; }

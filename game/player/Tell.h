@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "game/core/Messenger.h"
 
-// Publishes what has changed in the player's progress. A listener that fails must not stop halfway what he has paid
-// for.
+// Publishes what has changed in the player's progress. If a listener fails, the change still goes on to its end: the
+// player may have paid for it.
 template<IMessage T> void Tell(const T& message)
 {
     try

@@ -11,7 +11,7 @@ public:
     int64_t numberAchievedGold = 0, numberSpentGold = 0;
     int64_t numberAchievedGem = 0, numberSpentGem = 0;
     int64_t numberAchievedWood = 0, numberAchievedMineral = 0, numberAchievedFood = 0;
-    std::string createdTime;  // local: "2026-03-01 08:30:00"
+    std::string createdTime;  // local time: "2026-03-01 08:30:00"
     int64_t onlineTime = 0;   // seconds
 
     PlayerTracking();
@@ -27,14 +27,14 @@ public:
     const std::string& CurrentFogId() const { return Tracking().currentFogId; }
     void SetCurrentFogId(const std::string& value) { Store(Tracking().currentFogId, value); }
     int32_t NumberAdsCount() const { return Tracking().numberAdsCount; }
-    void SetNumberAdsCount() { Change(Tracking().numberAdsCount, 1); }  // one more
+    void SetNumberAdsCount() { Change(Tracking().numberAdsCount, 1); }  // adds one
     int64_t NumberSpentGold() const { return Tracking().numberSpentGold; }
     int64_t NumberSpentGem() const { return Tracking().numberSpentGem; }
     int64_t NumberAchievedWood() const { return Tracking().numberAchievedWood; }
     const std::string& CreatedTime() const { return Tracking().createdTime; }
     int64_t OnlineTime() const { return Tracking().onlineTime; }
 
-    // These count on.
+    // These add `value` to the totals.
     void SetNumberAchievedGold(int64_t value) { Change(Tracking().numberAchievedGold, value); }
     void SetNumberAchievedGem(int64_t value) { Change(Tracking().numberAchievedGem, value); }
     void SetNumberAchievedWood(int64_t value) { Change(Tracking().numberAchievedWood, value); }

@@ -3,18 +3,18 @@
 #include <cstdint>
 #include <string>
 
-// Tells whether this version may still be played. A limit that can't be read stops nobody.
+// Tells whether this version may still be played. A limit that can't be read blocks nobody.
 // Singleton::Of<VersionService>().
 class VersionService
 {
 public:
-    // By the remote setting; a limit that it meets is kept on the device.
+    // Checks the limit in the remote settings, and stores it on the device if this version meets it.
     bool IsCanUpdateLater();
-    // By the limit kept last: for starts without a network.
+    // Checks the stored limit, for starts without a network.
     bool IsCanUpdateLaterLocal();
 
-    // 1 when the version is at least the other one, else -1. Only the parts that both have count. Throws
-    // std::invalid_argument at a part that is no number.
+    // 1 when `version` is at least `other`, else -1. Only the parts that both have are compared. Throws
+    // std::invalid_argument when a part is no number.
     static int32_t Compare(const std::string& version, const std::string& other);
     static int32_t CompareWithAppVersion(const std::string& versionToCompare);
 };

@@ -20,11 +20,12 @@ public:
     int64_t GetResource(ResourceType type, int32_t id = 0) const;  // 0 when there is none
     void SetResource(ResourceType type, int32_t id, int64_t number);
 
-    // So much of it arrives: what comes again and again is cut to what the stores still hold.
+    // The part of an amount that the player gets. Full stores limit what comes again and again, but not rewards that
+    // come only once.
     int64_t AmountThatArrives(const ResourceData& resource, ResourceEarnSourceType source) const;
 
-    // Hero fragments go to the heroes, equipment is stored elsewhere. `isDelayAdd` lets the counters wait for the
-    // flying icons; `earnSourceId` names the cause in analytics, which hear of the common resources only with
+    // Hero fragments go to the heroes; equipment is stored elsewhere. With `isDelayAdd` the counters wait for the
+    // flying icons. `earnSourceId` names the source in analytics, which report common resources only with
     // `isShowCommon`.
     void AddResource(ResourceType type, ResourceEarnSourceType source, int32_t id, int64_t value,
                      bool isDelayAdd = false, const std::string& earnSourceId = "", bool isShowCommon = false);
@@ -43,9 +44,9 @@ public:
     {
         return EnoughResource(r.resourceType, r.resourceId, r.resourceNumber);
     }
-    bool EnoughResource(Sources resources) const;  // each for itself
+    bool EnoughResource(Sources resources) const;  // checks each resource separately
     int64_t GetResourceCapacity() const;
-    void ResetResourceUnlockBase();  // the first night's light stays there
+    void ResetResourceUnlockBase();  // takes away the pieces of light from the first night
 
     // Level
 
@@ -53,7 +54,7 @@ public:
     bool CheckPlayerLevel(int64_t levelRequired) const { return PlayerLevel() >= levelRequired; }
     void SetPlayerLevel(int32_t level);  // never goes down
 
-    int32_t RateUsState() const;  // RATE_US_DONE, 0 or how often "later" was chosen
+    int32_t RateUsState() const;  // RATE_US_DONE, 0, or how often the player chose "later"
     void SetRateUsState(int32_t state);
 
 protected:

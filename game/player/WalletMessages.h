@@ -7,7 +7,7 @@ struct ResourceUpdatedMessage
 {
     ::ResourceType ResourceType;
     int32_t ResourceId;
-    int64_t RemainingResourceValue;  // owned after the change
+    int64_t RemainingResourceValue;  // what the player has after the change
     bool IsAdd;
-    bool IsDelay;  // counters show it after the reward's flight
+    bool IsDelay;  // the counters wait until the reward has flown to them
 };

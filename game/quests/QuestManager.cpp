@@ -40,7 +40,7 @@ void QuestManager::InitUserWeeklyQuestData()
     std::ranges::for_each(table->items, QuestProgress::Begin);
 }
 
-// After the last one the first is the current one again: by that the time after the story has its own rewards.
+// After the last quest the first one counts as the current one again. The tables use this for rewards after the story.
 std::shared_ptr<UserQuestData> QuestManager::TrackStoryQuest()
 {
     _storyQuest = nullptr;
@@ -64,7 +64,7 @@ RowRef<QuestConfigItem> QuestManager::BeginUnfinishedStoryQuest()
     auto quest = _storyQuest;
     while (quest && IsStoryQuestDone(*quest))
         if (quest = FindRow(_story, quest->id + 1); quest)
-            QuestProgress::Begin(*quest);  // it may have been done long ago
+            QuestProgress::Begin(*quest);  // the player may have done this quest long ago
     return quest;
 }
 
@@ -86,7 +86,7 @@ bool QuestManager::IsKeptForTheEnd(std::string_view enemyId) const
     return last.questType == GameActionType::KillEnemy && last.targetId == enemyId;
 }
 
-// Listeners may go on to the next quest, or begin a new day: these rows stay until all have counted.
+// Listeners may start the next quest or a new day, so these copies keep the rows alive until all quests have counted.
 void QuestManager::HandleQuestChanged(const GameActionNotifiedMessage& message)
 {
     auto story = BeginUnfinishedStoryQuest();

@@ -5,30 +5,29 @@
 struct GameActionNotifiedMessage;
 struct UserQuestData;
 
-// Keeps the quests of the day, of the week and of the story in step with their tables, and lets them count what happens
-// in the game, in the trials as well.
-// Singleton::Of<QuestManager>().
+// Keeps the daily, weekly and story quests in step with their tables, and counts for them what the player does, in the
+// trials as well. Singleton::Of<QuestManager>().
 class QuestManager
 {
 public:
-    // The one at which the story is; none before it begins and after it has ended.
+    // The story's present quest; none before the story begins and after it has ended.
     const RowRef<QuestConfigItem>& StoryQuest() const { return _storyQuest; }
 
-    // Whether the story waits for the player to do that. It must never have to wait for another day.
+    // Whether the story's present quest asks for this action. The player must always be able to do it today.
     bool IsStoryWaitingFor(GameActionType action) const;
 
     bool IsStoryAtItsLastQuest() const;
-    // Who ends the story isn't met before it asks for him.
+    // The story's last boss stays away until his quest.
     bool IsKeptForTheEnd(std::string_view enemyId) const;
 
-    // Goes on to the first one that was not paid yet, and answers the player's record of it. Those that the story no
-    // longer has are left out.
+    // Moves on to the story's first quest whose reward the player hasn't taken, and returns the player's record of it.
+    // Quests that are no longer in the table are skipped.
     std::shared_ptr<UserQuestData> TrackStoryQuest();
 
-    // A scene has its tables.
+    // Called when a scene has its tables.
     void HandleDataLoaded();
 
-    // Until the first tables are there these do nothing.
+    // These do nothing before the first tables are loaded.
     void InitUserDailyQuestData();
     void InitUserWeeklyQuestData();
 
@@ -36,12 +35,12 @@ public:
     void HandleQuestChanged(const GameActionNotifiedMessage& message);
 
 private:
-    // The one that counts: what is done and waits for its reward lets the next one begin.
+    // The story's quest that counts now: while a finished quest waits for its reward, the next one already counts.
     RowRef<QuestConfigItem> BeginUnfinishedStoryQuest();
 
     Asset<DailyQuestConfig> _dailyQuests;
     Asset<WeeklyQuestConfig> _weeklyQuests;
-    Asset<StoryQuestConfig> _story;  // also where a scene has none
+    Asset<StoryQuestConfig> _story;  // kept for scenes that don't load it
     RowRef<QuestConfigItem> _storyQuest;
     bool _hasLoadedData = false;
 };

@@ -14,7 +14,7 @@ namespace
 {
 using Row = QuestConfigItem;
 
-std::optional<int32_t> RegionOf(std::string_view enemyId)
+std::optional<int32_t> GroupOf(std::string_view enemyId)
 {
     auto id = ParseNumber<int32_t>(enemyId);
     return id ? std::optional(*id / Constant::ENEMY_DIVIDE) : std::nullopt;
@@ -27,11 +27,11 @@ bool IsTarget(const Row& quest, const std::string& target)
     return target == quest.targetId;
 }
 
-// Enemies of the target's region. Any boss will do.
-bool IsOfRegion(const Row& quest, const std::string& target)
+// A hunt for an enemy counts every enemy and boss; a hunt for a boss counts only bosses.
+bool IsOfGroup(const Row& quest, const std::string& target)
 {
-    auto region = RegionOf(target);
-    return region && (region == Constant::BOSS_FIRST_NUMBER || region == RegionOf(quest.targetId));
+    auto group = GroupOf(target);
+    return group && (group == Constant::BOSS_FIRST_NUMBER || group == GroupOf(quest.targetId));
 }
 
 bool IsWantedByStory(const Row& quest, const std::string& target)
@@ -73,8 +73,7 @@ int64_t Portal(const Row& quest)
     return AllIf(DataManager::Local<MapData>().GetStateTeleportationPortal(quest.targetId), quest);
 }
 
-// Who has learnt all can't learn more, and the story doesn't even wait for his next level. The other branch is for what
-// he can spare.
+// Done when no lesson of the first branch is left; for the story also when the next lesson needs a higher player level.
 int64_t AllSkills(const Row& quest)
 {
     auto tree = DataManager::Config().GetData<SkillTreeConfig>();
@@ -87,16 +86,16 @@ int64_t AllSkills(const Row& quest)
     return AllIf(next >= lessons.size() || (isStory && lessons[next].unlockLevel > player.PlayerLevel()), quest);
 }
 
-// The kinds that count in a way of their own. For all others each action counts, whatever it was done to.
+// Quests that don't count every action of their kind, or that also count what the player has already.
 struct Kind
 {
     GameActionType action;
-    bool (*counts)(const Row& quest, const std::string& target);  // empty: any target
-    int64_t (*owned)(const Row& quest);                           // empty: only what is done from now on
+    bool (*counts)(const Row& quest, const std::string& target);  // empty: every target counts
+    int64_t (*owned)(const Row& quest);  // what the player has already; empty: only new actions count
 };
 constexpr Kind KINDS[] = {
     {GameActionType::KillEnemy, IsTarget, {}},
-    {GameActionType::Hunt, IsOfRegion, {}},
+    {GameActionType::Hunt, IsOfGroup, {}},
     {GameActionType::GatherResource, IsWantedByStory, InStore},
     {GameActionType::SaveHero, IsTarget, Hero},
     {GameActionType::ConstructBuilding, IsTarget, Building},
@@ -117,7 +116,7 @@ void QuestProgress::Begin(const Row& quest)
     auto& player = DataManager::Local<QuestsData>();
     if (player.GetQuestHasCompleted(quest.groupQuestType, quest.id))
         return;
-    // The table may ask for less than when the player began. A quest that isn't done yet still lacks at least one.
+    // The table may have changed since the player began: a quest that isn't done yet always lacks at least one.
     int64_t most = std::max<int64_t>(quest.required - 1, 0);
     if (player.GetQuestValue(quest.groupQuestType, quest.id, quest.required) > most)
         player.SetQuestValue(quest.groupQuestType, quest.id, most);
@@ -135,7 +134,7 @@ void QuestProgress::Count(const Row& quest, const GameActionNotifiedMessage& don
     int64_t counted = player.GetQuestValue(quest.groupQuestType, quest.id, quest.required);
     if (int64_t owned = kind.owned ? kind.owned(quest) : 0; counted < owned)
         counted = owned;
-    else  // what was used up stays counted, and more than is required could be too much for a number
+    else  // what was used up stays counted; the minimum keeps the sum within the number's range
         counted += std::max<int64_t>(std::min(done.Value, quest.required), 0);
     player.SetQuestValue(quest.groupQuestType, quest.id, std::min(counted, quest.required));
     if (counted >= quest.required)

@@ -3,10 +3,11 @@
 struct GameActionNotifiedMessage;
 struct QuestConfigItem;
 
-// Counts what the player does towards a quest: its row says what it asks for, the player's record how far he is.
+// Counts what the player does towards a quest. The quest's row says what is needed, and the player's record how much is
+// done.
 namespace QuestProgress
 {
-// Things that he has already count, too.
+// Starts a quest; what the player has already may count.
 void Begin(const QuestConfigItem& quest);
 void Count(const QuestConfigItem& quest, const GameActionNotifiedMessage& done);
 }

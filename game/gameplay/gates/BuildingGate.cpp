@@ -19,7 +19,7 @@
 
 namespace
 {
-constexpr float FALL_TIME = 0.2f, RISE_TIME = 1;  // seconds: the ruin goes, the house comes
+constexpr float FALL_TIME = 0.2f, RISE_TIME = 1;  // seconds in which the ruin shrinks and the house grows
 }
 
 void BuildingGate::Describe(Fields& f)
@@ -116,7 +116,7 @@ Task<> BuildingGate::PlayUnlockedAnimationAsync()
 
 void BuildingGate::AnimateBuildingGate()
 {
-    Effects::Show("building_rises_effect", Position());  // between the two there is nothing else to see
+    Effects::Show("building_rises_effect", Position());  // covers the moment between the ruin and the house
     Effects::PlaySound(AudioConstants::BUILD);
     Tweens::Scale(*_unactiveGraphics, {}, FALL_TIME)
         .SetUnscaled()

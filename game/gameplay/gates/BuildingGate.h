@@ -5,8 +5,8 @@
 #include "game/gameplay/gates/MapResourceGate.h"
 #include "game/player/FeatureUnlockedType.h"
 
-// A building: a ruin with a price until the player has it built, then a house whose sign opens its window. All wait for
-// the guardian statue.
+// A building: first a ruin with a price, then a house whose sign opens the building's window. Only the guardian statue
+// can be built before the guardian statue stands.
 class BuildingGate : public MapResourceGate, public IMapAreaPart
 {
 public:
@@ -36,8 +36,8 @@ private:
     void TellWhatIsNew() const;
 
     ::BuildingType _buildingType = BuildingType::MainBuilding;
-    std::string _window;                          // may be empty
-    std::optional<FeatureUnlockedType> _feature;  // what opens to the player as it is built
+    std::string _window;                          // opened by the building's sign; may be empty
+    std::optional<FeatureUnlockedType> _feature;  // the feature that becomes open once this is built
     Ref<WorldLabel> _nameBuilding;
     Ref<SceneObject> _activeGraphics, _unactiveGraphics;  // the house and the ruin
     Ref<BuildingOpenPanel> _openPanel;

@@ -3,7 +3,7 @@
 #include "game/config/ChestType.h"
 #include "game/gameplay/gates/MapGate.h"
 
-// A treasure chest that lies on the map. Who opens it finds out what is in it; then the chest is gone.
+// A treasure chest on the map. It shows what is inside when the player opens it, and disappears.
 class ChestGate : public MapGate
 {
 public:

@@ -3,7 +3,7 @@
 #include "game/gameplay/MapArea.h"
 #include "game/gameplay/gates/MapGate.h"
 
-// A dungeon's gate for the map's screens.
+// What the map's windows show of a dungeon's gate.
 struct DungeonGateData
 {
     std::string dungeonGateId;
@@ -12,13 +12,14 @@ struct DungeonGateData
     Vec2 worldPosition;
 };
 
-// Leads down into a dungeon until the team has brought up its reward. It bears the dungeon's id, in progress as well.
+// The way into a dungeon, until the team has brought the dungeon's reward back. The object's name is the dungeon's id,
+// also in the player's progress.
 class DungeonGate : public MapGate, public IMapAreaPart
 {
 public:
     const std::string& DungeonGateId() const { return Object().Name(); }
     bool IsDungeonGold() const { return _isDungeonGold; }
-    bool IsDungeonGateUnlocked() const;  // it has served
+    bool IsDungeonGateUnlocked() const;  // the reward is won, and the gate closed for good
 
     void Init(const std::string& belongedMapAreaId) override;
 
@@ -30,5 +31,5 @@ protected:
 private:
     std::string _belongedMapAreaId;
     bool _isDungeonGold = false;
-    Ref<SceneObject> _activeGraphics, _unactiveGraphics;  // the way down, and what is left of it
+    Ref<SceneObject> _activeGraphics, _unactiveGraphics;  // the open way down, and its ruin
 };

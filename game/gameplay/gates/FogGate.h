@@ -5,7 +5,7 @@
 
 struct FogItem;
 
-// Where a fog is lifted. Its lantern burns from then on.
+// The gate where the player lifts a fog. Its lantern burns from then on.
 class FogGate : public MapResourceGate
 {
 public:
@@ -14,7 +14,7 @@ public:
     FIELDS_OF(MapResourceGate, _fogGateGraphicActiveAnimate)
 
 protected:
-    // The tutorial has fogs of its own.
+    // The tutorial's fogs have prices of their own.
     virtual RowRef<FogItem> GetFogItemInfo() const;
     virtual void UnlockMapFog();
 

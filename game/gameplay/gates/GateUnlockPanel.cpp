@@ -17,13 +17,13 @@
 namespace
 {
 constexpr float SLOT_WIDTH = 0.95f;
-constexpr Box ROOM{{-0.9f, -0.45f}, {1.8f, 2.25f}};  // that a panel takes
-constexpr float COUNTERS = 0.65f;                    // at the picture's upper edge
-constexpr float MOST_MOVED = 3.5f;                   // units; what is farther away is hardly in the picture itself
-constexpr float STEP = 0.25f;                        // between the places it tries
-constexpr float LOOK = 0.1f;                         // seconds between looks at what lies over it, which are dear
-constexpr float PACE = 9;                            // a share of the way in a second
-constexpr Color NOT_YET{0.6f, 0.55f, 0.7f, 1};       // over the button's green, which promises that a tap will do
+constexpr Box ROOM{{-0.9f, -0.45f}, {1.8f, 2.25f}};  // the space of a panel, in units around its place
+constexpr float COUNTERS = 0.65f;                    // units at the picture's upper edge, where the counters are
+constexpr float MOST_MOVED = 3.5f;  // units that a panel may move; gates farther away are hardly visible themselves
+constexpr float STEP = 0.25f;       // units between the places that a panel tries
+constexpr float LOOK = 0.1f;        // seconds between checks for what covers the panel, which take long
+constexpr float PACE = 9;           // the higher, the faster panels move
+constexpr Color NOT_YET{0.6f, 0.55f, 0.7f, 1};  // tint while the player can't pay
 }
 
 // One part of a price
@@ -116,7 +116,8 @@ void GateUnlockPanel::UpdatePanel(TypeShowButton type)
     Show(_adsUnlockButton, type == TypeShowButton::ADS);
 }
 
-// In the picture, under nothing that lies on the screen, and beside the panels of nearer gates.
+// Whether a panel at that place is in the picture, under nothing that lies on the screen, and clear of the panels of
+// nearer gates.
 bool GateUnlockPanel::CanBeTappedAt(Vec2 place) const
 {
     auto& camera = *Camera::Main();
@@ -136,7 +137,7 @@ bool GateUnlockPanel::CanBeTappedAt(Vec2 place) const
         });
 }
 
-// The way from its place to the nearest one in that direction where it can be tapped.
+// The way from the panel's place to the nearest place in the goal's direction where it can be tapped.
 std::optional<Vec2> GateUnlockPanel::WayTowards(Vec2 goal, Vec2 place) const
 {
     Vec2 way = goal - place, step = way.Normalized() * STEP;
@@ -147,8 +148,9 @@ std::optional<Vec2> GateUnlockPanel::WayTowards(Vec2 goal, Vec2 place) const
     return {};
 }
 
-// Those who are near may stand where nobody could tap it: it comes towards them as far as it must, and stays straight
-// before its gate if it can. While the game stands still, the camera may be elsewhere.
+// The panel may be off the screen, or covered, although the team is near. It then moves as far towards the middle of
+// the picture as it must, straight up or down if that is enough. It does not move while the game is paused, because the
+// camera may be elsewhere.
 void GateUnlockPanel::OnLateUpdate()
 {
     auto* camera = Camera::Main();
@@ -162,7 +164,7 @@ void GateUnlockPanel::OnLateUpdate()
         auto way = WayTowards({place.x, middle.y}, place);
         if (!way)
             way = WayTowards(middle, place);
-        _way = way.value_or(_moved);  // something lies over everything
+        _way = way.value_or(_moved);  // something covers every place, so the panel stays where it is
     }
     _moved += (_way - _moved) * (1 - std::exp(-PACE * Time::Delta()));
     Object().SetPosition(place + _moved);

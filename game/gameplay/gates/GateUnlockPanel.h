@@ -11,13 +11,13 @@ class SpriteRendererButton;
 
 ENUM(TypeShowButton, UNLOCK = 0, LOCK, ADS, UNLOCKED)
 
-// One part of a price: in its slot a light rises with what the player has of it.
+// One part of a price. A light in its slot rises with the amount that the player has.
 class RequireResourcePanel : public Component
 {
 public:
     void Show(const ResourceData& required);
     void ShowOwned(int64_t owned);
-    void CountDown(float seconds);  // it has been paid
+    void CountDown(float seconds);  // shows that the amount is being paid
     const ResourceData& Required() const { return _required; }
 
     FIELDS_OF(Component, _requiredResourceValueText, _requiredResourceIconSpriteRenderer, _light)
@@ -25,19 +25,19 @@ public:
 private:
     Ref<WorldLabel> _requiredResourceValueText;
     Ref<SpriteRenderer> _requiredResourceIconSpriteRenderer;
-    Ref<SceneObject> _light;  // its height is the share
+    Ref<SceneObject> _light;  // scaled to the share that the player has
     ResourceData _required;
-    int64_t _owned = -1;  // as it shows
+    int64_t _owned = -1;  // the amount on display; -1: none yet
 };
 
-// Floats over a gate while the team is near. A tap works the gate; while somebody fights it only says so. Of its
-// buttons one shows at a time; that for an advertisement may be absent, as may the slots of a price.
+// Floats over a gate while the team is near. A tap works the gate; during a fight it only says why not. One of the
+// buttons shows at a time. The button for an advertisement may be absent, and so may the slots of a price.
 class GateUnlockPanel : public Component
 {
 public:
     using Action = std::function<void()>;
 
-    // Anew each time; who listened before hears nothing more. The panel hides until its gate shows it.
+    // Replaces earlier listeners. The panel stays hidden until its gate shows it.
     void Init(Action onClickUnlockButtonAction, Action onClickLockButtonAction = {},
               Action onClickAdsButtonAction = {});
     void Init(std::span<const ResourceData> requiredResourcesData, Action onClickUnlockButtonAction,
@@ -48,8 +48,8 @@ public:
     void ClearListener();
     bool CanShowAds() const { return bool(_adsUnlockButton); }
 
-    void ShowOwnedResources();      // and what is short
-    void CountDown(float seconds);  // the price has arrived
+    void ShowOwnedResources();      // also tints the button when the player can't pay
+    void CountDown(float seconds);  // called when the price has arrived at the gate
 
     void Describe(Fields& f) override;
 
@@ -64,18 +64,18 @@ private:
 
     Ref<SpriteRendererButton> _enableUnlockButton, _disableUnlockButton, _adsUnlockButton;
     std::vector<Ref<RequireResourcePanel>> _requireResourcePanels;
-    Ref<SceneObject> _flourish;  // as the price arrives; may be absent
-    Vec2 _place;                 // over the heads of those who stand before the gate
-    float _distance = 0;         // from there to the picture's middle
-    Vec2 _way, _moved;           // from its place: where it wants to be, and is
+    Ref<SceneObject> _flourish;  // shown when the price arrives; may be absent
+    Vec2 _place;                 // the panel's own place, over the heads of heroes who stand at the gate
+    float _distance = 0;         // from `_place` to the picture's middle
+    Vec2 _way, _moved;           // offsets from `_place`: the wanted one and the present one
     double _nextLook = 0;
 };
 
-// The one with a price, and the one that opens what is built.
+// The panel with a price, and the one that opens a building's window.
 using ResourceGateUnlockPanel = GateUnlockPanel;
 using BuildingOpenPanel = GateUnlockPanel;
 
-// Lies on the ground before a building, and below the signs that had to come down there.
+// A building's name, on the ground before it. It moves down when gate panels cover it.
 class GateName : public Component
 {
 protected:
@@ -87,7 +87,7 @@ private:
     float _lowered = 0;
 };
 
-// In place of the price: the player's level is too low.
+// Shown instead of the price when the player's level is too low.
 class LevelLockPanel : public Component
 {
 public:

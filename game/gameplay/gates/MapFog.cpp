@@ -10,9 +10,9 @@
 
 namespace
 {
-constexpr float DISSOLVE_TIME = 1.8f;  // seconds, either way
+constexpr float DISSOLVE_TIME = 1.8f;  // seconds for both the fading and the return of a fog
 
-// "2_1_1" is the 211th of the valley: they rise with the way that the player goes.
+// "2_1_1" becomes 211. The numbers rise along the player's way through the valley.
 std::optional<int32_t> NumberOf(std::string fullFogId)
 {
     std::erase(fullFogId, '_');
@@ -45,7 +45,7 @@ void MapFog::SaveUnlockGateData()
     SetCurrentFog();
 }
 
-// The farthest one counts.
+// Only a fog farther along the way replaces the present one.
 void MapFog::SetCurrentFog() const
 {
     auto& player = DataManager::Local<TrackingData>();
@@ -54,7 +54,7 @@ void MapFog::SetCurrentFog() const
         player.SetCurrentFogId(FullFogId());
 }
 
-// It waits for the flash to pass, and the game may stand still meanwhile: the player is to see it go.
+// The fog fades after the flash, so that the player sees it go; the game may be paused meanwhile.
 void MapFog::PlayUnlockedAnimation()
 {
     Object().Get<FogLayer>()->FleeFrom(_fogGate->Position());

@@ -5,23 +5,23 @@
 
 class FogGate;
 
-// Fog over a part of an area; nobody walks through it. It is lifted at its gate, once and for good. Its object's name
-// is the number by which the tables know it, the walls below that end the way.
+// Fog over a part of an area, which nobody can walk through. It is lifted at its gate, once and for good. The object's
+// name is the fog's id in the tables; walls among its children block the way.
 class MapFog : public Component, public IMapAreaPart
 {
 public:
     const std::string& FogId() const { return Object().Name(); }
     const std::string& BelongedMapAreaId() const { return _belongedMapAreaId; }
-    std::string FullFogId() const { return _belongedMapAreaId + "_" + FogId(); }  // as progress knows it
+    std::string FullFogId() const { return _belongedMapAreaId + "_" + FogId(); }  // the id in the player's progress
     ::FogGate& FogGate() const { return *_fogGate; }
 
-    static bool IsHidden(Vec2 place);  // below any fog
+    static bool IsHidden(Vec2 place);  // whether the place lies under any fog
 
     void Init(const std::string& belongedMapAreaId) override;
     void SaveUnlockGateData();
 
     void PlayUnlockedAnimation();
-    void PlayReappearAnimation();  // also of a lifted one, which stays lifted in the player's progress
+    void PlayReappearAnimation();  // also brings back a lifted fog; the player's progress stays as it is
 
     void Describe(Fields& f) override;
 

@@ -29,7 +29,7 @@ void MapGate::InitUnlockPanel()
     _unlockPanel->Init([this] { OnClickUnlockButtonActionCallback(); });
 }
 
-// A team that is spread out is where its leader is.
+// While the team is spread out, its leader's place counts.
 std::optional<Vec2> MapGate::GetHeroesGroupCheckPoint()
 {
     auto& leader = EntitiesManager::Instance().MainHeroModel();

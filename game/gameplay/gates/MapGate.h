@@ -5,8 +5,8 @@
 
 struct ModalData;
 
-// Something on the map that the team works by walking up to it and tapping the panel that floats over it. Each kind
-// says what the tap does.
+// Something on the map that the team uses by walking up to it and tapping the panel over it. Each kind of gate decides
+// what the tap does.
 class MapGate : public Component
 {
 public:
@@ -24,14 +24,14 @@ protected:
     virtual bool CanEnableUnlockButton() const { return HasNoTargetInHeroesDetectionRange(); }
     virtual void OnClickUnlockButtonActionCallback() {}
 
-    static std::optional<Vec2> GetHeroesGroupCheckPoint();  // where the team is; nowhere when nobody lives
+    static std::optional<Vec2> GetHeroesGroupCheckPoint();  // the team's place; none when no hero lives
     bool HasHeroesGroupCenterPositionInSight() const;
     static bool HasNoTargetInHeroesDetectionRange() { return !WorldMapTeam::IsFighting(); }
 
-    // A missing window is no mistake of the player's: the game says so and goes on.
+    // A missing window is not the player's fault, so the game only says "coming soon" and goes on.
     static Task<> OpenWindow(std::string key, std::shared_ptr<ModalData> data = {});
     static void SayComingSoon();
 
     Ref<GateUnlockPanel> _unlockPanel;
-    bool updateEnable = false;  // since it was set up, but not while it opens, nor when it has served
+    bool updateEnable = false;  // true once the panel is set up; false while the gate opens and after its last use
 };

@@ -3,8 +3,8 @@
 #include "game/gameplay/gates/DungeonGate.h"
 #include "game/gameplay/gates/TeleportGate.h"
 
-// Where the gates of an area are, for quests and the map's screens; also while the area is off. (0, 0) for one that it
-// lacks.
+// The places of an area's gates, for quests and the map's windows; also while the area is off. (0, 0) when the area has
+// no such gate.
 namespace MapGates
 {
 Vec2 GetFogGatePosition(const SceneObject& area, std::string_view fogId);

@@ -12,7 +12,7 @@
 namespace
 {
 constexpr int64_t UNTIL_PRICE_ARRIVES = 675;  // milliseconds
-constexpr int64_t LARGE_PRICE = 30;           // an advertisement for more counts as one of the day's
+constexpr int64_t LARGE_PRICE = 30;  // an advertisement instead of a higher price counts towards the day's limit
 
 float GetCountDownTime(const std::vector<ResourceData>& price)
 {

@@ -5,8 +5,8 @@
 
 enum class ResourceSpendSourceType : int32_t;
 
-// A gate with a price. What is bought is saved in the moment of the payment; all that the player sees of it comes later
-// and may be cut short.
+// A gate with a price. What the player buys is saved at the moment of payment; the animations come later and may be cut
+// short.
 class MapResourceGate : public MapGate
 {
 protected:
@@ -15,17 +15,17 @@ protected:
     bool ShouldShowAds() const override;
     void OnClickUnlockButtonActionCallback() override;
 
-    // Each kind has its own:
+    // Each kind of gate defines:
 
-    virtual std::vector<ResourceData> GetRequiredResourcesData() const = 0;  // none: it can't be bought
+    virtual std::vector<ResourceData> GetRequiredResourcesData() const = 0;  // when empty, the gate can't be bought
     struct Payment
     {
         ResourceSpendSourceType source;
         std::string id;
     };
-    virtual Payment PaidFor() const = 0;           // as analytics know it
-    virtual bool HasRoom() const { return true; }  // for what is bought; who has none says so
-    virtual void SaveData() = 0;                   // it is the player's now
+    virtual Payment PaidFor() const = 0;           // the payment's names in analytics
+    virtual bool HasRoom() const { return true; }  // whether the goods fit; if not, says so
+    virtual void SaveData() = 0;                   // gives the player what he has paid for
     virtual void PlayUnlockedVisual(std::vector<ResourceData> price) = 0;
 
     bool HasEnoughResource() const;
@@ -36,5 +36,5 @@ private:
     void ConsumeResource();
     Task<> ChangeNumber(float seconds);
 
-    std::vector<ResourceData> _requireResources;  // the price, since the panel shows it
+    std::vector<ResourceData> _requireResources;  // the price, read when the panel is set up
 };

@@ -4,7 +4,7 @@
 
 class MiningCheck;
 
-// A mine, or the wood camp: it works by itself, and the team collects what is there as it comes by.
+// A mine or the wood camp. It works by itself, and the player collects its yield when the team is there.
 class MiningGate : public BuildingGate
 {
 public:

@@ -57,7 +57,7 @@ void NPCExchangeGate::ShowDone(bool isDone)
     _spriteAnimator->Play(_spriteAnimation.at(2 * pair + (isDone ? 1 : 0)));
 }
 
-// Nobody pays for what his stores can't hold.
+// Nobody must pay for goods that his stores can't hold.
 bool NPCExchangeGate::HasRoom() const
 {
     auto& player = DataManager::Local<WalletData>();
@@ -71,7 +71,7 @@ bool NPCExchangeGate::HasRoom() const
     return true;
 }
 
-// His goods are the player's with the payment, whatever he sees of it.
+// The player has the goods from the moment of payment, even if the animation is cut short.
 void NPCExchangeGate::SaveData()
 {
     auto& player = DataManager::Local<MapData, WalletData>();

@@ -10,7 +10,7 @@ struct WorldNPCExchangeConfigItem;
 
 ENUM(NPCExchangeType, None = 0, WoodNPC, FoodNPC, GreenCrystal)
 
-// A trader, who gives one thing for another, once. His object bears his id.
+// A trader who exchanges one thing for another, once. The object's name is the trader's id.
 class NPCExchangeGate : public MapResourceGate, public IMapAreaPart
 {
 public:
@@ -28,12 +28,12 @@ protected:
 private:
     const std::string& ExchangeId() const { return Object().Name(); }
     RowRef<WorldNPCExchangeConfigItem> Row() const;
-    NPCExchangeType ExchangeType() const;  // by what he wants
+    NPCExchangeType ExchangeType() const;  // decided by the price
     void ShowDone(bool isDone);
     Task<> CompleteUnlockedAnimationAsync();
 
-    Ref<RequireResourcePanel> _notiQuest;        // over his head: what he has
-    Ref<Transform> _resourcesExchangeTransform;  // where it comes from
+    Ref<RequireResourcePanel> _notiQuest;        // shows the trader's goods over his head
+    Ref<Transform> _resourcesExchangeTransform;  // where the goods' pictures start
     Ref<SpriteAnimator> _spriteAnimator;
-    std::vector<Asset<SpriteAnimation>> _spriteAnimation;  // waiting and served: for wood, for food, for crystals
+    std::vector<Asset<SpriteAnimation>> _spriteAnimation;  // waiting, served: for wood, food, crystals
 };

@@ -3,7 +3,7 @@
 #include "game/gameplay/MapArea.h"
 #include "game/gameplay/gates/MapGate.h"
 
-// Somebody at the wayside who has a pack to offer.
+// Somebody at the wayside who offers a pack from the shop.
 class NPCPackGate : public MapGate, public IMapAreaPart
 {
 public:
@@ -13,7 +13,7 @@ protected:
     virtual bool CanShow() const { return true; }
 };
 
-// One who offers the company of a hero, until the player has that.
+// Offers a pack with a hero, until the player has that hero.
 class OwnHeroNPCPackGate : public NPCPackGate
 {
 public:

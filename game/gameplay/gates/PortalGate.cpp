@@ -9,7 +9,7 @@
 
 namespace
 {
-constexpr double CALM = 1;  // seconds: between two foes a fight goes on
+constexpr double CALM = 1;  // seconds after a fight: between two enemies it is not over yet
 
 bool SendsHome(GameActionType action)
 {
@@ -55,7 +55,7 @@ bool PortalGate::DoesStorySuggestToGoHome()
     return row && SendsHome(row->questType);
 }
 
-// It stands wherever the team called it: its sign would lie over those who fight there.
+// The portal stands wherever the team called it, so its panel would cover heroes who fight there.
 void PortalGate::OnUpdate()
 {
     if (!CanEnableUnlockButton())

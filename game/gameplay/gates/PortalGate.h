@@ -5,8 +5,8 @@
 
 class SpriteAnimator;
 
-// One of the two portals between the team's place on the map and the village. That on the map shows the way home when
-// the story asks for something there.
+// One of the two portals between the team's place on the map and the village. The one on the map shows a hand when the
+// story needs something from the village.
 class PortalGate : public MapGate
 {
 public:
@@ -25,7 +25,7 @@ private:
     static bool DoesStorySuggestToGoHome();
 
     bool _isOutBasePortalGate = false;  // the one on the map
-    double _calmFrom = 0;               // on the game's clock
+    double _calmFrom = 0;               // game time in seconds
     Ref<SpriteAnimator> handAnimatorTeleport;
     MessageRegistry _handleEventForStoryQuest;
 };

@@ -47,7 +47,7 @@ std::vector<ResourceData> SaveHeroGate::GetRequiredResourcesData() const
     return GetSaveHeroItemInfo()->requiredResourceData;
 }
 
-// A hero who has come to the player another way meanwhile costs nothing.
+// If the player has got this hero in another way meanwhile, freeing him costs nothing.
 void SaveHeroGate::OnClickUnlockButtonActionCallback()
 {
     if (DataManager::Local<HeroesData>().HasHeroFragment(_savedHeroId))
@@ -56,7 +56,7 @@ void SaveHeroGate::OnClickUnlockButtonActionCallback()
         MapResourceGate::OnClickUnlockButtonActionCallback();
 }
 
-// His place in the team is his at once: whoever leaves now finds him there later.
+// Saved before the animation, so quitting loses nothing.
 void SaveHeroGate::SaveData()
 {
     auto& player = DataManager::Local<HeroesData>();
@@ -97,12 +97,12 @@ void SaveHeroGate::ComeOut()
 {
     _closedCage->SetActive(false);
     _openCage->SetActive(true);
-    NavigationManager::Instance().GenerateNavigationMap();  // he can walk out
+    NavigationManager::Instance().GenerateNavigationMap();  // so that the hero can walk out of the cage
     Messenger::Publish(
         SingleHeroSpawnedMessage{_savedHeroId, spriteRendererTransform->Position(), [this] { FadeAway(); }});
 }
 
-// He is seen before his open cage first.
+// The hero stands before his open cage for a moment, and fades.
 void SaveHeroGate::GoHome()
 {
     spriteRendererTransform->SetParent(&Object());

@@ -6,7 +6,8 @@
 
 struct SaveHeroConfigItem;
 
-// A captive hero. Who frees him has him, in the team if there is room. His cage bears the gate's id.
+// A captive hero in a cage. Once freed, he belongs to the player, and joins the team if there is room. The cage's name
+// is the gate's id.
 class SaveHeroGate : public MapResourceGate, public IMapAreaPart
 {
 public:
@@ -18,7 +19,7 @@ public:
     FIELDS_OF(MapResourceGate, spriteRendererTransform, _closedCage, _openCage)
 
 protected:
-    // The tutorial has captives of its own.
+    // The tutorial has a table of its own for its captives.
     virtual RowRef<SaveHeroConfigItem> GetSaveHeroItemInfo() const;
     virtual Task<> CompleteUnlockedAnimationAsync();
 
@@ -28,9 +29,9 @@ protected:
     void SaveData() override;
     void PlayUnlockedVisual(std::vector<ResourceData> price) override;
 
-    void ComeOut();  // to the team
+    void ComeOut();  // the hero walks to the team
 
-    Ref<Transform> spriteRendererTransform;  // his figure
+    Ref<Transform> spriteRendererTransform;  // the captive's figure
 
 private:
     void ShowFigure();

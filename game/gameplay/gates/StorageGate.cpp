@@ -11,7 +11,7 @@ void StorageGate::SaveUnlockBuilding()
 {
     BuildingGate::SaveUnlockBuilding();
     ShowCapacity();
-    for (auto resource : Constant::LIST_RESOURCE_WITH_THRESHOLD)  // their counters show how full the stores are
+    for (auto resource : Constant::LIST_RESOURCE_WITH_THRESHOLD)  // its counter shows how full the stores are
         Messenger::Publish(
             ResourceUpdatedMessage{resource, 0, DataManager::Local<WalletData>().GetResource(resource), true, false});
 }

@@ -2,11 +2,11 @@
 
 #include "game/gameplay/gates/BuildingGate.h"
 
-// A storehouse: with each there is room for more.
+// A storehouse. Each one lets the player hold more.
 class StorageGate : public BuildingGate
 {
 public:
-    static void ShowCapacity(ResourceType resource);  // how much of it there can be
+    static void ShowCapacity(ResourceType resource);  // tells the player how much of the resource he can hold
 
 protected:
     void SaveUnlockBuilding() override;

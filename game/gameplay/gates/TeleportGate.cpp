@@ -20,7 +20,7 @@ void TeleportGate::SaveUnlockBuilding()
                                         GameExtensions::ToTrackingFormat(BuildingType::TeleportationPortal), 1);
 }
 
-// The window shows where the team is.
+// The window marks this portal as the team's place.
 void TeleportGate::OpenBuilding()
 {
     DataManager::Transitioned().SelectedTeleportGateId = TeleportId();

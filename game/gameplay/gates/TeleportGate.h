@@ -2,7 +2,7 @@
 
 #include "game/gameplay/gates/BuildingGate.h"
 
-// A portal for the map's screens.
+// What the map's windows show of a portal.
 struct TeleportGateData
 {
     std::string gateId;
@@ -10,7 +10,7 @@ struct TeleportGateData
     Vec2 worldPosition;
 };
 
-// One of the portals between which the team travels. Each is built by itself; its object bears its id.
+// One of the portals between which the team travels. Each must be built; the object's name is the portal's id.
 class TeleportGate : public BuildingGate
 {
 public:

@@ -5,7 +5,7 @@
 
 class IInteractable;
 
-// Ground that tells when the team's leader steps on it and leaves it again, and whether he went through.
+// Ground that reports when the team's leader enters and leaves it, and whether he went through.
 class TriggerEventGate : public Component
 {
 public:
@@ -24,11 +24,11 @@ private:
     float GetDotValue(Vec2 target) const;
     bool IsRevertingDirection(float exitDotValue) const { return (enterDotValue >= 0) == (exitDotValue >= 0); }
 
-    float enterDotValue = 0;  // positive where he was behind the gate, as it is turned
+    float enterDotValue = 0;  // positive when the leader entered from behind, seen in the gate's own direction
     bool hasCompletedTriggerExit = true;
 };
 
-// Once only: it is gone then, and nobody leaves it.
+// Reports once, when the leader enters, and then disappears.
 class TutorialTriggerEventGate : public TriggerEventGate
 {
 protected:

@@ -21,7 +21,8 @@ struct ConfigTest : testing::Test
     {
         std::filesystem::remove_all(folder);
         Files::CreateFolder(folder + "/tables/skills");
-        Files::SetFolders(oldData, folder);
+        Files::CreateFolder(folder + "/data");
+        Files::SetFolders(folder + "/data", folder);
         RegisterEngine();  // what tables name is looked up
         ProvideTables();
         Log::TakeErrorCount();

@@ -10,7 +10,7 @@
 
 namespace
 {
-// Answers as it is told to.
+// A time server that always sends the given answer.
 struct TimeServer
 {
     httplib::Server http;
@@ -38,7 +38,7 @@ struct TimeServer
 };
 }
 
-TEST(TimeServerTest, WhoWaitsForAnAnswerIsReleasedWhateverBecomesOfTheFirst)
+TEST(TimeServerTest, ACancelledCheckReleasesTheOthersThatWait)
 {
     Play play("object network\n    NetworkChecker connectionTimeout=2 delayToReconnectMillisecond=500\n"
               "object screen\n    Canvas\n    use ui_windows\n");

@@ -49,7 +49,7 @@ TEST_F(JoystickTest, TheKnobFollowsTheFingerFromWhereItWentDown)
     Move(Type::Move, {560, 400});
     ExpectNear(input.Input(), {1, 0});
     ExpectNear(Knob(), {60, 0});
-    Move(Type::Move, {500, 900});  // beyond the rim, and beyond its area
+    Move(Type::Move, {500, 900});  // beyond the rim, and outside the joystick's area
     ExpectNear(input.Input(), {0, 1});
     ExpectNear(Knob(), {0, 120});
     EXPECT_NEAR(play.Find("arrow").LocalRotation(), 0, 0.01f);
@@ -89,11 +89,11 @@ TEST_F(JoystickTest, TheRingDoesNotCoverASignThatIsTapped)
     Move(Type::Down, sign);
     EXPECT_EQ(ring.WorldBox(), home);
     Move(Type::Move, sign + Vec2{0, 60});
-    ExpectNear(ring.WorldBox().Centre(), sign);  // and is steered from there all the same
+    ExpectNear(ring.WorldBox().Centre(), sign);  // the ring only moves there with the drag
     ExpectNear(input.Input(), {0, 1});
 }
 
-TEST_F(JoystickTest, WhoHoldsItBeforeTheViewIsFreeSteersAtOnceThen)
+TEST_F(JoystickTest, AFingerThatWaitsForTheViewSteersOnceItIsFree)
 {
     auto& blocker = play.Add("object blocker\n"
                              "    Rect anchor=Fill\n"

@@ -81,7 +81,7 @@ TEST_F(LocalizationUtilsTest, QuestsNameTheirTargets)
             << ToText(c.type);
     EXPECT_EQ(Log::TakeErrorCount(), 0);
 
-    // A mistake in a table costs an entry in the log, not the window.
+    // A mistake in a table must only cost an error in the log, not a window.
     LocalizationUtils::GetQuestDescription(GatherResource, "Gravel", 1);
     LocalizationUtils::GetQuestDescription(Hunt, "slimes", 1);
     EXPECT_EQ(Log::TakeErrorCount(), 2);
@@ -104,7 +104,7 @@ TEST_F(LocalizationUtilsTest, EveryLanguageSaysTheSameThings)
 
 TEST_F(LocalizationUtilsTest, WhatTheGameNamesHasAText)
 {
-    // Keys that code names may lie in any table: whoever asks knows which.
+    // Keys in the code may belong to any table; only their callers know to which.
     std::string keys = *Files::Read(SourcePath("/game/core/LocalizeKeys.h"));
     std::regex constant("= \"([a-z_]+)\";");
     for (std::sregex_iterator match(keys.begin(), keys.end(), constant), end; match != end; ++match)

@@ -37,11 +37,11 @@ public:
     int begun = 0;
 
 protected:
-    void OnCreated() override { begun++; }  // calls no base
+    void OnCreated() override { begun++; }  // doesn't call the base class
     void OnDestroyed() override { begun--; }
 };
 
-// Listens, and has a task that goes on when it is gone.
+// Listens to pings, and has a task that still runs when the component is destroyed.
 class Sleeper : public Component
 {
 public:
@@ -134,7 +134,7 @@ TEST_F(GameManagerTest, TimeStandsStillWhileAnybodyAsksForIt)
         [&](const GameStateChangedMessage& m)
         {
             stops += m.GameStateEventType == GameStateEventType::GameFlowStopped;
-            EXPECT_EQ(Time::Scale(), stops == 2 ? 0 : 1);  // told before it happens
+            EXPECT_EQ(Time::Scale(), stops == 2 ? 0 : 1);  // listeners hear of a stop before time stops
         });
     auto& game = GameManager::Instance();
     game.StopGameFlow();

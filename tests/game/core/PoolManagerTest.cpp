@@ -8,7 +8,7 @@
 
 namespace
 {
-// Where it stands when it is switched on.
+// Notes where its object stands when that is switched on.
 class Surveyor : public Component
 {
 public:
@@ -49,7 +49,7 @@ struct Pool : testing::Test
         Templates::Reload();
     }
 
-    // The object that the pool gives within so many frames.
+    // The object that the pool gives within that many frames; null if none came.
     SceneObject* Get(std::string key, int frames = 0, bool active = true)
     {
         got = nullptr;
@@ -68,13 +68,13 @@ struct Pool : testing::Test
 
 TEST_F(Pool, GivesWhatCameBackFirst)
 {
-    EXPECT_EQ(Get("shot"), nullptr);  // the first one is on its way
+    EXPECT_EQ(Get("shot"), nullptr);  // the first object of a key takes a frame
     play.Frames(2);
     SceneObject* first = got;
     ASSERT_NE(first, nullptr);
     EXPECT_EQ(first->Name(), "shot");
     EXPECT_EQ(first->Parent(), nullptr);
-    SceneObject* second = Get("shot", 0, false);  // from now on at once
+    SceneObject* second = Get("shot", 0, false);  // later ones are there at once
     ASSERT_NE(second, nullptr);
     EXPECT_NE(second, first);
     EXPECT_FALSE(second->IsActive());
@@ -92,14 +92,14 @@ TEST_F(Pool, GivesWhatCameBackFirst)
     EXPECT_NE(Get("shot"), first);
 }
 
-TEST_F(Pool, CopesWithStrangersAndTheLost)
+TEST_F(Pool, CopesWithForeignAndDestroyedObjects)
 {
     auto& stranger = SceneObject::Create("stranger");
     PoolManager::Remove(stranger);
     EXPECT_FALSE(stranger.IsActive());
 
     Ask(this, "shot", true).Forget();
-    Ask(this, "shot", true).Forget();  // two that wait for the same first load
+    Ask(this, "shot", true).Forget();  // both wait for the same first load
     play.Frames(2);
     EXPECT_EQ(count, 2);
     SceneObject* shot = got;
@@ -116,7 +116,7 @@ TEST_F(Pool, EffectsComeBackByThemselves)
 {
     SceneObject* puff = Get("puff", 2);
     play.Seconds(0.4f);
-    puff->SetActive(false);  // that time is over
+    puff->SetActive(false);  // switching it off and on starts its time again
     puff->SetActive(true);
     play.Seconds(0.4f);
     EXPECT_TRUE(puff->IsActive());

@@ -16,7 +16,7 @@
 
 namespace
 {
-// The game as ./play starts it.
+// Starts the game as ./play does.
 struct Start : testing::Test
 {
     Play play;
@@ -109,7 +109,7 @@ TEST(SceneManager, BringsItsCoversToAGameThatBeganElsewhere)
 
 namespace
 {
-// The program itself, with a folder of its own.
+// Runs the game's program with a data folder of its own.
 struct Program
 {
     std::string folder = testing::TempDir() + "/program";
@@ -126,8 +126,8 @@ struct Program
         run = fork();
         if (run != 0)
             return;
-        setenv("ASAN_OPTIONS", "detect_leaks=0", 1);  // what graphics drivers keep for good
-        signal(SIGHUP, SIG_DFL);  // whoever runs the tests may ignore it, and the game keeps to that
+        setenv("ASAN_OPTIONS", "detect_leaks=0", 1);  // graphics drivers never free some of their memory
+        signal(SIGHUP, SIG_DFL);  // the tests may run with this signal ignored, and the game would inherit that
         freopen("/dev/null", "w", stderr);
         execl(game.c_str(), game.c_str(), "--headless", "--data", folder.c_str(), nullptr);
         _exit(127);
@@ -239,7 +239,7 @@ TEST_F(SceneManagerTest, ACoverStaysAsLongAsItsLoadAndFades)
     EXPECT_GT(wasDark, 0.9f) << "nothing bright is cut off";
     EXPECT_LT(largestStep, 0.1f);
 
-    // A player in a hurry goes on while the last cover still clears.
+    // The player may start the next load while the last cover still clears.
     play.Frames(3);
     SceneManager::LoadSceneAsync("WorldMap").Forget();
     EXPECT_TRUE(play.Until([&] { return cover.alpha == 1; }, 1.2f));

@@ -4,7 +4,7 @@
 
 TEST(TimeUtilityTest, ShowsWhatIsLeft)
 {
-    Play play;  // days have a word
+    Play play;  // loads the texts, because the word for days is translated
     using enum TimeFormatType;
     struct
     {

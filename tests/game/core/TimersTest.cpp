@@ -43,7 +43,7 @@ TEST_F(TickTest, ATimerThatFiredIsOverAndItsNumberFreeAgain)
                         [&]
                         {
                             log += 'a';
-                            ticks.AddOwnedTimer(7, 0, Note('b'));  // reached by the same walk
+                            ticks.AddOwnedTimer(7, 0, Note('b'));  // still called in this frame
                             ticks.AddOwnedTimer(7, 100, Note('c'));
                         });
     play.Frames(1);
@@ -60,7 +60,7 @@ TEST_F(TickTest, RemovedAndCancelledTimersNeverFire)
     ticks.AddOwnedTimer(2, 0.1f, Note('b'));
     int32_t id = ticks.AddUnownedTimer(0.1f, Note('c'));
     ticks.RemoveOwnedTimer(1);
-    ticks.AddOwnedTimer(1, 0.1f, Note('d'));  // the removal meant the one before
+    ticks.AddOwnedTimer(1, 0.1f, Note('d'));  // the removal only concerns the earlier timer
     ticks.Cancel(2);
     ticks.RemoveUnownedTimer(id);
     ticks.RemoveUnownedTimer(99);

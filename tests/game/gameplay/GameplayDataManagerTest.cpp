@@ -14,7 +14,7 @@
 
 namespace
 {
-// Three heroes who differ in nothing but their group and what they learn. All else is the game's.
+// Uses three heroes who differ only in their group and in what they learn. All other tables are the game's.
 struct HeroStatsTest : testing::Test
 {
     Play play;

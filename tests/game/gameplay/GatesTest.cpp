@@ -37,7 +37,7 @@
 
 namespace
 {
-// A piece of the valley around (0, 0) with the gates that a test brings, and Rowan, who can stand anywhere.
+// A piece of the valley around (0, 0). Each test adds its gates, and puts the hero Rowan anywhere.
 struct GatesTest : testing::Test
 {
     Play play;
@@ -68,7 +68,7 @@ object screen
 )");
     }
 
-    // The area is shown.
+    // Adds the content and shows it as that area.
     SceneObject& Show(const std::string& content, const std::string& areaId = "1_2")
     {
         gates = content;
@@ -136,8 +136,8 @@ TEST_F(GatesTest, ThePanelIsForThoseWhoAreNearAndDoNotFight)
     EXPECT_FALSE(IsShown("price")) << "nobody is near";
 }
 
-// Over their heads when they are near, and never behind the counters at the top.
-TEST_F(GatesTest, ThePanelComesDownToWhoIsFarther)
+// The panel is over the heroes' heads while they are near, and never behind the counters at the top.
+TEST_F(GatesTest, ThePanelComesDownWhenTheViewLiesLower)
 {
     Show(STATUE);
     StandAt({0, -1});
@@ -158,7 +158,7 @@ TEST_F(GatesTest, ThePanelComesDownToWhoIsFarther)
     EXPECT_NEAR(play.Find("price").Position().x, 0, 0.1f) << "it stays before its building";
 }
 
-// Wherever he stands, he can tap what belongs to a place that he sees.
+// If the player sees a gate, he can tap its panel.
 TEST_F(GatesTest, NothingOnTheScreenCoversAPanel)
 {
     player.UnlockBuilding(BuildingType::GuardianStatue);
@@ -215,7 +215,7 @@ object chunk
     EXPECT_EQ(Has(ResourceType::PieceOfLight), 0);
     EXPECT_TRUE(player.IsFogUnlocked("2_1_1"));
     EXPECT_EQ(player.CurrentFogId(), "2_1_1");
-    int seenFrames = 0, landFrames = 0;  // in which it goes before the player's eyes, and he sees what lies behind it
+    int seenFrames = 0, landFrames = 0;  // frames in which the player sees the fog go, and the land behind it
     auto& fog = play.Find("1");
     EXPECT_TRUE(play.Until(
         [&]
@@ -290,7 +290,7 @@ TEST_F(GatesTest, APaidBuildingStandsWhateverIsCutShort)
             Restart();
         else
             ASSERT_TRUE(play.Until([&] { return IsShown("open"); }, 8));
-        play.Seconds(2);  // the view is the player's again
+        play.Seconds(2);  // until the view is back at the team
         StandAt({0, -1});
         EXPECT_TRUE(IsShown("built"));
         EXPECT_FALSE(IsShown("ruin"));
@@ -310,8 +310,8 @@ TEST_F(GatesTest, APaidBuildingStandsWhateverIsCutShort)
     }
 }
 
-// The last hero may fall while the price still flies.
-TEST_F(GatesTest, TheCameraLeavesNobodyAloneWithAWindow)
+// The last hero may die while the price still flies; then a window opens.
+TEST_F(GatesTest, TheCameraWaitsWhileAWindowIsOpen)
 {
     player.UnlockBuilding(BuildingType::GuardianStatue);
     player.SetPlayerLevel(5);
@@ -340,7 +340,7 @@ TEST_F(GatesTest, AnAdvertisementStandsInForOneThing)
     };
     player.UnlockBuilding(BuildingType::GuardianStatue);
     player.SetPlayerLevel(4);
-    player.SetHasApplySkipAds(true);  // which counts as watched
+    player.SetHasApplySkipAds(true);  // an advertisement then counts as watched
     for (auto [building, canBeWatched] : {Case{"wood_camp", false}, {"quest_board", true}})
     {
         auto& gate = Show(fmt::format("use building_{} house\n", building));
@@ -373,7 +373,7 @@ TEST_F(GatesTest, AWindowThatIsNotThereYetStopsNothing)
     Templates::Reload();
 }
 
-TEST_F(GatesTest, AMineEarnsWhileOneIsAway)
+TEST_F(GatesTest, AMineWorksWhileThePlayerIsAway)
 {
     player.UnlockBuilding(BuildingType::GuardianStatue);
     player.UnlockBuilding(BuildingType::GoldMine);
@@ -386,7 +386,7 @@ TEST_F(GatesTest, AMineEarnsWhileOneIsAway)
     auto sign = [&] { return play.Find("amount").Get<WorldLabel>()->Text(); };
     EXPECT_EQ(stock(), 160) << "a new one is full, also when the game was closed as it was built";
 
-    // It brings 8 a minute; what has begun counts on.
+    // The mine brings 8 a minute. A cycle that has begun goes on.
     player.RemoveMiningValueCanClaim(MiningResourceType::Gold, 1000);
     player.SaveMiningCheckPointTime(MiningResourceType::Gold, 125);
     check.Mining();
@@ -395,7 +395,7 @@ TEST_F(GatesTest, AMineEarnsWhileOneIsAway)
     player.SaveMiningCheckPointTime(MiningResourceType::Gold, 2'000'000'000);
     check.Mining();
     EXPECT_EQ(stock(), 160);
-    player.SaveMiningCheckPointTime(MiningResourceType::Gold, -500);  // the clock went back
+    player.SaveMiningCheckPointTime(MiningResourceType::Gold, -500);  // as if the clock had been set back
     check.Mining();
     EXPECT_EQ(stock(), 160);
     EXPECT_EQ(sign(), "160 / 160");
@@ -418,7 +418,7 @@ TEST_F(GatesTest, AFullStoreLeavesTheRestInTheMine)
     EXPECT_EQ(Has(ResourceType::Wood), 500);
     EXPECT_EQ(player.GetMiningValueCanClaim(MiningResourceType::Wood), 80);
 
-    // Nobody knows the time: what it digs only shows.
+    // Without the server's time, the sign shows the yield, but the player doesn't get it yet.
     player.SaveMiningCheckPointTime(MiningResourceType::Wood, 61);
     play.Frames(2);
     EXPECT_EQ(player.GetMiningValueCanClaim(MiningResourceType::Wood), 80);
@@ -490,11 +490,11 @@ TEST_F(GatesTest, ACaptiveJoinsTheTeamWhileThereIsRoom)
         EXPECT_EQ(heroes.back()->id, "1002");
         EXPECT_EQ(heroes.back()->isSelected, !isFull);
         play.Find("1002").Destroy();
-        play.Seconds(2);  // the view is the player's again
+        play.Seconds(2);  // until the view is back at the team
     }
 }
 
-TEST_F(GatesTest, WhoCameAnotherWayCostsNoKey)
+TEST_F(GatesTest, ACaptiveWhomThePlayerAlreadyHasCostsNoKey)
 {
     Own({{ResourceType::KeyCage, 0, 1}});
     Show("use captive 1002\n");

@@ -18,7 +18,7 @@ namespace
 {
 constexpr const char* MEADOW = "gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg "
                                "gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg gggggggggggggggg";
-// A brook from north to south.
+// Land with a brook from north to south.
 constexpr const char* BROOK = "gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg "
                               "gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg gggggggg~ggggggg";
 
@@ -39,7 +39,7 @@ TEST(HeroesControlManager, TheStickLeadsTheTeamAndTheCamera)
         auto& camera = play.Get<Camera>().Object();
         Vec2 start = play.Centre();
         play.Steer(90, 1);
-        EXPECT_NEAR(play.Centre().y - start.y, 4, 0.6f) << scene << count;  // as fast as they can, at once
+        EXPECT_NEAR(play.Centre().y - start.y, 4, 0.6f) << scene << count;  // full speed at once
         play.Steer(0, 0.5f);
         EXPECT_TRUE(play.Heroes()[0]->Hero().faceRight) << scene << count;
         EXPECT_LT(Distance(camera.Position(), play.Centre()), 3) << scene << count;
@@ -52,14 +52,14 @@ TEST(HeroesControlManager, TheStickLeadsTheTeamAndTheCamera)
         bool isBusy =
             std::ranges::any_of(play.Heroes(), [](auto* hero) { return bool(hero->Hero().currentTargetedTarget); });
         EXPECT_TRUE(isBusy || Distance(play.Centre(), rest) < 1.5f) << scene << count;
-        EXPECT_LT(Distance(camera.Position(), view), 0.5f) << scene << count;  // a little towards who comes near
+        EXPECT_LT(Distance(camera.Position(), view), 0.5f) << scene << count;  // enemies near pull it a little
         for (auto* one : play.Heroes())
             for (auto* other : play.Heroes())
                 EXPECT_TRUE(one == other || Distance(one->Position(), other->Position()) > 0.4f) << scene << count;
     }
 }
 
-// Wherever the stick points, and for however long.
+// Steers in many directions, a long time each.
 TEST(HeroesControlManager, NobodyLeavesTheLandOrTheOthers)
 {
     struct Place
@@ -86,7 +86,7 @@ TEST(HeroesControlManager, NobodyLeavesTheLandOrTheOthers)
             EXPECT_TRUE(drawn.Contains(seen.min) && drawn.Contains(seen.Max())) << scene;
             north = std::max(north, play.Centre().y);
         }
-        EXPECT_GT(north, land.Centre().y) << scene;  // the way there is open
+        EXPECT_GT(north, land.Centre().y) << scene;  // the way north is open
     }
 }
 
@@ -96,7 +96,7 @@ TEST(HeroesControlManager, NobodyWalksThroughAHouse)
     for (const char* house : {"Pub", "StorageFirst", "GuardianStatue"})
     {
         play.PutAt(play.Find(house).Position() - Vec2{0, 1.5f});
-        play.Steer(270, 0.5f);  // the view follows, and its chunk shows
+        play.Steer(270, 0.5f);  // the camera follows, and the chunk there is shown
         auto* walls = play.Find(house).GetInChildren<Collider2D>();
         ASSERT_TRUE(walls) << house;
         for (float way : {90, 90, 90, 45, 45, 135, 135, 270, 270, 270})
@@ -109,7 +109,7 @@ TEST(HeroesControlManager, NobodyWalksThroughAHouse)
     }
 }
 
-// Also who begins a new way there, as on the edge of a camp.
+// The hero starts to move beside the corner, as on the edge of a camp.
 TEST(HeroesControlManager, NobodyHaltsAtACorner)
 {
     TeamPlay play(MEADOW, {6, 8}, "object wall layer=Walls at=(12, 8)\n    BoxCollider2D size=(4, 2)\n");
@@ -122,7 +122,7 @@ TEST(HeroesControlManager, NobodyHaltsAtACorner)
     EXPECT_GT(play.Centre().y, 9.2f);
 }
 
-TEST(HeroesControlManager, WhoGetsPastAWallTakesTheOthersAlong)
+TEST(HeroesControlManager, AHeroWhoGetsPastAWallTakesTheOthersAlong)
 {
     TeamPlay play(MEADOW, {6, 8}, "object wall layer=Walls at=(12, 12)\n    BoxCollider2D size=(2, 10)\n");
     float height = 6;
@@ -133,7 +133,7 @@ TEST(HeroesControlManager, WhoGetsPastAWallTakesTheOthersAlong)
     EXPECT_LT(play.Spread(), 3);
 }
 
-// Seven crowd between house and fence, while the pictures come slowly.
+// Seven heroes crowd between a house and a fence, at few frames a second.
 TEST(HeroesControlManager, NobodyIsHeldUpAtAWall)
 {
     for (auto [pictures, seed] : {std::pair(10, 2u), {20, 7u}})
@@ -193,7 +193,7 @@ TEST(HeroesControlManager, SomebodyWhoFightsMattersMoreThanATree)
     EXPECT_TRUE(target() && &target()->Model() == enemy.get());
 }
 
-TEST(HeroesControlManager, WhoCantShootGoesToWhoShootsAtHim)
+TEST(HeroesControlManager, AHeroWhoCantShootGoesToTheEnemyThatShootsAtHim)
 {
     TeamPlay play(MEADOW);
     while (play.Heroes().size() > 1)
@@ -202,7 +202,7 @@ TEST(HeroesControlManager, WhoCantShootGoesToWhoShootsAtHim)
     EXPECT_TRUE(play.Until([&] { return slinger->IsDead(); }, 15));
 }
 
-TEST(HeroesControlManager, WhoIsShotAtLeavesHisWork)
+TEST(HeroesControlManager, AHeroWhoIsShotAtLeavesHisWork)
 {
     TeamPlay play(MEADOW);
     while (play.Heroes().size() > 1)
@@ -217,7 +217,7 @@ TEST(HeroesControlManager, WhoIsShotAtLeavesHisWork)
     EXPECT_LT(archer->CurrentHp(), archer->MaxHp());
 }
 
-// His flails reach farther than his arm.
+// The boss's flails reach farther than heroes notice enemies while they work.
 TEST(HeroesControlManager, WoodcuttersAnswerABossWhoStrikesFromAfar)
 {
     TeamPlay play(MEADOW);
@@ -235,8 +235,8 @@ TEST(HeroesControlManager, WoodcuttersAnswerABossWhoStrikesFromAfar)
     }
 }
 
-// In a knot everybody gets into everybody's way.
-TEST(HeroesControlManager, NobodyIsHiddenBehindWhomHeFights)
+// Heroes and enemies that stand in one spot must spread out.
+TEST(HeroesControlManager, NoHeroIsHiddenBehindHisEnemy)
 {
     TeamPlay play(MEADOW);
     std::vector<std::shared_ptr<EnemyModel>> bandits;
@@ -263,7 +263,7 @@ TEST(HeroesControlManager, NobodyWatchesAFriendFight)
     }
 }
 
-TEST(HeroesControlManager, WhoShootsFarHelpsAgainstWhoComesNear)
+TEST(HeroesControlManager, ArchersHelpAgainstEnemiesNearTheTeam)
 {
     TeamPlay play(MEADOW);
     auto archer = std::ranges::find_if(play.Heroes(), [](auto* hero) { return hero->Hero().IsRangedAttack(); });
@@ -287,7 +287,7 @@ TEST(HeroesControlManager, NobodyRunsAroundTheWaterForAFight)
     EXPECT_LT(play.Centre().x, 15);
 }
 
-TEST(HeroesControlManager, WhoIsCutOffComesBack)
+TEST(HeroesControlManager, AHeroWhoIsCutOffComesBack)
 {
     TeamPlay play(BROOK, {4, 8});
     auto& lost = *play.Heroes()[1];
@@ -297,7 +297,7 @@ TEST(HeroesControlManager, WhoIsCutOffComesBack)
     EXPECT_LT(play.Spread(), 4);
 }
 
-// Also when whoever was ahead falls with the stick still held.
+// The hero who leads the way dies while the player still holds the stick.
 TEST(HeroesControlManager, TheOthersGoOnWithoutTheFallen)
 {
     TeamPlay play(MEADOW, {6, 8});
@@ -331,7 +331,7 @@ TEST(HeroesControlManager, AStunnedLeaderHoldsThemUp)
     EXPECT_GT(leader.position.x, at.x + 3);
 }
 
-// Who never let go of the stick need not take it again.
+// If the player never lets go of the stick, the team moves on when the game does.
 TEST(HeroesControlManager, TheyStopWithTheGameAndGoOnWithIt)
 {
     for (bool isHeld : {true, false})
@@ -364,7 +364,7 @@ TEST(HeroesControlManager, TheyRestEachOnHisOwnAndLeaveTogether)
         control.HandleHeroApproachGate(told.back());
         for (auto* hero : play.Heroes())
             EXPECT_EQ(hero->Hero().GetMovementStrategyType() == MovementStrategyType::Spread, isIn);
-        if (isIn)  // one strolls off, out of sight
+        if (isIn)  // one hero strolls off the screen
             play.Heroes()[1]->PlaceAt({29, 16});
     }
     EXPECT_EQ(EntitiesManager::CurrentBattleIndex, battle + 1);
@@ -376,8 +376,8 @@ TEST(HeroesControlManager, TheyRestEachOnHisOwnAndLeaveTogether)
     EXPECT_LT(play.Spread(), 4);
 }
 
-// They stand in the only way out, and have no reason to leave.
-TEST(HeroesControlManager, WhoRestsMakesWayForTheLeaderAndNeverPushesHim)
+// The resting heroes stand in the leader's only way out.
+TEST(HeroesControlManager, RestingHeroesMakeWayForTheLeaderAndNeverPushHim)
 {
     TeamPlay play(MEADOW, {8, 8},
                   "object left layer=Walls at=(6.2, 10)\n    BoxCollider2D size=(2, 3)\n"
@@ -406,7 +406,7 @@ TEST(HeroesControlManager, TheyFightABossAndLetHisNeighboursBe)
     EXPECT_EQ(neighbour->CurrentHp(), neighbour->MaxHp());
 }
 
-// So that its gates can be used while somebody lurks there.
+// Gates in a camp must work while an enemy is near.
 TEST(HeroesControlManager, ATeamAtRestIsInNoFight)
 {
     TeamPlay play(MEADOW);
@@ -437,7 +437,7 @@ TEST(HeroesControlManager, TheyStandOnTheNextFloorsPoints)
     EXPECT_GT(play.Centre().y, 6);
 }
 
-TEST(HeroesControlManager, WhoIsTrainedIsStrongerAtOnce)
+TEST(HeroesControlManager, AnUpgradedHeroIsStrongerAtOnce)
 {
     TeamPlay play("WorldMap", 1);
     auto& hero = play.Heroes()[0]->Hero();

@@ -22,7 +22,7 @@
 
 namespace
 {
-// A field in the valley with all that runs a play scene. Whoever stands there has the numbers of the tables.
+// A field in the valley with all parts of a play scene. Heroes and enemies have the numbers of the game's tables.
 struct RosterTest : testing::Test, Play
 {
     Subjects<HeroesData, InventoryData, WalletData> player;
@@ -68,7 +68,7 @@ struct RosterTest : testing::Test, Play
     {
         return Wait(Roster().CreateHeroAsync(id, level, MovementStrategyType::GoToFormation, at, {}));
     }
-    // Sees nobody.
+    // An enemy that notices nobody.
     std::shared_ptr<EnemyModel> Enemy(EnemySpawn spawn)
     {
         spawn.detectedSqrRange = 0;
@@ -200,7 +200,7 @@ TEST_F(RosterTest, QuestsHearWhoFell)
     }
 }
 
-// A hero who was faster than his time does not come twice.
+// Heroes whom a rest has brought back must not come back a second time when their own time is over.
 TEST_F(RosterTest, ARestBringsTheFallenBackAndHealsTheOthers)
 {
     auto leader = Hero("1001"), companion = Hero("1004", {1, 0}), third = Hero("1005", {2, 0});
@@ -218,7 +218,7 @@ TEST_F(RosterTest, ARestBringsTheFallenBackAndHealsTheOthers)
     EXPECT_EQ(WhoStands(), "1001 1004 1005");
 }
 
-TEST_F(RosterTest, WhoJoinsWalksInAndWhoLeavesTheTeamStaysAway)
+TEST_F(RosterTest, NewHeroesWalkInAndRemovedHeroesStayAway)
 {
     auto leader = Hero("1001"), companion = Hero("1004", {1, 0});
     bool isFree = false;
@@ -231,14 +231,14 @@ TEST_F(RosterTest, WhoJoinsWalksInAndWhoLeavesTheTeamStaysAway)
     EXPECT_LT(Distance(joining->position, {2, 0}), 0.5f);
 
     Kill(companion);
-    Roster().RemoveAllHeroes();  // as when another team is chosen
+    Roster().RemoveAllHeroes();  // as if the player had chosen another team
     Hero("1001");
     Seconds(61);
     EXPECT_EQ(WhoStands(), "1001");
     EXPECT_EQ(Tombs(), 0);
 }
 
-// Two packs may hold fragments of the same hero, and the last of a team may fall while others are on their way to it.
+// A hero may be called twice before he appears, and the team may be gone before he does.
 TEST_F(RosterTest, NobodyComesTwiceOrTooLate)
 {
     auto leader = Hero("1001");
@@ -301,7 +301,7 @@ TEST_F(TrialRosterTest, TheLastEnemiesOfAFloorArePointedAt)
 
 // Rewards
 
-TEST_F(RosterTest, WhoIsTooGoodOrTooWeakLearnsLess)
+TEST_F(RosterTest, PlayersFarFromAZonesLevelGainLessExperience)
 {
     struct
     {

@@ -16,7 +16,7 @@
 #include "tests/game/gameplay/TeamPlay.h"
 #include "tests/game/gameplay/Valley.h"
 
-// What the story asks for is there, and it leads to it, whatever the player did before.
+// Whatever the player did before, the things that a quest asks for must exist, and the quest must lead to them.
 namespace
 {
 constexpr Vec2 VILLAGE{54, 54}, WOOD{90, 54};
@@ -32,7 +32,7 @@ void Lift(std::initializer_list<const char*> fogs)
         Progress().UnlockFog(fog);
 }
 
-// The story goes on with that quest.
+// All quests before this one are done and paid.
 void TellUpTo(int32_t quest)
 {
     for (int32_t id = 1; id < quest; id++)
@@ -42,7 +42,7 @@ void TellUpTo(int32_t quest)
     }
 }
 
-// The reward for the last one can be taken.
+// This quest is done, and its reward can be taken.
 void Finish(int32_t quest)
 {
     TellUpTo(quest);
@@ -63,7 +63,7 @@ std::vector<std::shared_ptr<EnemyModel>> Near(Vec2 place, float distance, std::s
     return enemies;
 }
 
-// Its card shows first that it is done.
+// Waits first, because the quest's card shows for a moment that it is done.
 void TakeReward(Valley& valley)
 {
     valley.Seconds(2);
@@ -106,7 +106,7 @@ TEST(StoryInTheValley, TheWraithsOfTheVillageComeBackUntilTheStatueShines)
     }
 }
 
-// Most trees only stand about.
+// Most trees are only decoration.
 TEST(StoryInTheValley, AQuestForWoodLeadsToTreesThatGiveIt)
 {
     TeamPlay play("WorldMap", 1);
@@ -122,7 +122,7 @@ TEST(StoryInTheValley, AQuestForWoodLeadsToTreesThatGiveIt)
     }
 }
 
-// Before the statue shines nothing else heals.
+// Before the statue shines, only the kettle heals.
 TEST(StoryInTheValley, WhoStandsAtTheKettleGetsSoup)
 {
     constexpr Vec2 KETTLE{48.6f, 7.4f};
@@ -140,7 +140,7 @@ TEST(StoryInTheValley, WhoStandsAtTheKettleGetsSoup)
     }
 }
 
-// Also when the beach has not been seen since the game began.
+// This also works before the quest's chunk has been shown.
 TEST(StoryInTheValley, AQuestLeadsWhereItCanBeDone)
 {
     struct Case
@@ -168,10 +168,10 @@ TEST(StoryInTheValley, AQuestLeadsWhereItCanBeDone)
     }
 }
 
-TEST(StoryInTheValley, AQuestLeadsToWhoCounts)
+TEST(StoryInTheValley, AQuestLeadsToEnemiesThatCount)
 {
     Valley valley([] { Lift({"1_2_1"}); });
-    PutTeamAt(valley, {67, 52});  // wraiths of the wood are nearer than those of the village
+    PutTeamAt(valley, {67, 52});  // where wraiths in the fog-covered wood are nearer than those in the village
     for (auto& wraith : Near({67, 54}, 8, "2012"))
         wraith->DeductHp(1);
     valley.Seconds(0.5f);
@@ -188,8 +188,8 @@ TEST(StoryInTheValley, AQuestLeadsToWhoCounts)
     }
 }
 
-// Even after the last of the day.
-TEST(StoryInTheValley, AChestWaitsForWhoIsToOpenOne)
+// This also works when the day's chests are used up.
+TEST(StoryInTheValley, AQuestForAChestFindsOne)
 {
     Valley valley(
         []
@@ -211,14 +211,14 @@ TEST(StoryInTheValley, AChestWaitsForWhoIsToOpenOne)
     EXPECT_TRUE(Progress().CanSpawnChest()) << "there is something in it";
 }
 
-// It was the last of the day.
-TEST(StoryInTheValley, AChestThatLiesThereStaysForWhoIsToOpenOne)
+// The chest that lies there is the last of the day.
+TEST(StoryInTheValley, AChestStaysWhileAQuestAsksForIt)
 {
     Valley valley(
         []
         {
             Lift({"1_2_1", "2_1_1"});
-            Progress().SetHasApplySkipAds(true);  // there is always an advertisement
+            Progress().SetHasApplySkipAds(true);  // the game then always has an advertisement to offer
             Finish(21);
         });
     valley.LookAt({74, 54});
@@ -231,7 +231,7 @@ TEST(StoryInTheValley, AChestThatLiesThereStaysForWhoIsToOpenOne)
     EXPECT_TRUE(Progress().CanSpawnChest());
 }
 
-// The key was spent on another one.
+// Any key opens any cage, so the player may have spent this captive's key on another.
 TEST(StoryInTheValley, ThereIsAKeyForEachCaptive)
 {
     Valley valley([] { Finish(45); });
@@ -243,8 +243,8 @@ TEST(StoryInTheValley, ThereIsAKeyForEachCaptive)
     EXPECT_EQ(Progress().GetResource(ResourceType::KeyCage), 1);
 }
 
-// The last one was lost on the way to the treasure.
-TEST(StoryInTheValley, ThereIsAScrollForWhoIsToGoDown)
+// The player has no scroll left when the quest begins.
+TEST(StoryInTheValley, AQuestForADungeonBringsAScroll)
 {
     Valley valley([] { TellUpTo(74); });
     EXPECT_EQ(Progress().GetResource(ResourceType::LostCityScrollRare), 1);
@@ -269,8 +269,8 @@ TEST(StoryInTheValley, ABossIsThereWhenHisQuestBegins)
     EXPECT_EQ(Near({139, 54}, 3, "3001").size(), 1u);
 }
 
-// Who ends the story waits for it. Whoever fights for him falls with him, he has the stage alone for his last words,
-// and the last reward leads home.
+// The last boss appears only when his quest begins. When he dies, his helpers die with him, the counters hide during
+// his last words, and the quest's reward leads the team home.
 TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
 {
     Valley valley(
@@ -305,10 +305,10 @@ TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
     EXPECT_TRUE(valley.Until([&] { return Distance(Valley::Leader(), VILLAGE) < 20 && shows(Valley::Leader()); }, 20));
 }
 
-// He may have beaten them all on his way there.
-TEST(StoryInTheValley, WhomTheStoryWantsIsSoonBack)
+// The player may have killed all of them before the quest begins.
+TEST(StoryInTheValley, EnemiesThatTheStoryWantsAreSoonBack)
 {
-    for (int32_t quest : {15, 18})  // the first one is for wolves
+    for (int32_t quest : {15, 18})  // quest 15 is for wolves, so goblins need not come back for it
     {
         Valley valley(
             [&]
@@ -320,7 +320,7 @@ TEST(StoryInTheValley, WhomTheStoryWantsIsSoonBack)
                 auto& hero = *Progress().HeroFragments().front();
                 hero.isSelected = hero.isLeader = true;
                 hero.level = 40;
-                Progress().SetPlayerLevel(20);  // no news interrupts him
+                Progress().SetPlayerLevel(20);  // so that no new feature interrupts him
             });
         valley.LookAt({90, 54});
         auto goblins = [] { return Near({90, 54}, 30, "2003").size(); };
@@ -338,7 +338,7 @@ TEST(StoryInTheValley, WhomTheStoryWantsIsSoonBack)
     }
 }
 
-// Its table of scrolls has its own row for that time.
+// The table of dungeon scrolls has a row for players after the story.
 TEST(StoryInTheValley, AfterTheLastQuestTheFirstIsTheCurrentOne)
 {
     Valley valley([] { TellUpTo(189); });
@@ -354,7 +354,7 @@ TEST(StoryInTheValley, WhatIsDoneElsewhereCounts)
     EXPECT_TRUE(Progress().GetQuestHasCompleted(GroupQuestType::StoryQuest, 1));
 }
 
-// While the view goes there, the game stands still.
+// The game is paused while the camera shows the quest's place.
 TEST(StoryInTheValley, OneTouchBringsTheViewBackAndSteersAtOnce)
 {
     for (float after : {1.5f, 0.3f})
@@ -387,7 +387,7 @@ TEST(StoryInTheValley, OneTouchBringsTheViewBackAlsoWhileAGateIsPaid)
     EXPECT_TRUE(play.Until([] { return Time::Scale() == 1; }, 8)) << "captive";
 }
 
-TEST(Camps, WhoRestsIsLetBe)
+TEST(Camps, ARestingTeamIsLeftInPeace)
 {
     constexpr Vec2 BEACH_FIRE{48.6f, 6}, CAMP{128, 54}, ITS_PORTAL{127, 47.4f}, LONELY_PORTAL{13.8f, 19.8f};
     for (Vec2 camp : {BEACH_FIRE, CAMP, ITS_PORTAL, LONELY_PORTAL})
@@ -410,7 +410,7 @@ TEST(Camps, WhoRestsIsLetBe)
     }
 }
 
-// Who rests neither works nor fights.
+// Resting heroes neither work nor fight.
 TEST(Camps, NobodyLivesThereAndNothingGrows)
 {
     Valley valley([] { Progress().UnlockBuilding(BuildingType::GuardianStatue); });
@@ -435,8 +435,8 @@ TEST(Camps, ATeamChosenInTheRuinsFollowsItsLeader)
     EXPECT_LT(play.Spread(), 5);
 }
 
-// They come some seconds after the last reward, and that looks like the moment to stop.
-TEST(StoryInTheValley, WhoLeavesBeforeTheLastWordsHearsThemTheNextTimeAndThenNoMore)
+// The last words come some seconds after the last reward, when many players quit.
+TEST(StoryInTheValley, LastWordsMissedByQuittingComeOnceAtTheNextStart)
 {
     Valley valley(
         []
@@ -505,7 +505,7 @@ TEST(StoryInTheValley, TheFirstBadWoundBringsWordOfSoup)
     EXPECT_FALSE(valley.Until(isTold, 2)) << "once is enough";
 }
 
-TEST(StoryInTheValley, TheTeamsCounterTellsHowManyLiveOfThoseWhoWereChosen)
+TEST(StoryInTheValley, TheTeamsCounterShowsLivingAndChosenHeroes)
 {
     Valley valley(
         []

@@ -8,7 +8,7 @@
 
 #include "tests/Play.h"
 
-// A team in the player's hand, in one of the game's scenes or on a land of the test's own.
+// A team that the test steers like a player, in one of the game's scenes or on land of its own.
 //
 //     TeamPlay play({}, "map=(gggg gg~~ gggg)");
 //     play.Steer(90, 2);    // the stick is held up for two seconds
@@ -16,7 +16,7 @@
 class TeamPlay : public Play
 {
 public:
-    // On a land of its own: three heroes around the place. What else stands there follows.
+    // Land of the test's own, with three heroes around `place`. `more` adds other objects.
     explicit TeamPlay(const std::string& map, Vec2 place = {8, 8}, const std::string& more = "")
         : Play(fmt::format("object camera\n    Camera\n    CameraRig\nobject land\n    Ground map=({})\n"
                            "use visit at=({}, {})\n{}"
@@ -28,7 +28,7 @@ public:
         Arrive(3);
     }
 
-    // In a scene of the game, with so many heroes.
+    // A scene of the game, with `count` heroes.
     TeamPlay(const std::string& scene, size_t count)
     {
         LoadScene(scene);
@@ -51,7 +51,7 @@ public:
             sum += hero->Position() / float(Heroes().size());
         return sum;
     }
-    // Of whoever is farthest from the others' middle.
+    // The distance of the hero who is farthest from the team's middle.
     float Spread() const
     {
         float most = 0;

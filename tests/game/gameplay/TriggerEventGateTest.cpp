@@ -14,7 +14,7 @@ public:
         Play::Add("object gate at=(0, 0) layer=HeroGate\n    " + component + "\n    BoxCollider2D size=(4, 1)");
     }
 
-    // Entered: "in"; left: "through" or "back".
+    // "in" when the leader entered; "through" or "back" when he left
     std::vector<std::string> heard;
 
     void Walk(HeroEntity& hero, std::initializer_list<Vec2> places)

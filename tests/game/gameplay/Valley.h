@@ -7,7 +7,7 @@
 
 #include "tests/Play.h"
 
-// The valley with its team. The camera goes where a test wants to look.
+// The valley with its team. A test can look anywhere with the camera.
 class Valley : public Play
 {
 public:

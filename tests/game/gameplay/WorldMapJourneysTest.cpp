@@ -63,7 +63,7 @@ TEST(WorldMap, PortalsLeadHomeAndBackOnce)
             15);
     };
     Trigger(PortalTriggerType::TriggerOutBasePortalGate);
-    Trigger(PortalTriggerType::TriggerOutBasePortalGate);  // too late: it is on its way
+    Trigger(PortalTriggerType::TriggerOutBasePortalGate);  // ignored, because the team is already on its way
     valley.Frames(5);
     EXPECT_EQ(Time::Scale(), 0);
     ASSERT_TRUE(hasArrived(village));
@@ -96,8 +96,8 @@ TEST(WorldMap, APortalOpensBehindTheTeam)
         EXPECT_LT(hero->Position().y, portal.y);
 }
 
-// A quick hand reaches the map before it is asked how to go on.
-TEST(WorldMap, TheFallenGoNowhere)
+// The player may use a portal before the window for a lost fight opens.
+TEST(WorldMap, ADeadTeamCantTravel)
 {
     Valley valley;
     auto& player = DataManager::Local<MapData>();
@@ -136,8 +136,8 @@ TEST(WorldMap, ChestsLieOutOfSightForAWhile)
     int32_t before = DataManager::Local<MapData>().GetValueCurrentRemaining();
     valley.Seconds(182);
     ASSERT_EQ(warnings.size(), 1u);
-    EXPECT_EQ(warnings[0], (std::pair{Vec2{78, 67}, true}));  // the other places lie in the fog
-    valley.Seconds(61);                                       // nobody came: it comes to the player
+    EXPECT_EQ(warnings[0], (std::pair{Vec2{78, 67}, true}));  // all other places for chests lie in the fog
+    valley.Seconds(61);                                       // a chest that nobody opened is given to the player
     ASSERT_EQ(warnings.size(), 2u);
     EXPECT_FALSE(warnings[1].second);
     EXPECT_EQ(DataManager::Local<MapData>().GetValueCurrentRemaining(), before - 1);
@@ -185,7 +185,7 @@ TEST(WorldMap, AMissedChestIsOfferedWhereTheTeamRests)
     valley.Seconds(10);
     EXPECT_FALSE(isOffered());
 
-    // Who flees from a fight into a camp heals there, and goes back.
+    // A team that flees from a fight into a camp heals there and goes back.
     valley.LookAt({48.6f, 6});
     place({54, 6});
     auto foe = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .position = {55, 6}}, {});
@@ -196,7 +196,7 @@ TEST(WorldMap, AMissedChestIsOfferedWhereTheTeamRests)
     EXPECT_TRUE(valley.Until(isOffered, 40));
 }
 
-// Nobody is there to be led meanwhile.
+// During the journey there are no heroes to steer.
 TEST(WorldMap, AThumbMayStayOnTheStickDuringAJourney)
 {
     TeamPlay play("WorldMap", 3);
@@ -221,7 +221,7 @@ TEST(WorldMap, NobodyArrivesBehindAWall)
         hero->isSelected = true;
         player.HeroFragments().push_back(hero);
     }
-    Vec2 gate{54, 43.7f};  // as near to the village's fog as one gets
+    Vec2 gate{54, 43.7f};  // as near to the village's fog as a hero can get
     auto& entities = EntitiesManager::Instance();
     valley.LookAt(gate);
     auto expectOutside = [&](const char* how)

@@ -37,11 +37,11 @@ std::map<std::string, int> CountByKind(const Box& in)
 }
 }
 
-// In all of the valley, and where one can get at them.
+// Checks the whole valley, and that no enemy stands where heroes can't walk.
 TEST(WorldMap, EachChunkFillsByItsTableWhenItIsFirstSeen)
 {
     Valley valley(
-        []  // the story has come to its end: who waits for that is there, too
+        []  // the story is at its end, so its last boss is there, too
         {
             auto& story = DataManager::Local<QuestsData>();
             for (int32_t id = 1; id < 188; id++)
@@ -69,20 +69,20 @@ TEST(WorldMap, EachChunkFillsByItsTableWhenItIsFirstSeen)
     auto before = EntitiesManager::Instance().EnemyModels().size();
     valley.LookAt(chunks.front()->Bounds().Centre());
     EXPECT_FALSE(valley.IsShown(chunks.back()->MapAreaId()));
-    EXPECT_LE(EntitiesManager::Instance().EnemyModels().size(), before);  // nobody came a second time
+    EXPECT_LE(EntitiesManager::Instance().EnemyModels().size(), before);  // nothing is created a second time
 }
 
-// The woods' ground is only a darker green: something has to stand where it ends the way.
-TEST(WorldMap, WhereWoodsEndTheWayOneSeesIt)
+// The ground of the woods is only a darker green, so plants must show where it blocks the way.
+TEST(WorldMap, WhereWoodsBlockTheWayPlantsShowIt)
 {
-    constexpr float GAP = 1.3f;  // to the next trunk or shrub
+    constexpr float GAP = 1.3f;  // units to the next trunk or shrub
     constexpr std::array<std::pair<int, int>, 4> SIDES{{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}};
     Valley valley;
     auto& land = valley.Get<Ground>();
     auto placeOf = [&](float column, float row)
     { return land.Object().ToWorld(Vec2{column, float(land.map.size()) - 1 - row} * 2); };
     std::set<std::pair<int, int>> walked;
-    std::vector<Vec2> ends;  // of all that can be walked to
+    std::vector<Vec2> ends;  // places where woods block the way
     std::vector<std::pair<int, int>> ahead{{31, 71}};
     while (!ahead.empty())
     {
@@ -177,7 +177,7 @@ TEST(WorldMap, TheyRestOnceTheStatueStandsIfTheyAreInItsCamp)
         auto& player = DataManager::Local<MapData>();
         player.UnlockFog("1_2_1");
         play.PutAt({54, height});
-        play.Steer(0, 0.1f);  // the view follows, and the village shows
+        play.Steer(0, 0.1f);  // the camera follows, and the village is shown
         play.Release();
         player.UnlockBuilding(BuildingType::GuardianStatue);
         Messenger::Publish(FeatureUnlockedMessage{FeatureUnlockedType::BaseMainBuilding});
@@ -240,7 +240,7 @@ TEST(WorldMap, BackFromADungeonTheTeamStandsWhereItWentIn)
     EXPECT_LT(Distance(Valley::Leader(), {54, 6}), 3);
 }
 
-// The village's dungeon lies outside its camp.
+// The village's dungeon lies outside the village's camp.
 TEST(WorldMap, BackFromTheVillagesDungeonTheyGoOnTogether)
 {
     TeamPlay play("WorldMap", 1);
@@ -281,7 +281,7 @@ TEST(WorldMap, LightAndWeatherAreThoseOfTheRegion)
         EXPECT_EQ(drops.IsPlaying(), rains) << place.x;
     }
     valley.Seconds(160);
-    EXPECT_FALSE(rain.Object().IsActive());  // over for good
+    EXPECT_FALSE(rain.Object().IsActive());  // for good
     valley.LookAt({18, 90}, 0.1f);
     EXPECT_TRUE(valley.Get<Particles>("snow").IsPlaying()) << "however late he comes";
 }
@@ -332,13 +332,13 @@ TEST(MapRestStation, ItsBorderIsSeenOnceOneIsSafeThere)
     EXPECT_GT(border.Children().size(), 40u);
 }
 
-// As a stump differs from a tree: nobody waits beside it.
+// A used-up crystal must look as different as a stump does from a tree, so that nobody waits beside it.
 TEST(Harvest, AUsedUpCrystalIsNoLongerGreen)
 {
     auto green = [](const std::string& what)
     {
         Play play("object camera\n    Camera\nuse " + what + "\n");
-        play.Seconds(0.5f);  // it grows
+        play.Seconds(0.5f);  // until it has grown
         Screenshot picture = play.Picture();
         int count = 0;
         for (int y = 0; y < picture.height; y++)
@@ -369,7 +369,7 @@ TEST(MapRestStation, ItTellsWhenTheLeaderComesAndGoes)
     EXPECT_EQ(EntitiesManager::CurrentBattleIndex, battle + 2);
 
     valley.Add("use rest_station next at=(144, 53)");
-    for (Vec2 place : {Vec2{144, 53}, {129, 53}})  // by portals
+    for (Vec2 place : {Vec2{144, 53}, {129, 53}})  // the leader arrives by portals
     {
         heard.clear();
         leader.PlaceAt(place);
@@ -378,11 +378,11 @@ TEST(MapRestStation, ItTellsWhenTheLeaderComesAndGoes)
     EXPECT_EQ(heard, "+2_2_1 ") << "who is here already does not leave";
     heard.clear();
     leader.PlaceAt({54, 6});
-    valley.Find("2_2").SetActive(false);  // a portal took him away, and the camp went out of sight
+    valley.Find("2_2").SetActive(false);  // a portal took the leader away, and the camp's chunk was hidden
     EXPECT_EQ(heard, "-2_2_1 ");
 }
 
-// He was let go on its border, and his friends stroll about.
+// The player let go of the stick on the camp's border, and the resting heroes stroll about.
 TEST(MapRestStation, ARestEndsOnlyWhenThePlayerLeadsThemAway)
 {
     TeamPlay play("WorldMap", 6);
@@ -431,6 +431,7 @@ TEST(MapRestStation, WhoStopsAStepOutsideRestsWithTheOthersUnlessHeIsLeaving)
             play.Steer(degrees, 0.4f);
             play.Release(4);
             EXPECT_FALSE(isResting) << degrees << ", " << outside;
+            play.Steer(degrees, 1);
         }
 }
 

@@ -45,13 +45,13 @@ struct WorldTimersTest : testing::Test
 
     std::string Take() { return std::exchange(heard, {}); }
 
-    // The server's clock jumps to a moment before `time`; what happens then?
+    // Sets the server's clock to a moment before `time`, and returns what happens then.
     std::string WaitFor(DateTime time)
     {
         clock.TakeServerTime(0);
         clock.TakeServerTime(duration_cast<seconds>(time - clock.Time()).count() - 4);
         play.Seconds(2.5f);
-        Take();  // the days that it jumped over
+        Take();  // forgets the days that the clock jumped over
         play.Seconds(4.5f);
         return Take();
     }
@@ -101,7 +101,7 @@ TEST_F(WorldTimersTest, RecruitsAreFreshUntilThePlayerHasSeenThem)
     play.Until([&] { return tables.IsDone(); });
     DataManager::Local<MapData>().UnlockBuilding(BuildingType::Pub);
     DataManager::Local<HeroesData>().EndTimeRefreshGacha();
-    for (int start = 0; start < 2; start++)  // he only looks in between
+    for (int start = 0; start < 2; start++)  // the player looks at the pub without seeing the new guests
     {
         DataManager::Transitioned().IsAvailableRefreshGacha = false;
         for (bool isPaused : {true, false})
@@ -110,7 +110,7 @@ TEST_F(WorldTimersTest, RecruitsAreFreshUntilThePlayerHasSeenThem)
     }
 }
 
-TEST_F(WorldTimersTest, WhatBeganWhileItWasFarAheadStillEnds)
+TEST_F(WorldTimersTest, OffersFromAClockFarAheadStillEnd)
 {
     auto tables = DataManager::Config().LoadAll<PackShopConfig, GachaInfoConfig>({});
     play.Until([&] { return tables.IsDone(); });
@@ -122,7 +122,7 @@ TEST_F(WorldTimersTest, WhatBeganWhileItWasFarAheadStillEnds)
     player.SaveTimeFlashSaleStart(14);
     timers.CountDownFlashSale(14);
 
-    // The player sets it right and comes back.
+    // The player sets the clock right and comes back to the game.
     Application::Paused().Raise(true);
     Application::Paused().Raise(false);
     ASSERT_TRUE(play.Until([&] { return clock.Time() < DeviceNow() + days(1); }));

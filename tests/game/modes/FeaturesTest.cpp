@@ -138,7 +138,7 @@ TEST_F(FeaturesTest, AScrollIsShownItsDoorOnce)
     EXPECT_FALSE(IsMarked("later")) << "also in the next scene";
 }
 
-// Once the gate forgot who had gone down, and taught him again at each visit.
+// Older saved games don't note at the gate that the player has been in a dungeon; the tutorial must not come again.
 TEST_F(FeaturesTest, WhoHasDoneTheStorysDungeonKnowsTheGate)
 {
     constexpr int32_t FIRST_DUNGEON = 43;

@@ -17,15 +17,14 @@
 
 namespace
 {
-// A player who knows nothing but what he sees: he walks up the street, stands by whom he meets, and taps what he can
-// pay.
+// A new player, who knows only what he sees: he walks up the street, stops at enemies, and taps gates that he can pay.
 class FirstNight : public TeamPlay
 {
 public:
-    std::vector<int32_t> heard;  // the lines, in their order
+    std::vector<int32_t> heard;  // ids of the dialogs, in order
     size_t mostHeroes = 0;
-    std::optional<float> bossCameAt;  // that distance
-    bool wasBossNamed = false;        // before all was over
+    std::optional<float> bossCameAt;  // the boss's distance when he appeared
+    bool wasBossNamed = false;        // whether the boss's name was shown before the fight was lost
 
     FirstNight() : TeamPlay("TutorialMap", 1) {}
 
@@ -34,7 +33,7 @@ public:
     static bool IsClosedIn() { return DataManager::Local<TutorialData>().HasPassedTutorialMap(); }
     static int64_t Light() { return DataManager::Local<WalletData>().GetResource(ResourceType::PieceOfLight); }
 
-    // Until it holds, or so many seconds have passed.
+    // Plays until the condition holds, or the time is over. Returns whether it holds.
     template<class F> bool GoOn(F until, float seconds = 240)
     {
         for (_patience = seconds; !until() && _patience > 0;)
@@ -50,7 +49,7 @@ public:
     void Walk(Vec2 way, float seconds)
     {
         if (Vec2 here = Centre(); Distance(std::exchange(_lastPlace, here), here) < 0.1f)
-            Release(0.1f);  // what was shown to him has taken the stick away
+            Release(0.1f);  // a sequence has taken the stick away
         _patience -= seconds;
         Steer(ToDegrees(std::atan2(way.y, way.x)), seconds);
         Look();
@@ -143,7 +142,7 @@ TEST(FirstNight, AStrongTeamGathersAndFallsAndTheBoatIsWaiting)
     EXPECT_EQ(DataManager::Local<HeroesData>().HeroFragments().size(), owned) << "they were there for one night";
 }
 
-// He has won, and would stroll home while it is read.
+// The villain has won and walks home; he must stop while the notice with his name is shown.
 TEST(FirstNight, TheVillainIsThereWhenHisNameIsShown)
 {
     TeamPlay play("TutorialMap", 1);
@@ -163,9 +162,9 @@ TEST(FirstNight, TheVillainIsThereWhenHisNameIsShown)
 TEST(FirstNight, GoesOnWhateverThePlayerDoes)
 {
     FirstNight night;
-    night.Wait(90);  // he reads something else
+    night.Wait(90);  // the player does nothing for a while
     ASSERT_TRUE(night.GoOn([&] { return night.IsClosedIn(); }));
-    for (float angle = 0; angle < 360 * 40 && !night.IsLost(); angle += 20)  // and then runs about like mad
+    for (float angle = 0; angle < 360 * 40 && !night.IsLost(); angle += 20)  // the player runs in circles
         night.Walk(Rotate({1, 0}, angle), 0.25f);
     EXPECT_TRUE(night.IsLost());
     EXPECT_TRUE(night.GoOn([&] { return night.IsOver(); }, 30));
@@ -201,7 +200,7 @@ TEST(FirstNight, CanBeSkipped)
 {
     FirstNight night;
     night.Tap("skip");
-    night.Tap("yes");  // stay
+    night.Tap("yes");  // the answer to stay
     EXPECT_FALSE(night.Until([&] { return night.IsOver(); }, 3)) << "nobody skips it by accident";
     night.Tap("skip");
     night.Click("no");

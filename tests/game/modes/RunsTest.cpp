@@ -19,8 +19,8 @@
 
 namespace
 {
-// A team of that power, and a player who leads it to the nearest foe, lets it fight, and steps out of the marks that he
-// notices. The dice choose its heroes, too.
+// A team of the given power, and a player who leads it to the nearest enemy, lets it fight, and leaves the marks of
+// coming blows that he notices. The dice also choose the heroes.
 class Team : public Play
 {
 public:
@@ -42,8 +42,8 @@ public:
     }
 
 private:
-    // One hero who heals, one who stands in front, then whoever came. They learn and grow together, and a fifth of
-    // their power is what they wear.
+    // One hero who heals, one who fights in front, then any others. All have the same level, and a fifth of their power
+    // is equipment.
     void GrowUp(int64_t power)
     {
         constexpr float WORN = 0.2f;
@@ -89,7 +89,8 @@ private:
         return power.await_resume();
     }
 
-    // Every hero wears it: half of its worth is attack, which counts four times, half health.
+    // Gives all heroes equipment that adds `worth` to each hero's power: half of it by attack, which counts four times,
+    // and half by health.
     void Dress(float worth)
     {
         auto wear = [&](EquipmentType type, StatType stat, float value)
@@ -119,7 +120,7 @@ private:
         Frames(4);
     }
 
-    // The stick lets go of the thumb between two floors.
+    // Presses the stick again when a change of the floor has released it.
     void Steer(Vec2 way)
     {
         constexpr Vec2 THUMB{300, 260};
@@ -140,7 +141,7 @@ private:
     Attention _attention;
 };
 
-// How many of so many teams come up again as winners.
+// How many of `teams` random teams win the dungeon.
 int WinsIn(const std::string& dungeon, int64_t power, int teams = 10)
 {
     int won = 0;
@@ -154,7 +155,8 @@ int WinsIn(const std::string& dungeon, int64_t power, int teams = 10)
     return won;
 }
 
-// What their scrolls say, by the dungeon. For a gate in the wild it is the portal nearby.
+// The powers that the dungeons' scrolls recommend. For dungeons with a gate on the map, the nearest portal's number
+// counts.
 std::map<std::string, int64_t> RecommendedPowers()
 {
     Play play;
@@ -172,16 +174,16 @@ std::map<std::string, int64_t> RecommendedPowers()
 
 TEST(Dungeons, TheFirstIsForWhoeverTheStorySendsThere)
 {
-    constexpr int64_t LEAST = 4500;  // with what somebody gets there who hardly ever looks after his heroes
+    constexpr int64_t LEAST = 4500;  // the power there of a player who hardly ever improves his heroes
     int64_t recommended = RecommendedPowers().at("1.0");
     EXPECT_LE(recommended, LEAST);
     EXPECT_GE(WinsIn("1.0", LEAST, 5), 4);
     EXPECT_LE(WinsIn("1.0", recommended * 2 / 3, 5), 1);
 }
 
-// To be started by hand, for it takes minutes: whether the powers that scrolls recommend are true. With that power four
-// of five teams should win, with two thirds of it few. The last column is what they should recommend. DUNGEON=2
-// measures only the second one.
+// Checks whether the powers that scrolls recommend are right; start it by hand, because it takes minutes. With the
+// recommended power four of five teams should win, with two thirds of it only few. The last column is the power that
+// the scroll should recommend. DUNGEON=2 measures only the second dungeon.
 TEST(Dungeons, DISABLED_RecommendTheTruth)
 {
     constexpr int MOST = 8;

@@ -36,7 +36,7 @@ SharedList<UserHeroFragmentData> Team()
     return heroes;
 }
 
-// Begins at home and goes all the way through the windows. Nobody dies but by the test's hand.
+// Begins in the village and uses the game's windows. Heroes and enemies die only when the test kills them.
 struct TrialsTest : Village
 {
     Subjects<ChallengesData, HeroesData, MapData, QuestsData, ShopData, WalletData> player;
@@ -84,7 +84,7 @@ struct TrialsTest : Village
         Seconds(1);
         return isOpen;
     }
-    // The open window's numbers, by the names of their pictures.
+    // The amounts in the open window, by the names of their pictures.
     std::map<std::string, int64_t> Told()
     {
         std::map<std::string, int64_t> all;
@@ -96,7 +96,7 @@ struct TrialsTest : Village
         }
         return all;
     }
-    // The player closes the game in this moment and comes back another day.
+    // The player closes the game at this moment and starts it again later.
     void ComeBack()
     {
         Quit();
@@ -124,7 +124,7 @@ struct TrialsTest : Village
 
 TEST_F(TrialsTest, ADungeonIsWonFloorByFloor)
 {
-    player.SetHasApplySkipAds(true);  // they count as watched at once
+    player.SetHasApplySkipAds(true);  // advertisements then count as watched at once
     int64_t green = player.GetResourceCapacity() - 10;
     player.SetResource(ResourceType::GreenCrystal, 0, green);
     GoDown(ResourceType::LostCityScrollRare);
@@ -139,11 +139,11 @@ TEST_F(TrialsTest, ADungeonIsWonFloorByFloor)
             ASSERT_TRUE(Hears(GameStateEventType::DungeonFloorLoaded));
         EXPECT_EQ(World::FindAll<DungeonFloor>().size(), 1u);
     }
-    LoseAll();  // too late
+    LoseAll();  // too late to lose
     ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON));
     EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::REWARD_DUNGEON_REVIVE));
 
-    // 28 fell in a row: five bonuses of 68 gold, the last three of them larger.
+    // 28 enemies fell in a row: five bonuses of 68 gold, the last three of them larger.
     auto told = Told();
     EXPECT_EQ(told["SpriteIconAtlas[RedCrystal]"], 4);
     EXPECT_EQ(told["SpriteIconAtlas[GreenCrystal]"], 90);
@@ -158,7 +158,7 @@ TEST_F(TrialsTest, ADungeonIsWonFloorByFloor)
     EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), green + 180);
 }
 
-// The gates in the wild open once.
+// A dungeon with a gate on the map can be won once.
 TEST_F(TrialsTest, AGateIsWonForGood)
 {
     auto& past = DataManager::Transitioned();
@@ -218,7 +218,7 @@ TEST_F(TrialsTest, WhoFallsInADungeonCanGetUpOnce)
     EXPECT_EQ(Roster().Heroes().size(), 3u);
     EXPECT_EQ(Roster().EnemyModels().size(), 11u);
 
-    // The second time he goes home with a third of the rewards, as the first floor was done.
+    // After the second defeat the team goes home with a third of the rewards, because it had won the first floor.
     LoseAll();
     ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON));
     EXPECT_EQ(Told()["SpriteIconAtlas[GreenCrystal]"], 30);
@@ -286,7 +286,7 @@ TEST_F(TrialsTest, TheMimicPaysForEachBlow)
     ASSERT_TRUE(Until([&] { return blows > 5; }));
     EXPECT_EQ(mimic.MaxHp() - mimic.CurrentHp(), blows);
     mimic.DeductHp(1);
-    Messenger::Publish(GameStateChangedMessage{GameStateEventType::GameQuit});  // who is in a hurry loses nothing
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::GameQuit});  // quitting now loses nothing
     ASSERT_TRUE(Opens(ModalId::GOLDEN_CHALLENGE_RESULT));
     EXPECT_EQ(player.GetResource(ResourceType::Gold), blows);
     EXPECT_EQ(Told()["SpriteIconAtlas[Gold]"], blows);
@@ -300,7 +300,7 @@ TEST_F(TrialsTest, TheMimicDoesNotWait)
     player.SetHeroesIdOnChallenge({"1001"}, ChallengeType::Golden, -1);
     LoadScene("GoldenChallengeMap");
     ASSERT_TRUE(Until([] { return EntitiesManager::Existing() && !Roster().Heroes().empty(); }));
-    Roster().Heroes().front()->Object().SetActive(false);  // he only looks
+    Roster().Heroes().front()->Object().SetActive(false);  // the hero does not fight
     told.clear();
     EXPECT_FALSE(Until([&] { return std::ranges::count(told, GameStateEventType::GameLost) > 0; }, 58));
     EXPECT_TRUE(Opens(ModalId::REWARD_DUNGEON_FAIL));
@@ -332,14 +332,14 @@ TEST_F(TrialsTest, ATowerLeadsFromFloorToFloor)
     EXPECT_EQ(player.GetChallengeCountUsedTimes(ChallengeType::TowerTrial), 1);
     EXPECT_EQ(player.GetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial, 2), 0);
     Seconds(1);
-    Click({960, 1060});  // beside the window: that is no answer
+    Click({960, 1060});  // a tap beside the window must not close it
     Seconds(1);
     EXPECT_TRUE(IsShown("next_floor"));
     Tap("next_floor");
     ASSERT_TRUE(Hears(GameStateEventType::ChallengeModeLoaded));
     EXPECT_EQ(DataManager::Transitioned().GoneToTowerTrialChallengeFloorIndex, 5);
     EXPECT_EQ(player.GetResource(ResourceType::Gold), 260);
-    constexpr int32_t CHALLENGE_TOWERS = 10;  // a quest of the week
+    constexpr int32_t CHALLENGE_TOWERS = 10;  // a weekly quest
     EXPECT_EQ(player.GetQuestValue(GroupQuestType::WeeklyQuest, CHALLENGE_TOWERS, 10), 3);
 }
 
@@ -376,7 +376,7 @@ TEST_F(TrialsTest, OpponentsDoNotStandAlone)
         }
 }
 
-// Beats all, so many frames from now.
+// Kills all enemies after that many frames.
 class LastBlow : public Component
 {
 public:

@@ -13,7 +13,7 @@
 
 namespace
 {
-// The whole game from its title on, and again from there after it was left.
+// Plays the whole game from its title on, and again after a restart.
 struct Journey : testing::Test, OnlinePlay
 {
     LocalDataManager& Player() { return DataManager::Local(); }
@@ -29,7 +29,7 @@ struct Journey : testing::Test, OnlinePlay
         LoadScene("Start");
         ASSERT_TRUE(WaitFor([] { return IsShown("tap_to_start"); }));
     }
-    // To the valley, also for who has not seen the street.
+    // Goes to the valley; skips the first night if the player has not seen it.
     void Enter()
     {
         Player().UpdatePassTutorialMap();
@@ -49,7 +49,7 @@ struct Journey : testing::Test, OnlinePlay
         ASSERT_TRUE(WaitFor([&] { return Player().IsLogon() && !Find("loading").IsActive(); }));
     }
 
-    // Every whole number becomes the largest or smallest that its field takes.
+    // Sets every whole number to the largest or smallest value of its field.
     template<class T> static void Exaggerate(T& component, bool isMost)
     {
         std::string text;
@@ -79,7 +79,7 @@ struct Journey : testing::Test, OnlinePlay
         ReadFields(json, component, Fields::For::Save);
     }
 
-    // All that is saved but for the time spent, which goes on.
+    // All saved progress, except the time spent in the game, which goes on.
     static std::vector<std::string> Progress()
     {
         std::vector<std::string> documents;
@@ -144,7 +144,7 @@ TEST_F(Journey, WhatStillFliesToThePlayerIsHis)
     EXPECT_EQ(Player().EquipmentItems().size(), 2u);
 }
 
-// A computer with a newer version of the game has saved him.
+// This hero was saved by a newer version of the game on another computer.
 TEST_F(Journey, AHeroWhomThisVersionLacksIsLeftOutAndKept)
 {
     Begin();
@@ -170,7 +170,7 @@ TEST_F(Journey, AHeroWhomThisVersionLacksIsLeftOutAndKept)
     EXPECT_EQ(Player().EquipmentItems().size(), 1u);
 }
 
-// The game survives any number that a file can hold; the checked build also finds sums that run over.
+// Saved files may hold any number. The checked build also finds sums that overflow.
 TEST_F(Journey, NumbersBeyondAllMeasureDoNoHarm)
 {
     for (bool isMost : {true, false})
@@ -314,5 +314,5 @@ TEST_F(Journey, AnAdvertisementRewardsOnlyWhoWatchesItToItsEnd)
     EXPECT_GT(Time::Delta(), 0) << "the game goes on without it";
 
     watch();
-    Quit();  // an error in the log would fail the test
+    Quit();  // fails the test if the log has an error
 }

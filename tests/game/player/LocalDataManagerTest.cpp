@@ -14,7 +14,7 @@
 
 namespace
 {
-// A new player, and all messages that the changes of his progress send.
+// A new player, and a log of the messages that changes of his progress send.
 struct LocalDataManagerTest : testing::Test
 {
     Play play;
@@ -64,8 +64,8 @@ TEST_F(LocalDataManagerTest, StoresHoldWoodOnlyToTheirLimitButQuestsCountItAll)
     EXPECT_THAT(Take(), testing::StartsWith("GatherResource PlayerExp 5, PlayerExp="));
 }
 
-// Rewards for things done once come once.
-TEST_F(LocalDataManagerTest, OnlyWhatComesAgainWaitsForRoom)
+// Rewards that come only once must arrive in full.
+TEST_F(LocalDataManagerTest, FullStoresLimitOnlyWhatComesAgain)
 {
     using enum ResourceEarnSourceType;
     int64_t full = data.GetResourceCapacity();
@@ -152,8 +152,8 @@ TEST_F(LocalDataManagerTest, SpendingNeedsAWalletEntryAndPricesAreTestedOneByOne
     EXPECT_EQ(data.GetResource(ResourceType::KeyCage), 0);
 }
 
-// A window with an error of its own must not cost the player what he has paid for.
-TEST_F(LocalDataManagerTest, WhoFailsToHearOfAChangeStopsNoPurchase)
+// An error in a window that listens must not cost the player what he has paid for.
+TEST_F(LocalDataManagerTest, AFailingListenerStopsNoPurchase)
 {
     auto clumsyCounter = Messenger::Subscribe<ResourceUpdatedMessage>([](auto&) { throw std::runtime_error("oops"); });
     auto clumsyQuest = Messenger::Subscribe<GameActionNotifiedMessage>([](auto&) { throw std::runtime_error("oops"); });

@@ -10,13 +10,13 @@
 #include <filesystem>
 #include <thread>
 
-// A play with real online services: requests take real time, frames of a test next to none.
+// A game with real online services. Their requests take real time, while a test's frames take hardly any.
 struct OnlinePlay : Play
 {
     using Play::Play;
-    ~OnlinePlay() { OnlineServices::Instance().Start(); }  // what a test has put in their place goes
+    ~OnlinePlay() { OnlineServices::Instance().Start(); }  // restores services that the test has replaced
 
-    // The next computer has none of this one's data, but reaches the same services.
+    // Moves the player to another computer: it has no data, but reaches the same services.
     static void LoseDataFolder()
     {
         for (auto& entry : std::filesystem::directory_iterator(Application::Options().dataFolder))
@@ -47,7 +47,7 @@ struct OnlinePlay : Play
         return *answer;
     }
 
-    // A toast with the text of that key, and what may follow it.
+    // Whether a toast shows the text of that key, followed by `end`.
     bool ShowsToast(const std::string& key, const std::string& end = "")
     {
         return WaitFor(
@@ -62,7 +62,7 @@ private:
     template<class T> static Task<> Keep(Task<T> task, std::optional<T>& answer) { answer = co_await task; }
 };
 
-// Only what the services themselves need, without the game's scenes.
+// Only the objects that the services need, without the game's scenes.
 struct Online : OnlinePlay
 {
     Online()

@@ -39,7 +39,7 @@ struct OnlineServicesTest : testing::Test, Online
     }
 };
 
-// Answers when it is told to.
+// Remote settings that arrive only when the test says so.
 struct SlowSettings : RemoteSettings
 {
     int asked = 0, failures;
@@ -75,7 +75,7 @@ TEST_F(OnlineServicesTest, ADamagedFileIsKeptAsideAndTheAccountGoesOn)
     std::string me = Await(manager.LoginGoogle(10, "")).PlayerId;
     for (int damage = 0; damage < 2; damage++)
     {
-        LocalServices::Remove(OnlineServices::Instance());  // who had the file open
+        LocalServices::Remove(OnlineServices::Instance());  // closes the file
         std::string content = *Files::Read(DataFile());
         Files::Write(DataFile(), damage == 0 ? std::string(5000, '?') : content.substr(0, content.size() / 2));
         StartServices();
@@ -103,7 +103,7 @@ TEST_F(OnlineServicesTest, ChangesFromOtherDevicesAreNoticed)
 
 TEST_F(OnlineServicesTest, WithoutServicesTheGameGoesOn)
 {
-    // A folder where the file should be.
+    // With a folder in the place of their file, the services can't start.
     std::filesystem::remove_all(DataFile());
     std::filesystem::create_directory(DataFile());
     StartServices();

@@ -9,7 +9,7 @@
 
 namespace
 {
-// A new player and tables of the test's own.
+// A new player, and tables of the test's own.
 struct PlayerRulesTest : ConfigTest
 {
     LocalDataManager& data = DataManager::Local();
@@ -49,7 +49,7 @@ TEST_F(PlayerRulesTest, WhatIsMissingIsBoughtInWholeUnitsOfThePrice)
     {
         ResourceData wanted;
         int32_t units;
-        int64_t price, received;  // 0: no offer
+        int64_t price, received;  // 0: there is no offer
     };
     for (auto& c : std::vector<Case>{{{ResourceType::Food, 0, 107}, 0, 3, 7},
                                      {{ResourceType::Food, 0, 108}, 0, 4, 9},

@@ -25,7 +25,7 @@ struct SavingTest : testing::Test
         service.ShowToast = nullptr;
         std::filesystem::remove_all(folder);
         Files::CreateFolder(folder);
-        Files::SetFolders(folder, SOURCE_DIR "/build/content");  // for the toasts' texts
+        Files::SetFolders(folder, SourcePath("/build/content"));  // for the toasts' texts
         Localization::Reload();
         Preferences::Reload();
         Log::TakeErrorCount();

@@ -8,7 +8,7 @@
 
 namespace
 {
-// Fails, or gives no answer for status 0.
+// Fails with the given status; for status 0 it returns no identity instead.
 struct BrokenProvider : IdentityProvider
 {
     int32_t status;

@@ -31,7 +31,7 @@ struct QuestsTest : testing::Test
         Singleton::Of<PlayerService>().LoadPlayerFromLocal();
     }
 
-    // A quest of that group, as a scene sets it up.
+    // Starts a new quest of that group, as a scene does.
     QuestConfigItem Begin(GameActionType type, std::string target, int64_t required,
                           GroupQuestType group = GroupQuestType::StoryQuest)
     {
@@ -100,7 +100,7 @@ TEST_F(QuestsTest, ADoneQuestHasExactlyWhatItAskedForAndHearsNoMore)
     EXPECT_EQ(heard, "");
 }
 
-// A later version's story may have another quest under the same id.
+// In a later version, the story may have another quest with the same id.
 TEST_F(QuestsTest, WhatWasCountedForAnotherQuestDoesntFinishThisOne)
 {
     using enum GameActionType;
@@ -169,7 +169,7 @@ TEST_F(QuestsTest, TheStoryCountsWhatLiesInTheStores)
     EXPECT_EQ(heard, "");
 }
 
-// Who recruits a hero feeds him at once, and takes the reward for the first only then.
+// Players often upgrade a new hero at once, before they take the reward for recruiting him.
 TEST_F(QuestsTest, TheStoryGoesOnCountingWhileARewardWaits)
 {
     auto table = DataManager::Config().LoadAll<StoryQuestConfig>({});
