@@ -3,6 +3,7 @@
 #include "game/config/CharacterTables.h"
 #include "game/config/PlayerTables.h"
 #include "game/config/ZoneTables.h"
+#include "game/core/EntityIds.h"
 #include "game/core/GameActionType.h"
 #include "game/core/QuestKind.h"
 #include "game/entities/EntitiesManager.h"
@@ -21,7 +22,7 @@ bool IsForResource(const QuestConfigItem& quest)
 }
 
 // Whether the quest leads to one of that row. A boss counts for every hunt, but only a quest of his own leads to him.
-bool IsWanted(const QuestConfigItem& quest, const std::string& id, bool isElite, bool isBoss)
+bool IsWanted(const QuestConfigItem& quest, const std::string& id, bool isElite)
 {
     if (IsForResource(quest))
     {
@@ -31,9 +32,9 @@ bool IsWanted(const QuestConfigItem& quest, const std::string& id, bool isElite,
     switch (quest.questType)
     {
     case GameActionType::Hunt:
-        return !isBoss;
+        return !Constant::IsVisualBoss(id);
     case GameActionType::HuntElite:
-        return isElite && !isBoss;
+        return isElite && !Constant::IsVisualBoss(id);
     default:
         return id == quest.targetId;
     }
@@ -44,7 +45,7 @@ std::vector<const EntityModel*> Living(const QuestConfigItem& quest)
     std::vector<const EntityModel*> living;
     auto add = [&](const EntityModel& one, bool isElite)
     {
-        if (!one.IsDead() && IsWanted(quest, one.entityId, isElite, one.GetEntityType() == EntityType::Boss))
+        if (!one.IsDead() && IsWanted(quest, one.entityId, isElite))
             living.push_back(&one);
     };
     if (!IsForResource(quest))
@@ -60,9 +61,8 @@ std::vector<const EntityModel*> Living(const QuestConfigItem& quest)
 bool LivesIn(const MapZone& zone, const WorldMapChunk& chunk, const QuestConfigItem& quest)
 {
     auto row = DataManager::Config().GetWorldZoneItemInfo(chunk.Id(), zone.ZoneId());
-    bool isBoss = zone.confinedAreaType == ConfinedAreaType::Boss;
     return row && std::ranges::any_of(row->zoneSpawnedEntitiesInfo, [&](auto& lives)
-                                      { return IsWanted(quest, lives.spawnedEntityId, lives.isElite, isBoss); });
+                                      { return IsWanted(quest, lives.spawnedEntityId, lives.isElite); });
 }
 
 // The place with the least drawback, and of those the nearest to the team.
@@ -134,9 +134,5 @@ void WorldMapPrey::BringBackFor(const QuestConfigItem& quest)
     };
     if (std::ranges::none_of(Living(quest), [&](auto* one) { return livesThere(*one); }))
         WorldEntitiesManager::Instance().ComeBackSoon(
-            [&](auto& fallen)
-            {
-                bool isBoss = fallen.GetEntityType() == EntityType::Boss;
-                return IsWanted(quest, fallen.entityId, fallen.IsElite(), isBoss) && livesThere(fallen);
-            });
+            [&](auto& fallen) { return IsWanted(quest, fallen.entityId, fallen.IsElite()) && livesThere(fallen); });
 }

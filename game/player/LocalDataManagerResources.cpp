@@ -151,10 +151,8 @@ void WalletData::RemoveResource(ResourceType type, ResourceSpendSourceType sourc
 
 void WalletData::ResetResourceUnlockBase()
 {
-    auto& player = DataManager::Local<MapData, TutorialData>();
     auto* light = BasicInfo().resourcesDictionary.Find(GetResourceKey(ResourceType::PieceOfLight, 0));
-    if (!light || player.IsTutorialCompleted(TutorialType::TutorialWorldMap) ||
-        player.IsBuildingUnlocked(BuildingType::GuardianStatue))
+    if (!light || DataManager::Local<TutorialData>().IsTutorialCompleted(TutorialType::TutorialWorldMap))
         return;
     Store(*light, 0);
     Tell(ResourceUpdatedMessage{ResourceType::PieceOfLight, 0, 0, false, false});

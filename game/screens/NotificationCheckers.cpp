@@ -113,62 +113,50 @@ bool CanGoToGoldenChallenge()
            Progress().GetChallengeCountUsedTimes(ChallengeType::Golden);
 }
 
-using Data = DataUpdatedType;
-using enum ResourceType;
-
-template<EquipmentType TYPE> NotificationChecker NewEquipment(NotificationType type, Data slot)
-{
-    return {type, {slot, Data::PlayerLevel}, {}, [] { return Progress().HasNewsToWear(TYPE); }};
 }
 
-const std::vector<NotificationChecker> CHECKERS{
-    {NotificationType::CanUpgradeHero,
-     {Data::PlayerLevel, Data::HeroFragment},
-     {Food, Gold, RedCrystal, PieceOfLight},
-     CanUpgradeHero},
-    {NotificationType::CanUpgradeSkillTree,
-     {Data::PlayerLevel, Data::SkillTree},
-     {GreenCrystal, RedCrystal},
-     CanUpgradeSkillTree},
-    {NotificationType::BattlePass, {Data::BattlePass}, {BattlePassExp}, CanClaimBattlePass},
-    {NotificationType::DailyQuest, {Data::DailyQuest}, {}, [] { return CanClaimQuest(Progress().DailyQuests()); }},
-    {NotificationType::WeeklyQuest,
-     {Data::WeeklyQuest},
-     {WeeklyQuestExp},
-     [] { return CanClaimQuest(Progress().WeeklyQuests()); }},
-    {NotificationType::DailyQuestMileStone,
-     {Data::DailyQuest},
-     {DailyQuestExp},
-     [] { return CanClaimMilestone<DailyQuestMilestoneConfig>(GroupQuestType::DailyQuest, DailyQuestExp); }},
-    {NotificationType::WeeklyQuestMileStone,
-     {Data::WeeklyQuest},
-     {WeeklyQuestExp},
-     [] { return CanClaimMilestone<WeeklyQuestMilestoneConfig>(GroupQuestType::WeeklyQuest, WeeklyQuestExp); }},
-    NewEquipment<EquipmentType::Weapon>(NotificationType::NewEquipmentSlot0, Data::NewEquipmentSlot0),
-    NewEquipment<EquipmentType::Offhand>(NotificationType::NewEquipmentSlot1, Data::NewEquipmentSlot1),
-    NewEquipment<EquipmentType::Ornament>(NotificationType::NewEquipmentSlot2, Data::NewEquipmentSlot2),
-    NewEquipment<EquipmentType::Helmet>(NotificationType::NewEquipmentSlot3, Data::NewEquipmentSlot3),
-    NewEquipment<EquipmentType::BodyArmour>(NotificationType::NewEquipmentSlot4, Data::NewEquipmentSlot4),
-    NewEquipment<EquipmentType::Boots>(NotificationType::NewEquipmentSlot5, Data::NewEquipmentSlot5),
-    {NotificationType::GachaRefresh,
-     {Data::GachaRefresh},
-     {},
-     [] { return DataManager::Transitioned().IsAvailableRefreshGacha; }},
-    {NotificationType::ShopAdsFree, {Data::Shop}, {}, CanClaimShopFree},
-    {NotificationType::GrowPack, {Data::Shop}, {}, CanClaimFreeGrowPack},
-    {NotificationType::DungeonScroll,
-     {},
-     {Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE.begin(), Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE.end()},
-     CanGoToDungeonScroll},
-    {NotificationType::GoldenChallenge, {Data::GoldenChallenge}, {}, CanGoToGoldenChallenge},
-    {NotificationType::FreeTeamPlace,
-     {Data::SkillTree, Data::HeroFragment},
-     {},
-     [] { return Progress().NumberHeroSelected() < HeroSelectionScreen::LargestTeam(); }},
-};
-}
-
-const NotificationChecker& NotificationChecker::Of(NotificationType type)
+bool HasNews(NotificationType type)
 {
-    return *std::ranges::find(CHECKERS, type, &NotificationChecker::type);
+    switch (type)
+    {
+    case NotificationType::CanUpgradeHero:
+        return CanUpgradeHero();
+    case NotificationType::CanUpgradeSkillTree:
+        return CanUpgradeSkillTree();
+    case NotificationType::BattlePass:
+        return CanClaimBattlePass();
+    case NotificationType::DailyQuest:
+        return CanClaimQuest(Progress().DailyQuests());
+    case NotificationType::WeeklyQuest:
+        return CanClaimQuest(Progress().WeeklyQuests());
+    case NotificationType::DailyQuestMileStone:
+        return CanClaimMilestone<DailyQuestMilestoneConfig>(GroupQuestType::DailyQuest, ResourceType::DailyQuestExp);
+    case NotificationType::WeeklyQuestMileStone:
+        return CanClaimMilestone<WeeklyQuestMilestoneConfig>(GroupQuestType::WeeklyQuest, ResourceType::WeeklyQuestExp);
+    case NotificationType::NewEquipmentSlot0:
+        return Progress().HasNewsToWear(EquipmentType::Weapon);
+    case NotificationType::NewEquipmentSlot1:
+        return Progress().HasNewsToWear(EquipmentType::Offhand);
+    case NotificationType::NewEquipmentSlot2:
+        return Progress().HasNewsToWear(EquipmentType::Ornament);
+    case NotificationType::NewEquipmentSlot3:
+        return Progress().HasNewsToWear(EquipmentType::Helmet);
+    case NotificationType::NewEquipmentSlot4:
+        return Progress().HasNewsToWear(EquipmentType::BodyArmour);
+    case NotificationType::NewEquipmentSlot5:
+        return Progress().HasNewsToWear(EquipmentType::Boots);
+    case NotificationType::GachaRefresh:
+        return DataManager::Transitioned().IsAvailableRefreshGacha;
+    case NotificationType::ShopAdsFree:
+        return CanClaimShopFree();
+    case NotificationType::GrowPack:
+        return CanClaimFreeGrowPack();
+    case NotificationType::DungeonScroll:
+        return CanGoToDungeonScroll();
+    case NotificationType::GoldenChallenge:
+        return CanGoToGoldenChallenge();
+    case NotificationType::FreeTeamPlace:
+        return Progress().NumberHeroSelected() < HeroSelectionScreen::LargestTeam();
+    }
+    return false;
 }

@@ -1,3 +1,4 @@
+#include "game/entities/EntityConstant.h"
 #include "game/gameplay/MapZone.h"
 #include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/WorldMapChunk.h"
@@ -132,7 +133,7 @@ TEST(Story, EveryPlaceIsOpenWhenTheStoryLeadsThereAndHasRoomForWhoLivesThere)
 }
 
 // He comes back every few minutes, and others live behind him.
-TEST(Story, NoBossStandsOnTheWayToAnotherRegionOrSitsOnAChest)
+TEST(Story, NoBossStandsOnTheWayToAnotherRegionNorAmongOthersNorOnAChest)
 {
     constexpr float TEAM = 1;  // as wide as it walks
     Play play;
@@ -150,6 +151,14 @@ TEST(Story, NoBossStandsOnTheWayToAnotherRegionOrSitsOnAChest)
                         << boss->ZoneFullId() << " on the way to " << goal->ZoneFullId();
             at += way;
         }
+
+    constexpr float ROOM = 1;
+    for (auto* boss : zones)
+        for (auto* other : World::FindAll<MapZone>(true))
+            if (other->confinedAreaType == ConfinedAreaType::Enemy)
+                for (Vec2 place : other->GetAreaRandomPoints())
+                    ASSERT_GT(Distance(boss->Object().Position(), place), Constant::BOSS_WORLD_COURT + ROOM)
+                        << other->ZoneFullId() << " lies in the court of " << boss->ZoneFullId();
 
     constexpr float STROLL = 4;  // from his court
     for (auto* chunk : World::FindAll<WorldMapChunk>(true))

@@ -340,10 +340,7 @@ void Traveller::Do(const QuestConfigItem& quest)
     case GameActionType::KillEnemy:
         return Seek({quest.targetId}, isDone);
     case GameActionType::HuntElite:
-        _isAfterElites = true;
-        Seek({quest.targetId}, isDone);
-        _isAfterElites = false;
-        return;
+        return SeekElites(isDone);
     case GameActionType::GatherResource:
         return Gather(ParseEnum<ResourceType>(quest.targetId).value(), quest.required);
     case GameActionType::Recruit:

@@ -116,10 +116,10 @@ private:
     Vec2 Haunt(const std::vector<std::string>& ids);  // where they live
     void Practise();                                  // on weaker ones, and uses what it brings
     void Roam(std::function<bool()> isEnough);        // and fight whoever teaches him something
+    void SeekElites(std::function<bool()> isEnough);  // of any kind
 
     std::shared_ptr<UserQuestData> StoryRecord() const;  // of the current quest
     void Do(const QuestConfigItem& quest);
-    bool IsAskedToRaiseHeroes() const;  // and can
     int32_t NextLesson(SkillTreeBranchType branch) const;
     bool CanLearn(SkillTreeBranchType branch) const;  // and pay it
     bool TakeLesson(SkillTreeBranchType branch);
@@ -151,6 +151,7 @@ private:
     Vec2 _goal, _corner;  // where he goes, and where he has to turn on the way
     float _decided = 0;
     bool _isSteering = false;
+    Vec2 _thumb;  // where he put it down: not on a sign, for that would open
     int _stepsInPlace = 0;
     bool _isAfterElites = false;
     bool _isPractising = false;

@@ -159,15 +159,14 @@ void Traveller::Recruit()
     CloseWindows();
 }
 
-// Those who go along first, and of them whoever has learnt least. Where no red mark calls him the story may: its card
-// opens the same list.
+// Those who go along first, and of them whoever has learnt least.
 void Traveller::RaiseHeroes()
 {
-    bool isMarked = HasNews("heroes_menu");
-    if (!isMarked && !(IsAskedToRaiseHeroes() && IsShown("heroes_menu")))
+    Wait(0.3f);  // what has just been earned is marked in a moment
+    if (!HasNews("heroes_menu"))
         return;
     Write("raises his heroes");
-    Click(isMarked ? "heroes_menu" : "story_quest");
+    Click("heroes_menu");
     Wait(1);
     _isInside = true;
     std::vector<HeroRecord> tried;
@@ -197,14 +196,6 @@ void Traveller::RaiseHeroes()
         }
     }
     CloseWindows();
-}
-
-bool Traveller::IsAskedToRaiseHeroes() const
-{
-    return DataManager::Config().Find<StoryQuestConfig>(CurrentQuest())->questType == GameActionType::UpgradeHero &&
-           !StoryRecord()->hasCompleted &&
-           std::ranges::any_of(_player.HeroFragments(),
-                               [](auto& hero) { return HeroUpgrade::FindLack(*hero) == HeroUpgrade::Lack::Nothing; });
 }
 
 void Traveller::Train()

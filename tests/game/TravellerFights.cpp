@@ -368,3 +368,10 @@ void Traveller::Roam(std::function<bool()> isEnough)
     Seek(EVERYBODY, std::move(isEnough));
     _isPractising = false;
 }
+
+void Traveller::SeekElites(std::function<bool()> isEnough)
+{
+    _isAfterElites = true;
+    Seek(EVERYBODY, std::move(isEnough));
+    _isAfterElites = false;
+}

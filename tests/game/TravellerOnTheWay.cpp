@@ -2,6 +2,7 @@
 #include "engine/content/Localization.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
+#include "game/core/InputUtility.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/NavigationManager.h"
@@ -21,7 +22,7 @@
 
 namespace
 {
-constexpr Vec2 STICK{300, 300}, MIDDLE{960, 540};
+constexpr Vec2 STICKS[]{{300, 300}, {300, 520}, {520, 300}, {520, 520}}, MIDDLE{960, 540};
 constexpr int MOST_STEPS = 3000;    // for one way
 constexpr float HOLD_UP = 5;        // minutes that he fights on one way
 constexpr float DECISION = 0.025f;  // minutes
@@ -117,10 +118,13 @@ void Traveller::Steer(Vec2 towards)
         Release(), Wait(1);
     if (!std::exchange(_isSteering, true))
     {
-        Input::Push({Input::Event::Type::Down, STICK});
+        for (Vec2 place : STICKS)
+            if (_thumb = place; !InputUtility::IsSignAt(place))
+                break;
+        Input::Push({Input::Event::Type::Down, _thumb});
         Frames();
     }
-    Input::Push({Input::Event::Type::Move, STICK + way * (100 / std::max(Distance(way, {}), 0.01f))});
+    Input::Push({Input::Event::Type::Move, _thumb + way * (100 / std::max(Distance(way, {}), 0.01f))});
     Wait(0.1f);
     _stepsInPlace = Distance(from, Front()) < 0.05f ? _stepsInPlace + 1 : 0;
 }
@@ -130,7 +134,7 @@ void Traveller::Release()
     _stepsInPlace = 0;
     if (!std::exchange(_isSteering, false))
         return;
-    Input::Push({Input::Event::Type::Up, STICK});
+    Input::Push({Input::Event::Type::Up, _thumb});
     Wait(0.1f);
 }
 

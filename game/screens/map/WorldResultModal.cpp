@@ -37,7 +37,7 @@ std::string Advice()
 {
     if (CanFeedTheTeam())
         return "\n" + GetDungeonGameplayLocalized("defeat_feed", LocalizationUtils::GetGeneralLocalized("heroes"));
-    if (NotificationChecker::Of(NotificationType::CanUpgradeSkillTree).hasNews())
+    if (HasNews(NotificationType::CanUpgradeSkillTree))
         return "\n" + GetDungeonGameplayLocalized("defeat_train");
     return CanPayAGuest() ? "\n" + GetDungeonGameplayLocalized("defeat_recruit") : "";
 }

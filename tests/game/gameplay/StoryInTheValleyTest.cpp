@@ -1,8 +1,12 @@
 #include "engine/app/Time.h"
 #include "game/config/BuildingType.h"
 #include "game/config/PlayerTables.h"
+#include "game/config/ShopTables.h"
+#include "game/config/ZoneTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/TransitionedData.h"
+#include "game/entities/EntityConstant.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/gates/ChestGate.h"
@@ -188,6 +192,91 @@ TEST(StoryInTheValley, AQuestLeadsToEnemiesThatCount)
     }
 }
 
+// Even when nobody else is awake there.
+TEST(StoryInTheValley, OnlyAQuestForABossLeadsIntoHisCourt)
+{
+    using enum GameActionType;
+    Valley valley;
+    auto quests = DataManager::Config().Loaded<StoryQuestConfig>();
+    for (auto& quest : quests->items)
+        if (quest.questType == UnlockMapFog)
+            Progress().UnlockFog(quest.targetId);
+    auto isForABoss = [](auto& quest) { return quest.targetId.starts_with("3"); };
+    for (auto& fight : quests->items)
+    {
+        if (fight.questType != KillEnemy || !isForABoss(fight))
+            continue;
+        Vec2 court = PlaceOf(fight.id);
+        valley.LookAt(court);
+        for (auto& enemy : std::vector(EntitiesManager::Instance().EnemyModels()))
+            if (enemy->GetEntityType() != EntityType::Boss)
+                enemy->DeductHp(1);
+        valley.Seconds(0.5f);
+        for (auto& quest : quests->items)
+        {
+            bool isHunt = quest.questType == KillEnemy || quest.questType == Hunt || quest.questType == HuntElite;
+            if (!isHunt || isForABoss(quest) || quest.chunkViewId != fight.chunkViewId)
+                continue;
+            Vec2 place = PlaceOf(quest.id);
+            EXPECT_NE(place, Vec2{}) << quest.id;
+            EXPECT_GT(Distance(place, court), Constant::BOSS_WORLD_COURT) << quest.id;
+        }
+    }
+}
+
+// He has spent all that he had, and the village's wraiths are gone by then.
+TEST(StoryInTheValley, ItPaysANewcomerWhatItAsksForNext)
+{
+    constexpr int32_t STATUE = 5, FOG = 12, KNOWS_THE_PUB = 44;
+    Valley valley;
+    auto& tables = DataManager::Config();
+    auto amountOf = [](auto& list, ResourceType type)
+    {
+        auto found = std::ranges::find(list, type, &ResourceData::resourceType);
+        return found == list.end() ? 0 : found->resourceNumber;
+    };
+    auto pays = [&](int32_t quest, ResourceType type)
+    { return amountOf(tables.Find<StoryQuestConfig>(quest)->gainResourceData, type); };
+    int64_t light = 0;
+    for (int32_t quest = STATUE; quest < FOG; quest++)
+        light += pays(quest, ResourceType::PieceOfLight);
+    auto gate = tables.Find<StoryQuestConfig>(FOG);
+    ASSERT_EQ(gate->questType, GameActionType::UnlockMapFog);
+    auto& price = tables.Find<WorldFogConfig>(gate->chunkViewId)->fogItems.front().requiredResourceData;
+    EXPECT_GE(light, amountOf(price, ResourceType::PieceOfLight));
+
+    int64_t round = tables.Loaded<ResourceGachaHeroConfig>()->items.front().requiredResourceData.resourceNumber;
+    for (auto& quest : tables.Loaded<StoryQuestConfig>()->items)
+        if (quest.questType == GameActionType::Recruit && quest.id <= KNOWS_THE_PUB)
+            EXPECT_GE(pays(quest.id - 1, ResourceType::Gold), quest.required * round) << quest.id;
+}
+
+// Wraiths fall on the way to others.
+TEST(StoryInTheValley, NoHuntFollowsAnother)
+{
+    Valley valley;
+    int32_t last = -1;
+    for (auto& quest : DataManager::Config().Loaded<StoryQuestConfig>()->items)
+    {
+        using enum GameActionType;
+        bool isForCrowds = quest.questType == KillEnemy && !quest.targetId.starts_with("3") && quest.targetId != "2012";
+        if (!isForCrowds && quest.questType != Hunt && quest.questType != HuntElite)
+            continue;
+        EXPECT_NE(std::exchange(last, quest.id), quest.id - 1) << quest.id;
+    }
+}
+
+TEST(StoryInTheValley, WhoeverComesBackStillHasHisLight)
+{
+    Valley valley;
+    valley.Seconds(8);  // the first words are spoken
+    Progress().SetResource(ResourceType::PieceOfLight, 0, 4);
+    valley.LoadScene("WorldMap");
+    ASSERT_TRUE(valley.Until([] { return !EntitiesManager::Instance().Heroes().empty(); }));
+    valley.Seconds(1);
+    EXPECT_EQ(Progress().GetResource(ResourceType::PieceOfLight), 4);
+}
+
 // This also works when the day's chests are used up.
 TEST(StoryInTheValley, AQuestForAChestFindsOne)
 {
@@ -267,6 +356,28 @@ TEST(StoryInTheValley, ABossIsThereWhenHisQuestBegins)
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::ConstructBuilding, "GoldMine", 1});
     TakeReward(valley);
     EXPECT_EQ(Near({139, 54}, 3, "3001").size(), 1u);
+}
+
+TEST(StoryInTheValley, ABossGetsHisBreathBackWhenTheTeamIsRevived)
+{
+    Valley valley(
+        []
+        {
+            Lift({"1_2_1", "6_1_1", "6_1_2"});
+            TellUpTo(139);
+        });
+    Vec2 home = PlaceOf(139);
+    valley.LookAt(home, 3);
+    auto& roster = EntitiesManager::Instance();
+    auto boss = Near(home, 6, "3022").at(0);
+    boss->DeductHp(0.8f);
+    float wounded = boss->CurrentHp();
+    roster.RemoveAllHeroes();
+    DataManager::Transitioned().SetLastHeroStandPosition(home + Vec2{-4, 0});
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::ReviveMapTriggered});
+    ASSERT_TRUE(valley.Until([&] { return !roster.Heroes().empty(); }, 15));
+    EXPECT_GT(boss->CurrentHp(), wounded + 0.3f * boss->MaxHp());
+    EXPECT_LT(boss->CurrentHp(), boss->MaxHp());
 }
 
 // The last boss appears only when his quest begins. When he dies, his helpers die with him, the counters hide during

@@ -209,7 +209,7 @@ TEST_F(EquipmentTest, ABadgeLeadsToWhatCanBeWornNow)
         Seconds(0.5f);
         Open(ModalId::EQUIPMENT_MANAGER);
         bool isShown = Find("boots").Find("news")->IsActive();
-        EXPECT_EQ(NotificationChecker::Of(NotificationType::NewEquipmentSlot5).hasNews(), isShown);
+        EXPECT_EQ(HasNews(NotificationType::NewEquipmentSlot5), isShown);
         return isShown;
     };
     player.Equipped(Give(EquipmentType::Boots, RarityType::Rare, 5, 20));

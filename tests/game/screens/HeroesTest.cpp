@@ -115,6 +115,34 @@ TEST_F(HeroesTest, NothingIsPaidInVain)
     EXPECT_EQ(Singleton::Of<PlayerService>().Player.Heroes->adsUpgradeDaily, 1);
 }
 
+// The next level may want red crystals.
+TEST_F(HeroesTest, AHastySecondPressSpendsNoOtherTreasure)
+{
+    player.SetPlayerLevel(60);
+    auto hero = player.HeroFragments()[1];
+    auto kindOf = [](int32_t level)
+    { return HeroUpgrade::CostOf(*DataManager::Config().Find<ResourceUpgradeHeroConfig>(level)).resourceType; };
+    hero->level = 20;
+    while (kindOf(hero->level + 1) == ResourceType::RedCrystal || kindOf(hero->level + 2) != ResourceType::RedCrystal)
+        hero->level++;
+    int32_t before = hero->level;
+    hero->fragmentsCount = 1000;
+    for (auto kind : {ResourceType::Gold, ResourceType::Food, ResourceType::RedCrystal})
+        player.SetResource(kind, 0, 5000);
+    OpenInfo(hero);
+    Seconds(1);
+    for (int press = 0; press < 3; press++)
+    {
+        Click("upgrade_button");
+        Seconds(0.4f);
+    }
+    EXPECT_EQ(hero->level, before + 1);
+    EXPECT_EQ(player.GetResource(ResourceType::RedCrystal), 5000);
+    Seconds(1.5f);
+    Tap("upgrade_button");
+    EXPECT_EQ(hero->level, before + 2) << "he has seen the price";
+}
+
 TEST_F(HeroesTest, OneButtonSaysWhatComesNext)
 {
     Singleton::Of<PlayerService>().Player.Shop->hasApplySkipAds = true;  // advertisements are always ready

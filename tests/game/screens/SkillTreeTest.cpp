@@ -1,10 +1,13 @@
 #include "game/core/GameActionMessages.h"
+#include "game/core/ResourceSource.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroesData.h"
 #include "game/player/ShopData.h"
+#include "game/player/SkillTreeConstant.h"
 #include "game/player/SkillTreeData.h"
 #include "game/player/WalletData.h"
 #include "game/screens/heroes/SkillTreeModal.h"
+#include "game/ui/ShopModalData.h"
 #include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/Village.h"
@@ -188,4 +191,25 @@ TEST_F(SkillTreeTest, AnAdvertisementStandsInForThePriceThreeTimesADay)
     TapStep(FIRST, 4);
     EXPECT_TRUE(IsShown("upgrade_button"));
     EXPECT_FALSE(IsShown("ads_button"));
+}
+
+TEST_F(SkillTreeTest, CrystalsFromTheShopMarkWhatTheyPay)
+{
+    player.SetResource(ResourceType::GreenCrystal, 0, 0);
+    player.SetResource(ResourceType::RedCrystal, 0, 0);
+    while (player.NumberAdsLevelUp() < Constant::LIMIT_LEVEL_UP_SKILL_TREE_BY_ADS)
+        player.CountAdsLevelUp();  // which would pay for a lesson, too
+    Open(ModalId::SKILL_TREE);
+    Seconds(0.5f);
+    auto marks = [this]
+    {
+        auto images = Find("rows").GetAllInChildren<Image>();
+        return std::ranges::count(images, "news", [](auto* part) { return part->Object().Name(); });
+    };
+    auto before = marks();
+    Open(ModalId::SHOP);
+    player.AddResource(ResourceType::GreenCrystal, ResourceEarnSourceType::Shop, 0, 1000);
+    Press(Key::Escape);
+    Seconds(1);
+    EXPECT_GT(marks(), before);
 }
