@@ -35,13 +35,13 @@ AppOptions s_options;
 std::vector<Input::ScriptLine> s_script;
 RunFolders s_folders;
 WindowEvents s_window;
-std::atomic<bool> s_isQuitting = false;  // a signal may set it
+std::atomic<bool> s_isQuitting = false;  // a signal handler may set it
 bool s_hasSaidFarewell = false, s_isPaused = false;
 std::string s_failure;
 Event<bool> s_paused;
 Event<> s_lastSave;
 
-// An error of a listener must not keep the game from going on, or from being saved.
+// Raises an event. An error of a listener must not keep the game from going on, or from being saved.
 template<class... A> void Tell(const Event<A...>& event, const char* name, A... arguments)
 {
     try
@@ -78,7 +78,7 @@ void ShowIcon()
     }
 }
 
-// Since the machine was switched on. Its owner may have closed the lid over an open window.
+// Seconds that the machine was asleep since it was switched on: its owner may close the lid over an open window.
 double SecondsAsleep()
 {
     auto read = [](clockid_t clock)
@@ -93,21 +93,22 @@ double SecondsAsleep()
 // The user's ways to end the game from outside.
 void HearEndings()
 {
-    // A signal that was ignored when the game started stays ignored. The last one comes when its terminal closes.
+    // SIGHUP comes when the game's terminal closes. A signal that was ignored when the game started stays ignored.
     for (int signal : {SIGINT, SIGTERM, SIGHUP})
         if (std::signal(signal, [](int) { s_isQuitting = true; }) == SIG_IGN)
             std::signal(signal, SIG_IGN);
-    std::signal(SIGPIPE, SIG_IGN);  // nobody reads the log any more
+    std::signal(SIGPIPE, SIG_IGN);  // else writing to the log would end the game when nobody reads the log any more
 
-    // Logging out can take the display away first, and its library then ends the program on the spot.
+    // Logging out can take the display away first. The display's library then ends the program at once, so the game is
+    // saved here.
     using Handler = int (*)(void* display);
     if (void* library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD))
         if (auto* set = reinterpret_cast<Handler (*)(Handler)>(dlsym(library, "XSetIOErrorHandler")))
             set([](void*) { return Application::Farewell(), 0; });
 }
 
-// Tells how long each frame took, and holds back those that come earlier than asked for. Where the display itself sets
-// the pace there is nothing to hold back.
+// Returns how long each frame took, and waits when a frame ends too early. Where the display sets the pace, no frame
+// ends too early.
 class Pace
 {
 public:
@@ -137,12 +138,12 @@ void Application::Start(const AppOptions& options)
     s_options = options;
     s_isQuitting = s_hasSaidFarewell = s_isPaused = false;
     s_failure.clear();
-    // Memory of pictures goes back to the system at once, but not what each frame needs again: that costs more time
-    // than the frame itself.
+    // Large blocks, such as pictures, go back to the system at once. Small ones are kept: asking the system for them
+    // anew in each frame would take longer than the frame itself.
     mallopt(M_MMAP_THRESHOLD, 256 << 10);
     mallopt(M_TRIM_THRESHOLD, 4 << 20);
-    // Every thread would keep memory of its own, so they share three stores. With fewer, the threads that read below
-    // wait for each other.
+    // Without a limit every thread would keep memory of its own. With fewer than three stores, the threads that read
+    // the content below would wait for each other.
     mallopt(M_ARENA_MAX, 3);
     s_folders.Prepare(s_options);
     if (!options.startScene.empty() && !Templates::HasScene(options.startScene))
@@ -161,7 +162,7 @@ void Application::Start(const AppOptions& options)
             throw std::runtime_error(options.script + ", " + error.what());
         }
     }
-    // Takes as long as to open a window. Asking for any template reads them all.
+    // Reads all templates, beside the opening of the window, which takes as long.
     auto templates = std::async(std::launch::async, Templates::Exists, "");
     Graphics::Start(options.title, {options.width, options.height}, options.headless, options.openGl);
     if (!options.headless)
@@ -173,7 +174,7 @@ void Application::Start(const AppOptions& options)
     Physics2D::LoadLayers();
     Sound::Start(options.silent || options.headless);
     templates.get();
-    if (options.startScene != AppOptions().startScene)  // the usual one brings its own handler
+    if (options.startScene != AppOptions().startScene)  // the usual start scene sets a handler of its own
         Atlases::SetRequestHandler([](std::string key, Atlases::Answer answer)
                                    { Atlases::Bring(key, answer).Forget(); });
     if (!options.startScene.empty())
@@ -311,7 +312,7 @@ bool Application::SaveScreenshot(const std::string& path)
 
 Screenshot Application::Picture()
 {
-    // Drawing asks for pictures that are still missing: draw again until there are none.
+    // Drawing requests pictures that are still missing, so this draws again until none are.
     Screenshot image = Graphics::TakePicture(Paint);
     while (Atlases::FinishRequests())
         image = Graphics::TakePicture(Paint);

@@ -6,23 +6,23 @@
 #include <string>
 
 // How the program was started. Headless runs need no display, run as fast as they can at 60 frames to a second of game
-// time, and are repeatable. They draw only the picture they are asked for.
+// time, and are repeatable. They draw nothing but the screenshot.
 struct AppOptions
 {
-    // The game's own, as its main() names them.
+    // The game's main() sets these to the game's own names.
     std::string title = "Game", folderName = "game";
     std::string icon;  // an atlas; empty: none
 
-    std::string dataFolder;     // empty: the user's own data folder; headless: a fresh one that goes with the run
+    std::string dataFolder;     // empty: the user's own data folder; headless: a new one, removed at the end
     std::string contentFolder;  // empty: build/content
-    std::string servicesFile;   // what the online services keep; empty: in the data folder
+    std::string servicesFile;   // the online services' data; empty: a file in the data folder
     bool headless = false;
-    int frames = 0;                    // end after so many; 0 = until quit
-    std::string screenshot;            // written at the end
-    std::string script;                // pointer and keys to play, see Input.h
-    uint64_t seed = 0;                 // 0: another one each time
+    int frames = 0;                    // the run ends after so many; 0: when the player quits
+    std::string screenshot;            // a file for the picture at the end; empty: none
+    std::string script;                // a file with pointer and key events, see Input.h
+    uint64_t seed = 0;                 // 0: a different one in each run
     int width = 0, height = 0;         // window size in pixels; 0: fits the display, 1280 x 720 headless
-    bool openGl = false;               // draws with OpenGL even where no graphics card is
+    bool openGl = false;               // draws with OpenGL even without a graphics card
     bool silent = false;               // no sound device
     std::string startScene = "Start";  // empty: none
 
@@ -38,23 +38,23 @@ struct AppOptions
 class Application
 {
 public:
-    // Throws std::runtime_error with a message for the user when nothing can be drawn or saved here.
+    // Throws std::runtime_error with a message for the user when the game can't draw or save.
     static void Start(const AppOptions& options);
     static void RunFrame(double unscaledSeconds);
-    // Until quit or the asked number of frames. Throws std::runtime_error with a message for the user when the game
-    // failed or the picture can't be written.
+    // Runs until the game quits or the given number of frames has passed. Throws std::runtime_error with a message for
+    // the user when the game failed or the screenshot can't be written.
     static void Run();
-    static void Shutdown();  // says farewell, then everything goes
+    static void Shutdown();  // calls Farewell, then destroys everything
 
-    // Ends after this frame. Also what closing the window, closing the terminal, logging out and SIGTERM do.
+    // Ends the game after this frame, as do closing the window or the terminal, logging out and SIGTERM.
     static void Quit();
-    static void Fail(const std::string& reason);  // the same, and the user is told why
+    static void Fail(const std::string& reason);  // quits, and tells the user the reason
     static bool IsQuitting();
-    static Event<bool>& Paused();  // true: minimised or asleep, false: back again
-    static Event<>& LastSave();    // after all quit handlers
+    static Event<bool>& Paused();  // true: the game was minimised or the machine slept, false: the game goes on
+    static Event<>& LastSave();    // raised after all quit handlers
 
-    static void Farewell();  // quit handlers of all, then one last save; only the first call counts
-    static void Clear();     // ends all that runs and forgets it, but keeps the window: tests begin anew with it
+    static void Farewell();  // calls all quit handlers, then raises LastSave; only the first call counts
+    static void Clear();     // destroys everything but the window, so that tests can start anew
 
     static const AppOptions& Options();
     static bool IsHeadless();
@@ -65,13 +65,13 @@ public:
     enum class Reachability { None, Carrier, LocalNetwork };
     static Reachability NetworkReachability();
 
-    // Why the program ends. Without a terminal it shows in a window of its own.
+    // Tells the user why the program ends; in a window if there is no terminal.
     static void ShowFailure(const std::string& message);
     static void OpenAddress(const std::string& url);
     static void SetClipboard(const std::string& text);
     static std::string Clipboard();
 
-    // The present picture, as a PNG.
+    // Saves the present picture as a PNG.
     static bool SaveScreenshot(const std::string& path);
     static struct Screenshot Picture();
 };

@@ -10,13 +10,13 @@
 
 ENUM(Key, Escape = 0, Enter, Backspace, Delete, Left, Right, Home, End, Tab, Paste)
 
-// Pointer and keys as they were at the start of the frame, whatever lies above or below. Positions are canvas units,
-// from the lower left. A touch counts as the pointer.
+// Pointer and keys as they were at the start of the frame, whatever the interface does with them. Positions are canvas
+// units from the lower left. A touch counts as the pointer.
 namespace Input
 {
 Vec2 Pointer();
 bool IsPointerDown();
-bool PointerWentDown();  // this frame
+bool PointerWentDown();  // in this frame
 bool PointerWentUp();
 float Wheel();  // notches since the last frame, up is positive
 bool WentDown(Key key);
@@ -32,17 +32,17 @@ struct Event
     std::string text;
 };
 
-// All events since the last frame, in order: the interface walks it, so that no quick tap is lost.
+// All events since the last frame, in order. The interface handles each of them, so that no quick tap is lost.
 std::span<const Event> Events();
 
-// The window, a script or a test feeds the next frame.
+// Adds an event to the next frame. The window, a script or a test calls this.
 void Push(Event event);
 void BeginFrame();
 void Reset();
 
 // A script for headless runs, one action a line: "90 click 960 540", "120 down 200 200", "150 move 300 260", "180 up",
-// "200 wheel 1", "210 key Escape", "220 text hello". The first number is the frame, counted from 1; a click is released
-// in the frame after it. Without a place it happens where the pointer is.
+// "200 wheel 1", "210 key Escape", "220 text hello". The first number is the frame, counted from 1. A click is released
+// in the next frame. An action without a place happens where the pointer is.
 struct ScriptLine
 {
     int64_t frame;

@@ -4,7 +4,7 @@ namespace
 {
 using Type = Input::Event::Type;
 
-// A line of the script, word by word.
+// A line of the script, split into words.
 class Line
 {
 public:
@@ -15,7 +15,7 @@ public:
 
     bool Has(size_t n) const { return n < _words.size(); }
     std::string_view Word(size_t n) const { return Has(n) ? _words[n] : std::string_view(); }
-    std::string From(size_t n) const { return {_words.at(n).begin(), _text.end()}; }  // with all spaces
+    std::string From(size_t n) const { return {_words.at(n).begin(), _text.end()}; }  // the rest of the line
     template<class T> T Number(size_t n, const char* expected) const
     {
         auto number = ParseNumber<T>(Word(n));

@@ -29,7 +29,7 @@ void RunFolders::Prepare(AppOptions& options)
                                      std::filesystem::temp_directory_path().string());
         _passing = options.dataFolder = pattern;
     }
-    // The player's data is nobody else's business. Another folder that he names keeps the rights it has.
+    // Only the user may read the game's own data folder. An existing folder that the user names keeps its rights.
     bool isOurs = options.dataFolder.empty() || Files::IsMissing(options.dataFolder);
     if (options.dataFolder.empty())
         options.dataFolder = UserDataFolder(options.folderName);
@@ -40,7 +40,7 @@ void RunFolders::Prepare(AppOptions& options)
     if (!isThere || !Files::Overwrite(probe, ""))
         throw std::runtime_error("Nothing can be saved in " + options.dataFolder + " (--data names another folder)");
     Files::Remove(probe);
-    // The game that was just closed may still be saving.
+    // A game that was closed a moment ago may still be saving, so this waits a little.
     for (int patience = options.headless ? 0 : 50; !Files::TakeDataFolder(options.dataFolder); patience--)
     {
         if (patience <= 0)

@@ -2,17 +2,17 @@
 
 #include "engine/app/Application.h"
 
-// Where a run keeps its data and finds its content.
+// Prepares the folders for a run's data and content.
 class RunFolders
 {
 public:
     ~RunFolders() { RemovePassing(); }
 
-    // Fills in what the options leave open, and keeps other runs out of the same data. Throws std::runtime_error with a
-    // message for the user when that can't be.
+    // Fills in folders that the options leave open, and keeps other runs out of the same data. Throws
+    // std::runtime_error with a message for the user when that fails.
     void Prepare(AppOptions& options);
 
-    void RemovePassing();  // data that goes with the run
+    void RemovePassing();  // removes the data folder of a headless run
 
 private:
     std::string _passing;

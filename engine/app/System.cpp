@@ -1,4 +1,4 @@
-// The system that the program runs on.
+// What the program asks of the operating system.
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
 
@@ -62,7 +62,7 @@ Application::Reachability Application::NetworkReachability()
     return reaches ? Reachability::LocalNetwork : Reachability::None;
 }
 
-// Addresses may come from outside: one that is no web page or mail could start anything.
+// Opens only web pages and mail. Addresses may come from outside, and other kinds could start any program.
 void Application::OpenAddress(const std::string& url)
 {
     constexpr std::string_view KINDS[] = {"https://", "http://", "mailto:"};

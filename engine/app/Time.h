@@ -2,13 +2,13 @@
 
 #include <cstdint>
 
-// The frame's times, fixed at its start. Scaled time is the game's: it stands still at scale 0. A changed scale counts
+// The frame's times, fixed at its start. Scaled time is the game's time: it stands still at scale 0. A new scale counts
 // from the next frame.
 namespace Time
 {
-float Delta();  // scaled, at most 0.1 s
+float Delta();  // scaled seconds, at most 0.1
 float UnscaledDelta();
-double ScaledNow();  // since the start
+double ScaledNow();  // seconds since the start
 double UnscaledNow();
 inline float Now()
 {
@@ -23,10 +23,10 @@ void SetScale(float scale);
 int TargetFrameRate();
 void SetTargetFrameRate(int framesPerSecond);
 
-// The application's side.
+// The application calls these.
 void BeginFrame(double unscaledSeconds);
 void Reset();
-// RealNow, too, then goes by frames: no clock cuts work short, and a run can be repeated.
+// Makes RealNow count frames, too: then no clock cuts work short, and a run can be repeated.
 void CountByFrames(bool byFrames);
 bool IsCountedByFrames();
 }

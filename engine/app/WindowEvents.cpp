@@ -39,7 +39,7 @@ std::optional<Key> KeyOf(const SDL_KeyboardEvent& event)
     }
 }
 
-// Held down, these go on working; Escape or Enter must not close one window after the other.
+// Whether a key that is held down repeats. Escape and Enter don't, so that they can't close one window after the other.
 bool Repeats(Key key)
 {
     return key != Key::Escape && key != Key::Enter;
@@ -61,7 +61,7 @@ void WindowEvents::Hear()
 
 void WindowEvents::LetGo()
 {
-    Input::Push({Input::Event::Type::Up, {-1, -1}});  // which presses nothing
+    Input::Push({Input::Event::Type::Up, {-1, -1}});  // outside of everything, so that this release presses nothing
     _lostRelease.Expect();
 }
 
@@ -125,7 +125,7 @@ void WindowEvents::LostRelease::Follow()
 
 void WindowEvents::LostRelease::HearRelease()
 {
-    if (_isLost && IsUp())  // a press too short to be seen by Follow
+    if (_isLost && IsUp())  // the press was too short for Follow to notice
         PushPress();
     _isLost = false;
 }

@@ -2,21 +2,21 @@
 
 union SDL_Event;
 
-// The window's events: pointer and keys go on to the input, and closing it ends the game.
+// Handles the window's events: pointer and keys go on to Input, and closing the window ends the game.
 class WindowEvents
 {
 public:
-    void Hear();  // all that came since the last call
+    void Hear();  // handles all events since the last call
     bool IsMinimised() const { return _isMinimised; }
 
-    // The player is elsewhere now, and whatever he held down would stay so.
+    // Releases the pointer when the player switches to another program, as a held button would stay down.
     void LetGo();
 
 private:
     void Take(const SDL_Event& event);
 
-    // A button that is let go outside of the window still counts as held, and the next press as no change: the window
-    // never hears of it. Until it hears of a release again, this looks at the button itself.
+    // The window hears nothing when a held button is released outside of it, and then ignores the next press. Until the
+    // window hears of a release again, this class reads the state of the button itself.
     class LostRelease
     {
     public:
@@ -25,7 +25,7 @@ private:
         void HearRelease();
 
     private:
-        bool IsUp() const { return _seenUp > 1; }  // after the first look the window may still hear of it
+        bool IsUp() const { return _seenUp > 1; }  // the first look may come before the window's own event
         void PushPress();
 
         bool _isLost = false;

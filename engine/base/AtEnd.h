@@ -19,7 +19,7 @@ template<class F> struct AtEnd
         {
             call();
         }
-        catch (const std::exception& error)  // it may be on the way out of another one
+        catch (const std::exception& error)  // must not escape: the scope may end because of another error
         {
             Log::Error("Something can't be put back: {}", error.what());
         }

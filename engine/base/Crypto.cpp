@@ -62,7 +62,7 @@ std::string Crypto::Md5(std::string_view data)
 
 std::string Crypto::ToBase64(std::string_view data)
 {
-    std::string text((data.size() + 2) / 3 * 4 + 1, '\0');  // the library ends it with a zero
+    std::string text((data.size() + 2) / 3 * 4 + 1, '\0');  // one more byte, as the library ends the text with a zero
     text.resize(size_t(EVP_EncodeBlock(Bytes(text), Bytes(data), int(data.size()))));
     return text;
 }

@@ -8,7 +8,7 @@
 
 EnumNames::EnumNames(std::string_view declaration)
 {
-    int64_t next = 0;  // a member may have the largest value
+    int64_t next = 0;  // 64 bits, as a member may have the largest 32-bit number
     for (std::string_view part : Split(declaration, ','))
     {
         auto equals = part.find('=');
@@ -34,7 +34,7 @@ const std::string& EnumNames::NameOf(int32_t value) const
     for (auto& member : _members)
         if (member.value == value)
             return member.name;
-    static std::map<int32_t, std::string> strangers;  // references must stay valid
+    static std::map<int32_t, std::string> strangers;  // NameOf returns references into this map
     return strangers.try_emplace(value, std::to_string(value)).first->second;
 }
 

@@ -21,8 +21,8 @@ public:
     explicit EnumNames(std::string_view declaration);
 
     std::span<const Member> Members() const { return _members; }
-    const std::string& NameOf(int32_t value) const;            // the number as text when no member has it
-    std::optional<int32_t> Find(std::string_view name) const;  // ignores case; a member's number will do, too
+    const std::string& NameOf(int32_t value) const;            // the number as text when no member has that value
+    std::optional<int32_t> Find(std::string_view name) const;  // ignores case, and also takes a member's number
 
 private:
     std::vector<Member> _members;

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-// A listener of some event. Stop() ends the listening; letting the handle go does not.
+// Stands for a listener of an event. Stop() ends the listening; destroying the handle does not.
 class EventHandle
 {
 public:
@@ -29,7 +29,7 @@ private:
     std::weak_ptr<Entry> _entry;
 };
 
-// Listens for as long as it lives: for listeners that may end before the event does.
+// Ends the listening when it is destroyed: for listeners that may end before the event does.
 class Listening
 {
 public:
@@ -63,14 +63,14 @@ public:
         auto entry = std::make_shared<Entry>();
         entry->handler = std::move(handler);
         entry->listener = entry;
-        // An event that is seldom raised must not gather those who have left.
+        // Removes listeners that have left. An event that is seldom raised would gather them.
         if (auto& entries = _state->entries; _state->raising == 0 && entries.size() == entries.capacity())
             std::erase_if(entries, [](auto& other) { return other->stopped || other->listener.expired(); });
         _state->entries.push_back(entry);
         return EventHandle(entry);
     }
 
-    // For components: ends when that one is destroyed, though a task may still hold it.
+    // For components: the listening ends when the component is destroyed, even if a task still holds it.
     template<class Listener>
         requires requires(const Listener& listener) { listener.HasLeft(); }
     EventHandle Add(const Listener& listener, Handler handler)
@@ -101,20 +101,20 @@ public:
         return true;
     }
 
-    // Listeners that stop meanwhile are left out; new ones hear the next one.
+    // Skips listeners that stop during the call. New ones are called from the next time on.
     void Raise(A... arguments) const
     {
         if (!_state)
             return;
         Raising now{*_state};
         for (size_t i = 0, count = now.state.entries.size(); i < count; i++)
-            if (Entry* entry = now.state.entries[i].get(); !entry->stopped)  // none goes while we are raising
+            if (Entry* entry = now.state.entries[i].get(); !entry->stopped)  // no entry is removed during the call
                 entry->handler(arguments...);
             else
                 now.state.isUntidy = true;
     }
 
-    // All who listened when it began hear it, even those that a listener before them removed.
+    // Calls all listeners that it had at the beginning, even those that another listener removes during the call.
     void RaiseToAll(A... arguments) const
     {
         if (!_state)
@@ -132,16 +132,16 @@ private:
     struct Entry : EventHandle::Entry
     {
         Handler handler;
-        std::weak_ptr<const void> listener;  // the entry itself where nobody can leave
+        std::weak_ptr<const void> listener;  // the listening component; this entry itself for other listeners
     };
     struct State
     {
         std::vector<std::shared_ptr<Entry>> entries;
         int raising = 0;
         bool isUntidy = false;  // some entries have stopped
-        bool isLeft = false;    // its event went while it was raised
+        bool isLeft = false;    // the event was destroyed during a call
     };
-    // The outermost call clears up, however it ends.
+    // Counts the calls that are under way. The outermost one clears up, also after an error.
     struct Raising
     {
         State& state;

@@ -5,8 +5,8 @@
 
 namespace
 {
-// Strangers read from the cloud can't be renamed for the file, nor the other way round. There they are kept below this
-// name, where the later version looks for them.
+// Members that this version does not know have one name in the save file and another in the cloud, and can't be
+// translated. Each form keeps those of the other one below this name, where a later version looks for them.
 constexpr const char* STRANGERS = "strangers";
 constexpr const char* FORMS[] = {"content", "save", "cloud"};
 }
@@ -75,7 +75,7 @@ void Fields::ReportUnknown() const
     for (auto& name : Unknown())
         if (!_columnsLine)
             Report("no field \"" + name + "\"");
-        else if (!name.starts_with('_'))  // those serve only the table's formulas
+        else if (!name.starts_with('_'))  // columns with a _ serve only the table's formulas
             _scope->ReportAt(_columnsLine, "no field \"" + name + "\"");
     if (_from->is_array() && _next < _from->size())
         Report("a record of " + std::to_string(_next) + " members got " + std::to_string(_from->size()) + " values");
@@ -207,8 +207,8 @@ int64_t FieldText::ReadInteger(const Json& from, int64_t min, int64_t max, const
         Expected("a whole number", from);
     if (value < min || value > max)
         Expected("a smaller number", from);
-    // A damaged record may hold any number. Half of the largest is more than anybody owns, and two of them can be
-    // added.
+    // A damaged record may hold any number. Half of the largest is more than any player owns, and the sum of two still
+    // fits.
     return f.Purpose() == Fields::For::Content || max < INT32_MAX ? value : std::clamp(value, min / 2, max / 2);
 }
 
@@ -254,7 +254,7 @@ void FieldType<Vec2>::Write(std::string& to, const Vec2& value, Fields::For)
 void FieldType<Vec2Int>::Read(const Json& from, Vec2Int& value, Fields& f)
 {
     bool isContent = f.Purpose() == Fields::For::Content;
-    if (!from.is_array() || from.size() < 2 || (isContent && from.size() > 2))  // stored ones may hold more
+    if (!from.is_array() || from.size() < 2 || (isContent && from.size() > 2))  // stored points may hold further values
         FieldText::Expected("two whole numbers", from);
     value = {int32_t(FieldText::ReadInteger(from[0], INT32_MIN, INT32_MAX, f)),
              int32_t(FieldText::ReadInteger(from[1], INT32_MIN, INT32_MAX, f))};

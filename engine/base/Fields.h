@@ -40,7 +40,7 @@ concept Described = requires(T& t, Fields& f) { t.Describe(f); };
 // A value that does not fit its field. Content readers report it and go on; save files fail as a whole.
 struct FieldError : std::runtime_error
 {
-    // The wrong value, told to authors only: a player's records may say who he is.
+    // The wrong value. Only authors of content see it, as a player's records may hold personal data.
     std::string found;
 
     explicit FieldError(const std::string& problem, std::string found = {})
@@ -55,7 +55,7 @@ class FieldScope
 public:
     virtual ~FieldScope() = default;
     virtual void Report(const std::string& problem) = 0;
-    // For the rows of a table, which know their lines.
+    // For tables, which know the line of each row.
     virtual void ReportAt(int /*line*/, const std::string& problem) { Report(problem); }
 };
 
@@ -67,15 +67,15 @@ public:
     void Report(const std::string& problem) override { report(problem); }
 };
 
-// The first member of a record that is a row of a table: (line of the row, line of its column names).
+// Tables add this member to each row, as the first one: (line of the row, line of its column names).
 constexpr std::string_view ROW_PLACE = "@";
 
-// Among FIELDS: a table needs no columns for those that follow.
+// Stands among FIELDS. Tables may leave out the columns for all members after it.
 constexpr struct OptionalFields
 {
 } OPTIONAL;
 
-// How a type of value is read and written. Specialise it for types with a way of their own.
+// How a type of value is read and written. Types that need a way of their own specialise it.
 template<class T> struct FieldType;
 
 class Fields
@@ -90,7 +90,7 @@ public:
         f.Begin(from);
         return f;
     }
-    // For a record inside this one.
+    // A reader for a record inside this one.
     Fields Inner(const Json& from) const
     {
         Fields f(_purpose);
@@ -122,7 +122,7 @@ public:
             ReadMember(name, *value, member);
     }
 
-    // The content's form: the member's own name.
+    // Adds a member under its own name, as content stores it.
     template<class T> void Add(std::string_view name, T& member) { Add(member, {.content = name}); }
 
     // An operation that content can bind an event to, e.g. the end of a tween.
@@ -136,15 +136,16 @@ public:
     bool IsReading() const { return _from != nullptr; }
     FieldScope* Scope() const { return _scope; }
 
-    // Members of the text that nothing asked for.
+    // Members of the text that no field has asked for.
     std::vector<std::string> Unknown() const;
     void ReportUnknown() const;
 
-    // Puts those of a saved record aside, and answers the part of the text that has to be read in the other form.
+    // Moves the unknown members of a saved record to `strangers`. Returns the part of the text that is in the other
+    // form and has to be read, too.
     std::optional<Fields> KeepStrangers(Json& strangers) const;
     void WriteStrangers(const Json& strangers);
 
-    // Looks an action up by name; empty when there is none.
+    // Finds an action by its name; empty when there is none.
     template<Described T> static std::function<void()> FindAction(T& object, std::string_view name)
     {
         std::function<void()> found;
@@ -203,8 +204,8 @@ private:
     For _purpose;
     const Json* _from = nullptr;
     std::vector<bool> _known;
-    size_t _next = 0;                 // in a list that stands for a record
-    int _line = 0, _columnsLine = 0;  // in a table
+    size_t _next = 0;                 // the next value of a list that stands for a record
+    int _line = 0, _columnsLine = 0;  // lines in a table's file; 0 elsewhere
     bool _optional = false;
     std::string* _to = nullptr;
     bool _first = true;
@@ -223,7 +224,7 @@ private:
         f.AddAll(NAMED(__VA_ARGS__));                                                                                  \
     }
 
-// The same for a class that adds to its base.
+// As FIELDS, for a class that adds members to those of its base.
 #define MORE_FIELDS(Base, ...)                                                                                         \
     void Describe(Fields& f)                                                                                           \
     {                                                                                                                  \
@@ -231,7 +232,7 @@ private:
         f.AddAll(NAMED(__VA_ARGS__));                                                                                  \
     }
 
-// Whole records. Reading leaves members that the text lacks as they are.
+// Reads or writes a whole record. Members that the text lacks stay as they are.
 template<class T> void ReadFields(const Json& from, T& value, Fields::For purpose, FieldScope* scope = nullptr)
 {
     Fields outer = Fields::Reader(from, purpose, scope);
@@ -298,7 +299,7 @@ template<> struct FieldType<std::string>
     static void Write(std::string& to, const std::string& value, Fields::For) { FieldText::Write(to, value); }
 };
 
-// By name in content, by number in saves and documents.
+// Enumerations are stored by name in content, by number in saves and documents.
 template<NamedEnum T> struct FieldType<T>
 {
     static void Read(const Json& from, T& value, Fields& f)
@@ -318,8 +319,8 @@ template<NamedEnum T> struct FieldType<T>
     static void Write(std::string& to, const T& value, Fields::For) { FieldText::Write(to, int64_t(value)); }
 };
 
-// A saved record may hold members that this version does not know, for they come from a later one. One that has a
-// `Json strangers` keeps them there, and they are saved with its own.
+// A record saved by a later version may hold members that this one does not know. A type with a member `Json strangers`
+// keeps them there and saves them again.
 template<Described T> struct FieldType<T>
 {
     static void Read(const Json& from, T& value, Fields& f)
@@ -369,7 +370,7 @@ template<class T> struct FieldType<std::vector<T>>
             }
         }
         if constexpr (requires { typename T::element_type; })
-            std::erase(read, nullptr);  // nobody expects an absent record among others
+            std::erase(read, nullptr);  // no list holds empty pointers
         value = std::move(read);
     }
     static void Write(std::string& to, const std::vector<T>& value, Fields::For purpose)
@@ -385,7 +386,7 @@ template<class T> struct FieldType<std::vector<T>>
     }
 };
 
-// Absent is null.
+// An empty optional is null.
 template<class T> struct FieldType<std::optional<T>>
 {
     static constexpr bool ACCEPTS_NULL = true;
@@ -408,7 +409,7 @@ template<class T> struct FieldType<std::optional<T>>
 // Shared records are read into new objects.
 template<class T> struct FieldType<std::shared_ptr<T>>
 {
-    static constexpr bool ACCEPTS_NULL = false;  // null leaves the member as constructed
+    static constexpr bool ACCEPTS_NULL = false;  // a member stays as constructed when the text says null
     static void Read(const Json& from, std::shared_ptr<T>& value, Fields& f)
     {
         auto read = from.is_null() ? nullptr : std::make_shared<T>();
@@ -425,7 +426,7 @@ template<class T> struct FieldType<std::shared_ptr<T>>
     }
 };
 
-// A map that keeps the order in which its keys came. Small maps only: look-up walks along.
+// A map that keeps the order in which its keys were added. For small maps only: a look-up visits every entry.
 template<class K, class V> class OrderedMap
 {
 public:
@@ -514,4 +515,4 @@ template<> struct FieldType<Color>
     static void Read(const Json& from, Color& value, Fields&);
     static void Write(std::string& to, const Color& value, Fields::For);
 };
-std::optional<Color> ParseColor(std::string_view text);  // also the plain names white, red, green ...
+std::optional<Color> ParseColor(std::string_view text);  // also takes the plain names white, red, green ...

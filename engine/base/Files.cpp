@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 namespace
 {
 std::string s_data, s_content;
-std::string s_run;  // the name under which this run has the data folder
+std::string s_run;  // this run's name in the OWNER file of the data folder
 constexpr const char* OWNER = "/owner";
 
 struct Descriptor
@@ -39,13 +39,15 @@ bool WriteAll(const Descriptor& file, std::string_view content)
     return file.number >= 0;
 }
 
-// Some file systems, of the network and of programs, have no way to wait for the disk. What is written there counts.
+// Waits until the file is on the disk. Some network and user-space file systems can't wait, so there the write alone
+// counts.
 bool Sync(const Descriptor& file)
 {
     return fsync(file.number) == 0 || errno == EINVAL || errno == ENOTSUP || errno == ENOSYS;
 }
 
-// For as long as it stays open. True also where nothing can be locked; many network drives lock only files.
+// Locks a file or folder for as long as `taken` stays open. Also true where nothing can be locked. Many network drives
+// lock files but no folders.
 bool Lock(Descriptor& taken, const std::string& path, int how)
 {
     if (taken.number >= 0)
@@ -54,7 +56,7 @@ bool Lock(Descriptor& taken, const std::string& path, int how)
     return flock(taken.number, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
-// A power cut must not take the names in it back.
+// Makes the folder's list of files survive a power cut.
 void SyncFolder(const fs::path& path)
 {
     Descriptor folder{open(path.empty() ? "." : path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
@@ -86,14 +88,14 @@ bool Files::Write(const std::string& path, std::string_view content)
     std::string fresh = path + ".new";
     if (!HasDataFolder())
         return false;
-    unlink(fresh.c_str());  // another computer may still write to it
+    unlink(fresh.c_str());  // another computer may still write to the old file
     int error = 0;
     {
         Descriptor file{open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
         if (!WriteAll(file, content) || !Sync(file))
             error = errno;
     }
-    if (!HasDataFolder())  // any more, for that took a while
+    if (!HasDataFolder())  // checked again, as writing takes a while
         return false;
     if (error == 0 && std::rename(fresh.c_str(), path.c_str()) != 0)
         error = errno;

@@ -22,7 +22,7 @@ Json LoadJson(const std::string& path)
     }
     catch (const Json::exception& error)
     {
-        std::string reason = error.what();  // behind the library's own name for it
+        std::string reason = error.what();  // without the library's own name for the error
         throw std::runtime_error(path + ": " + reason.substr(reason.find("] ") + 2));
     }
 }

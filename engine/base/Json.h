@@ -5,9 +5,9 @@
 // JSON with its members in the order written.
 using Json = nlohmann::ordered_json;
 
-// For what comes from outside: saved files, answers. Never throws: a text that is no JSON is_discarded(), and so is one
-// nested so deeply that whoever copies or prints it would run out of stack.
+// For text from outside, such as saved files and answers. Never throws: for text that is no JSON, is_discarded() is
+// true. So it is for JSON nested so deeply that copying or printing it would overflow the stack.
 Json ParseJson(std::string_view text);
 
-// For the project's own files. Throws, and says which one is broken.
+// For the project's own files. Throws, and names the broken file.
 Json LoadJson(const std::string& path);

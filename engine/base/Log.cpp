@@ -13,9 +13,9 @@ struct Repeated
     int count = 0;
     std::chrono::steady_clock::time_point last;
 };
-std::map<std::string, Repeated, std::less<>> s_repeated;  // what was said within the last second
+std::map<std::string, Repeated, std::less<>> s_repeated;  // texts of the last second
 
-// How often it was said in a row.
+// How often this text has come in a row.
 int Count(std::string_view text)
 {
     auto now = std::chrono::steady_clock::now();
@@ -62,7 +62,7 @@ void Log::Write(Level level, std::string_view text)
 void Log::SetListener(std::function<void(Level, std::string_view)> listener)
 {
     s_listener = std::move(listener);
-    s_repeated.clear();  // all is new to it
+    s_repeated.clear();  // a new listener gets every text at least once
 }
 
 int Log::TakeErrorCount()

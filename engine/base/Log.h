@@ -5,17 +5,17 @@
 #include <functional>
 #include <string_view>
 
-// One line each to the terminal. Errors are also counted, so that tests can expect silence.
+// Writes one line each to the terminal. Errors are also counted, so that tests can expect silence.
 //
-// An error in an update comes in each frame and for every body. Of equal warnings and errors that follow one another
-// within a second, only the first, the tenth, the hundredth and so on are written.
+// An error in an update comes again in each frame and for each object. Of equal warnings and errors that follow one
+// another within a second, only the first, the tenth, the hundredth and so on are written.
 namespace Log
 {
 enum class Level { Info, Warning, Error };
 
 void Write(Level level, std::string_view text);
 
-// Every line that is written also goes here when set (tests, the crash log).
+// A listener gets every line that is written: for tests and the crash log.
 void SetListener(std::function<void(Level, std::string_view)> listener);
 
 template<class... A> void Info(fmt::format_string<A...> text, A&&... args)
@@ -31,6 +31,6 @@ template<class... A> void Error(fmt::format_string<A...> text, A&&... args)
     Write(Level::Error, fmt::format(text, std::forward<A>(args)...));
 }
 
-// How many errors there were since the last call, written or not.
+// The number of errors since the last call, written or not.
 int TakeErrorCount();
 }

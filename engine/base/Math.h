@@ -79,7 +79,7 @@ inline float ToDegrees(float radians)
     return radians * (180 / PI);
 }
 
-// `degrees` counter-clockwise, as everywhere.
+// Turns counter-clockwise, as all angles do.
 inline Vec2 Rotate(Vec2 v, float degrees)
 {
     float c = std::cos(ToRadians(degrees)), s = std::sin(ToRadians(degrees));
@@ -92,7 +92,7 @@ struct Vec2Int
     bool operator==(const Vec2Int&) const = default;
 };
 
-// Lower left corner and size.
+// A rectangle: its lower left corner and its size.
 struct Box
 {
     Vec2 min, size;
@@ -108,13 +108,13 @@ struct Box
         return min.x <= o.min.x + o.size.x && o.min.x <= min.x + size.x && min.y <= o.min.y + o.size.y &&
                o.min.y <= min.y + size.y;
     }
-    // Large enough for the point, too.
+    // The box, enlarged until it holds the point.
     Box With(Vec2 p) const
     {
         Vec2 low{std::min(min.x, p.x), std::min(min.y, p.y)}, high{std::max(Max().x, p.x), std::max(Max().y, p.y)};
         return {low, high - low};
     }
-    // The part that lies in both; a size of 0 when there is none.
+    // The part that lies in both boxes; a size of 0 when there is none.
     Box Common(const Box& o) const
     {
         Vec2 low{std::max(min.x, o.min.x), std::max(min.y, o.min.y)};
@@ -140,7 +140,7 @@ inline Color Lerp(Color a, Color b, float t)
     return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
 }
 
-// Along a row of colours, 0 to 1.
+// The colour at a share (0 to 1) of the way along a row of colours.
 inline Color Gradient(std::span<const Color> colors, float share)
 {
     if (colors.empty())
@@ -175,7 +175,7 @@ struct Matrix
         return {centre - half, half * 2};
     }
 
-    // A flattened plane (a scale of 0) has no way back; it answers all zeros.
+    // All zeros for a matrix that can't be inverted, such as one with a scale of 0.
     Matrix Inverse() const
     {
         float det = Determinant();

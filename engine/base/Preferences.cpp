@@ -6,7 +6,7 @@
 
 namespace
 {
-Json s_values;  // null until read
+Json s_values;  // null until the file is read
 bool s_changed = false;
 
 std::string Path()

@@ -12,6 +12,8 @@ int32_t GetNumber(const std::string& key, int32_t otherwise = 0);
 void SetNumber(const std::string& key, int32_t value);
 bool Has(const std::string& key);
 void Remove(const std::string& key);
-void Save();    // also done on quitting
-void Reload();  // after the data folder changed; throws a std::runtime_error when they are there but can't be read
+void Save();  // quitting saves, too
+
+// To be called when the data folder has changed. Throws a std::runtime_error when the file exists but can't be read.
+void Reload();
 }

@@ -55,7 +55,7 @@ int32_t Random::Weighted(std::span<const float> weights)
                 break;
             draw -= weights[i];
         }
-    return last;  // rounding may leave a rest of the draw: it belongs to the last one
+    return last;  // rounding may leave a rest of the draw, which belongs to the last index
 }
 
 uint32_t Random::BitsAt(int x, int y, uint32_t salt)

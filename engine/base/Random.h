@@ -12,7 +12,7 @@ void Seed(uint64_t seed);
 // Both ends included.
 float Range(float min, float max);
 
-// The upper end is excluded; equal ends answer that number.
+// The upper end is excluded. If both ends are equal, the result is that number.
 int32_t Range(int32_t min, int32_t max);
 
 // In [0, 1): for draws against weights.
@@ -23,11 +23,11 @@ int32_t Weighted(std::span<const float> weights);
 
 uint32_t Bits();
 
-// Dice that lie in the world: always the same for the same place, without a pattern.
+// Random bits for a place: always the same there, without a visible pattern.
 uint32_t BitsAt(int x, int y, uint32_t salt = 0);
 float ShareAt(int x, int y, uint32_t salt);  // 0 to 1
 
-// One of them. The list must hold some.
+// A random element of a list, which must not be empty.
 template<class List> auto Pick(const List& list)
 {
     return list[size_t(Range(0, int32_t(list.size())))];

@@ -3,8 +3,8 @@
 #include <utility>
 #include <vector>
 
-// A list that is only needed for a moment: within a call, or as its answer. Its memory serves the next one, so that
-// what runs all the time asks for none.
+// A list for a short time: within a call, or as its result. The next Scratch uses the same memory again, so that code
+// that runs in every frame allocates none.
 template<class T> class Scratch : public std::vector<T>
 {
 public:
@@ -26,7 +26,7 @@ public:
 private:
     static std::vector<std::vector<T>>& Spare()
     {
-        static auto& spare = *new std::vector<std::vector<T>>;  // never goes: the program's end may need it
+        static auto& spare = *new std::vector<std::vector<T>>;  // never destroyed: the program's end may need it
         return spare;
     }
 };

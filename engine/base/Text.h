@@ -12,7 +12,7 @@ std::vector<std::string_view> Split(std::string_view text, char at);
 std::string_view Trim(std::string_view text);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);  // ASCII letters
 
-// None when the text is anything else than one number that T can hold.
+// Nothing when the text is anything but one number that T can hold.
 template<class T> std::optional<T> ParseNumber(std::string_view text)
 {
     T value{};
@@ -24,7 +24,7 @@ template<class T> std::optional<T> ParseNumber(std::string_view text)
 // "{0}" to "{9}" become the arguments; unused arguments and unknown marks are left alone.
 std::string FillPlaceholders(std::string_view format, const std::vector<std::string>& arguments);
 
-// The next character and how many bytes it took; broken bytes read as U+FFFD, one at a time.
+// Returns the character at `at` and moves `at` behind it. Broken bytes read as U+FFFD, one at a time.
 char32_t NextCharacter(std::string_view text, size_t& at);
 
 bool IsValidUtf8(std::string_view text);

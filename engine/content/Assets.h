@@ -10,8 +10,7 @@
 // A loaded piece of content, shared by all who asked for it and kept as long as one of them holds it.
 template<class T> using Asset = std::shared_ptr<const T>;
 
-// The key names nothing. A load that fails for another reason throws AssetError itself; no asset at all is an empty
-// Asset.
+// An asset can't be loaded. UnknownAsset means that no asset has the key.
 struct AssetError : std::runtime_error
 {
     using std::runtime_error::runtime_error;
@@ -30,14 +29,14 @@ public:
 
     template<class T> static void Provide(Source<T> source) { Of<T>().source = std::move(source); }
 
-    // Never ends inside the call, cached or not, but may within the same frame.
+    // Never finishes inside the call, even if the asset is loaded already, but may finish within the same frame.
     template<class T> static Task<Asset<T>> Load(std::string key, CancelToken token = {})
     {
         co_await NextLoadStep(token);
         co_return Get<T>(key);
     }
 
-    // At once: for content that refers to other content.
+    // Loads inside the call: for content that refers to other content.
     template<class T> static Asset<T> Get(const std::string& key)
     {
         auto& store = Of<T>();

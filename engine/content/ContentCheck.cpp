@@ -37,7 +37,7 @@ std::vector<std::string> ContentCheck::Run()
     for (auto& problem : problems)
         for (size_t at; (at = problem.find(Files::ContentFolder() + "/")) != std::string::npos;)
             problem.replace(at, Files::ContentFolder().size(), "content");
-    // What is wrong with a file comes first: the rest may only follow from it.
+    // Mistakes in a file come first, as the other problems may follow from them.
     std::ranges::sort(problems, {}, [](auto& problem) { return std::pair(!problem.starts_with("content/"), problem); });
     problems.erase(std::unique(problems.begin(), problems.end()), problems.end());
     return problems;

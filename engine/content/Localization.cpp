@@ -13,7 +13,7 @@ using Table = std::map<std::string, std::string, std::less<>>;
 using Tables = std::map<std::string, Table, std::less<>>;
 
 std::vector<Localization::Language> s_languages;
-Tables s_tables;  // of the selected language
+Tables s_tables;  // the texts of the selected language
 size_t s_selected = 0;
 int s_version = 0;
 bool s_isLoaded = false;
@@ -30,7 +30,7 @@ template<class F> void ReadLines(const std::string& path, const F& take)
     auto content = Files::Read(path);
     if (!content)
         return;
-    constexpr std::string_view BYTE_ORDER_MARK = "\xEF\xBB\xBF";  // some editors write it
+    constexpr std::string_view BYTE_ORDER_MARK = "\xEF\xBB\xBF";  // some editors begin files with it
     std::string_view text = *content;
     if (text.starts_with(BYTE_ORDER_MARK))
         text.remove_prefix(BYTE_ORDER_MARK.size());
@@ -137,7 +137,7 @@ std::multiset<std::string_view> Marks(std::string_view text)
     return marks;
 }
 
-// Whether it has a placeholder behind the first `count`.
+// Whether the text has a placeholder with the number `count` or higher.
 bool WantsMoreThan(size_t count, std::string_view text)
 {
     for (size_t at = 0; (at = text.find('{', at)) != std::string_view::npos; at++)
@@ -233,7 +233,7 @@ void Localization::Check(std::vector<std::string>& problems)
     if (languages.empty())
         return problems.push_back(Folder() + "languages.txt lists no language");
 
-    // The first language says what there is.
+    // The first language decides which texts must exist.
     Tables wanted = ReadTables(languages[0].name, &problems);
     for (auto& [tableName, table] : wanted)
         for (auto& [key, text] : table)
@@ -282,7 +282,7 @@ const std::string& LocalizedText::Get() const
         if (_version != s_version)
         {
             auto* text = Find(_table, _key);
-            _text = text ? *text : Localization::Text(_table, _key);  // code may still fill its placeholders
+            _text = text ? *text : Localization::Text(_table, _key);  // code may fill the placeholders later
             _version = s_version;
         }
     }

@@ -7,9 +7,9 @@
 #include <string_view>
 #include <vector>
 
-// The texts that players read: texts/<language>/<Table>.txt, one "key text to the end of the line" each; "\n" breaks
-// lines. texts/languages.txt lists the languages in order: code, name and own name, "fr French Français". Lines that
-// begin with # are comments.
+// The texts that players read. Each line of texts/<language>/<Table>.txt holds a key and its text, in which
+// "\n" breaks the line. texts/languages.txt lists the languages in order: code, name and own name, "fr French
+// Français". Lines that begin with # are comments.
 class Localization
 {
 public:
@@ -22,23 +22,23 @@ public:
     };
 
     static const std::vector<Language>& Languages();
-    static const Language& Selected();  // at first the first one; an empty one where there is none
+    static const Language& Selected();  // until Select is called the first one; empty when there are none
     static void Select(size_t index);
     static Event<>& Changed();
 
-    // "{0}" to "{9}" become the arguments. A missing key shows itself and is logged once.
+    // The arguments replace "{0}" to "{9}". A missing key is logged once and returned in place of its text.
     static std::string Text(std::string_view table, std::string_view key,
                             const std::vector<std::string>& arguments = {});
     static bool Has(std::string_view table, std::string_view key);
     static bool HasTable(std::string_view table);
 
-    static void Reload();  // reads the files anew and keeps the language
-    static void
-    Check(std::vector<std::string>& problems);  // tables, keys, placeholders or tags that differ between languages
+    static void Reload();  // reads the files again and keeps the language
+    // Reports tables, keys, placeholders and tags that differ between languages.
+    static void Check(std::vector<std::string>& problems);
 };
 
-// A text as content writes it: "Entity/pub" names an entry of a table and follows the language, anything else stands
-// as it is. Code gives it either a plain text or an entry.
+// A text as content writes it: "Entity/pub" names an entry of a table and follows the selected language; any other text
+// stands as it is. Code sets either a plain text or an entry.
 class LocalizedText
 {
 public:
@@ -52,12 +52,12 @@ public:
 private:
     std::string _table, _key;
     mutable std::string _text;
-    mutable int _version = -1;  // of the texts, when _text was looked up
+    mutable int _version = -1;  // the version of all texts when _text was looked up
 };
 
 template<> struct FieldType<LocalizedText>
 {
-    static void Read(const Json& from, LocalizedText& value, Fields& f);  // reports an entry that its table lacks
+    static void Read(const Json& from, LocalizedText& value, Fields& f);  // reports a key that its table lacks
     static void Write(std::string& to, const LocalizedText& value, Fields::For)
     {
         FieldText::Write(to, std::string_view(value.Get()));

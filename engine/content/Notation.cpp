@@ -7,7 +7,7 @@
 
 namespace
 {
-constexpr int DEEPEST = 50;  // list in a list
+constexpr int DEEPEST = 50;  // levels of lists inside lists
 
 bool IsBlank(char c)
 {
@@ -58,7 +58,7 @@ private:
     char Peek(size_t ahead = 0) const { return _at + ahead < _text.size() ? _text[_at + ahead] : '\0'; }
     bool AtEnd() const { return _at >= _text.size(); }
 
-    // To the first word of the next line that has one.
+    // Goes to the first word of the next line that is not empty.
     bool NextLine(int& indent)
     {
         while (!AtEnd())
@@ -79,7 +79,7 @@ private:
         return false;
     }
 
-    // Blanks and comments; line ends only inside lists and records.
+    // Skips blanks and comments; line ends only inside lists and records.
     void SkipBlanks(bool acrossLines)
     {
         while (!AtEnd())
@@ -128,7 +128,7 @@ private:
         std::string name;
         while (IsNameCharacter(Peek()))
             name += _text[_at++];
-        _at++;  // =
+        _at++;  // skips the =
         if (fields.contains(name))
             Fail("\"" + name + "\" stands twice");
         fields[name] = Value(true);
@@ -150,7 +150,8 @@ private:
         return word;
     }
 
-    // Ends at a blank; inside lists and records also at their signs. [Brackets] keep together what stands in them.
+    // Reads a bare word. It ends at a blank, and inside lists and records also at their signs. [Brackets] keep the text
+    // inside them together.
     std::string Bare(bool value)
     {
         size_t start = _at;

@@ -24,7 +24,7 @@ struct ContentLine
     Json fields = Json::object();
     std::vector<ContentLine> children;
 
-    // The nth plain value as text; empty when there is none.
+    // The plain value number n as text; empty when the line has fewer.
     std::string Value(size_t n = 0) const;
 };
 
@@ -33,6 +33,6 @@ struct ContentError : std::runtime_error
     using std::runtime_error::runtime_error;
 };
 
-// Throws a ContentError "path:line: what is wrong".
+// Throws a ContentError that says "path:line: what is wrong".
 std::vector<ContentLine> ParseContent(std::string_view text, const std::string& path);
 std::vector<ContentLine> LoadContent(const std::string& path);

@@ -7,9 +7,9 @@
 
 namespace
 {
-constexpr int MAX_DEPTH = 50;  // of names that use names
+constexpr int MAX_DEPTH = 50;  // levels of names that use other names
 constexpr int MAX_COUNT = 10000;
-constexpr size_t MAX_WORK = 5'000'000;  // values in a table, with those that were only on the way; bosses take 61,000
+constexpr size_t MAX_WORK = 5'000'000;  // values in a table, with intermediate ones; bosses take 61,000
 
 std::string NumberText(double value)
 {
@@ -18,7 +18,7 @@ std::string NumberText(double value)
     return fmt::format("{:.12g}", value + 0.0);  // + 0.0 turns -0 into 0
 }
 
-// The names a formula can use: the cells of a row, what "each" counts, the file's own.
+// The names that a formula can use: the cells of its row, the counters of "each", or the names of the file.
 struct Names
 {
     struct Value
@@ -31,9 +31,9 @@ struct Names
 
     const Names* outer = nullptr;
     mutable std::deque<Value> values;
-    bool isShared = false;  // formulas that are worked out where they are used
+    bool isShared = false;  // the values are formulas, worked out anew wherever they are used
     const Json* above = nullptr;
-    mutable std::string_view column;  // the one being worked out
+    mutable std::string_view column;  // the column that is being worked out
 };
 
 class Expander
@@ -70,7 +70,7 @@ public:
     }
 
 private:
-    // A mistake in a repeated line is one.
+    // Reports a mistake in a repeated line only once.
     void Report(const std::string& what)
     {
         std::string problem = fmt::format("{}:{}: {}", _path, _line, what);
@@ -78,7 +78,7 @@ private:
             _problems.push_back(std::move(problem));
     }
 
-    // Repetitions, and names that use others twice, can double the table again and again.
+    // Limits the table's size. Repetitions, and names that use other names twice, can double it again and again.
     void Count(const Json& made)
     {
         _work += made.is_string() ? 1 + made.get_ref<const std::string&>().size() / 4 : 1;
@@ -194,7 +194,7 @@ private:
         }
     }
 
-    // "1..70" as a list.
+    // The numbers of a range like "1..70", as a list.
     Json Range(const Json& value)
     {
         if (value.is_array())
@@ -234,7 +234,7 @@ private:
         return value.done = WorkOut(*value.raw, names);
     }
 
-    // With all formulas replaced by their results.
+    // The value with all its formulas replaced by their results.
     Json WorkOut(const Json& raw, const Names& names)
     {
         if (raw.is_array() || raw.is_object())
@@ -259,7 +259,7 @@ private:
             std::string_view formula = Trim(std::string_view(text).substr(open + 1, close - open - 1));
             if (IsFormulaName(formula))
             {
-                // A name alone stands for whatever it holds, also a list.
+                // A formula that is only a name stands for whatever the name holds, even a list.
                 Json found = Find(formula, names);
                 if (open == 0 && close + 1 == text.size())
                     return found;
@@ -275,7 +275,8 @@ private:
         return at == 0 ? raw : Json(out + text.substr(at));
     }
 
-    // A mistake in it shows where it is used, so its name is told, too.
+    // Works out a shared formula. A mistake in it is reported at the row that uses the formula, so the report also
+    // names the formula.
     Json Shared(const Names::Value& value, const Names& user)
     {
         try
@@ -297,7 +298,7 @@ private:
             return (*user.above)[std::string(user.column)];
         }
         for (const Names* names = &user; names; names = names->outer)
-            // A column that names itself means the one of that name in the row around it.
+            // A column that uses its own name means the column of that name in the row around it.
             for (auto& value : names->values)
                 if (value.name == name && value.state != Names::Value::Working)
                     return names->isShared ? Shared(value, user) : Done(value, *names);
@@ -332,7 +333,7 @@ private:
     std::string _path;
     std::vector<std::string>& _problems;
     std::string_view _only;
-    std::deque<std::vector<ContentLine>> _files;  // names refer into them
+    std::deque<std::vector<ContentLine>> _files;  // names point into these
     int _line = 0;
     int _depth = 0;
     size_t _work = 0;
@@ -372,7 +373,7 @@ void TableScope::ReportAt(int line, const std::string& problem)
 
 void TableScope::Add(std::string text)
 {
-    // A missing column is met in every row.
+    // A missing column would be reported again for every row.
     if (std::find(_problems.begin(), _problems.end(), text) == _problems.end())
         _problems.push_back(std::move(text));
 }

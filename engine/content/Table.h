@@ -10,8 +10,8 @@
 //             WoodCamp      3              (Wood:80, Food:40)      # - leaves a column as it is
 //             GoldMine      5              Wood:120  note=new      # a rare column may stand in the row alone
 //
-// A list inside the rows has its header below theirs. Rows below a row belong to that one, rows below the inner header
-// to every one:
+// For a list inside the rows, the inner header stands below the outer one. Inner rows below an outer row belong to that
+// row, and inner rows directly below the inner header belong to every outer row:
 //
 //     items:  chunkId
 //         zoneItems:  zoneId  zoneLevel
@@ -20,9 +20,9 @@
 //             e2      5
 //
 // Numbers can be worked out, as in a spreadsheet. [A formula] knows + - * / ^, round, round5, floor, ceil, min, max and
-// choose(n, first, second, ..., all others); the columns of its own row and of those around it; "above", its column in
-// the row before. Columns that begin with _ are only for formulas. A column=value behind the header fills that column
-// in all rows:
+// choose(n, first, second, ..., all others). It can use the columns of its own row and of the rows around it, and
+// "above", the value of its column in the row before. Columns that begin with _ are only for formulas. A column=value
+// behind the header fills that column in all rows:
 //
 //     let  enemyHp=[choose(level, 55, 110, 100*level - 48)]       # a name for a formula; works where level is known
 //     use  formulas                                               # the names of formulas.txt beside this file
@@ -33,22 +33,22 @@
 //                 [level]   [_hp * enemyHp]
 //         2001  0.9  Food:2
 
-// The lists of a table file with everything worked out. Mistakes go to `problems` as "path:line: what is wrong" and
-// leave their cell empty. With `only`, just the outermost rows that begin with that word.
+// The lists of a table file, with all formulas worked out. Mistakes go to `problems` as "path:line: what is wrong" and
+// leave their cell empty. `only` limits the result to the outermost rows that begin with that word.
 Json LoadTable(const std::string& path, std::vector<std::string>& problems, std::string_view only = {});
 
-// The same from a text; `path` says where it came from.
+// As LoadTable, from a text. `path` is the file that problems name.
 Json ExpandTable(std::string_view text, const std::string& path, std::vector<std::string>& problems,
                  std::string_view only = {});
 
-// As a table file again, without formulas and repetitions.
+// The text of a table file with these lists, without formulas and repetitions.
 std::string PrintTable(const Json& lists);
 
-// Fills what the table describes. Members that don't fit stay as constructed.
+// Fills `table` from the lists. Members that don't fit stay as constructed.
 template<class T>
 void ReadTable(const Json& lists, const std::string& path, T& table, std::vector<std::string>& problems);
 
-// Reports with the lines of the rows.
+// Reports problems with the line of their row.
 class TableScope : public FieldScope
 {
 public:

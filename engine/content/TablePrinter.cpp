@@ -26,7 +26,7 @@ bool IsRows(const Json& value)
     return value.is_array() && !value.empty() && value[0].is_object() && value[0].contains(ROW_PLACE);
 }
 
-// Prints a list with its columns below each other, and the lists inside it.
+// Prints a list with its columns aligned, and the lists inside it.
 class Printer
 {
 public:
@@ -48,7 +48,7 @@ private:
         std::vector<std::string> columns;
         std::vector<size_t> widths;
 
-        // A list that is empty in some rows looks like a column there.
+        // Removes the column of an inner list. Rows in which that list is empty make it look like a plain column.
         void Drop(const std::string& column)
         {
             auto found = std::find(columns.begin(), columns.end(), column);

@@ -14,7 +14,7 @@
 
 namespace
 {
-constexpr double BUILD_BUDGET = 0.006;  // seconds a frame may spend on a scene under construction
+constexpr double BUILD_BUDGET = 0.006;  // seconds of each frame that go into building a scene
 
 struct Source
 {
@@ -22,7 +22,7 @@ struct Source
     std::string path;
 };
 std::map<std::string, Source, std::less<>> s_templates;
-std::string s_loadedFrom;  // the content folder
+std::string s_loadedFrom;  // the content folder of s_templates
 
 const Source* FindTemplate(std::string_view key)
 {
@@ -30,7 +30,7 @@ const Source* FindTemplate(std::string_view key)
         Templates::Reload();
     if (auto found = s_templates.find(key); found != s_templates.end())
         return &found->second;
-    for (size_t length = key.size() + 1; length-- > 1;)  // "sfx_skill_*" comes before "sfx_*"
+    for (size_t length = key.size() + 1; length-- > 1;)  // the longest match counts: "sfx_skill_*" before "sfx_*"
         if (auto found = s_templates.find(std::string(key.substr(0, length)) + "*"); found != s_templates.end())
             return &found->second;
     return nullptr;
@@ -41,13 +41,14 @@ bool IsObject(const ContentLine& line)
     return line.word == "object" || line.word == "use";
 }
 
-// Empty where no template begins.
+// The key of the template that begins on this line; empty when none does.
 std::string KeyOf(const ContentLine& line)
 {
     return line.word == "object" ? line.Value() : line.word == "use" ? line.Value(1) : "";
 }
 
-// First raises objects and components, then sets their fields, so that fields can name anything of the same template.
+// Creates all objects and components first, then sets their fields, so that fields can name anything of the same
+// template.
 class Builder
 {
 public:
@@ -123,7 +124,8 @@ private:
         const Waiting& _waiting;
     };
 
-    // Which object changes a text or picture. Where two do, one of them meant another object of that name.
+    // Remembers which object changes which text or picture. If two objects change the same one, one of them meant
+    // another object of that name.
     using Writers = std::map<const SceneObject*, const SceneObject*>;
     static void CheckWriters(Scope& scope, const Waiting& waiting, Writers& writers)
     {
@@ -173,8 +175,8 @@ private:
                 Report(path, line, "\"" + line.Value(i) + "\" says nothing here");
     }
 
-    // As SceneObject::Find, but only among the first children, which the template brought along. Two new ones may have
-    // the same name.
+    // As SceneObject::Find, but searches only the first `brought` children, which came with the template: two new
+    // children may have the same name.
     static SceneObject* FindBrought(const SceneObject& object, size_t brought, std::string_view name)
     {
         auto children = object.Children().first(brought);
@@ -389,7 +391,7 @@ void Templates::Check(std::vector<std::string>& problems)
     size_t before = problems.size();
     Reload(&problems);
     if (problems.size() > before)
-        return;  // all that an unreadable file holds would be reported as missing, too
+        return;  // else everything that an unreadable file holds would be reported as missing, too
     Builder builder(&problems);
     auto raise = [&](const ContentLine& line, const std::string& path)
     {

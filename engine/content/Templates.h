@@ -16,48 +16,48 @@
 //
 // A key that ends in * serves all keys that begin like it and have no template of their own: "sfx_*".
 //
-// Everything stands, with all fields set, before the first hook runs.
+// All objects of a template exist, with all fields set, before the first hook runs.
 class Templates
 {
 public:
-    // A new object in the running scene or below `parent`; its hooks run inside the call when it is active. Throws
-    // UnknownAsset for a key that no file holds.
+    // Creates an object in the running scene or below `parent`. If it is active, its hooks run inside the call. Throws
+    // UnknownAsset when no file holds the key.
     static SceneObject& Instantiate(const std::string& key, SceneObject* parent = nullptr, bool active = true);
     static bool Exists(std::string_view key);
     static std::vector<std::string> Keys();
-    // The line that puts `part` into a template, else the one where it begins: "content/templates/sign.txt:3".
+    // The line that puts `part` into a template, or the line where the template begins: "content/templates/sign.txt:3".
     static std::string PlaceOf(const std::string& key, std::string_view part);
 
-    // A scene of its own, out of play; spread over frames so that what shows meanwhile stays alive.
+    // Builds a scene that does not run yet. The work is spread over frames, so that the present scene keeps moving.
     static Task<std::unique_ptr<Scene>> BuildScene(std::string name, std::function<void(float)> progress,
                                                    CancelToken token);
     static bool HasScene(const std::string& name);
 
-    // From a text instead of a file: for tests and tools.
+    // Creates an object from a text instead of a file: for tests and tools.
     static SceneObject& InstantiateText(std::string_view text, SceneObject* parent = nullptr);
-    // Templates beside those of the files, in their place where the keys are equal, until the next Reload: for tests.
+    // Adds templates until the next Reload: for tests. They replace templates of the files that have the same key.
     static void Add(std::string_view text);
 
-    // Reads all files anew; problems go to the log, or to `problems`.
+    // Reads all files again. Problems go to `problems`, or to the log.
     static void Reload(std::vector<std::string>* problems = nullptr);
-    // Builds everything once and throws it away.
+    // Builds all templates and scenes once, to find problems in them.
     static void Check(std::vector<std::string>& problems);
 };
 
-// Loads scenes by name in place of the running one.
+// Loads a scene by its name; it replaces the running one.
 class SceneLoading
 {
 public:
     bool IsDone() const { return done; }
     float Progress() const { return progress; }         // 0 to 1
-    const std::string& Error() const { return error; }  // why it failed; the old scene then stays
+    const std::string& Error() const { return error; }  // why the loading failed; the old scene then stays
 
-    // Begins at once; the new scene takes over at the end of a later frame.
+    // Starts loading. The new scene takes over at the end of a later frame.
     static std::shared_ptr<SceneLoading> Start(std::string name);
     static std::shared_ptr<SceneLoading> StartAdditive(std::string name);
 
     bool done = false;
     float progress = 0;
     std::string error;
-    Scene* added = nullptr;  // an additive load's scene
+    Scene* added = nullptr;  // the new scene, when it was loaded beside the running one
 };

@@ -6,11 +6,11 @@
 
 namespace
 {
-constexpr float TREMORS_ACROSS = 13, TREMORS_UP = 17;  // a second
+constexpr float TREMORS_ACROSS = 13, TREMORS_UP = 17;  // swings a second
 
 std::vector<Camera*> s_cameras;
 
-// Goes to `to` without a jolt and without overshooting; `speed` is kept from frame to frame.
+// Moves a value towards `to` without a jolt and without overshooting. `speed` is kept from frame to frame.
 float Follow(float from, float to, float& speed, float lag, float seconds)
 {
     float stiffness = 2 / std::max(lag, 0.0001f), decay = std::exp(-stiffness * seconds), distance = from - to;
@@ -93,7 +93,7 @@ float Camera::Trembling() const
     return passed < _shakeSeconds ? _shakeStrength * std::pow(1 - passed / _shakeSeconds, 2.0f) : 0;
 }
 
-// To and fro at two speeds, so that no two tremors look the same.
+// The camera's place while it trembles. It swings at two speeds, so that no two tremors look the same.
 Vec2 Camera::Centre() const
 {
     float turns = 2 * PI * float(Time::UnscaledNow() - _shakenAt);
@@ -109,7 +109,7 @@ void Tremor::OnEnabled()
                      if (camera && camera->VisibleArea().Contains(Object().Position()))
                          camera->Shake(strength, seconds);
                  })
-        .SetUnscaled();  // like the shaking itself
+        .SetUnscaled();  // as the shaking itself goes by real time
 }
 
 void CameraRig::AddTarget(Transform& transform, Vec2 influence, float duration, Vec2 offset)
@@ -127,7 +127,8 @@ Vec2 CameraRig::Goal() const
     return WithinLand(Middle());
 }
 
-// Each target counts by its influence. Along an axis that none has influence on, the view stays.
+// The targets' middle. Each target counts by its influence. Along an axis on which no target has influence, the view
+// stays.
 Vec2 CameraRig::Middle() const
 {
     Vec2 sum, weights;
@@ -142,7 +143,7 @@ Vec2 CameraRig::Middle() const
     return {weights.x > 0 ? sum.x / weights.x : now.x, weights.y > 0 ? sum.y / weights.y : now.y};
 }
 
-// As near as the land's end allows.
+// The place nearest to `goal` from which the camera sees only the land.
 Vec2 CameraRig::WithinLand(Vec2 goal) const
 {
     auto* camera = Object().GetInChildren<Camera>(true);

@@ -4,7 +4,8 @@
 
 #include <optional>
 
-// The orthographic view of the world. `size` is half the height it shows, in world units. Its position is its object's.
+// The orthographic view of the world, around the place of its object. `size` is half the height that it shows, in world
+// units.
 class Camera : public Component
 {
 public:
@@ -12,16 +13,16 @@ public:
 
     float size = 5.5f;
 
-    float Aspect() const;                // width by height of the canvas
+    float Aspect() const;                // the canvas's width divided by its height
     Vec2 WorldToView(Vec2 world) const;  // 0 to 1 inside the picture
     Vec2 ViewToWorld(Vec2 view) const;
     Vec2 WorldToCanvas(Vec2 world) const;
     Vec2 CanvasToWorld(Vec2 canvas) const;
     Box VisibleArea() const;  // in world units
-    Matrix ToCanvas() const;  // from the world
+    Matrix ToCanvas() const;  // turns world units into canvas units
 
-    // The picture trembles by at most so many units, less and less, and ends exactly where it would be without. By real
-    // time. Of two that meet, the stronger one counts.
+    // Makes the picture tremble by at most `strength` units, less and less, for so many seconds of real time. A weaker
+    // tremor does not replace a stronger one. At its end the picture is where it would be without the tremor.
     void Shake(float strength, float seconds);
 
     FIELDS_OF(Component, size)
@@ -32,7 +33,7 @@ protected:
 
 private:
     Vec2 Centre() const;
-    float Trembling() const;  // by so much now
+    float Trembling() const;  // the tremor's present strength
 
     float _shakeStrength = 0, _shakeSeconds = 0;
     double _shakenAt = 0;
@@ -50,8 +51,8 @@ protected:
     void OnEnabled() override;
 };
 
-// Moves the camera's object after its targets, late in the frame. Placing it and its size work while it is switched off
-// or locked.
+// Makes the camera's object follow its targets, late in each frame. PlaceAt and SetSize also work while the rig is
+// switched off or locked.
 class CameraRig : public Component
 {
 public:
@@ -63,20 +64,20 @@ public:
         float since = 0;
     };
 
-    float smoothness = 0.2f;  // seconds it lags behind
-    Vec2 from, to;            // corners of the land; while it follows, nothing beyond is seen. None: all may be
+    float smoothness = 0.2f;  // seconds that the view lags behind its targets
+    Vec2 from, to;            // corners of the land that a following view stays within; equal corners: no limit
 
     void AddTarget(Transform& transform, Vec2 influence = {1, 1}, float duration = 0, Vec2 offset = {});
     void RemoveAllTargets();
     std::span<const Target> Targets() const { return _targets; }
 
-    Vec2 Goal() const;            // where its targets want it
-    void CentreOnTargets();       // at once
-    void PlaceAt(Vec2 position);  // at once
+    Vec2 Goal() const;            // the place to which the targets draw the camera
+    void CentreOnTargets();       // moves there at once
+    void PlaceAt(Vec2 position);  // moves there at once
     float Size() const;
     void SetSize(float size);
 
-    bool isFollowing = true;  // who stops comes to rest where the targets are by then
+    bool isFollowing = true;  // when switched off, the camera comes to rest where its targets are at that moment
     bool isLocked = false;    // a scripted sequence holds the view
 
     FIELDS_OF(Component, smoothness, from, to)
@@ -90,5 +91,5 @@ private:
 
     std::vector<Target> _targets;
     Vec2 _speed;
-    std::optional<Vec2> _middle;  // of its targets, as long as it followed; until it was placed elsewhere
+    std::optional<Vec2> _middle;  // of the targets, when the camera last followed them; empty after PlaceAt
 };

@@ -9,10 +9,10 @@ namespace
 constexpr float PRESSED_SIZE = 0.95f;
 constexpr Color PRESSED_TINT{0xe0 / 255.0f, 0xd8 / 255.0f, 0xe8 / 255.0f, 1};
 constexpr float DISABLED_TEXT_ALPHA = 0.7f;
-constexpr double PRESS_TIME = 0.06;  // seconds until it looks pressed, and back
-constexpr float HOVER_GROWTH = 8;    // canvas units on its longer side
+constexpr double PRESS_TIME = 0.06;  // seconds until a press shows, and until it has faded
+constexpr float HOVER_GROWTH = 8;    // canvas units that the longer side grows by
 
-// To and fro, as one shakes the head: canvas units, seconds
+// A refused press shakes the element from side to side: canvas units, seconds, number of swings.
 constexpr float SHAKE = 14, SHAKE_TIME = 0.35f, SHAKES = 3;
 
 float Aside(double refused)
@@ -75,7 +75,8 @@ bool Pressable::BeginPaint(Painter&, Appearance& appearance)
         Vec2 size = Rect().Size();
         float swollen = 1 + HOVER_GROWTH / std::max({size.x, size.y, 1.0f});
         float scale = Lerp(1, PRESSED_SIZE, pressed) * Lerp(1, swollen, hovered);
-        if (size.y >= Graphics::CANVAS_HEIGHT)  // what fills the screen would show what lies behind its edges
+        // A picture that fills the screen would show what lies behind its edges.
+        if (size.y >= Graphics::CANVAS_HEIGHT)
             scale = 1;
         Vec2 centre = Object().ToWorld(Rect().LocalBox().Centre());
         appearance.toPixels =

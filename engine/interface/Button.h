@@ -4,15 +4,15 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/PointerEvents.h"
 
-// Base of what can be pressed: it swells a little under the mouse, shrinks and darkens with all that lies on it while
-// the pointer holds it down, and looks disabled when it is not interactable.
+// Base of elements that can be pressed. They grow a little under the mouse. While the pointer holds them down, they
+// shrink and darken with all that lies on them. They look disabled when they are not interactable.
 class Pressable : public Element, public PressHandler, public TapHandler
 {
 public:
     bool IsInteractable() const { return _isInteractable; }
     void SetInteractable(bool interactable);
 
-    void ShakeHead();  // the press does not count
+    void ShakeHead();  // shows that the press does not count
 
     void OnPress(PointerEvent&) override;
     void OnRelease(PointerEvent&) override;
@@ -24,16 +24,16 @@ public:
 private:
     void ShowState();
 
-    // How far it has come from one look to the other since then, 0 to 1.
+    // The share, 0 to 1, of the time for a change of look that has passed since `change`.
     static float Since(double change);
 
     bool _isInteractable = true, _isPressed = false, _isHovered = false;
-    double _pressedAt = -1, _releasedAt = -1, _hoverChangedAt = -1;  // unscaled
-    SpriteRef _disabled;                                             // of the image on its object
+    double _pressedAt = -1, _releasedAt = -1, _hoverChangedAt = -1;  // in unscaled time
+    SpriteRef _disabled;                                             // the look of the image on its object
     double _refusedAt = -1;
 };
 
-// Calls its listeners when it is tapped: all who listened when the tap came, whatever the others do.
+// Calls its listeners when it is tapped, even those that another listener removes during the call.
 class Button : public Pressable
 {
 public:
@@ -46,5 +46,5 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    bool _actsAtOnce = false;  // when it is pressed, whatever the finger does then
+    bool _actsAtOnce = false;  // acts on the press, before the finger is lifted
 };

@@ -7,7 +7,7 @@ namespace
 {
 std::vector<Canvas*> s_canvases;
 
-// Where anything below an object paints, in canvas units.
+// Enlarges `all` until it holds everything that an object and those below it paint, in canvas units.
 void AddPainted(const SceneObject& object, std::optional<Box>& all)
 {
     if (!object.IsActive())
@@ -43,7 +43,8 @@ void Canvas::OnCreated()
                                             [this]
                                             {
                                                 for (auto* rect : Object().GetAllInChildren<RectTransform>(true))
-                                                    if (rect->GetFit() != Fit::None)  // around a text, perhaps
+                                                    // The content may be a text of the old language.
+                                                    if (rect->GetFit() != Fit::None)
                                                         rect->MarkStale();
                                             });
 }

@@ -4,8 +4,8 @@
 #include "engine/interface/Element.h"
 #include "engine/interface/Interface.h"
 
-// The top of an interface: its rectangle is the whole screen. Canvases of a higher order lie above; the covers of a
-// scene change have the highest.
+// The top of an interface: its rectangle is the whole screen. Canvases with a higher order lie above. The cover of a
+// scene change has the highest.
 class Canvas : public Element, public ICanvas
 {
 public:
@@ -26,20 +26,20 @@ private:
     Listening _language;
 };
 
-// Lets its object and all below it fade as one picture, or takes them out of the player's reach.
+// Fades its object and all below it as one picture, or keeps the player from pressing them.
 class CanvasGroup : public Element, public IColored
 {
 public:
     float alpha = 1;
-    bool interactable = true;   // else presses end here and nothing happens
-    bool blocksPresses = true;  // else they go through to what lies behind
+    bool interactable = true;   // false: presses end here and do nothing
+    bool blocksPresses = true;  // false: presses go through to what lies behind
 
     bool BeginPaint(Painter& painter, Appearance& appearance) override;
     void EndPaint(Painter& painter) override;
     bool LetsIn(Vec2) const override { return blocksPresses; }
     Color GetColor() const override { return {1, 1, 1, alpha}; }
     void SetColor(Color to) override { alpha = to.a; }
-    virtual float Opacity() const { return alpha; }  // as it is seen
+    virtual float Opacity() const { return alpha; }  // the alpha that is painted
 
     FIELDS_OF(Element, alpha, interactable, blocksPresses)
 
@@ -47,7 +47,7 @@ private:
     bool _isFading = false;
 };
 
-// Takes the colour from its object and all below it.
+// Greys its object and all below it.
 class GreyOut : public Element
 {
 public:

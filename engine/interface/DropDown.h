@@ -11,9 +11,9 @@ class Label;
 class DropDown : public Pressable, public ListSource
 {
 public:
-    Event<int32_t> changed;  // by the player or by code
+    Event<int32_t> changed;  // raised for the player's and for the code's choices
 
-    void SetOptions(std::vector<std::string> options);  // the first one is chosen, and nobody hears it
+    void SetOptions(std::vector<std::string> options);  // chooses the first one without raising `changed`
     int32_t Index() const { return _index; }
     void SetIndex(int32_t index);
 
@@ -36,7 +36,7 @@ private:
 
     std::vector<std::string> _options;
     int32_t _index = 0;
-    std::string _list, _row;  // templates
+    std::string _list, _row;  // keys of the templates
     float _rowSize = 64;
     int32_t _rowsSeen = 6;
     Ref<Label> _caption;

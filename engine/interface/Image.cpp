@@ -34,7 +34,7 @@ Box FilledPart(Box box, FillFrom from, float share)
     return box;
 }
 
-// How much of the box the ends of a nine-slice picture take.
+// The share of the box that the ends of a nine-slice picture take.
 float ShareOfEnds(const Sprite& sprite, const Box& box, FillFrom from)
 {
     auto& s = sprite.slices;

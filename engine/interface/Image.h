@@ -3,11 +3,11 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/interface/Element.h"
 
-// Where the shown part of a half-filled picture lies.
+// The side at which a partly filled picture begins.
 ENUM(FillFrom, Left = 0, Right, Bottom, Top, Clockwise)
 
-// How a picture lies in its rectangle: stretched to its shape, whole and in its own shape, or covering all of it,
-// standing on the lower edge and cut where it is larger.
+// How a picture fills its rectangle: stretched to the rectangle's shape; whole, in its own shape; or in its own shape
+// over the whole rectangle, standing on the lower edge, with the rest cut off.
 ENUM(Aspect, Stretch = 0, Inside, Cover)
 
 // Shows a picture, stretched into its rectangle: an icon, a panel in nine slices, a figure. Without a sprite it is a
@@ -17,20 +17,20 @@ class Image : public Graphic
 public:
     const SpriteRef& GetSprite() const { return _sprite; }
     void SetSprite(SpriteRef sprite);
-    void SetNativeSize();  // as large as its picture was drawn
+    void SetNativeSize();  // takes the size in which the picture was drawn
 
-    // Shows what lies so much of the way between its sprite and the next one of an animation; 0: just its sprite.
+    // Blends the sprite into the next one of an animation. `share` says how far; 0 shows only the sprite.
     void SetBlend(const SpriteRef& next, float share);
 
-    // Shown in place of its own sprite as long as it is set: for states of a widget.
+    // Replaces the image's own sprite for as long as it is set: for states of a widget.
     void SetStandIn(SpriteRef sprite) { _standIn = std::move(sprite); }
 
     Color color;
     Aspect aspect = Aspect::Stretch;
-    float fill = 1;  // 0 to 1: how much of it is shown; a nine-slice picture gets shorter instead of being cut
+    float fill = 1;  // the share that is shown, 0 to 1; a nine-slice picture gets shorter instead of being cut
     FillFrom fillFrom = FillFrom::Left;
     float grey = 0;           // 0 to 1
-    Color flash{1, 1, 1, 0};  // blends towards this colour by its alpha
+    Color flash{1, 1, 1, 0};  // blended into the picture by its alpha
     Color outline{1, 1, 1, 0};
     Blend blend = Blend::Normal;
 

@@ -7,8 +7,8 @@
 namespace
 {
 constexpr float CARET_WIDTH = 3;
-constexpr double BLINK = 0.5;      // seconds seen, and as long unseen
-constexpr float SELECTED = 0.25f;  // opacity over the text
+constexpr double BLINK = 0.5;      // seconds that the caret is shown, then hidden
+constexpr float SELECTED = 0.25f;  // opacity of the selection's colour over the text
 
 size_t PreviousCharacter(const std::string& text, size_t at)
 {
@@ -53,7 +53,7 @@ void InputField::SelectAll()
     _isSelected = !_text.empty();
 }
 
-// Whether there was something to drop.
+// Deletes the selected text. False when nothing was selected.
 bool InputField::DropSelected()
 {
     bool wasSelected = _isSelected;
@@ -74,7 +74,7 @@ void InputField::Change(std::string text, size_t caret)
         changed.RaiseToAll();
 }
 
-// A blank at the end has no width of its own.
+// Measures with a sign behind the text, because a blank at the end has no width of its own.
 float InputField::WidthTo(size_t caret) const
 {
     auto width = [&](const std::string& text) { return TextLayout::Measure(text, _label->style).x; };
@@ -88,7 +88,7 @@ void InputField::Show()
     if (!_label)
         return;
     _label->SetText(_text);
-    // A long text is moved so that the caret can be seen.
+    // Moves a long text so that the caret can be seen.
     _caretAt = WidthTo(_caret);
     _label->insets.left = std::min(0.0f, _label->Rect().Size().x - CARET_WIDTH - _caretAt);
 }
@@ -148,7 +148,7 @@ void InputField::OnText(const std::string& text)
     for (size_t at = 0, next = 0; at < text.size() && room > 0; at = next)
     {
         next = FollowingCharacter(text, at);
-        if (uint8_t(text[at]) < ' ')  // the line breaks of what was pasted
+        if (uint8_t(text[at]) < ' ')  // leaves out the line breaks of pasted text
             continue;
         added += text.substr(at, next - at);
         room--;

@@ -14,13 +14,13 @@
 class InputField : public Element, public PressHandler, public KeyHandler
 {
 public:
-    int32_t limit = 0;  // characters; 0: none
-    Event<> changed;    // by typing or by code
-    Event<> submitted;  // by Enter
+    int32_t limit = 0;  // the most characters; 0: no limit
+    Event<> changed;    // raised by typing and by code
+    Event<> submitted;  // raised by Enter
 
     const std::string& Text() const { return _text; }
     void SetText(std::string text);
-    // Gives it the focus; what is typed next takes the place of the whole text.
+    // Takes the focus and selects the whole text, so that typing replaces it.
     void SelectAll();
     bool IsFocused() const { return Pointer::Focused() == this; }
 
@@ -43,12 +43,12 @@ private:
     void Change(std::string text, size_t caret);
     bool DropSelected();
     void Show();
-    float WidthTo(size_t caret) const;  // of the text before it
+    float WidthTo(size_t caret) const;  // the width of the text before the caret
 
     std::string _text;
-    size_t _caret = 0;  // bytes before it
+    size_t _caret = 0;  // the number of bytes before the caret
     bool _isSelected = false;
     float _caretAt = 0;
-    double _movedAt = 0;  // unscaled: a caret that has just moved is seen
+    double _movedAt = 0;  // in unscaled time; a caret that has just moved is always shown
     Ref<Label> _label, _hint;
 };

@@ -6,9 +6,10 @@
 
 namespace
 {
-Vec2 s_size;  // as last laid out
+Vec2 s_size;  // the size at the last layout
 
-// Elements of the objects on the way from the canvas to where the painting is: kept, so that no frame needs memory.
+// The elements between the canvas and the object that is being painted. The list is kept so that no frame has to
+// allocate memory.
 std::vector<Element*> s_onTheWay;
 
 size_t PushElements(const SceneObject& object)
@@ -51,7 +52,7 @@ void PaintFrom(const SceneObject& object, Painter& painter, const Appearance& ou
     s_onTheWay.resize(first);
 }
 
-// Visits what catches presses at a point, topmost first, until `found` says enough.
+// Visits the objects that catch presses at a point, topmost first, until `found` returns true.
 template<class F> bool VisitAt(SceneObject& object, Vec2 point, const F& found)
 {
     if (!object.IsActive() || object.World().Determinant() == 0)

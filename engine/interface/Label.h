@@ -11,15 +11,16 @@ class Label : public Graphic
 {
 public:
     TextStyle style;
-    std::optional<Color> color;  // in place of the look's own; its opacity is that of the whole text
-    Insets insets;               // room to leave at the edges
+    std::optional<Color> color;  // replaces the colour of the look; its opacity fades the whole text
+    Insets insets;               // free room between the text and the edges
 
     Label() { catchesPresses = false; }
 
     const std::string& Text() const { return _text.Get(); }
     void SetText(LocalizedText text);
 
-    // For texts that are typed letter by letter; the others keep their places.
+    // Shows only the first letters, for texts that appear letter by letter. Each letter has its final place from the
+    // start.
     void ShowLetters(size_t count) { _layout.ShowLetters(count); }
     size_t LetterCount() const { return Layout().LetterCount(); }
 
@@ -32,7 +33,7 @@ public:
 
 private:
     const TextLayout& Layout() const;
-    Vec2 Corner() const;  // lower left of the text's room
+    Vec2 Corner() const;  // the lower left corner of the text's room
 
     LocalizedText _text;
     mutable TextLayout _layout;

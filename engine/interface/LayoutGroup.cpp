@@ -2,7 +2,7 @@
 
 namespace
 {
-// The length of a run of children, and how much of the rest each share of growth gets.
+// Children in a line: their length with all spacing, and the sum of their `grow` shares.
 struct Run
 {
     float length = 0, growth = 0;
@@ -116,7 +116,7 @@ void Grid::Arrange()
     Vec2 taken = Vec2{float(std::min(across, count)), float(rows)} * step - spacing;
     Vec2 corner{padding.left + (room.x - taken.x) * align.min.x,
                 size.y - padding.top - (room.y - taken.y) * (1 - align.min.y)};
-    // The last row may be shorter than the others.
+    // The last row may be shorter than the others, and is aligned by itself.
     float lastRowShift = float(std::min(across, count) - (count - 1) % across - 1) * step.x * align.min.x;
     int i = 0;
     ForEachPlaced(

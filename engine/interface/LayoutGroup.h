@@ -2,13 +2,13 @@
 
 #include "engine/interface/Element.h"
 
-// Base of what places the children of its object. Hidden children take no room, free ones (see Rect) stay where they
-// are.
+// Base of components that place the children of their object. Hidden children take no room. Free children (see Rect)
+// are not moved.
 class LayoutGroup : public Element
 {
 public:
     Insets padding;
-    Anchors align{{0, 1}, {0, 1}};  // where the children gather when there is room left: TopLeft, Centre ...
+    Anchors align{{0, 1}, {0, 1}};  // where the children gather when there is room to spare: TopLeft, Centre ...
 
     virtual void Arrange() = 0;
 
@@ -23,7 +23,7 @@ protected:
     }
 };
 
-// Side by side. Children with a `grow` share what is left of the width.
+// Places the children side by side. Those with a `grow` share the width that is left.
 class Row : public LayoutGroup
 {
 public:
@@ -35,7 +35,7 @@ public:
     void Describe(Fields& f) override;
 };
 
-// One below the other. Children with a `grow` share what is left of the height.
+// Places the children below each other. Those with a `grow` share the height that is left.
 class Column : public LayoutGroup
 {
 public:
@@ -47,7 +47,7 @@ public:
     void Describe(Fields& f) override;
 };
 
-// Equal cells, row by row from the top.
+// Places the children in equal cells, row by row from the top.
 class Grid : public LayoutGroup
 {
 public:

@@ -34,7 +34,8 @@ float ListView::Share() const
 void ListView::Reload(float share)
 {
     _jump.Kill();
-    // The first row is taken out again first: what lies under a finger stays the same.
+    // Puts the rows away from the last to the first. The first row is then the first to be used again, so that the
+    // object under a finger stays the same.
     std::ranges::sort(_shown, {}, [](auto& row) { return row ? row->_row : -1; });
     while (!_shown.empty())
         PutAway(_shown.size() - 1);
@@ -91,7 +92,7 @@ ListRow* ListView::VisibleRow(int32_t row) const
     return nullptr;
 }
 
-// Among the rows in view, each lies over the one before it.
+// Each row in view lies over the one before it.
 void ListView::PutInOrder(ListRow& added)
 {
     ListRow* next = nullptr;

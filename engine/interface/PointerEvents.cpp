@@ -6,22 +6,22 @@
 
 namespace
 {
-constexpr float SAME_SPOT = 48;  // canvas units: a finger that taps on and on doesn't hit it twice
+constexpr float SAME_SPOT = 48;  // canvas units; the taps of a finger on one spot spread so far
 
 // One press from down to up, with the objects that take part in it.
 struct Press
 {
     Ref<SceneObject> pressed, tapped, dragged;
-    Vec2 place;  // where the finger went down, seen from what it taps
+    Vec2 place;  // where the finger went down, in the space of `tapped`
     bool isDown = false, isDragging = false;
-    double at = PointerEvent::NEVER;  // unscaled
+    double at = PointerEvent::NEVER;  // in unscaled time
     PointerEvent event;
 };
 Press s_press;
 Ref<KeyHandler> s_focused;
 Ref<SceneObject> s_hovered;
 
-std::vector<Press> s_early;  // taps on a window that still grows: answered as soon as it is there
+std::vector<Press> s_early;  // taps on windows that still grow; they are answered when the window has its full size
 
 template<class Handler> bool Handles(const SceneObject& object)
 {
@@ -43,7 +43,7 @@ void Tell(const Ref<SceneObject>& object, void (Handler::*operation)(PointerEven
 {
     if (!object)
         return;
-    for (size_t i = 0; i < object->Components().size(); i++)  // a handler may add or remove others
+    for (size_t i = 0; i < object->Components().size(); i++)  // a handler may add or remove components
     {
         auto component = object->Components()[i];
         if (auto* handler = component->IsEnabled() ? dynamic_cast<Handler*>(component.get()) : nullptr)
@@ -51,7 +51,7 @@ void Tell(const Ref<SceneObject>& object, void (Handler::*operation)(PointerEven
     }
 }
 
-// The component with the focus gets a key or a text.
+// Hands a key or a text to the component with the focus.
 template<class F> void TellFocused(const F& tell)
 {
     if (auto focused = s_focused)
@@ -66,7 +66,7 @@ bool IsInGrowingWindow(const SceneObject* object)
     return false;
 }
 
-// The topmost element there; none when what lies there is out of reach.
+// The topmost object at a point; none when the player is not meant to press there.
 SceneObject* Reach(Vec2 point)
 {
     SceneObject* object = Interface::TopmostAt(point);
@@ -109,14 +109,14 @@ void Hover(SceneObject* object)
 void Down(Vec2 position)
 {
     if (s_press.isDown)
-        return;  // a second button of the mouse
+        return;  // this is a second mouse button
     SceneObject* hit = Reach(position);
     Hover(nullptr);
     double now = Time::UnscaledNow(), before = PressedBefore(position);
     if (IsInGrowingWindow(hit))
     {
         if (now < before + Pointer::DOUBLE_CLICK)
-            hit = nullptr;  // the second press of a double click was meant for what opened the window
+            hit = nullptr;  // the second press of a double click was meant for the button that opened the window
         before = now;
     }
     s_press = {};
@@ -145,7 +145,7 @@ void Move(Vec2 position)
         if (!s_press.isDown || !s_press.dragged || Distance(position, event.pressPosition) < Pointer::DRAG_THRESHOLD)
             return;
         s_press.isDragging = true;
-        s_press.at = PointerEvent::NEVER;  // after a scroll, something else lies on the same spot
+        s_press.at = PointerEvent::NEVER;  // after scrolling, something else lies on this spot
         s_press.tapped = nullptr;
         if (s_press.pressed != s_press.dragged)
             EndPress();
@@ -156,7 +156,8 @@ void Move(Vec2 position)
     Tell(s_press.dragged, &DragHandler::OnDrag, event);
 }
 
-// A finger that keeps still means what lay under it, wherever that has moved, unless something covers it by now.
+// Whether a press ends as a tap. A finger that has not moved means the object that it first touched, wherever that has
+// moved, unless something covers the object by now.
 bool IsTap(const Press& press)
 {
     if (!press.tapped)
@@ -190,13 +191,14 @@ void AnswerEarlyTaps()
             s_early.push_back(press);
         else if (IsTap(press))
         {
-            Tell(press.dragged, &DragHandler::OnDragReady, press.event);  // stops what the window began to scroll
+            // Stops a list that the opening window has set in motion.
+            Tell(press.dragged, &DragHandler::OnDragReady, press.event);
             Tell(press.tapped, &TapHandler::OnTap, press.event);
         }
 }
 
-// For a finger that is down where nothing is, or no longer. As soon as a joystick lies below, it steers; other things
-// are not pressed that way.
+// For a finger that holds nothing, or nothing any more. A joystick that appears below the finger takes the press; other
+// things don't.
 void PassOn()
 {
     if (!s_press.isDown || s_press.pressed || s_press.dragged)
@@ -283,7 +285,7 @@ void Interface::HandleEvents()
 {
     Pointer::LeaveInactive();
     AnswerEarlyTaps();
-    std::optional<Vec2> moved;  // a quick mouse says so several times a frame
+    std::optional<Vec2> moved;  // a quick mouse sends several moves in a frame
     for (auto& event : Input::Events())
     {
         Pointer::Handle(event);

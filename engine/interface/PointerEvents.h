@@ -3,18 +3,19 @@
 #include "engine/app/Input.h"
 #include "engine/objects/SceneObject.h"
 
-// One thing that a pointer did. All components of an object that handle it get the same record, in their order.
+// One thing that a pointer did. All components of an object that handle the event get the same record, one after the
+// other.
 struct PointerEvent
 {
     int pointer = 0;     // the mouse or the first finger
     Vec2 position;       // canvas units
-    Vec2 pressPosition;  // where it went down
+    Vec2 pressPosition;  // where the press began
     Vec2 delta;          // since the last drag event
     float wheel = 0;     // notches, up is positive
-    bool used = false;   // set by a handler that took it; those after it on the object look at that themselves
+    bool used = false;   // set by the handler that takes the event; later handlers of the object have to check it
 
-    // When the press before this one was, unscaled, if it was on the same spot and no drag. A press on a window that
-    // was still growing says "now".
+    // The unscaled time of the press before this one, if that was on the same spot and no drag. For a press on a window
+    // that was still growing it is the present time.
     static constexpr double NEVER = -1e9;
     double pressedBefore = NEVER;
 };
@@ -23,17 +24,17 @@ struct PointerEvent
 // the nearest of its parents that handles them; taps, drags and the wheel each find their own handler the same way. So
 // a drag that begins on a button moves the scroll view around it, and no tap follows.
 
-// Gets the release of each press, wherever the pointer is by then, also when it was switched off meanwhile.
+// Gets the end of each press, wherever the pointer is then, even if the component was switched off in between.
 class PressHandler
 {
 public:
     virtual ~PressHandler() = default;
     virtual void OnPress(PointerEvent&) = 0;
     virtual void OnRelease(PointerEvent&) = 0;
-    virtual void OnHover(bool /*begins*/) {}  // the mouse is over it, not pressed; fingers never are
+    virtual void OnHover(bool /*begins*/) {}  // the mouse is over the element without pressing; fingers never hover
 };
 
-// Pressed and released on the same handler, without a drag in between.
+// Gets presses that end on the same object, without a drag in between.
 class TapHandler
 {
 public:
@@ -45,7 +46,7 @@ class DragHandler
 {
 public:
     virtual ~DragHandler() = default;
-    virtual void OnDragReady(PointerEvent&) {}  // at the press, before anybody knows whether a drag follows
+    virtual void OnDragReady(PointerEvent&) {}  // called at the press, when nobody knows yet whether a drag follows
     virtual void OnDragBegin(PointerEvent&) {}
     virtual void OnDrag(PointerEvent&) = 0;
     virtual void OnDragEnd(PointerEvent&) {}
@@ -58,7 +59,7 @@ public:
     virtual void OnWheel(PointerEvent&) = 0;
 };
 
-// Gets keys and text while it has the focus, which a press elsewhere takes away.
+// Gets keys and text while it has the focus. A press elsewhere takes the focus away.
 class KeyHandler
 {
 public:
@@ -68,18 +69,18 @@ public:
     virtual void OnFocusLost() {}
 };
 
-// Takes the pointer's and the keyboard's events to the elements they are meant for.
+// Hands the events of pointer and keyboard to the elements that they are meant for.
 namespace Pointer
 {
-constexpr float DRAG_THRESHOLD = 10;  // canvas units a press may wander and still be a tap
+constexpr float DRAG_THRESHOLD = 10;  // canvas units that a pointer may move during a tap
 constexpr double DOUBLE_CLICK = 0.5;  // seconds, unscaled
 
 void Handle(const Input::Event& event);
-// Those who are pressed or have the focus and were switched off hear of the end of it.
+// Ends the press or the focus of components that were switched off, and tells them.
 void LeaveInactive();
-// Whether a finger is on what it could drag, such as a list or something in it.
+// Whether a finger is down on this object, or on something in it, and could drag it.
 bool Holds(const SceneObject& object);
 
-void SetFocus(KeyHandler* handler);  // none: nobody has it
+void SetFocus(KeyHandler* handler);  // nullptr: no component has the focus
 KeyHandler* Focused();
 }

@@ -9,7 +9,7 @@ namespace
 {
 constexpr float NO_LIMIT = 1e6f;  // canvas units
 
-bool s_isSettled = false;  // or just being laid out
+bool s_isSettled = false;  // everything is in place, or is being laid out now
 
 struct Named
 {
@@ -36,13 +36,13 @@ const std::array ANCHORS = {
     Named{"FillRight", {{1, 0}, {1, 1}}},
 };
 
-// An element on an edge lies inside it.
+// The usual pivot. An element that hangs on an edge has its pivot there, and so lies inside.
 float PivotAt(float min, float max)
 {
     return min == max && (min == 0 || min == 1) ? min : HALF;
 }
 
-// The rectangles directly below an object; plain objects in between are looked through.
+// Visits the rectangles directly below an object, also those below children without a rectangle.
 template<class F> void ForEachRectBelow(const SceneObject& object, const F& visit)
 {
     for (auto& child : object.Children())
@@ -67,7 +67,7 @@ RectTransform* RectTransform::Parent() const
 
 void RectTransform::MarkStale()
 {
-    // Above one that is stale already, all are.
+    // If a rectangle is stale, all those above it are stale, too.
     for (auto* rect = this; rect && !rect->_isStale; rect = rect->Parent())
         rect->_isStale = true;
 }
@@ -107,7 +107,7 @@ void RectTransform::PlaceFrom(const RectTransform* parent)
 void RectTransform::Settle(const RectTransform* parent)
 {
     if (_isHeld && parent)
-        return;  // its holder does it
+        return;  // the row, column or grid that holds this rectangle places it
     Vec2 size = _anchor.Span() * (parent ? parent->_size : Interface::Size()) + _extent;
     if (Fits(Fit::Width))
         size.x = ContentSize(NO_LIMIT).x;
@@ -173,7 +173,7 @@ Vec2 RectTransform::WantedSize(float width, bool fills) const
     return size;
 }
 
-// Things stand where they belong from the start, though the parent may still have to make room for them.
+// Gives a new rectangle its place at once, though the parent may still have to make room for it.
 void RectTransform::HangBelowParent()
 {
     _isHeld = false;
@@ -189,7 +189,7 @@ void RectTransform::HangBelowParent()
 
 void RectTransform::OnCreated()
 {
-    if (_isStale)  // added by code
+    if (_isStale)  // code has added this rectangle
         HangBelowParent();
 }
 

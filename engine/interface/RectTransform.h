@@ -2,9 +2,10 @@
 
 #include "engine/objects/SceneObject.h"
 
-// Which part of its parent a rectangle hangs on: shares from the lower left. Equal corners hold it at one point, others
-// make it grow with the parent. Content names the usual ones: Centre, Top, TopLeft ... for a point, Fill for all,
-// FillTop, FillMiddle, FillBottom for the whole width, FillLeft, FillCentre, FillRight for the whole height.
+// The part of the parent that a rectangle hangs on, as shares from the lower left. With equal corners the rectangle
+// hangs on one point, with others it grows with the parent. Content names the usual ones: Centre, Top, TopLeft ... for
+// a point, Fill for all, FillTop, FillMiddle, FillBottom for the whole width, FillLeft, FillCentre, FillRight for the
+// whole height.
 struct Anchors
 {
     Vec2 min{0.5f, 0.5f}, max{0.5f, 0.5f};
@@ -13,7 +14,7 @@ struct Anchors
     bool operator==(const Anchors&) const = default;
 };
 
-// Distances from the edges. Content: (left, top, right, bottom), (sides, top and bottom) or one for all.
+// Distances from the edges. In content: (left, top, right, bottom), (sides, top and bottom) or one number for all.
 struct Insets
 {
     float left = 0, top = 0, right = 0, bottom = 0;
@@ -22,12 +23,13 @@ struct Insets
     bool operator==(const Insets&) const = default;
 };
 
-// Which of its sides follow its content: a text, a picture or the children that a row, column or grid holds.
+// The sides of a rectangle that follow the size of its content: a text, a picture, or the children in a row, column or
+// grid.
 ENUM(Fit, None = 0, Width, Height, Both)
 
-// Gives an interface object its room. The object's place is that of the rectangle's pivot, in canvas units, y up from
-// the lower left of the screen. All changes are laid out once, before the frame is drawn; asking for a size or a box
-// lays out what is out of date first. In content:
+// The rectangle of an interface object. The object's place is that of the rectangle's pivot, in canvas units from the
+// lower left of the screen, y up. All changes are laid out together before the frame is drawn, or when code asks for a
+// size or a box that is out of date. In content:
 //
 //     object close
 //         Rect anchor=TopRight place=(-32, -32) size=(88, 88)  # the pivot is on the same edges, unless it is given
@@ -36,7 +38,7 @@ ENUM(Fit, None = 0, Width, Height, Both)
 class RectTransform : public Component
 {
 public:
-    // Of the pivot, from the anchor.
+    // The way from the anchor to the pivot.
     Vec2 Place() const;
     void SetPlace(Vec2 place);
 
@@ -44,32 +46,32 @@ public:
     void SetSize(Vec2 size);
 
     const Anchors& Anchor() const { return _anchor; }
-    void SetAnchor(Anchors anchor);  // keeps place and margin to the anchors
+    void SetAnchor(Anchors anchor);  // keeps the distances to the anchor
     Vec2 Pivot() const { return _pivot; }
-    void SetPivot(Vec2 pivot);      // keeps the place: the rectangle moves
-    void SetInsets(Insets insets);  // on the sides that grow with the parent
+    void SetPivot(Vec2 pivot);      // keeps the place, and so moves the rectangle
+    void SetInsets(Insets insets);  // only for sides that grow with the parent
 
     Fit GetFit() const { return _fit; }
 
-    Box LocalBox() const;  // around the pivot
-    Box WorldBox() const;  // in canvas units; around the corners when it is turned
+    Box LocalBox() const;  // counts from the pivot
+    Box WorldBox() const;  // in canvas units; for a turned rectangle the upright box around it
     bool Contains(Vec2 canvasPoint) const;
 
-    // Puts everything below it in its place at once: for code that reads the places of objects right after a change.
+    // Brings everything up to date at once: for code that reads the places of objects right after a change.
     void LayOutNow() const;
 
-    // While the frame is painted all is in its place, and nobody need look.
+    // While the frame is painted everything is in place, so that nothing has to be checked.
     static void SetAllSettled(bool settled);
 
-    // Something that its size, or the order below it, depends on has changed.
+    // To be called when something changes that the rectangle's size, or the layout below it, depends on.
     void MarkStale();
 
-    // For rows, columns and grids.
-    float Grow() const { return _grow; }     // its share of the room that is left over
-    bool IsFree() const { return _isFree; }  // they leave it alone
-    // When there is so much width at most, or exactly when it fills that.
+    // For rows, columns and grids:
+    float Grow() const { return _grow; }     // the share in the room that is left over
+    bool IsFree() const { return _isFree; }  // they don't place this rectangle
+    // The size that the rectangle wants when `width` is the most it can have, or the width that it `fills`.
     Vec2 WantedSize(float width, bool fills) const;
-    void PutInto(const Box& box);  // `box` from the parent's lower left corner
+    void PutInto(const Box& box);  // `box` counts from the parent's lower left corner
     RectTransform* Parent() const;
 
     void Describe(Fields& f) override;
@@ -89,15 +91,15 @@ private:
 
     Anchors _anchor;
     Vec2 _pivot{0.5f, 0.5f};
-    Vec2 _extent{100, 100};  // beyond what the anchors span
+    Vec2 _extent{100, 100};  // the size beyond what the anchors span
     Fit _fit = Fit::None;
     float _grow = 0;
     bool _isFree = false;
 
-    Vec2 _size{100, 100};  // as laid out
-    Vec2 _origin;          // what the place counts from, in the parent's space
+    Vec2 _size{100, 100};  // the size at the last layout
+    Vec2 _origin;          // the point, in the parent's space, from which the place counts
     bool _isStale = true;
-    bool _isHeld = false;  // by a row, column or grid
+    bool _isHeld = false;  // placed by a row, column or grid
 };
 
 template<> struct FieldType<Anchors>

@@ -6,13 +6,13 @@
 namespace
 {
 constexpr float SWING_BACK = 0.1f;       // seconds in which most of an overshoot is gone
-constexpr float SPEED_LEFT = 0.135f;     // of a swing, after a second
-constexpr float SLOWEST = 1;             // canvas units a second
+constexpr float SPEED_LEFT = 0.135f;     // the share of a swing's speed that is left after a second
+constexpr float SLOWEST = 1;             // canvas units a second; slower content stops
 constexpr float WHEEL_TIME = 0.05f;      // seconds in which most of a notch is done
-constexpr float STRETCH = 0.55f;         // how easily content is drawn over its end
-constexpr float SHORTEST_THUMB = 0.08f;  // of the track
+constexpr float STRETCH = 0.55f;         // how easily content can be pulled beyond its end
+constexpr float SHORTEST_THUMB = 0.08f;  // the share of the track
 
-// Drawn over its end, content follows less and less and never by more than the view's size.
+// How far content follows a pull beyond its end: less and less, and never by more than the view's size.
 float Stretched(float over, float view)
 {
     if (view <= 0)
@@ -41,7 +41,7 @@ Box ScrollView::ContentBox() const
     Box inside = content->LocalBox();
     auto& object = content->Object();
     Box box = Matrix::Place(object.LocalPosition(), object.LocalRotation(), object.LocalScale()).Around(inside);
-    // Content that leaves room lies where its pivot says.
+    // Content smaller than the view lies where its pivot says.
     Vec2 room{std::max(0.0f, view.size.x - box.size.x), std::max(0.0f, view.size.y - box.size.y)};
     return {box.min - room * content->Pivot(), box.size + room};
 }
@@ -160,7 +160,7 @@ void ScrollView::OnLateUpdate()
         return;
     if (_isDragging)
     {
-        // A swing goes on as fast as the hand was in the last moments.
+        // After the drag, the content goes on as fast as the hand was in the last moments.
         Vec2 speed = (content->Object().LocalPosition() - _last) / time;
         _speed = Lerp(_speed, speed, std::min(1.0f, time * 10));
         return RememberPlace();
@@ -236,7 +236,7 @@ void ScrollBar::OnDragReady(PointerEvent& event)
 {
     if (!_view || !_thumb)
         return;
-    // Beside the thumb, the press takes its middle there.
+    // A press beside the thumb moves the thumb's middle there.
     Box thumb = _thumb->LocalBox();
     Vec2 at = _thumb->Contains(event.position) ? _thumb->Object().ToLocal(event.position) : thumb.Centre();
     _grip = Along(at - thumb.min);

@@ -4,11 +4,11 @@
 #include "engine/interface/Element.h"
 #include "engine/interface/PointerEvents.h"
 
-// At the ends of the content: it can be drawn beyond them and swings back, or it stops there.
+// What the ends of the content do: they can be pulled into the view and swing back, or they stop at its edge.
 ENUM(ScrollEnds, Elastic = 0, Clamped)
 
-// Shows a part of larger content, its first child unless it names one: by dragging, with a swing that runs out, and by
-// the wheel. All motion goes by unscaled time.
+// Shows a part of larger content: of its first child, unless the view names another object. The player moves the
+// content by dragging it, after which it goes on and slows down, or by the wheel. All motion goes by unscaled time.
 //
 //     object list
 //         Rect insets=24
@@ -21,15 +21,15 @@ class ScrollView : public Element, public DragHandler, public WheelHandler
 public:
     bool horizontal = false, vertical = true;
     ScrollEnds ends = ScrollEnds::Elastic;
-    float wheelStep = 160;  // canvas units for a notch
-    Event<Vec2> scrolled;   // hears the normalized position at each change
+    float wheelStep = 160;  // canvas units that a notch scrolls
+    Event<Vec2> scrolled;   // gives the normalized position after each change
 
     RectTransform* Content() const;
 
-    // 0 to 1 from the lower left; beyond that while the content is drawn over its end.
+    // 0 to 1 from the lower left; beyond that while the content is pulled over its end.
     Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(Vec2 position);
-    Vec2 VisibleShare() const;  // how much of the content fits in, at most 1
+    Vec2 VisibleShare() const;  // the share of the content that can be seen, at most 1
     void StopMovement();
     bool IsDragging() const { return _isDragging; }
 
@@ -49,22 +49,23 @@ protected:
     void KindDisabled() final;
     void OnLateUpdate() override;
 
-    // The content's box as seen from here; as large as the view at least.
+    // The content's box in the view's space, enlarged to the size of the view if it is smaller.
     Box ContentBox() const;
-    // How far the content would have to move so that no end shows, were it moved by `shift` first.
+    // How far the content has to move so that no end shows in the view, if it is moved by `shift` first.
     Vec2 Overshoot(Vec2 shift = {}) const;
     void MoveContent(Vec2 by);
-    // Where the content is now counts as where it was: whoever moves it otherwise calls this.
+    // Makes the content's present place the one that its speed is measured from. To be called after every other move.
     void RememberPlace();
 
 private:
     Ref<RectTransform> _content;
-    Vec2 _dragFrom, _placeFrom;  // where pointer and content were at the beginning
+    Vec2 _dragFrom, _placeFrom;  // places of pointer and content when the drag began
     Vec2 _speed, _last, _wheelWay;
     bool _isDragging = false;
 };
 
-// Tells and sets where a scroll view is. Its object is the track; hidden while there is nothing to scroll.
+// Shows where a scroll view is, and scrolls it when the player drags the thumb. Its object is the track. The bar is
+// hidden while there is nothing to scroll.
 class ScrollBar : public Element, public DragHandler
 {
 public:
@@ -78,9 +79,9 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    float Along(Vec2 v) const;  // the longer side of the track
+    float Along(Vec2 v) const;  // the part of `v` along the track
 
     Ref<ScrollView> _view;
     Ref<RectTransform> _thumb;
-    float _grip = 0;  // where on the thumb it was taken
+    float _grip = 0;  // where on the thumb the pointer holds it
 };

@@ -2,12 +2,12 @@
 
 #include "engine/interface/Element.h"
 
-// A band of light that passes once over the pictures of its object and of all below it.
+// Lets a band of light pass once over the pictures of its object and of all below it.
 class Shine : public Element
 {
 public:
     float duration = 0.7f;    // seconds, unscaled
-    bool playsAtOnce = true;  // each time it is switched on
+    bool playsAtOnce = true;  // plays each time it is switched on
 
     void Play();
 

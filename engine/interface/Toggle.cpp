@@ -27,7 +27,7 @@ void Toggle::Show()
 void Toggle::SetOn(bool on)
 {
     JoinGroup();
-    if (_group)  // some may never have been shown yet
+    if (_group)  // toggles that were never shown have not joined their group yet
         for (auto* other : _group->Object().GetAllInChildren<Toggle>(true))
             other->JoinGroup();
     if (on == _isOn || (!on && _group && !_group->mayAllBeOff && !_group->IsAnotherOn(*this)))

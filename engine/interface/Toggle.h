@@ -4,7 +4,7 @@
 
 class ToggleGroup;
 
-// On or off. Listeners hear each change, whether a tap or code made it.
+// Is on or off. Listeners hear of each change, whether a tap or code made it.
 class Toggle : public Pressable
 {
 public:
@@ -29,7 +29,8 @@ private:
     Ref<ToggleGroup> _group;
 };
 
-// Of the toggles below its object (or that name it) one is on: switching one on switches the others off first.
+// Keeps one of its toggles on: those below its object, and those that name the group. Switching one on switches the
+// others off first.
 class ToggleGroup : public Component
 {
 public:

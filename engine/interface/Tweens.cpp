@@ -4,7 +4,7 @@
 
 namespace
 {
-// From what it finds at its first step, so that a delay counts.
+// Changes a value from what it is at the tween's first step, which may come after a delay.
 template<class T, class Read, class Write> Tween Change(SceneObject& owner, T to, float seconds, Read read, Write write)
 {
     return Tweens::Value(owner, 0, 1, seconds,

@@ -12,14 +12,14 @@
 namespace
 {
 constexpr float ENTER_TIME = 0.2f, LEAVE_TIME = 0.12f;  // seconds, unscaled
-constexpr float SMALL_SIZE = 0.85f;                     // from which a window grows
-constexpr double PICTURES_TIME = 0.15;                  // the longest that a window waits for them
+constexpr float SMALL_SIZE = 0.85f;                     // the share of its size at which a window begins to grow
+constexpr double PICTURES_TIME = 0.15;                  // seconds that a window waits for its pictures at most
 constexpr float BARELY_SEEN = 0.01f;
 }
 
 // Windows
 
-// It is solid while it grows: through a half seen one, two texts would be read at once.
+// A window is solid while it grows. If it were half transparent, its text would mix with the one behind it.
 float Window::Opacity() const
 {
     float solid = alpha > BARELY_SEEN ? 1 : alpha;
@@ -33,13 +33,13 @@ Task<> Window::CleanUpOnce()
     return CleanupInternal();
 }
 
-// Somebody destroyed it without asking its container.
+// For windows that were not closed by their container.
 void Window::KindDestroyed()
 {
     CleanUpOnce().Forget();
 }
 
-// The second press of a double click was meant for the button that opened the window.
+// Ignores the second press of a double click, which was meant for the button that opened the window.
 void Backdrop::OnTap(PointerEvent&)
 {
     if (_owner && _owner->closesByBackdrop && _owner->interactable &&
@@ -140,7 +140,8 @@ Task<> WindowContainer::Push(WindowOpenOptions options, std::shared_ptr<WindowDa
         opened->OnEntered();
 }
 
-// A window that fails or is given up is cleaned up and gone before its opener hears of it.
+// Starts a window's work. If that fails or is cancelled, the window is cleaned up and removed before its opener gets
+// the error.
 Task<> WindowContainer::Open(Ref<Window> window, std::shared_ptr<WindowData> data)
 {
     std::exception_ptr error;
@@ -164,7 +165,8 @@ Task<> WindowContainer::Open(Ref<Window> window, std::shared_ptr<WindowData> dat
     std::rethrow_exception(error);
 }
 
-// Drawn for the first time, it asks for its pictures. Later ones would pop up in it.
+// Draws the window almost invisibly, so that it requests its pictures, and waits for them. Otherwise they would pop up
+// later in the open window.
 Task<> WindowContainer::BringPictures(Ref<Window> window, CancelToken token)
 {
     window->alpha = BARELY_SEEN;

@@ -8,7 +8,7 @@
 class Window;
 class WindowContainer;
 
-// An opener hands this to a window; games derive their own records.
+// What an opener hands to a window. Games derive their own records.
 struct WindowData
 {
     virtual ~WindowData() = default;
@@ -16,30 +16,33 @@ struct WindowData
 
 struct WindowOpenOptions
 {
-    std::string key;  // of its template
+    std::string key;  // the key of the window's template
     bool playAnimation = true;
     std::function<void(Window&)> onLoaded;
     bool loadAsync = true;
 };
 
-// A full view or a pop-up in the stack of its container. It lives and hears messages also while others cover it.
+// A full view or a pop-up in the stack of its container. A window that is covered by others still runs and hears
+// messages.
 class Window : public CanvasGroup
 {
 public:
     bool closesByBackdrop = true;
-    bool hidesOthers = false;  // those below are not seen while it is there
+    bool hidesOthers = false;  // the windows below are not seen while this one is open
 
     float Opacity() const override;
     WindowContainer* Container() const { return _container.Get(); }
-    bool IsGrowing() const { return _isGrowing; }  // seen, but not yet all there: who presses it is heard then
+    // Already visible, but not at its full size; presses are answered a little later.
+    bool IsGrowing() const { return _isGrowing; }
 
-    // Begins its work, switched on and laid out but not yet seen. It enters when the task has ended.
+    // Starts the window's work. The window is switched on and laid out by then, but enters only when the task has
+    // ended.
     virtual Task<> InitializeInternal(std::shared_ptr<WindowData> /*data*/) { return {}; }
-    // Runs exactly once for each window that began to initialise, whichever way it ends; only quitting skips it.
+    // Runs exactly once for each window that began to initialise, however the window ends. Only quitting skips it.
     virtual Task<> CleanupInternal() { return {}; }
 
-    virtual void OnEntered() {}   // after its entering animation
-    virtual void OnTopAgain() {}  // the window above has gone
+    virtual void OnEntered() {}   // after the entering animation
+    virtual void OnTopAgain() {}  // when the window above has closed
 
     FIELDS_OF(CanvasGroup, closesByBackdrop, hidesOthers)
 
@@ -55,7 +58,8 @@ private:
     bool _hasBegun = false, _isCleaned = false, _isFromScene = false, _isGrowing = false;
 };
 
-// Lies behind a window, fades with it and catches what misses it. A tap closes the window unless that says otherwise.
+// Lies behind a window, fades with it and catches presses beside it. A tap closes the window, if the window allows
+// that.
 class Backdrop : public Element, public TapHandler
 {
 public:
@@ -65,34 +69,34 @@ public:
     bool BeginPaint(Painter& painter, Appearance& appearance) override;
 
 protected:
-    virtual void PopModal();  // closes the owner
+    virtual void PopModal();  // closes the window
 
 private:
     friend class WindowContainer;
     Ref<Window> _owner;
-    double _openedAt = 0;  // unscaled
+    double _openedAt = 0;  // in unscaled time
 };
 
-// A stack of windows, found by the name of its object. It runs what it is told to at once: who opens and closes windows
-// from several places lets them wait for each other.
+// A stack of windows, found by the name of its object. Each call acts at once, so callers that open and close windows
+// from several places have to wait for each other.
 class WindowContainer : public Component
 {
 public:
-    static WindowContainer* Find(std::string_view name);  // among the active ones
+    static WindowContainer* Find(std::string_view name);  // only finds active ones
 
-    // Opens a window above the others; ends when it has entered. One that fails is cleaned up and gone when the
-    // error comes.
+    // Opens a window above the others. The task ends when the window has entered. If the window fails, it is cleaned up
+    // and removed before the caller gets the error.
     Task<> Push(WindowOpenOptions options, std::shared_ptr<WindowData> data);
-    // Closes the top window; ends when it has left and cleaned up.
+    // Closes the top window. The task ends when the window has left and cleaned up.
     Task<> Pop(bool playAnimation);
-    // Initialises the windows that stand in the scene below this object where they are, as the bottom of the stack.
+    // Makes the windows that stand below this object in the scene the bottom of the stack, and initialises them.
     Task<> Preload(std::shared_ptr<WindowData> data);
     // Ends all windows inside the call, the top one first.
     void Cleanup();
 
     std::vector<Window*> Windows() const;  // from the bottom to the top
     Window* Top() const;
-    float ShareSeen(const Window& window) const;  // of one that others may hide
+    float ShareSeen(const Window& window) const;  // how much the windows above let through, 0 to 1
     size_t Count() const { return Windows().size(); }
 
     FIELDS_OF(Component, _backdrop)
@@ -106,7 +110,7 @@ private:
     Task<> Move(Ref<Window> window, bool enters, bool isAnimated, CancelToken token);
     void Remove(const Ref<Window>& window);
 
-    std::string _backdrop;  // a template; empty: none
+    std::string _backdrop;  // the key of the backdrops' template; empty: no backdrops
     std::vector<Ref<Window>> _windows;
     CancelSource _work;
 };
@@ -122,7 +126,8 @@ public:
     virtual void DidEnter() {}
     virtual void WillExit() {}
     virtual void DidExit() {}
-    virtual Task<> Cleanup() { return {}; }  // exactly once, when it goes with its window; quitting skips it
+    // Called exactly once, when the sheet is destroyed with its window; quitting skips it.
+    virtual Task<> Cleanup() { return {}; }
 
 protected:
     void KindDestroyed() final;
@@ -136,11 +141,11 @@ private:
 class SheetContainer : public Component
 {
 public:
-    // Loads and initialises a sheet, which stays hidden, and answers its number.
+    // Loads and initialises a sheet, which stays hidden. Returns its number.
     Task<int32_t> Register(std::string key, TabSheet::Arguments args);
     void Show(int32_t id);
 
-    int32_t ActiveSheet() const { return _active; }  // -1: none
+    int32_t ActiveSheet() const { return _active; }  // -1: no sheet
     TabSheet* Sheet(int32_t id) const;
 
 private:

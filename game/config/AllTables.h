@@ -10,8 +10,8 @@
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
 
-// The lists of the headers above. Each table of these has a file of its own; those of CharacterTables are rows of one
-// file for their kind.
+// All tables but CharacterTables, by subject. Each of these has a file of its own, while the characters of a kind are
+// rows of one file.
 using TableSubjects = TableList<ObjectTables, EquipmentTables, MiningTables, ModeTables, PlayerTables, ServiceTables,
                                 ShopTables, WorldTables, ZoneTables>;
 

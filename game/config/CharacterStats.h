@@ -37,7 +37,7 @@ class HeroStats : public CharacterStats
 public:
     explicit HeroStats(const HeroLevelStats& heroLevelStats);
 
-    // His combat power before he puts anything on.
+    // The hero's combat power without equipment.
     int64_t GetPowerIgnoreEquipmentValue() const { return _powerIgnoreEquipmentValue; }
     void SetPowerIgnoreEquipmentValue(int64_t value) { _powerIgnoreEquipmentValue = value; }
 

@@ -11,7 +11,7 @@
 
 ENUM(BuffTargetType, None = 0, HeroGroup, Self, All)
 
-// A change of one stat, and whose.
+// A change of one stat, and who gets it.
 struct BuffTargetStatItem
 {
     BuffTargetType buffTargetType = BuffTargetType::None;
@@ -40,13 +40,13 @@ struct UpgradeLevelItem
     FIELDS(levelStatType, levelStatValue)
 };
 
-// A hero's gain on reaching a level: a bonus, a skill, or a better row of one.
+// What a hero gains on reaching a level: a bonus, a skill, or a better row of a skill.
 struct UpgradeLevelBonusItem
 {
     int32_t upgradedLevel = 0;
     BuffTargetStatItem buffTargetStatItem;
     SkillIdentity skillIdentity;
-    std::string name;  // of a bonus that has one: a key of the texts "Skills"
+    std::string name;  // a key of the texts "Skills", for bonuses that have a name
 
     FIELDS(upgradedLevel, buffTargetStatItem, skillIdentity, OPTIONAL, name)
 };
@@ -116,7 +116,7 @@ struct EliteMultiplier
     FIELDS(multiplierHp, multiplierAttack, multiplierExp, multiplierRespawnTime)
 };
 
-// An ordinary one.
+// The factors of an ordinary enemy.
 constexpr EliteMultiplier DEFAULT_STAT_MULTIPLIER{1, 1, 1, 1};
 
 struct ObjectConfigItem
@@ -130,7 +130,6 @@ struct ObjectConfigItem
     FIELDS(id, hp, detectedPriority, destroyedRespawnDelay, destroyedResourceData)
 };
 
-// One table per hero, enemy and boss.
 CONFIG_TABLE(HeroConfig, HeroConfigItem)
 CONFIG_TABLE(EnemyConfig, EnemyConfigItem)
 CONFIG_TABLE(BossConfig, BossConfigItem)
@@ -138,5 +137,6 @@ CONFIG_TABLE(BossConfig, BossConfigItem)
 CONFIG_TABLE(EliteConfig, EliteMultiplier)
 KEYED_TABLE(ObjectConfig, ObjectConfigItem, id)
 
-using CharacterTables = TableList<HeroConfig, EnemyConfig, BossConfig>;  // one for each of them
+// Each hero, enemy and boss has a table of its own.
+using CharacterTables = TableList<HeroConfig, EnemyConfig, BossConfig>;
 using ObjectTables = TableList<EliteConfig, ObjectConfig>;

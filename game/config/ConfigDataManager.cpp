@@ -17,7 +17,8 @@ const Row* First(const std::vector<Row>& rows, Member member, const Key& key)
     return found == rows.end() ? nullptr : &*found;
 }
 
-// A row inside another one, which keeps it alive; a record of zeros when there is none.
+// Finds a row inside another one. The result keeps the outer row alive; it is a record of zeros when there is no such
+// row.
 template<class Outer, class Row, class Member, class Key>
 RowRef<Row> Inside(const RowRef<Outer>& outer, std::vector<Row> Outer::* rows, Member member, const Key& key)
 {
@@ -26,7 +27,7 @@ RowRef<Row> Inside(const RowRef<Outer>& outer, std::vector<Row> Outer::* rows, M
     return found ? RowRef<Row>(outer, found) : RowRef<Row>(std::shared_ptr<void>(), &NONE);
 }
 
-// For rows that content must have, because other content names them.
+// Finds a row that content must have, because other content names it.
 template<class Table> RowRef<typename Table::Row> Required(const ConfigDataManager& config, const KeyOf<Table>& key)
 {
     auto row = config.Find<Table>(key);

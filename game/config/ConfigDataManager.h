@@ -25,30 +25,31 @@ struct TowerTrialFloorInfoData;
 struct UpgradeInfoMiningItemByLevel;
 struct ZoneItem;
 
-// The balancing numbers of the running scene. Each scene loads the tables it needs and gives them up at its end; rows
-// that somebody still holds stay. To ask for a row, include the tables of its subject.
+// The balancing numbers of the running scene. Each scene loads the tables that it needs and releases them at its end.
+// Rows that are still held stay valid. Code that asks for a row includes the tables of the row's subject.
 //
 //     co_await config.Load<WorldBuildingConfig>(token);
 //     if (auto pub = config.Find<WorldBuildingConfig>(BuildingType::Pub))
 //         ShowPrice(pub->requiredResourceData);
 //
-// Asking for a table that the scene did not load is logged and answered like a missing row.
+// If the scene has not loaded the table, this is logged, and the row counts as missing.
 class ConfigDataManager : public SceneSingleton<ConfigDataManager>
 {
 public:
-    // The loaded table, else from the content. Fails with an AssetError or a cancellation.
+    // Takes the table from this scene's loaded ones, or else from the content. Fails with an AssetError or a
+    // cancellation.
     template<class T> Task<Asset<T>> Load(CancelToken token) { return Load<T>(TableAddress<T>(), std::move(token)); }
 
-    // The table of one hero, enemy or boss.
+    // Loads the table of one hero, enemy or boss.
     template<class T> Task<Asset<T>> LoadOf(std::string id, CancelToken token)
     {
         return Load<T>(TableAddress<T>() + id, std::move(token));
     }
 
-    // The fallback's table is kept under the address asked for.
+    // If the fallback's table is used, it is kept under `address`.
     template<class T> Task<Asset<T>> Load(std::string address, CancelToken token, std::string fallbackAddress = {});
 
-    // One after the other.
+    // Loads the tables one after the other.
     template<class... T> Task<> LoadAll(CancelToken token)
     {
         return LoadAll({{TableAddress<T>(), &GetTable<T>}...}, std::move(token));
@@ -57,7 +58,7 @@ public:
     // A loaded table; empty when this scene has not loaded it.
     template<class T> Asset<T> GetData() const { return Cached<T>(TableAddress<T>()); }
 
-    // The same; that it is missing is logged.
+    // As GetData, but logs when the table is missing.
     template<class T> Asset<T> Loaded() const
     {
         auto table = GetData<T>();
@@ -82,7 +83,7 @@ public:
 
     void ReleaseAll() { _cachedData.clear(); }
 
-    // Zones, fogs and floors. A record of zeros stands for a missing one.
+    // Zones, fogs and floors. Missing ones read as a record of zeros.
 
     RowRef<ZoneItem> GetWorldZoneItemInfo(std::string_view chunkId, std::string_view zoneId) const;
     RowRef<ZoneItem> GetTutorialZoneItemInfo(std::string_view chunkId, std::string_view zoneId) const;
@@ -109,7 +110,7 @@ public:
 
     // Recruitment and shop
 
-    // The chances after so many recruitments.
+    // The chances for a player who has recruited so many times.
     RowRef<GachaRarityConfigItem> GetGachaRarityItem(int32_t totalRecruit) const;
     int64_t TimeResetRefreshGacha() const;
     int32_t LimitAdsRefreshGacha() const;
@@ -118,11 +119,11 @@ public:
 
     // Player level and story
 
-    // The last row stands for all levels beyond.
+    // Levels beyond the table get its last row.
     RowRef<PlayerInfoConfigItem> GetPlayerInfoConfigItem(int32_t level) const;
-    // The level that so much experience gives.
+    // The player level that so much experience gives.
     int32_t GetPlayerLevelConfigItem(int64_t totalExp) const;
-    // The scrolls that a quest box adds at this point of the story; empty when there is no row.
+    // The scrolls that a quest box adds at this point of the story; empty when the table has no row for it.
     std::vector<ResourceData> GetResourcesDungeonScrollByStoryQuest(int32_t storyQuestId, bool isDaily,
                                                                     bool isFirstOption) const;
 
@@ -132,17 +133,17 @@ public:
     EquipmentStat GetEquipmentBaseStatByConfig(int32_t level, StatType statType, RarityType rarityType) const;
     std::vector<SetEquipmentType> GetSetEquipmentByLevel(int32_t level) const;
     int32_t GetOptNumber(RarityType rarityType) const;
-    int32_t GetOptRarityLevelBase() const;  // drawn by weight
+    int32_t GetOptRarityLevelBase() const;  // drawn by weight at each call
     std::vector<OptIdRateItem> GetOptIdRateItem(EquipmentType equipmentType) const;
     int32_t GetRarityLevelBonus(int32_t levelEquipment, EquipmentGrade grade) const;
-    // The worth of a further stat on an item of that level; EquipmentStat::None when the table does not say.
+    // The value of a further stat on an item of that level; EquipmentStat::None when the table has no such value.
     EquipmentStat GetOptStat(int32_t optId, int32_t rarityLevelBase, int32_t levelEquipment) const;
 
     // Mines. Nothing is logged while their table is not loaded.
 
     RowRef<MiningInfoConfigItem> GetMiningInfoConfigItem(MiningResourceType type) const;
     RowRef<std::vector<UpgradeInfoMiningItemByLevel>> GetAllUpgradeInfoMiningItemByLevel(MiningResourceType type) const;
-    // A record of zeros stands for a missing level.
+    // A missing level reads as a record of zeros.
     RowRef<UpgradeInfoMiningItemByLevel> GetSingleInfoMiningItemByLevel(MiningResourceType type, int32_t levelId) const;
     int32_t GetCountLevelMining(MiningResourceType type) const;
 

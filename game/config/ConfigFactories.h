@@ -2,8 +2,8 @@
 
 #include "game/config/SkillTables.h"
 
-// The rows of heroes and skills, loaded when they are first asked for and kept as long as the factory: a play scene
-// makes its own.
+// The rows of heroes and skills. A row is loaded when it is first asked for, and kept as long as the factory. Each play
+// scene makes its own factories.
 
 class HeroConfigFactory
 {

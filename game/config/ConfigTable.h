@@ -4,13 +4,14 @@
 #include "engine/content/Assets.h"
 #include "game/core/Singleton.h"
 
-// A table of balancing numbers as content/tables holds it. Rows keep their order there: the first that fits wins.
+// A table of balancing numbers, as content/tables holds it. The rows keep their order there, and the first one that
+// fits counts.
 struct ConfigTable
 {
     virtual ~ConfigTable() = default;
 };
 
-// The asset key of a table. Characters have a table each; their id follows.
+// The asset key of a table. The key of a character's table ends with the character's id.
 template<class Table> const std::string& TableAddress()
 {
     static const std::string address = "Runtime.Config." + std::string(ClassName<Table>());
@@ -34,17 +35,17 @@ template<class T> struct BaseConfig : ConfigTable
     {                                                                                                                  \
     };
 
-// A table whose rows are looked up by one of their members.
+// Declares a table whose rows are looked up by one of their members.
 #define KEYED_TABLE(Name, Item, key)                                                                                   \
     struct Name : BaseConfig<Item>                                                                                     \
     {                                                                                                                  \
         static constexpr auto KEY = &Item::key;                                                                        \
     };
 
-// Tables of one subject: each header lists its own at the end.
+// The tables of one subject. Each header lists its own at the end.
 template<class... T> struct TableList
 {
-    // Calls visit.operator()<T>() for each.
+    // Calls visit.operator()<T>() for each table.
     template<class F> static void ForEach(F&& visit) { (visit.template operator()<T>(), ...); }
     static constexpr size_t COUNT = sizeof...(T);
 };
@@ -53,7 +54,7 @@ template<class... A, class... B> TableList<A..., B...> operator+(TableList<A...>
     return {};
 }
 
-// The argument of a look-up: texts need no copy.
+// The type in which a look-up takes its key: texts are not copied.
 template<class T> using KeyArgument = std::conditional_t<std::is_same_v<T, std::string>, std::string_view, T>;
 template<class Table> using KeyOf =
     KeyArgument<std::remove_cvref_t<decltype(std::declval<typename Table::Row>().*Table::KEY)>>;

@@ -15,7 +15,7 @@ struct EquipmentItemBaseStatConfigItem
     RarityType rarityType = RarityType::Common;
     float value = 0;
     StatModifyType modifyType = StatModifyType::BaseBonus;
-    std::vector<SetEquipmentType> setEquipmentGets;  // the first row of a level decides
+    std::vector<SetEquipmentType> setEquipmentGets;  // only read from the first row of each level
 
     FIELDS(level, statType, rarityType, value, modifyType, setEquipmentGets)
 };

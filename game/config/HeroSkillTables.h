@@ -187,7 +187,7 @@ using RainOfArrowSkillDataConfigItem = SkillRow<WaveDamages, RadiusAoe, RainColu
 struct ShurikenThrowSkillDataConfigItem : SkillRow<DamageByAttack, Bleeds>
 {
     float increaseDamageWithBleedEnemy = 0;
-    int32_t range = 0;  // without effect: castRange counts
+    int32_t range = 0;  // has no effect, as castRange counts
 
     FIELDS_OF(SkillRow, increaseDamageWithBleedEnemy, OPTIONAL, range)
 };

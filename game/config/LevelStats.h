@@ -20,7 +20,7 @@ struct CharacterLevelStats
     float attackDamage = 0;
     float hp = 0;
     float critChance = 0;
-    float critDamage = 0;  // added share of a critical hit
+    float critDamage = 0;  // the share of the damage that a critical hit adds
     float attackRange = 0;
     float evasion = 0;
     float fixedDamageReduction = 0;
@@ -45,7 +45,7 @@ struct HeroLevelStats : CharacterLevelStats
 
 struct EnemyLevelStats : CharacterLevelStats
 {
-    ResourceData expResourcesData;  // for a kill at this level
+    ResourceData expResourcesData;  // what a kill at this level gives
 
     MORE_FIELDS(CharacterLevelStats, expResourcesData)
 };

@@ -21,7 +21,7 @@ struct UpgradeInfoMiningItemByLevel
 {
     int32_t levelId = 0;
     std::vector<UpgradeMiningItem> upgradeMiningItems;
-    ResourceData requiredResourceData;  // from this level to the next
+    ResourceData requiredResourceData;  // the price of the next level
 
     FIELDS(levelId, upgradeMiningItems, requiredResourceData)
 };

@@ -68,11 +68,11 @@ struct DungeonRewardConfigItem
     std::string dungeonId;
     std::string dungeonName;
     float streakResetDuration = 0;  // seconds without a kill that end a streak
-    int32_t streakBlock = 0;        // kills that pay once
+    int32_t streakBlock = 0;        // kills in a streak that bring the reward once
     ResourceData streakBlockRewardResourceData;
     int32_t streakBlocksGroup = 0;
-    int32_t streakBlocksGroupBonusNumber = 0;       // added for every such group
-    std::vector<ResourceData> rewardResourcesData;  // for all floors together
+    int32_t streakBlocksGroupBonusNumber = 0;       // added to the reward for every such group before it
+    std::vector<ResourceData> rewardResourcesData;  // for the whole dungeon
     std::vector<ResourceType> resourceTypesAllowScaleAds;
     float ratioScaleAds = 0;
     std::vector<::ResourceRewardByChance> resourceRewardByChance;
@@ -104,7 +104,7 @@ struct DungeonScrollInfoConfigItem
 struct TutorialDialogConfigItem
 {
     int32_t id = 0;
-    std::string heroId;  // who speaks
+    std::string heroId;  // the speaker
     std::string emotionId;
     std::string localizeKey;  // a key of the texts "Tutorial"
     bool isHero = false;
@@ -112,7 +112,7 @@ struct TutorialDialogConfigItem
     FIELDS(id, heroId, emotionId, localizeKey, isHero)
 };
 
-// An enemy's drops in the tutorial, in place of its own.
+// What an enemy drops in the tutorial, instead of its usual drops.
 struct TutorialOverrideResourceConfigItem
 {
     std::string enemyId;

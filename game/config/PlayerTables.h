@@ -14,7 +14,7 @@ struct PlayerInfoConfigItem
 {
     int32_t id = 0;
     int32_t level = 0;
-    int32_t expRequire = 0;  // in all, from the beginning
+    int32_t expRequire = 0;  // all experience since the beginning of the game
 
     FIELDS(id, level, expRequire)
 };
@@ -26,10 +26,10 @@ struct QuestConfigItem
     GameActionType questType = GameActionType::None;
     std::string targetId;
     int64_t required = 0;
-    int32_t questPoint = 0;  // shown; paid by the reward
+    int32_t questPoint = 0;  // only shown: the points come with gainResourceData
     std::vector<ResourceData> spendResourceData;
     std::vector<ResourceData> gainResourceData;
-    std::string chunkViewId;  // where the camera goes for it
+    std::string chunkViewId;  // the region to which the quest leads
     std::string targetViewId;
 
     FIELDS(id, groupQuestType, questType, targetId, required, questPoint, gainResourceData, chunkViewId, targetViewId,
@@ -56,7 +56,7 @@ struct OptionResourcesDungeonScroll
            weeklySecondOptionResourcesData)
 };
 
-// The dungeon scrolls in quest boxes, by how far the story is.
+// The dungeon scrolls in quest boxes, which depend on how far the story is.
 struct ResourceDungeonScrollByStoryQuestConfigItem
 {
     int32_t storyQuestId = 0;
@@ -67,7 +67,7 @@ struct ResourceDungeonScrollByStoryQuestConfigItem
 
 struct ResourceUpgradeHeroItem
 {
-    int32_t level = 0;  // the one reached
+    int32_t level = 0;  // the level that the hero reaches
     int32_t numberFragment = 0;
     std::vector<ResourceData> requiredResourceData;
 
@@ -79,7 +79,7 @@ struct SkillTreeFirstBranchConfigItem
     int32_t id = 0;
     int32_t unlockLevel = 0;  // of the player
     std::vector<ResourceData> costs;
-    BuffStatItem buffStat;  // for all heroes
+    BuffStatItem buffStat;  // a gain for all heroes
 
     FIELDS(id, unlockLevel, costs, buffStat)
 };
@@ -108,7 +108,7 @@ KEYED_TABLE(WeeklyQuestMilestoneConfig, QuestMilestoneConfigItem, id)
 KEYED_TABLE(ResourceDungeonScrollByStoryQuestConfig, ResourceDungeonScrollByStoryQuestConfigItem, storyQuestId)
 KEYED_TABLE(ResourceUpgradeHeroConfig, ResourceUpgradeHeroItem, level)
 
-// Nodes are unlocked in their order.
+// Nodes are unlocked in the order of their rows.
 struct SkillTreeConfig : ConfigTable
 {
     std::vector<SkillTreeFirstBranchConfigItem> firstBranchItems;

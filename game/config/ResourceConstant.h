@@ -9,11 +9,11 @@ enum class MiningResourceType : int32_t;
 enum class ResourceEarnSourceType : int32_t;
 enum class ResourceSpendSourceType : int32_t;
 
-// The stores' capacity, and the kinds of resources.
+// The capacity of the stores, and the kinds of resources.
 namespace Constant
 {
 constexpr int64_t DEFAULT_RESOURCE_CAPACITY = 500;
-constexpr int64_t BUFF_RESOURCE_CAPACITY = 250;  // more with each storage building
+constexpr int64_t BUFF_RESOURCE_CAPACITY = 250;  // what each storage building adds
 constexpr int64_t RESOURCE_VALUE_THRESHOLD = 1000;
 
 constexpr std::array LIST_RESOURCE_WITH_THRESHOLD{ResourceType::Food, ResourceType::Wood, ResourceType::GreenCrystal};
@@ -28,8 +28,9 @@ constexpr std::array LIST_DUNGEON_SCROLL_RESOURCE_TYPE{
     ResourceType::DarkCastleScrollRare,     ResourceType::DarkCastleScrollEpic,
     ResourceType::DarkCastleScrollLegend};
 
-bool IsResourceTypeThreshold(ResourceType resourceType);  // its amount is limited by the storage
-// Gifts come once, so they come in full. Things gathered, dropped, traded or mined come again, and wait for room.
+bool IsResourceTypeThreshold(ResourceType resourceType);  // whether the storage limits its amount
+// Gifts exceed the storage, because they come only once. Things that are gathered, dropped, traded or mined come again,
+// and wait for room.
 bool CanResourceEarnSourceAllowOverThreshold(ResourceEarnSourceType earnSource);
 bool IsResourceTypeByDungeonScroll(ResourceType resourceType);
 

@@ -15,7 +15,7 @@ struct ApiGiftCodeConfigItem
     FIELDS(apiHost, apiPort, apiVersion, gameId, apiSecretKey)
 };
 
-// The time service. Every row is asked.
+// A server of the time service. The game asks all of them.
 struct ApiUtilsConfigItem
 {
     std::string apiHost;

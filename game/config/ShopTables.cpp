@@ -7,7 +7,7 @@
 
 namespace
 {
-constexpr int32_t CERTAIN = (1 << 30) - 1;  // a weight that no other card can match
+constexpr int32_t CERTAIN = (1 << 30) - 1;  // a weight beside which other cards have no chance
 }
 
 std::array<GachaRarityData, 4> GachaRarityConfigItem::Rates() const

@@ -13,32 +13,32 @@ ENUM(ShopPackType, Package = 0, Gem, ResourcesGold, Resources, FlashSale, Battle
 
 // Recruitment
 
-// How likely cards of a rarity are, and how many fragments they hold.
+// How often cards of a rarity appear, and how many fragments they hold.
 struct GachaRarityData
 {
-    int32_t rateShow = 0;     // weight when a card's rarity is drawn
-    int32_t rateRecruit = 0;  // weight of such a card when the recruited one is drawn
+    int32_t rateShow = 0;     // weight of this rarity when a card is drawn
+    int32_t rateRecruit = 0;  // weight of a card of this rarity when the recruited hero is drawn
     int32_t minFragment = 0;
     int32_t maxFragment = 0;
 
     FIELDS(rateShow, rateRecruit, minFragment, maxFragment)
 };
 
-// Holds while fewer than totalRecruit heroes were recruited; the last row for ever.
+// Counts while the player has recruited fewer than totalRecruit heroes. The last row also counts after that.
 struct GachaRarityConfigItem
 {
     int32_t id = 0;
     int32_t totalRecruit = 0;
     GachaRarityData rateCommon, rateRare, rateEpic, rateLegend;
 
-    std::array<GachaRarityData, 4> Rates() const;  // by RarityType
+    std::array<GachaRarityData, 4> Rates() const;  // in the order of RarityType
 
     FIELDS(id, totalRecruit, rateCommon, rateRare, rateEpic, rateLegend)
 };
 
 struct GachaFragmentData
 {
-    std::string fragmentId;  // the hero
+    std::string fragmentId;  // the hero's id
     int32_t rateValue = 0;
     int32_t bonusOwned = 0;  // added to the weight of a hero the player owns
 
@@ -55,7 +55,7 @@ struct GachaHeroConfigItem
     FIELDS(id, rarityType, fragmentsData)
 };
 
-// A card that is certain at one count of recruitments.
+// A card that is certain to appear after so many recruitments.
 struct DefaultHeroGacha
 {
     int32_t recruit = 0;
@@ -85,9 +85,9 @@ struct GachaInfoItem
 {
     float ratioSaleReroll = 0;
     int64_t timeResetRefreshGacha = 0;  // seconds until the cards refresh by themselves
-    int32_t limitAdsRefresh = 0;        // a day
+    int32_t limitAdsRefresh = 0;        // refreshes a day that advertisements pay for
     ResourceData requiredResourceRefreshData;
-    int64_t gemNumberRelapceRefresh = 0;  // gems that pay for a refresh in place of that
+    int64_t gemNumberRelapceRefresh = 0;  // gems that the player can pay instead of requiredResourceRefreshData
 
     FIELDS(ratioSaleReroll, timeResetRefreshGacha, limitAdsRefresh, requiredResourceRefreshData,
            gemNumberRelapceRefresh)
@@ -97,10 +97,10 @@ struct GachaInfoItem
 struct HeroFragmentConfigItem
 {
     int32_t id = 0;
-    std::string fragmentId;  // the hero
+    std::string fragmentId;  // the hero's id
     HeroGroupType groupType = HeroGroupType::None;
     RarityType rarityType = RarityType::Common;
-    bool isHealer = false;  // of his friends
+    bool isHealer = false;  // whether the hero heals friends
 
     FIELDS(id, fragmentId, groupType, rarityType, OPTIONAL, isHealer)
 };
@@ -116,7 +116,7 @@ KEYED_TABLE(HeroFragmentConfig, HeroFragmentConfigItem, fragmentId)
 
 struct PackConfigItemBase
 {
-    int32_t uniquePackId = 0;  // over all tables
+    int32_t uniquePackId = 0;  // unique in all tables with packs
     std::vector<ResourceData> rewards;
 
     std::string LocalizationKey() const { return "iap_pack_" + std::to_string(uniquePackId); }
@@ -129,16 +129,16 @@ struct PackShopConfigItem : PackConfigItemBase
     int32_t limit = 0;
     ShopPackType packType = ShopPackType::Package;
     int32_t resetInterval = 0;  // seconds that a timed offer stays open
-    float profit = 0;           // shown: how many times its price it is worth
+    float profit = 0;           // shown to the player: the pack is worth so many times its price
     float salePercent = 0;
-    bool firstPurchase = false;  // the first take gives more
+    bool firstPurchase = false;  // whether the first purchase gives more
     int32_t profitFirstPurchase = 0;
 
     MORE_FIELDS(PackConfigItemBase, limit, packType, resetInterval, profit, salePercent, OPTIONAL, firstPurchase,
                 profitFirstPurchase)
 };
 
-// The row of ShopResourcesConfig that gives gold for nothing. Every new day gives it back.
+// The row of ShopResourcesConfig with free gold. The player can take it again on every new day.
 constexpr int32_t FREE_GOLD_PACK = 16;
 
 // An exchange of resources.
@@ -171,13 +171,13 @@ struct BattlePassRewardData
 
 struct BattlePassSeasonData
 {
-    int32_t dataId = 0;  // the remote settings name the season's
+    int32_t dataId = 0;  // the number by which the remote settings choose the season
     int32_t expPerLevel = 0;
-    int32_t costPayExp = 0;  // gems for one top-up of expPay
+    int32_t costPayExp = 0;  // gems for each purchase of expPay experience
     int32_t expPay = 0;
     std::vector<BattlePassRewardData> rewards;
 
-    // All premium rewards, amounts of the same thing added up.
+    // All premium rewards, with the amounts of equal things added up.
     std::vector<ResourceData> GetTotalResourcePremium() const;
 
     FIELDS(dataId, expPerLevel, costPayExp, expPay, rewards)
@@ -209,23 +209,23 @@ ENUM(ElementType, Ads = 0, Free, Pack)
 struct GrowPackElementData : PackConfigItemBase
 {
     int32_t elementId = 0;
-    bool loop = false;  // comes again when the chain is through
+    bool loop = false;  // whether the gift comes again after the end of the chain
     ::ElementType elementType = ElementType::Ads;
 
     MORE_FIELDS(PackConfigItemBase, elementId, loop, elementType)
 };
 
-// A chain of gifts, open for a time.
+// A chain of gifts that is open for a limited time.
 struct GrowPackData
 {
     int32_t dataId = 0;
     int32_t duration = 0;  // seconds
-    std::string trigger;   // the fog whose lifting starts it
+    std::string trigger;   // the fog that starts the chain when it lifts
     std::vector<GrowPackElementData> rewardsPack;
-    int32_t numberLoopElement = 0;  // how many of them loop
+    int32_t numberLoopElement = 0;  // the number of gifts that loop
 
-    // The gifts for a player who has taken `currentUserIndex` nodes: `numberPackActive` of them or, inside the chain,
-    // all that are left.
+    // The gifts for a player who has taken `currentUserIndex` of them: all that are left of the chain, filled up to
+    // `numberPackActive` with looping ones.
     std::vector<const GrowPackElementData*> GetListActive(int32_t currentUserIndex, int32_t numberPackActive) const;
 
     FIELDS(dataId, duration, trigger, rewardsPack, numberLoopElement)

@@ -2,8 +2,8 @@
 
 #include "game/config/SkillTables.h"
 
-// Columns that the rows of many skills share, in sets. A set that brings an effect says which: OnHit to those who are
-// hit, OnFriend to friends. A skill's row is made of such sets, in the order of its columns:
+// Sets of columns that the rows of many skills share. A set can bring an effect: OnHit for targets of the blow,
+// OnFriend for friends. A skill's row is made of such sets, in the order of its columns:
 //
 //     using GroundSlamSkillDataConfigItem = SkillRow<DamageByAttack, RadiusRange, Stuns>;
 //
@@ -46,8 +46,8 @@ private:
     }
 };
 
-// An effect that the skill is about. Other effects are left out when they would last no time; here that is a mistake in
-// the table.
+// Marks an effect that the skill is there for. Other effects are left out when their duration is 0; for this one, a
+// duration of 0 is a mistake in the table.
 template<class Columns> struct Always : Columns
 {
     static constexpr bool IS_ALWAYS = true;
@@ -63,7 +63,7 @@ template<class Columns> struct Always : Columns
 
 // How hard, where and when
 
-// Two names for one thing each, as the tables have them. Skills that ask for Factor() and Radius() take either.
+// The tables have two names for each of these. Skills that call Factor() and Radius() take either.
 
 struct DamageByAttack
 {

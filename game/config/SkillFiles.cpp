@@ -7,7 +7,7 @@ namespace
 // Makes an empty row of a skill's own class.
 using NewSkillRow = std::shared_ptr<SkillDataConfigItem> (*)();
 
-// All skills share this reader: one for each kind of row takes long to compile.
+// One reader for the rows of all skills, because one for each kind of row would take long to compile.
 struct SkillRows
 {
     NewSkillRow make;

@@ -15,20 +15,20 @@ constexpr bool Includes(SkillTargetType all, SkillTargetType one)
     return (int32_t(all) & int32_t(one)) != 0;
 }
 
-// The numbers of every skill: a table each, a row for every step of the skill.
+// The numbers of a skill. Every skill has a table, with a row for each of its steps.
 //
-// Shares are fractions ("...ByAttackPercent" of the caster's attack), times seconds, distances world units.
+// Shares are fractions ("...ByAttackPercent" of the caster's attack), times are seconds, distances world units.
 struct SkillDataConfigItem
 {
     int32_t dataId = 0;
     std::string name, description;  // keys of the texts "Skills"
-    // Whom its areas find
+    // What the skill's areas can hit
     std::vector<SkillTargetType> targetTypes;
     float cooldown = 0;                     // a skill is ready after this time,
     int32_t attackCountTrigger = 0;         // or after so many basic attacks,
-    int32_t initialAttackCountTrigger = 0;  // counted from here
+    int32_t initialAttackCountTrigger = 0;  // the first count begins here
     float castRange = -1;                   // 0 or less: the caster's attack range
-    BuffTargetStatItem buffTargetStatItem;  // passive skills work through it
+    BuffTargetStatItem buffTargetStatItem;  // what a passive skill changes
 
     virtual ~SkillDataConfigItem() = default;
 
@@ -47,9 +47,10 @@ struct SkillDataConfigItem
 protected:
     using enum StatusEffectType;
 
-    // Leaves out what would last no time, except what happens at once and, with `isAlways`, what the skill is about.
+    // Adds an effect, unless it would last no time. Effects that happen at once are always added, and so is, with
+    // `isAlways`, the effect that the skill is there for.
     static void Add(StatusEffectModels& effects, const StatusEffectModel& effect, bool isAlways);
-    // Without those that would last no time.
+    // Removes effects that would last no time.
     static StatusEffectModels Lasting(StatusEffectModels effects)
     {
         std::erase_if(effects, [](auto& effect) { return effect.duration <= 0; });

@@ -8,21 +8,21 @@ ENUM(StatusEffectType, None = 0, Stun = 1, BleedAttack = 3, Heal = 4, Regen = 5,
      DamageReductionBuff = 28, NegativeStatusEffectRemove = 29, Slow = 30, HealingAttackDuration = 31,
      DamageReductionNonDuration = 32, Taunt = 33, FixedDamageReductionNonDuration = 34, Berserker = 35)
 
-// The numbers of one status effect, as skills and attacks hand them to whom they hit. A plain value: every receiver
-// works on its own copy.
+// The numbers of one status effect, as skills and attacks hand them to their targets. Each target works on its own
+// copy.
 struct StatusEffectModel
 {
     ::StatusEffectType statusEffectType = ::StatusEffectType::None;
 
-    // By how much: the change of its stat, or the share of the sender's attack that it takes or heals. A knock-up's
-    // way.
+    // The strength: the change of a stat, or the share of the sender's attack that is taken or healed. For a knock-up
+    // it is the way that the target is thrown.
     float amount = 0;
     float duration = 0;  // seconds; 0 for what happens at once
-    float chance = 1;    // that it lands
+    float chance = 1;    // that the effect takes hold, from 0 to 1
 
     float knockUpVelocity = 0;
-    float increasedAttackDamage = 0, increasedLifeSteal = 0;  // a berserker's, besides the attack speed
-    float interval = 1;                                       // seconds between its pulses, the first at once
+    float increasedAttackDamage = 0, increasedLifeSteal = 0;  // what a berserker gains besides the attack speed
+    float interval = 1;  // seconds between the effect's pulses; the first one comes at once
 };
 
 using StatusEffectModels = std::vector<StatusEffectModel>;

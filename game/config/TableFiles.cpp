@@ -24,7 +24,7 @@ const std::map<std::string_view, TableReader>& Readers()
     return readers;
 }
 
-// The rest of a key after `begin`; throws when the key is another.
+// The part of a key behind `begin`. Throws when the key begins otherwise.
 std::string_view Rest(const std::string& key, std::string_view begin)
 {
     if (!key.starts_with(begin))
@@ -32,7 +32,7 @@ std::string_view Rest(const std::string& key, std::string_view begin)
     return std::string_view(key).substr(begin.size());
 }
 
-// A mistake is for the designer; the game goes on with what it could read.
+// Logs the mistakes for the designer. The game goes on with what could be read.
 template<class T>
 std::shared_ptr<T> Loaded(std::shared_ptr<T> table, const std::string& key, const std::vector<std::string>& problems)
 {

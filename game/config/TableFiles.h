@@ -7,12 +7,12 @@
 enum class SkillType : int32_t;
 struct SkillDataConfig;
 
-// The files below content/tables. A file bears the name of its table; skills stand in skills/. The tables of all heroes
-// are rows of one file, as are those of all enemies and bosses.
+// The path of a table's file below content/tables. A file has the name of its table; those of skills are in skills/.
+// The tables of all heroes are rows of one file, as are those of all enemies and those of all bosses.
 
 std::string TablePath(std::string_view name);
 
-// None when there is no such file, or no such row in it. Characters are asked for by their id.
+// Nothing when the file does not exist, or has no row for `id`. Only tables of characters need the `id`.
 std::shared_ptr<ConfigTable> ReadTableFile(std::string_view name, std::vector<std::string>& problems,
                                            std::string_view id = {});
 template<class T> std::shared_ptr<T> ReadTableFile(std::vector<std::string>& problems, std::string_view id = {})
@@ -20,7 +20,8 @@ template<class T> std::shared_ptr<T> ReadTableFile(std::vector<std::string>& pro
     return std::static_pointer_cast<T>(ReadTableFile(ClassName<T>(), problems, id));
 }
 
-// The table with that address in Assets. Its mistakes go to the log; UnknownAsset when there is none.
+// The table that Assets know by this address. Its mistakes go to the log. Throws UnknownAsset when there is no such
+// table.
 std::shared_ptr<ConfigTable> LoadTableFile(std::string_view name, const std::string& address);
 
 std::shared_ptr<SkillDataConfig> ReadSkillFile(SkillType type, std::vector<std::string>& problems);
@@ -28,7 +29,7 @@ std::shared_ptr<SkillDataConfig> ReadSkillFile(SkillType type, std::vector<std::
 // Makes all tables known to Assets, by their addresses.
 void ProvideTables();
 
-// How a table is read and made known to Assets. TableReaders.h makes them.
+// How to read a table and make it known to Assets. TableReaders.h makes these records.
 struct TableReader
 {
     std::string_view name;

@@ -2,8 +2,8 @@
 
 #include "game/config/TableFiles.h"
 
-// How the tables of a subject are read. Each subject's own file makes that of its tables, because all in one take too
-// long to compile:
+// How the tables of a subject are read. Each subject has a file that compiles the readers of its tables, because one
+// file for all would take too long to compile:
 //
 //     template std::vector<TableReader> ReadersOf<ZoneTables>();    // ZoneTables.cpp
 

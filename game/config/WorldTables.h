@@ -50,7 +50,7 @@ struct WorldChestConfigItem
     ChestType chestType = ChestType::Boss;
     float existTime = 0;
     float respawnDelay = 0;
-    std::vector<ResourceData> randomRewardResourcesData;  // one of them
+    std::vector<ResourceData> randomRewardResourcesData;  // a chest holds one of these
     int64_t levelBlock = 0;
     int64_t maxLevelBlock = 0;
     int32_t scaleAds = 0;
@@ -59,7 +59,7 @@ struct WorldChestConfigItem
     // One of the rewards, drawn anew at every call.
     ResourceData ChestResourceData() const;
     ResourceData GetResourceData(ResourceType resourceType) const;
-    // How many times as much a player of this level gets.
+    // How many times the usual reward a player of this level gets.
     int32_t GetRatioScaleReturnResource(int64_t currentLevelPlayer) const;
 
     FIELDS(chestId, chestType, existTime, respawnDelay, randomRewardResourcesData, levelBlock, maxLevelBlock, scaleAds,

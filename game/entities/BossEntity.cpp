@@ -14,15 +14,15 @@
 
 namespace
 {
-constexpr float MEETING_DISTANCE = 7;  // where both are on the screen
-constexpr float UNTIL_RECOVERED = 6;   // seconds: who only steps out of a mark is back sooner
-constexpr float BESIDE = 16;           // units from his home: the team may still step back into the fight
-constexpr float ARMS_LENGTH = 1;       // between a hero and whom he goes for
+constexpr float MEETING_DISTANCE = 7;  // units; both are in the picture by then
+constexpr float UNTIL_RECOVERED = 6;   // seconds alone after which he is healed; dodging one of his marks takes less
+constexpr float BESIDE = 16;      // units from his home; closer than that the team may still step back into the fight
+constexpr float ARMS_LENGTH = 1;  // units between a hero and the hero's target
 
-// He hides whoever stands as near as that behind him.
+// A boss hides heroes who stand behind him: within so many units to each side, and within this share of his height.
 constexpr float HALF_WIDTH = 2, SHARE_OF_HEIGHT = 0.8f;
-constexpr float ROOM = 0.4f;   // between him and them, once he is past
-constexpr float PATIENCE = 1;  // seconds
+constexpr float ROOM = 0.4f;   // units between the boss and the heroes when he has passed them
+constexpr float PATIENCE = 1;  // seconds that he tries to pass the heroes
 }
 
 void BossEntity::OnBuilt()
@@ -44,8 +44,8 @@ bool BossEntity::IsNearHome(Vec2 place, float more) const
     return Distance(place, Enemy().originalPosition) <= std::sqrt(Enemy().spawn.detectedSqrRange) + more;
 }
 
-// The leader begins the fight when he comes near. It goes on while anybody is in the court, and until the boss himself
-// is back there: a chase or a rush may carry him over its border.
+// The fight begins when the leader comes near the boss's home. It goes on while any hero is in the court, and while the
+// boss himself is outside of it: a chase or a rush may carry him over the border.
 bool BossEntity::IsFought() const
 {
     auto& roster = EntitiesManager::Instance();
@@ -56,7 +56,8 @@ bool BossEntity::IsFought() const
     return isChallenged && !IsInFog();
 }
 
-// Heroes don't work or fight on their own where they would come too near him.
+// A boss is calm until he is fought. Everything else is calm while a boss is fought, and also near a boss's home, where
+// heroes who work or fight on their own would come too close to him. Whoever is hurt is not calm.
 bool BossEntity::IsCalm(const EntityModel& being)
 {
     bool isCalm = false;
@@ -82,7 +83,7 @@ bool BossEntity::IsOneHurtNear(Vec2 place)
         { return boss->Enemy().IsHurt() && Distance(place, boss->Enemy().originalPosition) < BESIDE; });
 }
 
-// Who wants to beat him does it in one fight: left alone, or after a rest of the team's, he is as strong as before.
+// A boss has to be beaten in one fight. If the heroes leave him alone, or rest, he is as strong as before.
 void BossEntity::OnUpdate()
 {
     if (KeepsCourt())
@@ -116,7 +117,7 @@ void BossEntity::UpdateClosestTarget()
     }
 }
 
-// What to do about his marks is said while the first one fills.
+// While the boss's first mark fills, a hint says what to do about his marks.
 void BossEntity::OnActing(const BattleAction& action)
 {
     if (action.IsBasicAttack() || Enemy().IsHeroBoss() || std::exchange(_hasWarnedTeam, true))
@@ -125,7 +126,8 @@ void BossEntity::OnActing(const BattleAction& action)
         toasts->Show(LocalizationUtils::GetEnemyLocalized(Enemy().entityId + "_description"), ToastVisualType::Hint);
 }
 
-// A giant hides who fights behind him: so he goes up past them first. But nobody keeps him from striking for long.
+// A giant hides heroes who fight behind him, so he first goes up past them. He gives up after a moment, so that nobody
+// can keep him from striking for long.
 bool BossEntity::GoesBehindTeam()
 {
     Vec2 goal = Enemy().position;

@@ -4,19 +4,19 @@
 
 #include <ranges>
 
-// An enemy with skills, who is neither stunned nor thrown about. The ground trembles when he meets the team.
+// An enemy with skills, who can't be stunned or thrown about. The ground trembles when he meets the team.
 //
-// In the valley he keeps a court. He and all around him are calm until the player leads the team up to him. Then he
-// fights, nowhere else, and everybody who isn't hurt yet stays out of it. Soon after the last hero has left he is whole
-// again.
+// In the valley a boss has a court. He and all beings around him are calm until the player leads the team up to him.
+// Then he fights, but only inside his court, and all beings that are not hurt yet stay out of the fight. Soon after the
+// last hero has left the court, the boss is healed.
 class BossEntity : public EnemyEntity
 {
 public:
-    std::string lastExplosion;  // when the story ends with him; at other times he falls like any boss
+    std::string lastExplosion;  // shown when his death ends the story; otherwise he falls like any boss
 
-    static bool IsCalm(const EntityModel& being);  // it lets the team be, and the team lets it be
-    static bool IsOneFought();                     // in his court
-    static bool IsOneHurtNear(Vec2 place);         // and not whole again yet
+    static bool IsCalm(const EntityModel& being);  // a calm being does not attack the team, and heroes don't attack it
+    static bool IsOneFought();                     // whether the team fights any boss in his court
+    static bool IsOneHurtNear(Vec2 place);         // whether the boss of a court near this place is hurt
 
     void SetActive(bool isActive) override;
 
@@ -36,9 +36,10 @@ protected:
     bool GoesBehindTeam() override;
 
 private:
-    static auto CourtKeepers() { return s_awake | std::views::filter(&BossEntity::KeepsCourt); }  // one, mostly
+    // Bosses with a court that are awake; usually at most one.
+    static auto CourtKeepers() { return s_awake | std::views::filter(&BossEntity::KeepsCourt); }
     bool KeepsCourt() const { return IsBuilt() && Enemy().KeepsCourt() && !Enemy().IsDead(); }
-    bool IsNearHome(Vec2 place, float more = 0) const;  // as he sees it
+    bool IsNearHome(Vec2 place, float more = 0) const;  // so near that he notices heroes there
     bool IsFought() const;
 
     static inline std::vector<BossEntity*> s_awake;
@@ -47,7 +48,7 @@ private:
     float _goingBehind = 0, _leftAloneFor = 0;  // seconds
 };
 
-// A chest with teeth: loses one of its coins with every blow.
+// A chest with teeth. Every blow takes 1 of its health, and gold falls out.
 class GoldenMimicBossEntity : public BossEntity
 {
 public:

@@ -15,28 +15,28 @@
 
 namespace
 {
-// What counters, cards, buttons and speech cover of the picture's edges, in canvas units. Before a boss most of them
-// grow thin.
+// What counters, cards, buttons and speech cover at the picture's edges, in canvas units. Near a boss most of them take
+// less room.
 struct Edges
 {
     Vec2 lowerLeft, upperRight;
 };
 constexpr Edges NONE, COVERED{{430, 195}, {430, 120}}, COVERED_AT_BOSS{{290, 60}, {175, 120}};
 
-// Units around a figure: beside it, and above its head, where its health is shown
+// Units to keep free around a figure: beside it, and above its head for the health bar
 constexpr Vec2 ROOM{0.8f, 0.8f}, BOSS_ROOM{1.5f, 0.9f};
 
-constexpr float NEAR = 1.25f;                   // halves of the picture from the team's middle
-constexpr Vec2 AHEAD{2, 1.5f};                  // units from whoever walks first to the picture's middle
-constexpr float WIDE = 1.15f, WIDENING = 0.6f;  // the picture while a boss is near; units a second
+constexpr float NEAR = 1.25f;                   // distance from the team's middle, where 1 is half the picture
+constexpr Vec2 AHEAD{2, 1.5f};                  // units from the hero who walks first to the picture's middle
+constexpr float WIDE = 1.15f, WIDENING = 0.6f;  // times its usual size, while a boss is near; units a second
 
 // How the view moves
-constexpr float PACE = 2.5f, PACE_ON_THE_WAY = 0.8f;  // a share of what is left, in a second
+constexpr float PACE = 2.5f, PACE_ON_THE_WAY = 0.8f;  // how fast the way that is left shrinks, per second
 constexpr float FASTEST = 3;                          // units a second: slower than heroes walk
-constexpr float CLOSE = 0.4f;                         // units from its goal, where it comes to rest
-constexpr float JUMP = 15;                            // units a second: nobody runs so fast
+constexpr float CLOSE = 0.4f;                         // units from its goal at which the view comes to rest
+constexpr float JUMP = 15;                            // units a second; the team never runs so fast
 
-// The view only looks for those who are not far from the team's middle.
+// The view only minds characters that are near the team's middle.
 bool IsNear(const EntityModel& who)
 {
     auto middle = WorldMapTeam::Middle();
@@ -53,7 +53,7 @@ void Add(std::optional<Box>& shown, const EntityModel& who, Vec2 room)
     shown = shown.value_or(Box{from, {}}).With(from).With(to);
 }
 
-// What a view shows between the edges.
+// The part of the world that a view shows between the edges.
 Box Between(const Edges& edges, Vec2 view)
 {
     Vec2 size = Camera::Main()->VisibleArea().size;
@@ -61,7 +61,7 @@ Box Between(const Edges& edges, Vec2 view)
     return {view - size * 0.5f + edges.lowerLeft * unit, size - (edges.lowerLeft + edges.upperRight) * unit};
 }
 
-// The least way on which a view comes to show all of it between the edges, or as much of it on both sides.
+// The shortest way for a view to show the whole box between the edges. A box that is too large is centred there.
 Vec2 WayTo(const std::optional<Box>& shown, Vec2 view, const Edges& edges)
 {
     if (!shown)
@@ -77,7 +77,7 @@ Vec2 WayTo(const std::optional<Box>& shown, Vec2 view, const Edges& edges)
 }
 }
 
-// Boxes around those near the team who have to be seen.
+// Boxes around the characters near the team that have to be seen.
 struct CameraManager::Cast
 {
     std::optional<Box> team, fight, boss;
@@ -140,7 +140,7 @@ void CameraManager::GoBackToTeam()
     Rig().isFollowing = true;
 }
 
-// Where the view was before a sequence, if the team is still there.
+// Moves the view back to where it was before a sequence, if the team is still in the picture there.
 void CameraManager::LookAtTeam()
 {
     if (!_cameraFollowedTargetTransform)
@@ -151,7 +151,7 @@ void CameraManager::LookAtTeam()
     _view->SetPosition(WhereToLook(isThere ? view : team, team, Cast()));
 }
 
-// The picture does not jump because a fallen leader came back to the others.
+// The picture does not jump when a fallen leader comes back to heroes who are in the picture.
 void CameraManager::HandleHeroesSpawned()
 {
     auto* leader = EntitiesManager::Instance().MainHeroTransform();
@@ -186,7 +186,7 @@ void CameraManager::OnUpdate()
     bool goesAlong = _isSteered && !_isAtRest;
     if (goesAlong && ScreenUtility::IsPositionOffScreen(team))
         view = team;
-    else if (goesAlong && step.Length() < JUMP * Time::Delta())  // the team's middle jumps when somebody joins it
+    else if (goesAlong && step.Length() < JUMP * Time::Delta())  // the team's middle jumps when a hero joins
         view += step;
     Vec2 way = goal - view;
     float share = 1 - std::exp(-(goesAlong ? PACE_ON_THE_WAY : PACE) * Time::Delta());
@@ -195,8 +195,8 @@ void CameraManager::OnUpdate()
     Widen(cast.boss ? WIDE : 1);
 }
 
-// A boss fight has the middle of the picture. There the view rests, even if the team is steered, until somebody in it
-// is covered.
+// A boss fight is shown in the middle of the picture. When the view is there, it rests, even if the player steers the
+// team, until a fighter is covered.
 Vec2 CameraManager::WhereToLook(Vec2 view, Vec2 team, const Cast& cast)
 {
     if (cast.isBossFighting && cast.team)
@@ -210,14 +210,14 @@ Vec2 CameraManager::WhereToLook(Vec2 view, Vec2 team, const Cast& cast)
     _isAtRest = false;
     Vec2 goal = _isSteered ? team + WayAhead(team) : view;
     if (!cast.team)
-        return goal;  // they rest
+        return goal;  // all heroes rest
     goal += WayTo(cast.boss, goal, COVERED_AT_BOSS);
     if (!_isSteered)
         goal += WayTo(cast.fight, goal, COVERED);
     return goal + WayTo(cast.team, goal, NONE);
 }
 
-// From the team's middle to where the player wants to go. While they rest only the leader walks.
+// The way from the team's middle to the place that the player steers towards. Resting heroes don't count.
 Vec2 CameraManager::WayAhead(Vec2 team) const
 {
     auto* stick = InputManager::Instance().MovementInput();
@@ -229,7 +229,7 @@ Vec2 CameraManager::WayAhead(Vec2 team) const
     return direction * (AHEAD + Vec2{first, first});
 }
 
-// Also after a sequence that was cut short.
+// Brings the picture slowly to `factor` times its original size, also after a sequence that was cut short.
 void CameraManager::Widen(float factor)
 {
     float left = OriginalSize() * factor - Rig().Size(), step = WIDENING * Time::Delta();

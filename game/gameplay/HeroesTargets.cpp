@@ -11,10 +11,11 @@ namespace
 {
 constexpr float LONGEST_WAY = 12;  // units that a hero walks to a fight
 
-// It struck one of the team last, and can do so again from where it is, be it with a skill.
+// Whether the target is an enemy who has struck a hero and can strike again from where it stands, even if only by a
+// skill.
 bool IsAttacking(const IInteractable& target)
 {
-    if (!target.Model().IsEnemyOrBoss())  // trees don't
+    if (!target.Model().IsEnemyOrBoss())  // trees don't attack
         return false;
     auto& model = static_cast<const CharacterModel&>(target.Model());
     auto* struck = model.currentAttackedTarget.Get();
@@ -38,14 +39,15 @@ void HeroesTargets::Watch(EntityTargetDetector& detector, Targets& targets)
     detector.TargetExitedAction = [this, &targets](IInteractable& target) { OnTargetExited(targets, target); };
 }
 
-// A taunted hero has no choice. Only those who shoot care who comes from far away.
+// Whether a hero cares about a newcomer. A hero who was taunted has no choice. Only ranged heroes care about targets
+// that are far away.
 bool HeroesTargets::Minds(const HeroModel& hero, const Targets& targets) const
 {
     return hero.CanUpdateTargetedTarget() && (&targets == &_smallBoundDetectedTargets || hero.IsRangedAttack());
 }
 
-// Heroes at work on a tree leave it for somebody who fights, and those who shoot at somebody far away for one who comes
-// near: or each half of the team would have a fight of its own.
+// Heroes who work on a tree leave it for an enemy, and ranged heroes leave a target far away for one that comes near.
+// Otherwise each half of the team would have a fight of its own.
 void HeroesTargets::OnTargetEntered(Targets& targets, IInteractable& target)
 {
     if (std::ranges::find(targets, &target) == targets.end())
@@ -90,7 +92,7 @@ void HeroesTargets::UpdateNewSpawnedHeroTargets()
     }
 }
 
-// Nobody stands still or goes on working while he or a friend is struck.
+// No hero stands still or goes on working while an enemy strikes one of the team, even from far away.
 IInteractable* HeroesTargets::Choose(const HeroModel& hero) const
 {
     auto* near = GetHeroClosestTarget(hero, _smallBoundDetectedTargets);
@@ -100,7 +102,7 @@ IInteractable* HeroesTargets::Choose(const HeroModel& hero) const
     return near && !(far && far->Model().IsEnemyOrBoss()) ? near : far;
 }
 
-// The dying leave one circle after the other.
+// Skips the dead: a dying target leaves the two circles one after the other.
 IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const Targets& targets,
                                                    bool isOnlyForAttackers)
 {

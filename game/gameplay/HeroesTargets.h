@@ -2,15 +2,15 @@
 
 #include "game/entities/EntityTargetDetector.h"
 
-// Whom each hero fights: of those who are near the team, and of those who are farther away when either of them shoots,
-// the most important one, and of several such the nearest. Nobody runs far around water or walls for it.
+// Chooses whom each hero fights: the most important target near the team, and of several such the nearest. Targets
+// farther away count for ranged heroes, and for all when they attack the team. No hero runs far around water or walls.
 class HeroesTargets
 {
 public:
     void Watch(EntityTargetDetector& smallBound, EntityTargetDetector& largeBound);
 
-    void UpdateAllHeroesTargets();       // each chooses anew
-    void UpdateNewSpawnedHeroTargets();  // only those who have nobody, or can't get there any more
+    void UpdateAllHeroesTargets();       // for all heroes
+    void UpdateNewSpawnedHeroTargets();  // only for heroes who have no target, or can't reach theirs any more
 
 private:
     using Targets = std::vector<UseRef<IInteractable>>;
@@ -24,5 +24,5 @@ private:
                                                bool isOnlyForAttackers = false);
     static bool IsWithinReach(const HeroModel& hero, const EntityModel& target);
 
-    Targets _smallBoundDetectedTargets, _largeBoundDetectedTargets;  // in the order in which they came
+    Targets _smallBoundDetectedTargets, _largeBoundDetectedTargets;  // in the order in which they came near
 };

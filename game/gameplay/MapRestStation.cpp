@@ -10,11 +10,11 @@
 
 namespace
 {
-constexpr float EDGE_STEP = 1.1f;  // between what stands along it, about
-constexpr float LAST_STEP = 1.5f;  // a leader who stops so far outside still wants to come in
+constexpr float EDGE_STEP = 1.1f;  // units between the things along the border, roughly
+constexpr float LAST_STEP = 1.5f;  // units; a leader who stops this close to the camp still wants to come in
 }
 
-// Inside lies what is on the same side of every edge as the corner after it.
+// A place lies inside when it is on the same side of every edge as the corner after that edge.
 bool NoTrespassPolygonArea::IsPositionInArea(Vec2 position) const
 {
     size_t count = pathPoints.size();
@@ -60,7 +60,7 @@ void MapRestStation::OnUpdate()
     Look();
 }
 
-// Its chunk may go out of sight in the moment in which a portal takes the team away.
+// Looks a last time: the camp's chunk may be switched off in the moment in which a portal takes the team away.
 void MapRestStation::OnDisabled()
 {
     if (_isHeroIn && !World::IsGoingDown())
@@ -68,7 +68,7 @@ void MapRestStation::OnDisabled()
     _isHeroIn = false;
 }
 
-// Who steps in here out of a boss's mark fights on: a rest would make the boss whole as well.
+// A team that steps in here to dodge a boss's mark fights on, because a rest would heal the boss, too.
 void MapRestStation::Look()
 {
     auto& leader = EntitiesManager::Instance().MainHeroModel();
@@ -92,7 +92,8 @@ void MapRestStation::Look()
                                                       Object().Position());
 }
 
-// Nobody rests before the leader does. He has stopped, and half of his team is here.
+// Whether the heroes can rest: the leader has stopped, and half of the team is in the camp. Nobody rests before the
+// leader does.
 bool MapRestStation::IsTeamIn(const HeroModel& leader) const
 {
     auto& team = EntitiesManager::Instance().Heroes();

@@ -9,12 +9,12 @@ struct NoTrespassPolygonArea
 {
     std::vector<Vec2> pathPoints;
 
-    bool IsPositionInArea(Vec2 position) const;  // its border belongs to it
+    bool IsPositionInArea(Vec2 position) const;  // the border belongs to the area
 };
 
-// A camp where the team rests. It notices when the leader comes and goes; enemies keep out of it. The village's is one
-// as soon as the statue shines, a portal's once that is built: its own switch says so. Then its border can be seen: the
-// templates of `edge` stand along it, one after the other.
+// A camp where the team rests. The camp notices when the leader comes and goes, and enemies keep out of it. The
+// village's camp opens when the statue shines; the others are open as long as their object is switched on. The border
+// of an open camp can be seen: the templates of `edge` stand along it, one after the other.
 //
 //     use rest_station 2_2_1 at=(20, 18)
 class MapRestStation : public Component
@@ -39,13 +39,13 @@ private:
     void Look();
     bool IsTeamIn(const HeroModel& leader) const;
 
-    // Seen from its object, which is the camp's middle.
+    // Places relative to the camp's middle
     std::vector<Vec2> _noTrespassArea;
     std::vector<Vec2> _randomHeroMoveToPositions;  // where resting heroes stroll
-    bool _isBaseRestStation = false;               // the village's
-    Ref<SceneObject> _fire;                        // burns once one can rest there; may be absent
+    bool _isBaseRestStation = false;               // whether this is the village's camp
+    Ref<SceneObject> _fire;                        // burns when the team can rest here; may be absent
     std::vector<std::string> _edge{"camp_light", "camp_stone_1", "camp_stone_2", "camp_stone_1"};
-    Ref<SceneObject> _border;  // that stands there
-    bool _isHeroIn = false;    // the leader is here
-    bool _isLedAway = false;   // the player has just led the team out, and the leader is still close
+    Ref<SceneObject> _border;  // holds the things along the border
+    bool _isHeroIn = false;    // whether the leader is in the camp
+    bool _isLedAway = false;   // whether the player has just led the team out, while the leader is still close
 };

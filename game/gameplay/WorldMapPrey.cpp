@@ -14,14 +14,14 @@
 
 namespace
 {
-constexpr float WITHIN_ZONE = 5;  // units
+constexpr float WITHIN_ZONE = 5;  // units between a zone's middle and the homes of its inhabitants
 
 bool IsForResource(const QuestConfigItem& quest)
 {
     return QuestKind::Of(quest.questType).target == QuestTarget::Resource;
 }
 
-// Whether the quest leads to one of that row. A boss counts for every hunt, but only a quest of his own leads to him.
+// Whether a quest leads to characters of that row. A boss counts for every hunt, but only his own quest leads to him.
 bool IsWanted(const QuestConfigItem& quest, const std::string& id, bool isElite)
 {
     if (IsForResource(quest))
@@ -65,7 +65,7 @@ bool LivesIn(const MapZone& zone, const WorldMapChunk& chunk, const QuestConfigI
                                       { return IsWanted(quest, lives.spawnedEntityId, lives.isElite); });
 }
 
-// The place with the least drawback, and of those the nearest to the team.
+// Chooses the place with the least drawback, and of several such the one nearest to the team.
 class Choice
 {
 public:
@@ -91,9 +91,9 @@ private:
 };
 }
 
-// The nearest one of the quest's region who is awake. Else a zone where some live: first the quest's own, then others
-// of its region, then those of its region where all have fallen, for they are soon back, and at last other regions. A
-// hunt never leaves its region: everybody counts there.
+// The nearest character of the quest's region that is awake. If there is none, a zone where some live, in this order:
+// the quest's own zone, others of its region, zones of its region where all have fallen (they soon come back), and
+// zones of other regions. A hunt never leaves its region, because everybody there counts for it.
 Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
 {
     constexpr int IS_ANOTHER = 1, IS_EMPTY = 2, IS_FAR = 4;

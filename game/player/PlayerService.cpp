@@ -18,10 +18,10 @@ using namespace std::chrono;
 namespace
 {
 constexpr int64_t SECOND = 1000;     // in milliseconds
-constexpr int32_t TELL_AGAIN = 120;  // failed saves: about a minute
-constexpr days LEAP(30);             // longer than a player stays away; one who does may have his offers again
+constexpr int32_t TELL_AGAIN = 120;  // failed saves between two messages: about a minute
+constexpr days LEAP(30);  // longer than players usually stay away; after such a pause a player may get offers again
 
-// Whole days or weeks since the game's epoch.
+// The number of whole days or weeks since the game's epoch.
 int64_t PeriodOf(DateTime time, int64_t lengthInSeconds)
 {
     return TimeManager::ConvertToSeconds(time) / lengthInSeconds;
@@ -32,7 +32,7 @@ std::string KnownCloudFile()
     return Files::DataFolder() + Constant::KNOWN_SERVER_DATA;
 }
 
-// Tells one save from another: time and earnings always grow.
+// Tells one save from another, because online time and earnings always grow.
 std::string MarkOf(const PlayerTracking& tracking)
 {
     return fmt::format("{}, {} s, {} gold, {} wood", tracking.createdTime, tracking.onlineTime,
@@ -78,7 +78,7 @@ void PlayerService::LoadPlayerFromLocal()
 
     IsNewPlayer = std::all_of(found.begin(), found.end(), [](auto& component) { return !component; });
     if (std::find(found.begin(), found.end(), nullptr) != found.end())
-        ForgetCloud();  // it may still hold what is lost here
+        ForgetCloud();  // the cloud may still hold what this device has lost
     size_t i = 0;
     Player.ForEach(
         [&]<class T>(std::shared_ptr<T>& component, auto)
@@ -137,7 +137,7 @@ void PlayerService::FinishSaving()
     {
         for (size_t i : saved)
             _services[i].FlagToSave();
-        if (!Files::HasDataFolder())  // what is played on would be lost
+        if (!Files::HasDataFolder())  // another run has the data now, and all further progress here would be lost
             return Application::Fail(LocalizationUtils::GetToastLocalized("save_device_taken"));
         if (_failures % TELL_AGAIN != 1)
             return;
@@ -155,7 +155,7 @@ void PlayerService::FinishSaving()
         components[i]->PublishChangeData();
 }
 
-// The record being written may be older than the present one.
+// Saves twice, because the record that is being written may be older than the present one.
 bool PlayerService::SaveToDevice()
 {
     FlagToSave();
@@ -180,7 +180,8 @@ Task<> PlayerService::RunSaveLoop(CancelToken token)
     for (int64_t milliseconds = 0;;)
     {
         BeginToSave();
-        if (_folder.IsWriting() && !Application::IsHeadless())  // whose runs can be repeated
+        // Headless runs block until the file is written, so that they can be repeated.
+        if (_folder.IsWriting() && !Application::IsHeadless())
             co_await Until([this] { return !_folder.IsWriting(); }, token);
         FinishSaving();
         milliseconds += Constant::TIME_SAVE_DATA;
@@ -201,7 +202,7 @@ void PlayerService::FillPlayerId(std::string playerId, int32_t authMethod)
     if (!account.PlayerId.empty() && account.LoginMethod >= 1)
         return;
     if (account.PlayerId != playerId)
-        ForgetCloud();  // it was another player's
+        ForgetCloud();  // the known progress in the cloud is another player's
     account.LoginMethod = authMethod;
     for (auto& component : All())
         component->PlayerId = playerId;
@@ -239,8 +240,8 @@ Task<> PlayerService::SaveToCloud(bool isAskedFor)
                                                                : LocalizeKeys::SAVE_DATA_FAILED));
 }
 
-// All documents show the same moment, however long the writing takes: the player's next computer must not find the
-// price paid and the goods not there.
+// Writes all documents as they are now, however long it takes: the player's next computer must not find the price paid
+// and the goods missing.
 Task<bool> PlayerService::WriteToCloud(bool isOurs)
 {
     std::vector<std::string> documents;
@@ -249,13 +250,14 @@ Task<bool> PlayerService::WriteToCloud(bool isOurs)
     {
         auto& service = _services[documents.size()];
         auto& document = documents.emplace_back(SaveLoadService::ToDocument(*component));
-        if (!isOurs || !service.HasInCloud(document))  // two devices' documents would not fit together
+        // Over another device's documents all are written, as a mixture would not fit together.
+        if (!isOurs || !service.HasInCloud(document))
             changes.emplace_back(service.Collection(), document);
     }
     std::string mark = MarkOf(*Player.Tracking);
     if (!changes.empty())
     {
-        // Beforehand, for the power may fail as soon as the cloud has it.
+        // Notes the mark first, because the power may fail as soon as the cloud has the documents.
         if (_failures == 0)
             Files::Write(KnownCloudFile(), Files::Read(KnownCloudFile()).value_or("") + "\n" + mark);
         if (!co_await Cloud->SaveDocuments(Player.Auth->PlayerId, std::move(changes)))
@@ -274,7 +276,7 @@ Task<bool> PlayerService::IsCloudOurs()
     co_return co_await KnowsCloud();
 }
 
-// An unreadable save is nobody's, and the player may save in its place.
+// Whether this device knows the cloud's save. An unreadable save is nobody's, so the player may replace it.
 Task<bool> PlayerService::KnowsCloud()
 {
     std::optional<std::string> mark;
@@ -298,14 +300,14 @@ Task<bool> PlayerService::KnowsCloud()
     co_return isOurs;
 }
 
-// From now on this device's progress and the cloud's are the same, unless the device could not keep it.
+// Notes that this device's progress and the cloud's are the same, unless the device could not store it.
 void PlayerService::RememberCloud(const std::string& mark)
 {
     if (_failures > 0)
         return;
     Preferences::SetNumber(Constant::HAS_LOAD_SERVER_DATA, 1);
     Preferences::Save();
-    // Without waiting for the disk: if the mark gets lost, the cloud is only left alone.
+    // Does not wait for the disk: if the mark gets lost, the game only leaves the cloud alone.
     Files::Overwrite(KnownCloudFile(), mark);
 }
 
@@ -330,7 +332,7 @@ Task<> PlayerService::LoadFromFirestore(std::string playerId)
         for (size_t i = 1; i < found->size(); i++)
             loads.push_back(LoadInto(found, i, playerId));
         co_await WhenAll(std::move(loads));
-        // The sign-in is this device's, and so are the gifts on their way.
+        // The sign-in and the unanswered gift codes belong to this device.
         auto& account = static_cast<PlayerAuthentication&>(*found->front());
         account.LoginMethod = Player.Auth->LoginMethod;
         account.GiftCodeClaims = Player.Auth->GiftCodeClaims;
@@ -353,7 +355,7 @@ Task<> PlayerService::LoadFromFirestore(std::string playerId)
     RememberCloud(MarkOf(*Player.Tracking));
 }
 
-// The list is shared: when one load fails, the others run on.
+// `found` is shared, because the other loads run on when one fails.
 Task<> PlayerService::LoadInto(std::shared_ptr<Components> found, size_t index, std::string playerId)
 {
     auto component = co_await _services[index].Load(Cloud, playerId);
@@ -362,7 +364,7 @@ Task<> PlayerService::LoadInto(std::shared_ptr<Components> found, size_t index, 
 
 // Days and weeks
 
-// A clock that was far ahead, by mistake, has left moments that would hold up new days for years.
+// A clock that was far ahead by mistake has left moments in the future. They would hold up new days for years.
 void PlayerService::MendMoments(DateTime now)
 {
     bool hasMended = false;
@@ -386,8 +388,8 @@ void PlayerService::MendMoments(DateTime now)
         Save(false, false).Forget();
 }
 
-// On a clock that was far behind offers begin that are over once it is right, before anybody has seen them. After such
-// a leap those of the last day begin again.
+// Offers that begin while the clock is far behind are over when the clock is right again, before the player has seen
+// them. After such a leap, the offers of the last day begin again.
 void PlayerService::RenewOffers(DateTime now)
 {
     if (now - Player.Auth->LoginTime < LEAP)
@@ -422,7 +424,7 @@ void PlayerService::CheckResetWeekly()
         return;
     Player.ResetNewWeek(now);
     Save(false, false).Forget();
-    if (now - Player.Auth->LoginTime < days(1))  // today's login counts for the new week's quests
+    if (now - Player.Auth->LoginTime < days(1))  // today's login also counts for the new week's quests
         PublishLogin();
     Tell(GameStateChangedMessage{GameStateEventType::NewWeekReset});
 }

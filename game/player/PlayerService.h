@@ -5,47 +5,49 @@
 
 struct UserHeroFragmentData;
 
-// Owns the player's progress: loads it at start-up, saves it on the device twice a second and into the cloud when that
-// is asked for, and begins new days and weeks. Singleton::Of<PlayerService>().
+// Owns the player's progress. Loads it at start-up, saves it on the device twice a second and in the cloud on request,
+// and begins new days and weeks. Singleton::Of<PlayerService>().
 class PlayerService
 {
 public:
     ~PlayerService() { _saveLoop.Cancel(); }
 
-    ::Player Player;           // nobody's until LoadPlayerFromLocal
-    bool IsNewPlayer = false;  // the last load, from the device or the cloud, found no progress
+    ::Player Player;           // empty until LoadPlayerFromLocal
+    bool IsNewPlayer = false;  // whether the last load, from the device or the cloud, found no progress
 
-    // Set by those who provide them.
+    // Other rooms set these.
     CloudDocuments* Cloud = nullptr;
     std::function<void(const std::string& text)> ShowToast;
 
-    // Start-up calls these two, one after the other. The second throws a std::runtime_error for the player to read when
-    // his progress can't be had, or none can be saved.
+    // Start-up calls these two, one after the other. LoadPlayerFromLocal throws a std::runtime_error for the player to
+    // read when the progress can't be read, or when none can be saved.
     void Init();
     void LoadPlayerFromLocal();
 
-    // Says whose progress it is. An account that an identity provider signed in keeps its id.
+    // Sets whose progress this is. An account that an identity provider has signed in keeps its id.
     void FillPlayerId(std::string playerId, int32_t authMethod);
 
-    // Takes the cloud's progress of that player, all of it or, when that fails, nothing. What the cloud has not, stays.
+    // Takes that player's progress from the cloud. If that fails, nothing changes. What the cloud lacks stays as it is.
     Task<> LoadFromFirestore(std::string playerId);
 
-    // The next turn of the save loop writes what has changed. Forced, the device has it at once and then the cloud; the
-    // toast says how that went. Without one nobody asked for it: it then leaves alone what another device has stored.
+    // Marks everything to be saved at the next turn of the save loop. `isForceToFirestore` saves on the device at once,
+    // and then in the cloud. `showToast` means that the player has asked for it: a toast tells the result, and the save
+    // may replace what another device has stored in the cloud.
     Task<> Save(bool isForceToFirestore, bool showToast);
 
-    // Progress there that this device has neither loaded nor saved is another one's, until the player decides. Fails
-    // when the cloud can't be asked.
+    // Whether this device has loaded or saved the progress that is in the cloud. Otherwise it is another device's, and
+    // the player has to decide. Fails when the cloud can't be asked.
     Task<bool> IsCloudOurs();
 
-    bool IsSaving() const { return !_saving.empty(); }  // on the device
-    bool SaveToDevice();                                // at once; false when the device can't keep it
+    bool IsSaving() const { return !_saving.empty(); }  // whether the device is being written
+    bool SaveToDevice();                                // saves at once; false when the device can't store it
 
-    // Begins a new day or week when the game clock has come to one.
+    // Begins a new day or week when the game's clock has reached one.
     void CheckResetDaily();
     void CheckResetWeekly();
 
-    std::shared_ptr<UserHeroFragmentData> GetLeaderHeroFragment() const;  // else the first; empty without heroes
+    // The first hero if there is no leader; empty without heroes.
+    std::shared_ptr<UserHeroFragmentData> GetLeaderHeroFragment() const;
     int32_t GetHighestLevelHero() const;
 
 private:
@@ -70,8 +72,8 @@ private:
     SaveFolder _folder;
     std::vector<size_t> _saving;  // the components that are being written
     bool _isLoaded = false;
-    int32_t _failures = 0;  // of the last writes on the device
+    int32_t _failures = 0;  // failed writes on the device, one after the other
     CancelSource _saveLoop;
     Listening _onPaused, _onLastSave;
-    AsyncLock _cloudLock;  // a save and a load must not mix their documents
+    AsyncLock _cloudLock;  // keeps a save and a load from mixing their documents
 };

@@ -5,8 +5,9 @@
 namespace Constant
 {
 constexpr int32_t TIME_SAVE_DATA = 500;  // milliseconds between two passes of the save loop
-constexpr const char* HAS_LOAD_SERVER_DATA = "has_load_server_data";  // preference: 1 once the cloud's progress is here
-constexpr const char* KNOWN_SERVER_DATA = "/known_server_data";       // file: by what it is known again
+// Preference: 1 when this device has the cloud's progress.
+constexpr const char* HAS_LOAD_SERVER_DATA = "has_load_server_data";
+constexpr const char* KNOWN_SERVER_DATA = "/known_server_data";  // file with the marks of the cloud's known progress
 constexpr const char* DATA_SAVED_FOLDER = "/Save/";
 constexpr int32_t SAVE_DELAY_IN_MILLISECOND = 3000;
 }

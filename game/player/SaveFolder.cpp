@@ -29,7 +29,7 @@ std::optional<std::string> ReadIfThere(const std::string& path)
     return content;
 }
 
-// A line with the hash of the others, then one for each component: its name and its content.
+// The first line is the hash of the others. Each of those holds a component's name and content.
 std::string ToText(const SaveFolder::Contents& contents)
 {
     std::string lines;
@@ -78,11 +78,11 @@ void SaveFolder::Begin(const Contents& changed)
 {
     _next = changed;
     _next.insert(_unsettled.begin(), _unsettled.end());
-    // Without a thread to be had, Finish does the work.
+    // If no thread can be started, Finish does the work.
     _writing = std::async(std::launch::async | std::launch::deferred,
                           [changed, next = _next]
                           {
-                              Files::CreateFolder(PathOf(""));  // somebody may have removed it meanwhile
+                              Files::CreateFolder(PathOf(""));  // the player may have removed the folder meanwhile
                               if (!Files::Write(UnsettledFile(), ToText(next)))
                                   return errno;
                               for (auto& [component, content] : changed)

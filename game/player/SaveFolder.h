@@ -5,11 +5,11 @@
 #include <optional>
 #include <string>
 
-// The folder of the save files: one file per component, with its enciphered text.
+// The folder of the save files. Each component has one file with its enciphered text.
 //
-// Files written together take effect together, so that a crash never leaves the price paid and the goods not there:
-// all that was written since the start first stands in one further file, safe on the disk. After a crash it counts
-// before the components' own files.
+// Files that are written together take effect together, so that a crash never leaves the price paid and the goods
+// missing. For this, everything written since the start first goes into one further file, safely on the disk. After a
+// crash that file counts before the components' own.
 class SaveFolder
 {
 public:
@@ -17,20 +17,21 @@ public:
 
     void Open();
 
-    // None when there is no such file. Open and Read throw a std::runtime_error when there is one that can't be read:
-    // nobody knows what it holds, so nothing may take its place.
+    // Nothing when the file does not exist. Open and Read throw a std::runtime_error when a file exists but can't be
+    // read. Nobody knows what such a file holds, so nothing may replace it.
     std::optional<std::string> Read(const std::string& component);
 
-    // Writes beside the game, which must not wait for the disk; one lot at a time. Finish waits when that still goes
-    // on, and answers 0 or why it failed, as errno does: then all is as before.
+    // Begin writes in the background, as the game must not wait for the disk. Each Begin needs a Finish before the next
+    // one. Finish waits for the end of the writing. It returns 0, or the errno of the failure; then everything is as
+    // before.
     void Begin(const Contents& changed);
     bool IsWriting() const;
     int Finish();
 
-    // Writes the components' files so that they need the further file no more.
+    // Brings the components' own files up to date and removes the further file.
     void Settle();
 
-    // Keeps a file that nobody can read under another name, and logs why.
+    // Keeps an unreadable file under another name, and logs the reason.
     void SetAside(const std::string& component, const std::string& reason);
 
 private:

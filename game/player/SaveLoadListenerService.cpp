@@ -10,7 +10,7 @@ Task<> SaveLoadListenerService::InitAsync()
     co_await NextFrame(Life());
 }
 
-// This device's own changes come as pending writes.
+// Ignores this device's own changes, which come as pending writes.
 void SaveLoadListenerService::OnSnapshotListen(const DocumentSnapshot& snapshot)
 {
     if (snapshot.exists && !snapshot.hasPendingWrites && !snapshot.isFromCache)

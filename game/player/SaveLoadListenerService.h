@@ -3,7 +3,7 @@
 #include "game/core/Singleton.h"
 #include "services/Documents.h"
 
-// Once started, it notices that another device plays with this account.
+// Notices, once it was started, when another device plays with this account.
 class SaveLoadListenerService : public PersistentSingleton<SaveLoadListenerService>
 {
 public:

@@ -25,7 +25,7 @@ SaveLoadService::Component SaveLoadService::LoadFromDevice(SaveFolder& folder)
         folder.SetAside(_name, std::string("member ") + error.what());
         return nullptr;
     }
-    _isNeedSave = !text;  // a plain file becomes an enciphered one
+    _isNeedSave = !text;  // a file in plain text is to be enciphered
     return component;
 }
 

@@ -5,7 +5,8 @@
 #include "game/player/PlayerData.h"
 #include "game/player/SaveFolder.h"
 
-// One component's way to its file and to its document. It remembers what both hold, so that only changes are written.
+// Reads and writes the file and the cloud document of one component. It remembers what both hold, so that only changes
+// are written.
 class SaveLoadService
 {
 public:
@@ -21,11 +22,11 @@ public:
     void FlagToSave() { _isNeedSave = true; }
     bool IsFlagged() const { return _isNeedSave; }
 
-    // Empty when there is no file, or none that can be read: that one is set aside.
+    // Empty when there is no file, or when the file can't be understood; such a file is set aside.
     Component LoadFromDevice(SaveFolder& folder);
 
-    // Puts the file's new content among the others and takes the flag down. False when it was not flagged or is as it
-    // was written last.
+    // Adds the file's new content to `changed` and clears the flag. False when the component was not flagged, or has
+    // not changed since the last write.
     bool AddChange(const BasePlayerComponent& data, SaveFolder::Contents& changed);
     void ConfirmChange() { std::swap(_written, _text); }
 
@@ -33,12 +34,12 @@ public:
 
     const std::string& Collection() const { return _collection; }
 
-    // Empty when there is no document, or that of another player. Fails when it can't be read.
+    // Empty when there is no document, or when it belongs to another player. Fails when it can't be read.
     Task<Component> Load(CloudDocuments* cloud, std::string playerId) const;
 
     static std::string ToDocument(const BasePlayerComponent& data);
     bool HasInCloud(const std::string& document) const;
-    void ConfirmDocument(const std::string& document);  // the cloud has it
+    void ConfirmDocument(const std::string& document);  // the cloud has stored it
 
 private:
     SaveLoadService(std::string name, std::string collection, Component (*make)())
@@ -49,6 +50,6 @@ private:
     std::string _name, _collection;
     Component (*_make)();
     bool _isNeedSave = false;
-    std::string _written, _text;  // what the file holds, what it is to hold
+    std::string _written, _text;  // what the file holds, and what it will hold after the write
     std::string _hashInCloud;
 };

@@ -4,9 +4,9 @@
 
 namespace
 {
-// Columns in which 0 means an endless loop, a division by nothing or that nothing happens at all.
+// Columns in which 0 would mean an endless loop, a division by zero, or that nothing happens at all.
 const std::set<std::string_view> ABOVE_ZERO{
-    // what fights and what is felled
+    // characters, trees and crystals
     "hp", "multiplierHp", "multiplierAttack", "multiplierExp", "multiplierRespawnTime", "destroyedRespawnDelay",
     // skills
     "activeDuration", "angleCone", "duration", "height", "maxProjectile", "maxReceivers", "maxTarget", "numberOfFlails",

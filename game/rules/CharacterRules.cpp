@@ -33,7 +33,7 @@ void TableRules::CheckSkill(SkillType type, const std::vector<RowRef<SkillDataCo
         std::string text;
         WriteFields(text, *row, Fields::For::Content);
         Json columns = ParseJson(text);
-        for (auto& [column, value] : columns.items())  // windows show those that have words
+        for (auto& [column, value] : columns.items())  // windows show the columns that have a text
             ExpectedTexts.insert("Skills/fact_" + StringExtensions::ToSnakeCase(column));
         ExpectText(who, "Skills", row->name);
         ExpectText(who, "Skills", row->description);
@@ -94,7 +94,8 @@ void TableRules::CheckHeroes()
             continue;
         ExpectText(who, "Hero", fragment.fragmentId);
         ExpectText(who, "Hero", fragment.fragmentId + "_description");
-        if (fragment.fragmentId != Constant::DEFAULT_HERO_ID)  // he is there from the start
+        // The player has this hero from the start, so nobody frees him.
+        if (fragment.fragmentId != Constant::DEFAULT_HERO_ID)
             ExpectText(who, "Hero", fragment.fragmentId + "_hello");
         ExpectSprite(who, SpriteAtlasKey::SPRITE_HERO_ATLAS, fragment.fragmentId);
         ExpectFighter(who, hero->heroLevelStats);

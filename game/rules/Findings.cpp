@@ -8,9 +8,9 @@
 
 namespace
 {
-constexpr size_t TOLD = 3;  // of one rule in one file
+constexpr size_t TOLD = 3;  // problems that are told for each rule in each file
 
-// Rows begin with their name, some with a running number before it.
+// Whether a line of a table is the row of that name. Some rows have a running number before their name.
 bool IsRowOf(std::string_view name, std::string_view line, bool isNumbered)
 {
     line = Trim(line);
@@ -19,7 +19,7 @@ bool IsRowOf(std::string_view name, std::string_view line, bool isNumbered)
     return line.substr(0, line.find(' ')) == name;
 }
 
-// The line of a row: "2_1 e5" is e5 below 2_1. 0 when there is none of that name.
+// The number of a row's line; 0 when there is no such row. "2_1 e5" means the row e5 below the row 2_1.
 int LineOf(std::string_view row, std::string_view text, bool isNumbered = false)
 {
     auto lines = Split(text, '\n'), names = Split(row, ' ');

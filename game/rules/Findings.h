@@ -7,15 +7,15 @@
 #include <string>
 #include <vector>
 
-// What the rules find wrong in the content, with its place.
+// Collects what the rules find wrong in the content, with its place.
 class Findings
 {
 public:
     explicit Findings(std::vector<std::string>& problems) : _problems(problems) {}
 
 protected:
-    // `otherwise` names the table and the row, an inner row behind the outer: "StoryQuestConfig: 13: no key comes
-    // before it" is told as "content/tables/StoryQuestConfig.txt:28: 13: no key comes before it".
+    // `otherwise` begins with the table and the row, an inner row after the outer one: "StoryQuestConfig: 13: no key
+    // comes before it" is told as "content/tables/StoryQuestConfig.txt:28: 13: no key comes before it".
     template<class... A> void Expect(bool holds, fmt::format_string<A...> otherwise, A&&... arguments)
     {
         if (!holds)
@@ -27,10 +27,10 @@ protected:
     std::vector<std::string>& _problems;
 
 private:
-    // One mistake can break a rule in hundreds of rows: a few are told, the others counted.
+    // One mistake can break a rule in hundreds of rows, so only a few problems are told and the others are counted.
     struct Broken
     {
-        size_t times = 0, last = 0;  // the last one's place among the problems
+        size_t times = 0, last = 0;  // the place of the last one among the problems
         std::string text;
     };
 

@@ -89,7 +89,7 @@ void TableRules::CheckDungeons()
             Expect(Row<DungeonZoneConfig>(id), "DungeonZoneConfig: {} is missing", id);
         }
     }
-    std::set<ResourceType> given;  // in boxes and by other dungeons
+    std::set<ResourceType> given;  // scrolls that quest boxes and other dungeons give
     for (auto& row : Of<ResourceDungeonScrollByStoryQuestConfig>().items)
     {
         auto& boxes = row.optionsResourcesDungeonScroll;
@@ -121,7 +121,7 @@ void TableRules::CheckDungeons()
     {
         std::string who = "DungeonRewardConfig: " + reward.dungeonId;
         ExpectText(who, "DungeonGamePlay", reward.dungeonName);
-        std::set<ResourceType> types{ResourceType::Gold};  // the streaks pay it
+        std::set<ResourceType> types{ResourceType::Gold};  // a streak's reward is gold
         for (auto& fixed : reward.rewardResourcesData)
             Expect(types.insert(fixed.resourceType).second && fixed.resourceType != ResourceType::Equipment,
                    "{}: {} can't be a fixed reward, or stands twice", who, ToText(fixed.resourceType));

@@ -53,7 +53,7 @@ public:
         for (auto& [table, places] : _withoutRow)
             for (auto& [name, place] : places)
                 Expect(false, "{}: {} has no row in {}", place, name, table);
-        if (!HasFound())  // else quests would ask for the same
+        if (!HasFound())  // otherwise the quests would report the same gaps again
         {
             CheckQuests<StoryQuestConfig>();
             CheckQuests<DailyQuestConfig>();
@@ -62,7 +62,7 @@ public:
     }
 
 private:
-    static constexpr float REGION = 36;  // a side
+    static constexpr float REGION = 36;  // units; the width and height of a region
 
     const std::string SCENE = Files::ContentFolder() + "/scenes/WorldMap.txt";
     const std::string MINIMAP = Files::ContentFolder() + "/templates/windows/minimap.txt";
@@ -86,7 +86,7 @@ private:
         return point;
     }
 
-    // A component that shows the valley shows this region, too.
+    // A component that shows the valley must show this region, too.
     void ExpectInside(const ContentLine& region, const std::vector<ContentLine>& components, const char* from,
                       const char* to)
     {
@@ -145,14 +145,14 @@ private:
                    "{}: {}: there is no {} in {}", ClassName<T>(), quest.id, quest.targetViewId, quest.chunkViewId);
     }
 
-    std::map<std::string, std::set<std::string>> _regions;  // with the names of what stands there
-    // By table: what stands on the map, and the line that puts it there, until its row is found.
+    std::map<std::string, std::set<std::string>> _regions;  // the names of everything that stands in each region
+    // For each table: the things on the map whose row was not found yet, and the lines that put them there.
     std::map<std::string_view, std::map<std::string, std::string>> _withoutRow;
 };
 }
 
 void PlaceRules::Check(std::vector<std::string>& problems)
 {
-    if (problems.empty())  // else the files say first what is wrong with them
+    if (problems.empty())  // otherwise the files have mistakes that must be mended first
         Comparison(problems).Run();
 }

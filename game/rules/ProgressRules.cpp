@@ -68,7 +68,7 @@ void TableRules::CheckStory()
                                          BuildingType::StorageThird};
     ExpectNoGap("StoryQuestConfig", Of<StoryQuestConfig>().items, &QuestConfigItem::id, 1);
 
-    // A player's way through it: what has come by then must do for what is asked.
+    // Follows a player through the story: what the quests have given must be enough for what the next one asks.
     int64_t keys = 0, scrolls = 0, stored = Constant::DEFAULT_RESOURCE_CAPACITY;
     for (auto& quest : Of<StoryQuestConfig>().items)
     {

@@ -4,7 +4,8 @@
 #include "game/config/ShopTables.h"
 #include "services/local/LocalAnswers.h"
 
-// The services that run inside the game name rows of its tables, and know it by what the tables tell.
+// The services inside the game must know the secrets and versions that the tables use, and may only name rows that
+// exist.
 void TableRules::CheckServices()
 {
     constexpr std::string_view WHO = "services/local.txt";

@@ -10,7 +10,7 @@ namespace
 {
 constexpr int32_t NO_ADS_PACK = 0;
 constexpr int32_t CARDS_OF_AN_OFFER = 3;
-constexpr size_t CELLS_OF_AN_OFFER = 3;  // its window shows as many rewards
+constexpr size_t CELLS_OF_AN_OFFER = 3;  // rewards that the window of an offer can show
 }
 
 void TableRules::CheckEquipment()
@@ -62,7 +62,7 @@ void TableRules::CheckItems(int32_t level)
         }
 }
 
-// Each item draws some options, which have a value for each rarity level that items of these levels can reach.
+// Each item draws some options. An option needs a value for every rarity level that items of these levels can reach.
 void TableRules::CheckItemOptions(const std::set<int32_t>& itemLevels)
 {
     auto& options = Of<EquipmentSubOptConfig>();

@@ -17,7 +17,7 @@ void TableRules::Run()
     size_t before = _problems.size();
     Read();
     if (_problems.size() > before)
-        return;  // all that such a file should hold would be reported as missing, too
+        return;  // otherwise everything in an unreadable file would be reported as missing, too
     SingleTables::ForEach([&]<class T>() { CheckKeys(ClassName<T>(), KeysOf<T>()); });
     for (auto& [type, rows] : _skills)
         CheckSkill(type, rows);
@@ -67,7 +67,7 @@ void TableRules::CheckKeys(std::string_view table, std::vector<std::string> keys
         Expect(false, "{}: {}: two rows are called so", table, *at);
 }
 
-// Whatever tables and templates can name has its words, also while none does.
+// Everything that tables and templates can name needs its texts, even while nothing names it.
 void TableRules::CheckNames()
 {
     using StringExtensions::ToSnakeCase;
@@ -79,7 +79,7 @@ void TableRules::CheckNames()
         std::string key = LocalizeKeys::GetResourceNameKey(type);
         expect("Resource", key);
         if (type == ResourceType::HeroFragment)
-            continue;  // its hero has them
+            continue;  // such fragments have their hero's texts
         expect("Resource", key + "_description");
         expect("Resource", LocalizeKeys::GetResourceDescriptionKey(type));
         if (Constant::IsResourceTypeByDungeonScroll(type))

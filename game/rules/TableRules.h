@@ -23,15 +23,17 @@ struct SkillDataConfigItem;
 struct SkillIdentity;
 struct ZoneItem;
 
-// All that the game would stumble over in the tables: mistakes in the files, gaps in levels, missing rows, ids that the
-// code counts on, and whatever one table names in another or in the texts and pictures. The rules stand subject by
-// subject in the files beside this one; each says what must hold and how to put it to the designer when it does not.
+// Finds everything in the tables that the game would stumble over: mistakes in the files, gaps in levels, missing rows,
+// ids that the code counts on, and whatever a table names in another one, in the texts or in the pictures. The files
+// beside this one hold the rules of each subject. Each rule says what must hold, and what to tell the designer when it
+// does not.
 class TableRules : Findings
 {
 public:
     static void Check(std::vector<std::string>& problems) { TableRules(problems).Run(); }
 
-    // All that the last check asked for, "Hero/1001": texts whose keys are made of names and rows.
+    // Texts that the last check asked for, like "Hero/1001". Their keys are made of names and rows, and so don't stand
+    // in the code.
     static inline std::set<std::string> ExpectedTexts;
 
 private:
@@ -41,7 +43,7 @@ private:
     void Read();
     void Load(std::string_view name);
 
-    // The stores' capacity with all three storages.
+    // The capacity of the stores with all three storages.
     static constexpr int64_t MOST_STORED = Constant::DEFAULT_RESOURCE_CAPACITY + 3 * Constant::BUFF_RESOURCE_CAPACITY;
 
     void CheckKeys(std::string_view table, std::vector<std::string> keys);
@@ -76,19 +78,19 @@ private:
     // Expectations that several subjects share
 
     void ExpectFighter(const std::string& who, const CharacterLevelStats& stats);
-    // Whoever casts it has a motion for it, which its figure names.
+    // A figure needs a motion for each skill of its character.
     void ExpectSkill(const std::string& who, const SkillIdentity& skill, const std::string& figure);
-    // The templates of the body, and of what it shoots.
+    // A character needs the templates of its body and of what it shoots.
     void ExpectBody(const std::string& who, const std::string& id, const std::string& visualId, AttackType attackType);
     void ExpectHero(const std::string& who, const std::string& id);
-    // It must reach somebody and change something.
+    // A bonus must reach somebody and change something.
     void ExpectBonus(const std::string& who, const BuffTargetStatItem& bonus);
-    // Anything that a zone can spawn or a quest can name, at that level.
+    // Zones may spawn and quests may name only what exists at that level.
     void ExpectEntity(const std::string& who, const std::string& id, int32_t level);
     // A price above the stores' capacity can't be paid.
     void ExpectPrice(const std::string& who, const std::vector<ResourceData>& price, int64_t mostStored);
     void ExpectBuilding(const std::string& who, const std::string& name);
-    const FogItem* Fog(const std::string& fullId) const;  // "2_1_1"
+    const FogItem* Fog(const std::string& fullId) const;  // `fullId` is like "2_1_1"
     // The number by which the game orders fogs.
     static int64_t FogNumber(const std::string& chunkId, const std::string& fogId);
     void ExpectNewPack(const std::string& who, int32_t id)
@@ -110,7 +112,7 @@ private:
     template<class T> const T& Of() const { return static_cast<const T&>(*_tables.at(ClassName<T>())); }
     template<class T, class Key> auto* Row(const Key& key) const { return Find(Of<T>().items, T::KEY, key); }
 
-    // The row of a hero, enemy or boss; read once.
+    // The row of a hero, enemy or boss. Each is read only once.
     template<class T> const typename T::Row* Character(const std::string& id)
     {
         auto [known, isNew] = _characters.try_emplace(std::string(ClassName<T>()) + id);
@@ -132,7 +134,7 @@ private:
         Expect(_sprites.contains(key), "{}: there is no sprite {}", who, key);
     }
 
-    // Rows that count: `first`, first + 1, ...
+    // Rows must be numbered `first`, first + 1, ...
     template<class List, class Member>
     void ExpectNoGap(const std::string& who, const List& rows, Member member, int64_t first)
     {

@@ -33,7 +33,7 @@ bool AdsHelper::CanWatchAdsUnlockMap(ResourceType resourceType, int64_t required
            CanWatchAdsScaleByLevel(resourceType, required);
 }
 
-// An advertisement brings as much as a treasure chest at the player's level, so many times.
+// An advertisement brings `scaleAds` times as much as a treasure chest at the player's level.
 bool AdsHelper::CanWatchAdsScaleByLevel(ResourceType resourceType, int64_t required)
 {
     auto& replaceable = Constant::LIST_RESOURCE_CAN_WATCH_ADS;

@@ -2,8 +2,8 @@
 
 #include "engine/interface/Label.h"
 
-// The picture on all that an advertisement pays for: a film, or a present for players who have bought themselves free
-// of them.
+// The picture on everything that an advertisement pays for. It becomes a present for players who have bought themselves
+// free of advertisements.
 //
 //     Image sprite=Interface[ad]
 //     AdvertisementSign
@@ -19,5 +19,5 @@ protected:
 private:
     void Show();
 
-    Ref<Label> _word;  // that asks him to watch; may be absent
+    Ref<Label> _word;  // asks the player to watch; may be absent
 };

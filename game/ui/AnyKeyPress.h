@@ -2,8 +2,7 @@
 
 #include "engine/objects/SceneObject.h"
 
-// Lets any key but the back key press the button of its object, as a finger in its middle would: for invitations that
-// fill the screen.
+// Lets any key but the back key press the button of its object: for invitations that fill the screen.
 class AnyKeyPress : public Component
 {
 protected:

@@ -2,7 +2,7 @@
 
 #include "engine/interface/Windows.h"
 
-// Closes its modal the way all windows close.
+// Closes its modal as all windows close: with a sound, and through the navigator.
 class CustomModalBackdrop : public Backdrop
 {
 protected:

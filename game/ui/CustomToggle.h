@@ -18,13 +18,13 @@ public:
 
     void AddListener(std::function<void(bool)> toggleAction);  // also unlocks it
     void RemoveAllListeners() { changed.Clear(); }
-    void Lock(std::function<void()> lockResponseAction);  // what a press does meanwhile
+    void Lock(std::function<void()> lockResponseAction);  // the action answers presses while the toggle is locked
 
     FIELDS_OF(Toggle, _lockButton, _lockInteractableObject)
 
 private:
     void SetUnlocked(bool isUnlocked);
 
-    Ref<Button> _lockButton;  // both are shown while it is locked, and may be absent
+    Ref<Button> _lockButton;  // both are shown while the toggle is locked; both may be absent
     Ref<SceneObject> _lockInteractableObject;
 };

@@ -10,7 +10,7 @@ struct NotEnoughResourceModalData : ModalData
 {
     int32_t resourceId;
     ResourceType resourceType;
-    bool specificResource;  // its name is said
+    bool specificResource;  // whether the text names the resource
 
     NotEnoughResourceModalData(int32_t resourceId, ResourceType resourceType, bool specificResource,
                                std::function<void()> onClosedCallbackAction = {})
@@ -20,7 +20,7 @@ struct NotEnoughResourceModalData : ModalData
     }
 };
 
-// Something is short; the shop has it.
+// Says that the player lacks a resource, and leads to the shop.
 class NotEnoughResourceModal : public Modal<NotEnoughResourceModalData>
 {
 public:
@@ -43,7 +43,7 @@ struct RewardModalData : ModalData
     }
 };
 
-// Shows rewards; who opens it gives them.
+// Shows rewards. The opener of the window gives them to the player.
 class RewardModal : public Modal<RewardModalData>
 {
 public:
@@ -54,7 +54,7 @@ public:
 private:
     Ref<Button> _confirmButton;
     Ref<SceneObject> _containerReturnResourcesObjReward;
-    std::string _rewardCell;  // a template
+    std::string _rewardCell;  // the key of a template
 };
 
 struct PremiumCampInfoModalData : ModalData
@@ -71,12 +71,12 @@ struct PremiumCampInfoModalData : ModalData
     }
 };
 
-// A mine's gains by its upgrades; all of it stands in content.
+// Shows what a mine gains by its upgrades. All of it stands in content.
 class PremiumCampInfoModal : public Modal<PremiumCampInfoModalData>
 {
 };
 
-// No window, and for good: this version is too old to be played.
+// Stands before the game for good when this version is too old to be played. It is no window.
 class PopupUpdateVersion : public Component
 {
 public:

@@ -16,7 +16,7 @@ namespace
 {
 constexpr int32_t OPENS_CHEATS = 6491;
 
-// Asked for each time: loading exchanges the components.
+// To be called anew each time, because loading replaces the components.
 std::vector<GiftCodeClaim>& Claims()
 {
     return DataManager::Local<AccountData>().GiftCodeClaims();
@@ -29,13 +29,13 @@ auto FindClaim(const std::string& token, const std::string& code)
         [&](auto& claim) { return claim.token == token && NormalizeGiftCode(claim.code) == NormalizeGiftCode(code); });
 }
 
-// Nobody knows whether the service has heard of the claim.
+// A claim stays open while nobody knows whether the service has heard of it.
 bool IsOpen(GiftCodeResult result)
 {
     return result == GiftCodeResult::FAIL || result == GiftCodeResult::SERVER_ERROR;
 }
 
-// None in an empty box.
+// Nothing when the answer holds no gift.
 std::optional<GiftCodeData> ReadGift(const GiftCodeInbound& answer)
 {
     Json payload = ParseJson(answer.Data.value_or("null"));
@@ -112,11 +112,13 @@ void GiftCodeManager::OnClaimGiftCode(const GiftCodeClaim& claim, const GiftCode
     auto gift = result == GiftCodeResult::SUCCESS ? ReadGift(answer) : std::nullopt;
     auto note = FindClaim(claim.token, claim.code);
     if (result == GiftCodeResult::SUCCESS && note == Claims().end())
-        result = GiftCodeResult::GIFT_CODE_IS_ALREADY_USED;  // another answer to the same request came first
+        // Another answer to the same request has already brought the gift.
+        result = GiftCodeResult::GIFT_CODE_IS_ALREADY_USED;
     if (!IsOpen(result) && note != Claims().end())
     {
         Claims().erase(note);
-        Singleton::Of<PlayerService>().Save(false, false).Forget();  // later in this frame, together with the gift
+        // Writes a little later, and so together with the gift.
+        Singleton::Of<PlayerService>().Save(false, false).Forget();
     }
 
     if (result != GiftCodeResult::SUCCESS)

@@ -4,7 +4,7 @@
 #include "game/player/AccountData.h"
 #include "services/GiftCodeService.h"
 
-// The gifts of a code.
+// What a code gives.
 struct GiftCodeData
 {
     std::vector<ResourceData> Items;
@@ -17,22 +17,22 @@ struct GiftCodeData
     }
 };
 
-// Redeems gift codes and says how that went. Singleton::Of<GiftCodeManager>().
+// Redeems gift codes and tells the player the result. Singleton::Of<GiftCodeManager>().
 //
-// A code is used up as soon as the service hears of it, but its answer may get lost, or the game may end before the
-// gift is saved. So the device notes each claim and asks again, in the very same words, until it has an answer; the
-// note goes in the same save in which the gift comes. The game's own service knows such a request and gives the same
-// gift again.
+// A code is used up as soon as the service hears of it. But the answer may get lost, or the game may end before the
+// gift is saved. So the device notes each claim and repeats the very same request until it has an answer. The same save
+// removes the note and adds the gift. The game's own service recognises a repeated request and gives the same gift
+// again.
 class GiftCodeManager
 {
 public:
-    // Before the first code; finds out where the service is.
+    // Finds out where the service is. To be called before the first code.
     Task<> InitAsync();
 
-    // The answer comes later, as a toast.
+    // A toast tells the result later.
     void ClaimGiftCode(AuthProvider authProvider, std::string authToken, std::string code);
 
-    // For what is still without an answer. Only gifts are told.
+    // Repeats all requests that have no answer yet. Only gifts are announced.
     Task<> ClaimAgain();
 
 private:

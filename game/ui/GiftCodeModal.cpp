@@ -20,7 +20,7 @@ Task<> GiftCodeModal::Initialize(std::shared_ptr<ModalData>)
 void GiftCodeModal::ClaimGiftCode()
 {
     std::string code = _inputField->Text();
-    _inputField->SelectAll();  // for the next code, or another try
+    _inputField->SelectAll();  // so that the player can type the next code at once
     if (NormalizeGiftCode(code).empty())
         ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::INPUT_GIFT_CODE));
     else

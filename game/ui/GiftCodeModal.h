@@ -3,7 +3,7 @@
 #include "engine/interface/InputField.h"
 #include "game/ui/Modal.h"
 
-// Takes a gift code. It stays open: the answer comes as a toast, and there may be another code.
+// Takes a gift code. The window stays open, as the answer comes as a toast and the player may have another code.
 class GiftCodeModal : public Modal<>
 {
 public:

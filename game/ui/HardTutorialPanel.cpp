@@ -9,9 +9,9 @@
 
 namespace
 {
-constexpr size_t LONGEST_IN_FRAMES = 60;  // longer texts show several letters in a frame
+constexpr size_t LONGEST_IN_FRAMES = 60;  // letters; of longer texts several appear in a frame
 constexpr float FOCUS_TIME = 0.5f;        // seconds
-constexpr float FOCUS_FROM = 5;           // times the target's size
+constexpr float FOCUS_FROM = 5;           // the light begins at so many times the target's size
 }
 
 // Words
@@ -79,7 +79,7 @@ void HardTutorialPanel::Shine()
     auto& spot = _imageNotBlock->Object();
     Tweens::KillOf(spot);
     _spriteHandAnimator->SetActive(false);
-    _imageNotBlock->catchesPresses = true;  // until it has come
+    _imageNotBlock->catchesPresses = true;  // until the light has its final size
     _imageNotBlock->Rect().SetSize(_target->WorldBox().size * FOCUS_FROM);
     FollowTarget();
     spot.SetActive(true);
@@ -98,7 +98,7 @@ void HardTutorialPanel::FocusUntilPressed(Button& button, std::function<void()> 
     _onPressed = button.tapped.Add(
         [this, then = std::move(then)]
         {
-            auto next = then;  // outlives the listening
+            auto next = then;  // a copy, as Close() ends the listener that holds `then`
             Close();
             if (next)
                 next();
@@ -128,7 +128,7 @@ void HardTutorialPanel::OnLateUpdate()
 {
     auto& spot = _imageNotBlock->Object();
     if (!_target || !_target->Object().IsActiveInHierarchy())
-        return Close();  // nothing could be pressed any more
+        return Close();  // else the dark would stay with nothing to press
     if (!CanTargetBePressed())
         spot.SetActive(false);
     else if (spot.IsActive())
@@ -137,7 +137,7 @@ void HardTutorialPanel::OnLateUpdate()
         Shine();
 }
 
-// A second window that a quick hand has opened may lie above it, or its list has moved on.
+// A second window, opened by a quick player, may lie above the target, or its list may have scrolled it away.
 bool HardTutorialPanel::CanTargetBePressed() const
 {
     if (auto* button = _target->Object().Get<Pressable>(); button && !button->IsInteractable())
@@ -155,5 +155,5 @@ void HardTutorialPanel::FollowTarget()
     Box box = _target->WorldBox();
     _imageNotBlock->Object().SetPosition(box.Centre());
     if (!_imageNotBlock->catchesPresses)
-        _imageNotBlock->Rect().SetSize(box.size);  // it may have grown meanwhile
+        _imageNotBlock->Rect().SetSize(box.size);  // the target may have changed its size
 }

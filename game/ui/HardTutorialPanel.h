@@ -6,11 +6,12 @@
 #include "game/core/Singleton.h"
 #include "game/ui/PerfectButton.h"
 
-// Somebody speaks, letter by letter. A tap shows all of it, the next one goes on.
+// Shows what somebody says, letter by letter. The first tap shows the whole text, the next one goes on.
 class BigDialog : public Component
 {
 public:
-    // Only the partner shows himself, or only the player's hero; the plate with the name is that of who talks.
+    // `isOnlyPartnerTalk` chooses the speaker: the partner or the player's hero. `isPartnerTalk` chooses whose name
+    // plate is shown.
     void Show(const std::string& content, const std::string& idPartner, const std::string& idHeroPlayer,
               bool isOnlyPartnerTalk, bool isPartnerTalk, std::function<void()> action);
 
@@ -30,13 +31,14 @@ private:
     size_t _shownLetters = 0;
 };
 
-// The scene's one teacher of windows, above all of them: he explains, then a light falls on the one thing to press. As
-// long as he is there nothing else can be pressed, so he is there only while that can be, and the back key sends him
-// away. Whoever calls him says what comes next; what a lesson teaches is noted where the player does it.
+// Teaches the player a window, from above all windows of the scene: first with words, then with a light on the one
+// thing to press. Nothing else can be pressed meanwhile. So the panel only shows while its target can be pressed, and
+// the back key closes it. The caller says what comes next. Whether a lesson was learnt is noted where the player does
+// the thing.
 class HardTutorialPanel : public SceneSingleton<HardTutorialPanel>
 {
 public:
-    static bool IsTeaching()  // in this scene
+    static bool IsTeaching()  // whether the panel of this scene is showing
     {
         return Existing() && Existing()->IsShowing();
     }
@@ -45,16 +47,16 @@ public:
     void ShowDialog(const std::string& content, const std::string& idPartner, const std::string& idHeroPlayer,
                     bool isOnlyPartnerTalk, bool isPartnerTalk, std::function<void()> actionCallback);
 
-    // The light stays with the target until Close, or until the target goes. While nobody could press that, because
-    // another window lies above or it rests, the light waits.
+    // Keeps a light on the target until Close, or until the target disappears. The light is off while the target can't
+    // be pressed, because another window lies above it or because it is not interactable.
     void ShowFocusButton(RectTransform& target, bool isShowHand);
     void Close();
 
-    // Until the player has pressed it; then, after what the button itself does, `then` is called.
+    // Shows the light until the player has pressed the button. Then calls `then`, after the button's own action.
     void FocusUntilPressed(Button& button, std::function<void()> then = {});
 
-    // Words are heard to their end. Where he points at the way out, the key takes it; elsewhere the player has other
-    // plans than he.
+    // The back key can't skip words. If the light is on a way out, the key takes that way; otherwise it closes the
+    // panel.
     void HandleBackKey();
 
     FIELDS_OF(SceneSingleton, _imageNotBlock, _spriteHandAnimator, _bigDialog)
@@ -68,7 +70,7 @@ private:
     bool CanTargetBePressed() const;
 
     Ref<Image> _imageNotBlock;             // the hole in the dark
-    Ref<SceneObject> _spriteHandAnimator;  // points at it
+    Ref<SceneObject> _spriteHandAnimator;  // a hand that points at the target
     Ref<BigDialog> _bigDialog;
     Ref<RectTransform> _target;
     bool _isShowHand = false;

@@ -39,7 +39,7 @@ void InfoBoxController::ShowInfo(const InfoBoxData& infoBoxData, InfoBoxElement*
     _infoBoxDescriptionText->SetText(infoBoxData.Description());
     _infoBoxDescriptionText->Object().SetActive(!infoBoxData.Description().empty());
 
-    // It hangs on the corner next to the place, and grows from there.
+    // The box has one corner at its place, and grows from there.
     auto& box = _infoBoxCanvasGroup->Rect();
     Vec2 corner{infoBoxData.IsPivotRight() ? 1.0f : 0.0f, infoBoxData.IsPivotTop() ? 1.0f : 0.0f};
     Vec2 side = Vec2{1, 1} - corner * 2;
@@ -70,7 +70,7 @@ void InfoBoxElement::Show(InfoBoxData infoBoxData)
     controller->ShowInfo(infoBoxData, this);
 }
 
-// Its window has closed.
+// Hides the tooltip when the element's window closes.
 void InfoBoxElement::OnDisabled()
 {
     if (auto* controller = InfoBoxController::Existing())

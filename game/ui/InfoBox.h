@@ -17,8 +17,8 @@ public:
 
     const std::string& Title() const { return _title; }
     const std::string& Description() const { return _description; }
-    bool IsPivotTop() const { return _isPivotTop; }      // it opens downwards
-    bool IsPivotRight() const { return _isPivotRight; }  // and to the left
+    bool IsPivotTop() const { return _isPivotTop; }      // whether the box opens downwards
+    bool IsPivotRight() const { return _isPivotRight; }  // whether the box opens to the left
     Vec2 Position() const { return _position; }          // canvas units
     void SetPivot(bool isPivotTop, bool isPivotRight) { _isPivotTop = isPivotTop, _isPivotRight = isPivotRight; }
     void SetPosition(float x, float y) { _position = {x, y}; }
@@ -31,12 +31,12 @@ private:
 
 class InfoBoxElement;
 
-// The scene's one tooltip: "use ui_info_box" above all windows. It stays until the player presses anywhere, or until
-// what it is about has gone.
+// The scene's one tooltip: "use ui_info_box" above all windows. The tooltip stays until the player presses anywhere, or
+// until the element that it explains has gone.
 class InfoBoxController : public SceneSingleton<InfoBoxController>
 {
 public:
-    // While one shows, others are left out.
+    // Does nothing while another tooltip shows.
     void ShowInfo(const InfoBoxData& infoBoxData, InfoBoxElement* about = nullptr);
     void HideInfo(const InfoBoxElement& about);
 
@@ -52,8 +52,8 @@ private:
     Ref<Label> _infoBoxTitleText, _infoBoxDescriptionText;
     Ref<CanvasGroup> _infoBoxCanvasGroup;
     Ref<Button> _closeInfoBoxButton;
-    Vec2 _infoBoxCenterBonusOffset;  // of its nearest corner; its tip then points at the place
-    Ref<RectTransform> _tip;         // points down
+    Vec2 _infoBoxCenterBonusOffset;  // from the place to the nearest corner, so that the tip points at the place
+    Ref<RectTransform> _tip;         // drawn pointing downwards
     bool _isShowing = false;
     Ref<InfoBoxElement> _about;
 };

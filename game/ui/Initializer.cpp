@@ -52,7 +52,7 @@ Task<> Initializer::InitializeGameAsync()
 
     auto& firebase = FirebaseManager::Instance();
     co_await firebase.InitAsync();
-    firebase.FetchData().Forget();  // takes as long as it takes
+    firebase.FetchData().Forget();  // runs on in the background
     co_await AdsManager::Instance().InitAsync();
 
     auto& player = Singleton::Of<PlayerService>();
@@ -101,7 +101,7 @@ const char* Initializer::FirstScene()
 void Initializer::LoadScene()
 {
     Object().Destroy();
-    // The scene that begins outlives the one who began it.
+    // This object is gone before the scene begins, so the callback must not use it.
     auto begin = [] { SceneManager::LoadSceneAsync(FirstScene()).Forget(); };
     if (DataManager::Local<TutorialData>().HasPassedTutorialMap())
         return begin();

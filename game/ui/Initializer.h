@@ -4,11 +4,11 @@
 
 class InitializerLoadingPanel;
 
-// Starts the game, one step after the other, then waits for the player and takes him to his first scene.
+// Starts the game, one step after the other. Then it waits for the player and loads the first scene.
 class Initializer : public Component
 {
 public:
-    // Where this player's game goes on.
+    // The scene in which this player goes on.
     static const char* FirstScene();
 
     void Describe(Fields& f) override;

@@ -35,7 +35,7 @@ void InitializerLoadingPanel::Disappear()
 {
     _tapToStartButton->tapped.Clear();
     if (auto* input = InputManager::Existing())
-        input->SetEnabled(false);  // the way on has no back
+        input->SetEnabled(false);  // the player can't go back from here
     Tweens::Fade(_rootCanvasGroup->Object(), 0, _disappearFadeOutDuration)
         .OnComplete(
             [this]

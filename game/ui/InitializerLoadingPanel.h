@@ -5,11 +5,11 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 
-// The picture while the game starts: how far it is, then the invitation to begin. "use loading_panel"
+// The loading screen at the game's start: "use loading_panel". It shows the progress, then the invitation to begin.
 class InitializerLoadingPanel : public Component
 {
 public:
-    // The action runs once the player has begun and the panel has faded away.
+    // The action runs when the player has pressed the start button and the panel has faded out.
     void InitLoading(std::function<void()> disappearActionCallback);
     void UpdateLoading(float value);  // 0 to 1
     void FinishLoading();

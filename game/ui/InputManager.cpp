@@ -4,7 +4,7 @@
 #include "game/core/SceneManager.h"
 #include "game/player/AdsManager.h"
 
-// An advertisement or a cover lies over all that one could leave.
+// The back key counts for nothing while an advertisement or a cover lies over everything that it could close.
 void InputManager::OnUpdate()
 {
     auto* ads = AdsManager::Existing();

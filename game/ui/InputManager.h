@@ -3,7 +3,7 @@
 #include "game/core/Joystick.h"
 #include "game/core/Singleton.h"
 
-// A scene's joystick, and the back key for all who want to leave something.
+// The scene's joystick, and the back key for everything that can be left.
 class InputManager : public SceneSingleton<InputManager>
 {
 public:

@@ -14,9 +14,10 @@
 namespace
 {
 constexpr float FADE_IN = 0.75f, FADE_OUT = 0.3f, TURN = 0.35f;  // seconds
-constexpr float LARGE = 1.7f;                                    // from which the new number falls into place
+constexpr float LARGE = 1.7f;  // the size from which the new number shrinks into place
 
-// The most that it opens: a building, the heroes' next ten levels, or lessons. Tables that a trial lacks open nothing.
+// The most important thing that a level opens: a building, the heroes' next ten levels, or lessons. Tables that a trial
+// does not load open nothing.
 std::string WhatOpens(int32_t level)
 {
     using LocalizationUtils::GetToastLocalized;
@@ -55,7 +56,7 @@ void LevelUpActivity::OnEnabled()
     }
 }
 
-// Whoever opens a window now wants to press what is there.
+// Makes way when a window opens, as the player wants to use that.
 void LevelUpActivity::OnUpdate()
 {
     if (!_isAboveWindow && WindowNavigator::Instance().IsOpenAWindowAbove())

@@ -3,8 +3,8 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 
-// The banner for a new player level: the old number turns into the new one, and it says what that opens. Its template's
-// animation tells it when; it then goes back to the pool.
+// The banner for a new player level: the old number turns into the new one, and a text says what the level opens. The
+// animation of its template says when. Afterwards the banner returns to its pool.
 class LevelUpActivity : public Component
 {
 public:

@@ -3,8 +3,8 @@
 #include "engine/interface/ListView.h"
 #include "engine/objects/ObjectFields.h"
 
-// A long list of things shown as a grid that recycles its rows. Each kind of thing has a cell of its own, and names for
-// what holds it. Register.cpp tells content all three:
+// Shows a long list of things as a grid that uses its rows again. Each kind of thing has a class for its cell, and
+// names for the row and the list around the cells. Register.cpp makes all three known to content:
 //
 //     class ScrollItem : public ListCellView<DungeonScrollData> ...          // fills itself in Init
 //     using ScrollItemsRow = ListCellViewsRow<DungeonScrollData>;            // on the row's template, above its cells
@@ -14,7 +14,8 @@ template<class T> class ListCellView : public Component
 public:
     using OnClick = std::function<void(const T&)>;
 
-    // Shows another thing each time. An override calls the base first and gives its button the callback.
+    // Called again for each new thing that the cell shows. An override calls the base first and gives its button the
+    // callback.
     virtual void Init(const T& data, OnClick /*onClickSelectCellViewButton*/)
     {
         SetVisibility(true);
@@ -57,14 +58,14 @@ public:
 
     OnClick OnClickCellViewAction;
 
-    // From the top; the click callback may be empty.
+    // Shows the list from the top. The click callback may be empty.
     virtual void Init(std::vector<T> displayData, OnClick onClickCellViewAction)
     {
         data = std::move(displayData);
         itemsContainerScroller->Reload();
         OnClickCellViewAction = std::move(onClickCellViewAction);
     }
-    // Stays where it is.
+    // Shows new data at the same scroll position.
     virtual void Reload(std::vector<T> updatedDisplayData)
     {
         data = std::move(updatedDisplayData);
@@ -73,7 +74,7 @@ public:
 
     size_t NumberOfCells() const { return data.size(); }
 
-    // These count rows.
+    // These indices count rows, not cells.
     ListCellViewsRow<T>* GetCellView(int32_t dataIndex) const  // none while it is out of view
     {
         return dynamic_cast<ListCellViewsRow<T>*>(itemsContainerScroller->VisibleRow(dataIndex));
@@ -105,7 +106,7 @@ public:
 protected:
     void OnCreated() override { itemsContainerScroller->SetSource(*this); }
 
-    // The thing may go while its window answers the click.
+    // Takes a copy, as the thing may go while its window answers the click.
     virtual void OnClickCellView(T clicked)
     {
         if (auto action = OnClickCellViewAction)
@@ -113,7 +114,7 @@ protected:
     }
 
     Ref<ListView> itemsContainerScroller;
-    int32_t numberOfCellsPerRow = 3, cellSize = 100;  // the size is that of a row along the way it scrolls
+    int32_t numberOfCellsPerRow = 3, cellSize = 100;  // cellSize is a row's length in the direction of scrolling
     std::vector<T> data;
 
 private:

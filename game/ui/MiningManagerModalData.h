@@ -4,7 +4,7 @@
 
 enum class MiningResourceType : int32_t;
 
-// Which mine its window shows. The picture's key is the building's name: "GoldMine".
+// Says which mine the window shows. The picture's key is the building's name: "GoldMine".
 struct MiningManagerModalData : ModalData
 {
     MiningResourceType miningResourceType;

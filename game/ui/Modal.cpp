@@ -18,7 +18,7 @@ void BaseWindow::Begin(std::shared_ptr<ClosableData> data, bool stopsGame)
 
 Task<> BaseWindow::CleanupInternal()
 {
-    AtEnd release{[this] { Release(); }};  // whatever fails, the game goes on
+    AtEnd release{[this] { Release(); }};  // runs even if Cleanup fails, so that the game goes on
     co_await Cleanup();
 }
 

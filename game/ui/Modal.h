@@ -7,7 +7,7 @@
 #include "engine/tasks/Wait.h"
 #include "game/ui/ToastManager.h"
 
-// An opener hands this to a window; windows derive their own records.
+// What an opener hands to a window. Windows derive their own records.
 struct ClosableData : WindowData
 {
     std::function<void()> OnClosedCallbackAction;  // runs once, when the window has closed
@@ -28,27 +28,27 @@ struct ScreenData : ClosableData
     using ClosableData::ClosableData;
 };
 
-// Base of all windows of the game: time stands still from their beginning to their end, and the navigator knows of
-// them. A window's own work begins in its Initialize and ends in its Cleanup.
+// Base of all windows of the game. The game stands still from a window's beginning to its end, and the navigator hears
+// of both. A window's own work begins in its Initialize and ends in its Cleanup.
 class BaseWindow : public Window
 {
 public:
-    bool isDisplayedFullScreen = true;  // nothing of the world's own interface is wanted beside it
+    bool isDisplayedFullScreen = true;  // hides the header of the scene's own interface
 
     virtual void Close(bool playAnimation) = 0;
     void ShowToast(std::string toastMessage, ToastVisualType toastVisualType = ToastVisualType::Text);
 
-    // Its time is over, whichever way that came.
+    // Called once when the window ends, however that came.
     virtual Task<> Cleanup() { return {}; }
     Task<> CleanupInternal() final;
 
     FIELDS_OF(Window, isDisplayedFullScreen, _backButton)
 
 protected:
-    virtual void OnClose() { Close(true); }  // by its back button
+    virtual void OnClose() { Close(true); }  // called by the back button
 
     void Begin(std::shared_ptr<ClosableData> data, bool stopsGame);
-    virtual void Release();  // what Begin took
+    virtual void Release();  // gives back what Begin took
     virtual void TellNavigator(class WindowNavigator& navigator, bool isOpen) = 0;
 
     Ref<Button> _backButton;  // may be absent
@@ -75,11 +75,11 @@ protected:
     void TellNavigator(WindowNavigator& navigator, bool isOpen) override;
 };
 
-// A pop-up above the others.
+// A pop-up above the other windows.
 template<class T = ModalData> class Modal : public BaseModal
 {
 public:
-    // Another kind of data counts as none.
+    // Data of another type counts as none.
     Task<> InitializeInternal(std::shared_ptr<WindowData> data) final
     {
         ownerModalData = std::dynamic_pointer_cast<T>(data);
@@ -109,7 +109,7 @@ public:
 protected:
     void Release() override
     {
-        AtEnd closed{[this] { _closed.Set(true); }};  // also when who opened it fails in its callback
+        AtEnd closed{[this] { _closed.Set(true); }};  // runs even if the opener's callback fails
         Modal<T>::Release();
     }
 
@@ -120,11 +120,12 @@ private:
 class BaseScreen : public BaseWindow
 {
 public:
-    bool isPreloaded = false;  // part of the scene, such as the heads-up screen: the game runs on
+    bool isPreloaded = false;  // for screens that belong to the scene, such as the heads-up screen: the game runs on
 
-    // Closes the screen on top, whichever that is. The last one stays.
+    // Closes the top screen, whichever that is. The last one stays.
     void Close(bool playAnimation) override;
-    virtual std::string QuitWarning() const { return {}; }  // what ending the game here costs; empty: nothing
+    // What the player loses by ending the game here; empty: nothing.
+    virtual std::string QuitWarning() const { return {}; }
 
     FIELDS_OF(BaseWindow, isPreloaded)
 

@@ -17,7 +17,7 @@ Task<bool> NetworkChecker::WaitForUpdateDeltaTimeFromServerAsync(CancelToken tok
     }
     _hasStartedFetching = true;
     _connectionFetchedResult = false;
-    // Also when the one who asked is gone: the others must not wait for ever.
+    // Runs even when the caller is gone: others may wait for the result.
     AtEnd ended{[self = Ref(this)]
                 {
                     if (self)

@@ -3,7 +3,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 
-// Makes the label on its object count from one number to another, if wanted swelling and in another colour meanwhile.
+// Makes the label on its object count from one number to another. Meanwhile the label may grow and change its colour.
 class NumberCounter : public Component
 {
 public:

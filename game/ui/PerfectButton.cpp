@@ -10,9 +10,9 @@ namespace
 {
 constexpr int64_t PROCEED_ON_CLICK_DELAY = 100;   // milliseconds
 constexpr double PREVENT_SPAM_DELAY_TIME = 0.15;  // seconds
-constexpr double HASTE = 0.5;                     // seconds: too soon to have seen that the button refused
+constexpr double HASTE = 0.5;                     // seconds; too short for the player to have noticed the refusal
 
-// None: the screen plays its own.
+// No sound for buttons whose screen plays its own.
 const char* SoundOf(ButtonType type)
 {
     switch (type)
@@ -59,7 +59,7 @@ void PerfectButton::SetCaution(float seconds)
         ChangeMeaning();
 }
 
-// Also for a finger that is on it at this moment.
+// Also counts for a press that has already begun.
 void PerfectButton::ChangeMeaning()
 {
     _pressedAt = PointerEvent::NEVER;
@@ -73,7 +73,7 @@ void PerfectButton::SetAction(std::function<void()> action)
     tapped.Add(
         [this]
         {
-            auto answer = _answered ? _answered : _action;  // which may give the button another one
+            auto answer = _answered ? _answered : _action;  // a copy, as the action may replace itself
             answer();
         });
 }
@@ -110,7 +110,7 @@ bool PerfectButton::Press()
 Task<> PerfectButton::ClickSoon()
 {
     auto meant = std::move(_pressed);
-    co_await DelayUnscaled(PROCEED_ON_CLICK_DELAY, Use());  // a pool may take it away meanwhile
+    co_await DelayUnscaled(PROCEED_ON_CLICK_DELAY, Use());  // a pool may take the button back meanwhile
     _answered = std::move(meant);
     AtEnd done{[this] { _answered = nullptr; }};
     Click();
@@ -122,7 +122,7 @@ void PerfectButton::Click()
     if (buttonSourceType != ButtonSourceType::Other)
         FirebaseManager::TrackButtonClick(StringExtensions::ToSnakeCase(ToText(buttonSourceType)),
                                           StringExtensions::ToSnakeCase(ToText(buttonType)), 0);
-    // Heard also when the press closed the window.
+    // The sound goes on when the press closes the window.
     auto& audio = AudioController::Instance();
     if (const char* sound = SoundOf(buttonType))
         audio.PlaySoundEffectAsync(sound, audio.Life()).Forget();

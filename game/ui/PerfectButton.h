@@ -5,7 +5,7 @@
 // Where a button stands, for the analytics; presses of Other are not counted.
 ENUM(ButtonSourceType, Other = 0, MainMenu, Shop, DailyQuest, Setting)
 
-// The use of a button: it chooses the sound, and the name under which presses are counted. Some share a number.
+// What a button is for. This chooses its sound, and the name under which presses are counted. Some share a number.
 ENUM(ButtonType, Other = -1, MainMenu = 0, Quest, Shop, Storage, Setting, Map, NewChar, CharPackage, DailyQuest,
      AddMoreGold, AddMoreGem, Challenge, Achievement, Gift, HeroManagerment, SelectHero, Camping, Packgage, Diamond,
      Resource, Back, Daily, Weekly, View, Language, Youtube, Facebook, Instagram, Sound, Music, BattlePass, Teleport,
@@ -16,7 +16,7 @@ ENUM(ButtonType, Other = -1, MainMenu = 0, Quest, Shop, Storage, Setting, Map, N
      ResourceShop, CampaignPass, ResourceBundles, CustomizeBundles, Recruit, GiveUpGacha, OpenPopupRefreshGacha, Reroll,
      FlashSale, GrowPack, RateUsGreat, RateUsLater, Save = 87, Load, Unidentified = 2147483647)
 
-// The game's button: a nervous finger presses it once, it answers a moment after the press, and it clicks.
+// The game's button. It acts a moment after the tap, with a click, and a quick second tap does not count.
 //
 //     use ui_button buy
 //         PerfectButton buttonType=Confirm
@@ -26,22 +26,22 @@ public:
     ButtonSourceType buttonSourceType = ButtonSourceType::Other;
     ButtonType buttonType = ButtonType::Other;
 
-    // What pays, gives away or leads away is cautious. So many seconds after a press on the same spot that was not for
-    // this button as it is now, the next one is not either: the button only shakes its head, and goes on so in haste.
+    // For buttons that spend, give away or lead away. A press on the same spot within so many seconds after one that
+    // was not meant for this button does not count: the button only shakes. Further hasty presses don't count either.
     void SetCaution(float seconds);
-    void ChangeMeaning();  // it does something else from now on
+    void ChangeMeaning();  // the button does something else from now on
 
-    // For one that is used again for other things, as in a list: its only listener from now on. A press that has begun
-    // still does what the button showed then.
+    // Sets the button's only listener: for buttons that are used again for other things, as in a list. A press that has
+    // already begun still does what the button showed then.
     void SetAction(std::function<void()> action);
 
     void OnPress(PointerEvent& event) override;
     void OnTap(PointerEvent&) override;
 
-    // Begins a click if it can; who wants to let only some presses through extends it.
+    // Begins a click if the button is active. Classes that refuse some presses override this.
     virtual bool Press();
 
-    // Listeners, analytics and sound at once, whether presses are taken or not.
+    // Calls the listeners, the analytics and the sound at once, even while the button takes no presses.
     void Click() override;
     void Trigger() { Click(); }
 
@@ -54,7 +54,8 @@ private:
     Task<> ClickSoon();
 
     float _caution = 0;
-    std::function<void()> _action, _pressed, _answered;  // what it does, did at the last press, and does right now
-    bool _isStray = false;                               // the last press
-    double _pressedAt = PointerEvent::NEVER, _blockedUntil = 0;  // unscaled
+    // The button's action: now, at the last press, and of the click under way.
+    std::function<void()> _action, _pressed, _answered;
+    bool _isStray = false;                                       // whether the last press does not count
+    double _pressedAt = PointerEvent::NEVER, _blockedUntil = 0;  // in unscaled time
 };

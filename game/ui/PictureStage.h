@@ -2,7 +2,8 @@
 
 #include "engine/interface/Element.h"
 
-// For things that stand in a picture which covers its parent. As large as that picture was drawn, it grows with it:
+// Holds things that stand in a picture which covers its parent. The stage's size is that in which the picture was
+// drawn, and the stage grows with the picture:
 //
 //     object hill
 //         Image sprite=Title[hill] aspect=Cover

@@ -58,7 +58,7 @@ void PinchInputDetector::OnDragEnd(PointerEvent& event)
 {
     UnregisterPointer(event);
     if (_touchCount > 0 && !IsTracked(event))
-        event.used = true;  // the view goes on with the other finger
+        event.used = true;  // the view scrolls on with the other finger
 }
 
 void PinchInputDetector::RegisterPointer(const PointerEvent& event)
@@ -142,7 +142,7 @@ void PinchableScrollRect::OnPinchStart(const PinchEventData& eventData)
     _pinchStartPosition = eventData.MidPoint();
 }
 
-// The finger that is left scrolls on.
+// The finger that is still down scrolls on.
 void PinchableScrollRect::OnPinchEnd(const PinchEventData& eventData)
 {
     if (!IsActiveAndEnabled())
@@ -203,7 +203,7 @@ void PinchableScrollRect::HandleZoom(float zoomValue)
     Vec2 scale = object.LocalScale(), size = content->Size();
     if (auto point = std::exchange(_zoomPositionDelta, std::nullopt); point && size.x > 0 && size.y > 0)
     {
-        // The pivot goes there, and the content stays where it is.
+        // Moves the pivot to that point, while the content stays where it is.
         Vec2 by{horizontal ? point->x : 0, vertical ? point->y : 0};
         Vec2 place = object.LocalPosition();
         content->SetPivot(content->Pivot() + Vec2{by.x / size.x, by.y / size.y});

@@ -3,12 +3,12 @@
 #include "engine/interface/ScrollView.h"
 #include "engine/objects/ObjectFields.h"
 
-// Two fingers on one thing.
+// Two fingers on one object.
 struct PinchEventData
 {
     PointerEvent targetPointerData;     // of the finger that moved or was lifted
     PointerEvent unchangedPointerData;  // of the other one
-    float distanceDelta = 0;            // how much farther apart they are than before, in canvas units
+    float distanceDelta = 0;            // how much farther apart the fingers are than before, in canvas units
 
     Vec2 MidPoint() const { return (targetPointerData.position + unchangedPointerData.position) * 0.5f; }
 };
@@ -34,7 +34,7 @@ public:
     virtual void OnPinchZoom(const PinchEventData& eventData) = 0;
 };
 
-// Tells the components of its object when two fingers pinch, and keeps their drags from those that stand after it.
+// Tells the components of its object when two fingers pinch. Meanwhile the components after it ignore the drags.
 class PinchInputDetector : public Component, public DragHandler
 {
 public:
@@ -54,9 +54,9 @@ private:
     std::optional<PointerEvent> _firstPointerEventData, _secondPointerEventData;
 };
 
-// A scroll view whose content two fingers, or the wheel, make larger and smaller about the place where they are.
+// A scroll view whose content can be zoomed with two fingers or the wheel. The point below them stays in place.
 //
-//     PinchInputDetector                # before the view: it gets the drags first
+//     PinchInputDetector                # stands before the view, to get the drags first
 //     PinchableScrollRect horizontal=true lowerScale=(1, 1) upperScale=(3, 3)
 class PinchableScrollRect : public ScrollView,
                             public IPinchStartHandler,
@@ -64,8 +64,8 @@ class PinchableScrollRect : public ScrollView,
                             public IPinchZoomHandler
 {
 public:
-    void ResetContent();  // as it was at the start
-    void ResetZoom();     // ends a zoom that still runs
+    void ResetContent();  // brings back the place and size that the content had at the start
+    void ResetZoom();     // stops a zoom that still runs
 
     void OnPinchStart(const PinchEventData& eventData) override;
     void OnPinchEnd(const PinchEventData& eventData) override;
@@ -88,14 +88,14 @@ private:
 
     bool _resetOnEnable = false, _lockPinchCenter = false;
     Vec2 _lowerScale{1, 1}, _upperScale{3, 3};
-    float _pinchSensitivity = 0.01f;  // scale for a canvas unit
-    float _wheelSensitivity = 0.05f;  // and for a notch
-    float _zoomMaxSpeed = 0.2f;       // scale in a frame
-    float _zoomDeceleration = 0.8f;   // what is left of the speed in the next frame
+    float _pinchSensitivity = 0.01f;  // change of scale for each canvas unit between the fingers
+    float _wheelSensitivity = 0.05f;  // change of scale for each notch of the wheel
+    float _zoomMaxSpeed = 0.2f;       // the largest change of scale in a frame
+    float _zoomDeceleration = 0.8f;   // the share of the speed that is left in the next frame
 
     Vec2 _initialPivot, _initialAnchored, _initialScale;
     bool _isInitialized = false, _isZooming = false;
     float _zoomVelocity = 0;
-    std::optional<Vec2> _zoomPositionDelta;  // where the content shall stay in place, in its own space
+    std::optional<Vec2> _zoomPositionDelta;  // the point of the content, in its own space, that stays in place
     Vec2 _pinchStartPosition;
 };

@@ -29,7 +29,7 @@ void PlayerExpResourceElement::SetLongToValueText(int64_t value, bool, bool)
 
     auto current = config.GetPlayerInfoConfigItem(level), next = config.GetPlayerInfoConfigItem(level + 1);
     int64_t low = current ? current->expRequire : 0, high = next ? next->expRequire : 0;
-    float ratio = high > low ? float(value - low) / float(high - low) : 1;  // full at the last level
+    float ratio = high > low ? float(value - low) / float(high - low) : 1;  // the bar is full at the last level
     _firstSliderTween.Kill();
     _sliderTween.Kill();
     if (std::exchange(_showsValue, true))

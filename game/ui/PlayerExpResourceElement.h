@@ -3,8 +3,8 @@
 #include "engine/interface/Tweens.h"
 #include "game/ui/ResourceElement.h"
 
-// How far the player is to the next level. The level follows the experience here and nowhere else: each play scene
-// shows this bar.
+// Shows how far the player is on the way to the next level. Only this bar brings the player's level in line with the
+// experience, so each play scene shows it.
 class PlayerExpResourceElement : public ResourceElement
 {
 public:
@@ -16,9 +16,9 @@ protected:
     void SetLongToValueText(int64_t value, bool isDelay, bool isColor) override;
 
 private:
-    bool _isClone = false;  // stands in a window, which opens when all data is there
+    bool _isClone = false;  // stands in a window, where all data is loaded from the start
     float _firstDurationSlider = 0.3f, _durationSlider = 0.6f;
-    Ref<Image> _firstFilledImage, _filledImage;  // the first one runs ahead
+    Ref<Image> _firstFilledImage, _filledImage;  // the first one runs ahead of the other
     Tween _firstSliderTween, _sliderTween;
-    bool _showsValue = false;  // there is something to move from
+    bool _showsValue = false;  // whether the bar has a value to move from
 };

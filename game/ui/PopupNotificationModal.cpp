@@ -26,7 +26,7 @@ void PopupNotificationModal::Offer(const OptionPopupNotification& option, Button
     button.tapped.Add([this, callback = option.callback] { OnOptionClick(callback); });
 }
 
-// The answer may open the next window: that one then waits until this has gone.
+// Closes first, because the answer may open the next window, which waits until this one has gone.
 void PopupNotificationModal::OnOptionClick(std::function<void()> callbackOnClickOption)
 {
     if (std::exchange(isClosing, true))

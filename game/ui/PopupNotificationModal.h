@@ -33,5 +33,5 @@ private:
 
     Ref<Label> _contentText, firstOptionText, secondOptionText;
     Ref<Button> btnFirstOption, btnSecondOption;
-    bool isClosing = false;  // it was answered
+    bool isClosing = false;  // whether the player has answered
 };

@@ -33,5 +33,5 @@ private:
 
     Ref<Label> _contentText;
     Ref<Button> btnConfirm, btnCancel;
-    bool isClosing = false;  // it was answered
+    bool isClosing = false;  // whether the player has answered
 };

@@ -3,7 +3,7 @@
 #include "game/presentation/ImageSpriteAnimator.h"
 #include "game/ui/Modal.h"
 
-// Asks the player to rate the game: again another day when it was just closed, never again after an answer.
+// Asks the player to rate the game. After an answer it never asks again; when it was just closed, it asks another day.
 class RateUsModal : public Modal<>
 {
 public:

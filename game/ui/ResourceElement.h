@@ -15,7 +15,7 @@ class ResourceElement : public Component
 public:
     ::ResourceType resourceType = ResourceType::Gold;
 
-    void UpdateData();  // from the wallet
+    void UpdateData();  // shows what is in the wallet
 
     FIELDS_OF(Component, resourceType, _resourceId, _valueText, _iconImage)
 
@@ -36,12 +36,12 @@ private:
 
     int32_t _resourceId = 0;
     Ref<Image> _iconImage;  // may be absent
-    int64_t _value = 0;     // the newest known, shown or not
+    int64_t _value = 0;     // the newest amount, even if the label does not show it yet
     bool _isAdd = true;
     Color _originalColor;
 };
 
-// With a plus that leads to where the shop has more.
+// A counter with a plus button that opens the shop where it sells the resource.
 class UnlimitResourceElement : public ResourceElement
 {
 public:
@@ -54,7 +54,7 @@ private:
     Ref<Button> _plusButton;
 };
 
-// With a bar that fills up to what the stores hold.
+// A counter with a bar that shows how full the stores are.
 class BarResourceElement : public ResourceElement
 {
 public:

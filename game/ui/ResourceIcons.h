@@ -7,11 +7,11 @@ enum class RarityType : int32_t;
 struct EquipmentData;
 struct HeroFragmentConfigItem;
 
-// Which pictures show things and how rare they are.
+// The pictures of things, and the frames for their rarity.
 namespace ResourceIcons
 {
 SpriteRef Of(ResourceType type, int32_t id = 0);
 SpriteRef Of(const EquipmentData& equipment);
 SpriteRef FrameOf(RarityType rarity);
-SpriteRef GroupOf(const HeroFragmentConfigItem& hero);  // the sign of his group; a healer's bears a green cross
+SpriteRef GroupOf(const HeroFragmentConfigItem& hero);  // the sign of the hero's group; a healer's bears a green cross
 }

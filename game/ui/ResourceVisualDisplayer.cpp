@@ -100,7 +100,7 @@ void ResourceVisualDisplayer::ShowVisualResources(const ResourceData& resourceDa
     }
 }
 
-// Grows, flies, and is free for the next one.
+// Lets an icon grow and fly. When it has landed, it is free for the next flight.
 void ResourceVisualDisplayer::Fly(RewardVisualCollectItem& icon, Vec2 landing)
 {
     SceneObject& object = icon.Object();

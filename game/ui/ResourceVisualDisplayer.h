@@ -20,7 +20,7 @@ struct TargetTransformVisualCollect
     FIELDS(type, point)
 };
 
-// Makes icons land on its object's counter while that shows.
+// Makes icons fly to its object's counter while the counter is shown.
 class PointResourceSign : public Component
 {
 public:
@@ -39,7 +39,7 @@ class RewardVisualCollectItem : public Component
 {
 public:
     void SetSpriteIcon(SpriteRef sprite) { _iconImage->SetSprite(std::move(sprite)); }
-    void OnUpdatePosition();  // pulls the whole trail to the icon
+    void OnUpdatePosition();  // moves the whole trail to the icon
 
     void Describe(Fields& f) override;
 
@@ -49,11 +49,11 @@ private:
 };
 
 // Lets icons of gained resources burst out at a place and fly into the counters. All icons are made when the scene
-// starts; when too many are on their way, fewer come.
+// starts; when too many are flying, later gains show fewer.
 class ResourceVisualDisplayer : public SceneSingleton<ResourceVisualDisplayer>
 {
 public:
-    // From a canvas point, (0, 0) being the middle of the screen; the spread is a share of the screen.
+    // The place counts in canvas units from the middle of the screen. The spread is a share of the screen.
     void ShowVisualResources(const ResourceData& resourceData, Vec2 collectedResourcePosition, float spreadValue);
     void ShowVisualResources(std::span<const ResourceData> resourceDatas, Vec2 collectedResourcePosition,
                              float spreadValue);
@@ -70,7 +70,7 @@ protected:
 private:
     void Fly(RewardVisualCollectItem& icon, Vec2 landing);
 
-    std::string _animatedResourcePrefab;                     // a template
+    std::string _animatedResourcePrefab;                     // the key of a template
     int32_t _maxNumbersResourceSingle = 0;                   // icons made for each type of resource
     float _minAnimDuration = 0.6f, _maxAnimDuration = 1.1f;  // seconds of flight
     std::vector<TargetTransformVisualCollect> _listTargetPoint;

@@ -60,7 +60,7 @@ void ReturnResourcesObj::Show(ResourceData resource, SpriteRef icon, RarityType 
 
 void ReturnResourcesObj::HandleSelected()
 {
-    // The window may fill the cell anew while it is asked.
+    // Calls a copy, as the window may fill the cell anew meanwhile.
     if (auto onSelect = _onSelectActionCallback; onSelect && onSelect())
         return;
     auto [type, id, number] = _resourceDataCurrent;

@@ -7,14 +7,14 @@
 enum class RarityType : int32_t;
 struct EquipmentData;
 
-// The cell in which the game shows a reward or a price: "use reward_cell". A press tells what the thing is, unless the
-// window has a use for it.
+// The cell in which the game shows a reward or a price: "use reward_cell". A press shows a tooltip about the thing,
+// unless the window answers the press itself.
 class ReturnResourcesObj : public Component
 {
 public:
-    using OnSelect = std::function<bool()>;  // true: that was all
+    using OnSelect = std::function<bool()>;  // true: the window has answered the press
 
-    // Shows something else each time it is called.
+    // Shows another thing each time it is called.
     void Init(const ResourceData& dataResource, OnSelect onSelectActionCallback = {});
     void Init(const EquipmentData& equipmentData, OnSelect onSelectActionCallback = {});
 
@@ -26,7 +26,7 @@ private:
     void Show(ResourceData resource, SpriteRef icon, RarityType rarity, OnSelect onSelectActionCallback);
     void HandleSelected();
 
-    // The frame may be absent, and with it the face that fills it; so may be the two that answer a press.
+    // All but _imgResources and _txtNumber may be absent.
     Ref<Image> _imgResources, _imgHero, _imgRarity;
     Ref<Label> _txtNumber;
     Ref<InfoBoxElement> _resourceInfoBoxElement;
@@ -35,7 +35,7 @@ private:
     OnSelect _onSelectActionCallback;
 };
 
-// A thing that never changes; content says where its texts stand in the table of resources.
+// A cell whose thing never changes. Content names the keys of its texts.
 class ReturnResourcesConfigObj : public Component
 {
 public:
@@ -50,7 +50,7 @@ private:
     std::string _titleLocalizeKey, _descriptionLocalizeKey;
 };
 
-// An amount and its icon, for windows that list a few of them among their own fields.
+// An amount and its icon, for windows that have a few of them among their own fields.
 struct ReturnResourcesItem
 {
     Ref<Label> valueReturnResourcesText;

@@ -9,7 +9,7 @@ struct SaleByNPCModalData : ModalData
     int32_t uniquePackId = 0;
     float profit = 0;
     std::vector<ResourceData> resourcesData;
-    std::function<void()> receiveRewardCallbackAction;  // once the player has it
+    std::function<void()> receiveRewardCallbackAction;  // called when the player has the reward
 
     SaleByNPCModalData(const NpcPackData& pack, std::function<void()> receiveRewardCallbackAction)
         : id(pack.id), uniquePackId(pack.uniquePackId), profit(pack.profit), resourcesData(pack.rewards),

@@ -40,6 +40,6 @@ void ScreenInteractionBlocker::Tap()
         return;
     if (Time::Now() - latest->since < latest->minTime)
         ToastManager::Instance().Show("You request is processing!", ToastVisualType::Text);
-    else if (auto action = latest->clickAction)  // it may end its block
+    else if (auto action = latest->clickAction)  // a copy, as the action may end its block
         action();
 }

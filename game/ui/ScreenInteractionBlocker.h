@@ -6,15 +6,15 @@
 
 #include <list>
 
-// Keeps the player's fingers off everything while the camera shows something or a server is asked: "use ui_blocker"
-// above all windows.
+// Keeps the player from pressing anything while the camera shows something or a server is asked: "use ui_blocker" above
+// all windows.
 class ScreenInteractionBlocker : public SceneSingleton<ScreenInteractionBlocker>
 {
 public:
-    // Lasts as long as the answer is kept, whoever else blocks meanwhile. A tap runs the action, of several the latest,
-    // once so many seconds of game time have passed.
+    // Blocks for as long as the result exists, whoever else blocks meanwhile. A tap runs the action of the latest block
+    // that has one, if that block is at least `minTime` seconds of game time old.
     [[nodiscard]] std::shared_ptr<void> Block(float minTime = 0, std::function<void()> clickAction = {});
-    void Tap();  // by a finger or the back key
+    void Tap();  // called by a finger or the back key
     bool IsBlocking() const { return _blockInteractionPanel && _blockInteractionPanel->IsActive(); }
 
     FIELDS_OF(SceneSingleton, _blockInteractionPanel, _panelInteractButton)

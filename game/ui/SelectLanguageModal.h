@@ -3,11 +3,11 @@
 #include "engine/interface/Label.h"
 #include "game/ui/Modal.h"
 
-// A row of the window below.
+// A row of SelectLanguageModal.
 class LanguageElement : public Component
 {
 public:
-    // `locale` is its place in Localization::Languages().
+    // `locale` is the language's index in Localization::Languages().
     void Init(size_t locale, std::function<void(size_t)> action);
 
     FIELDS_OF(Component, _nameLocale, _selectButton)
@@ -17,7 +17,7 @@ private:
     Ref<Button> _selectButton;
 };
 
-// Lists the languages, each by its own name. The one that is pressed holds at once.
+// Lists the languages, each by its own name. A press selects the language at once.
 class SelectLanguageModal : public Modal<>
 {
 public:
@@ -29,5 +29,5 @@ private:
     void OnSelect(size_t locale);
 
     Ref<SceneObject> _container;
-    std::string _languageElement;  // the rows' template
+    std::string _languageElement;  // the key of the rows' template
 };

@@ -94,7 +94,7 @@ Task<> SettingModal::ShowContentLogin()
     return Singleton::Of<GiftCodeManager>().InitAsync();
 }
 
-// Until this device knows what the cloud has.
+// The button shows until this device has the cloud's progress.
 void SettingModal::ShowLoadButton()
 {
     auto& data = DataManager::Local<AccountData>();
@@ -194,7 +194,7 @@ void SettingModal::Ask(const char* question, Task<> (SettingModal::*action)())
         .Forget();
 }
 
-// Also when the window has closed meanwhile: the world shows the old progress until it is loaded anew.
+// Runs on when the window is closed, because the world shows the old progress until the scene is loaded anew.
 Task<> SettingModal::RunOnLoadDataWithNetworkAsync()
 {
     std::string playerId = DataManager::Local<AccountData>().CurrentPlayerId();

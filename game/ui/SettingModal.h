@@ -11,8 +11,8 @@ class SettingModal : public Modal<>
 public:
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
 
-    Task<> ShowContentLogin();   // who is signed in can do other things
-    void OnTopAgain() override;  // perhaps with another language
+    Task<> ShowContentLogin();   // shows the buttons for players who are signed in, or for those who are not
+    void OnTopAgain() override;  // the language may have changed
 
     FIELDS_OF(Modal, _musicButton, _soundButton, _switchOn, _switchOff, _currentLanguageText, _giftCodeButton,
               _supportButton, _supportForm, _playerId, _idPlayerText, _copyButton, _googleLoginButton, _loginHint,
@@ -24,10 +24,10 @@ private:
     void ShowSwitches();
     void OnClickLoadDataButton();
     void ShowLoadButton();
-    bool CheckLogon();   // else says what to do
-    auto ShowLoading();  // until what it answers ends
+    bool CheckLogon();   // if nobody is signed in, a toast says what to do
+    auto ShowLoading();  // shows the loading sign for as long as the result exists
 
-    // These ask the server first whether it is there.
+    // These first ask the server whether it can be reached.
     void RunWithNetwork(Task<> (SettingModal::*action)());
     void Ask(const char* question, Task<> (SettingModal::*action)());
     Task<> RunOnClickSaveDataWithNetworkAsync();
@@ -40,6 +40,6 @@ private:
     SpriteRef _switchOn, _switchOff;
     Ref<Label> _currentLanguageText, _idPlayerText;
     Ref<SceneObject> _playerId, _loadingIndicator;
-    Ref<SceneObject> _loginHint;  // in place of the player's id
-    std::string _supportForm;     // its address; without one there is no button
+    Ref<SceneObject> _loginHint;  // shown in place of the player's id
+    std::string _supportForm;     // the address of the support form; empty: no support button
 };

@@ -10,7 +10,7 @@ public:
     void ShowToast(std::string toastMessage) { ToastManager::Instance().Show(std::move(toastMessage)); }
 };
 
-// A page of a window with tabs. It is initialised once, when its tab is first shown, and never stops the game by
+// A page of a window with tabs. It is initialised once, when its tab is first shown, and does not pause the game
 // itself. `Sheet<>` gets the whole list of arguments, `Sheet<T>` the first one.
 template<class T = void> class Sheet : public BaseSheet
 {
@@ -55,7 +55,7 @@ public:
 protected:
     virtual std::vector<std::string> SheetDictionary() const = 0;  // the keys of the tabs' sheets
 
-    // A tab that is chosen while another one loads is ignored.
+    // Ignores a tab that is chosen while another one loads.
     Task<> LoadSheetByIndex(int32_t index, bool isOn, TabSheet::Arguments args)
     {
         int32_t& sheetId = sheetIds.at(size_t(index));

@@ -5,7 +5,7 @@
 
 struct ShopModalData : ModalData
 {
-    ResourceType wanted;  // it opens where there is some
+    ResourceType wanted;  // the shop opens at the page that sells this
 
     explicit ShopModalData(ResourceType wanted) : wanted(wanted) {}
 };

@@ -2,8 +2,8 @@
 
 #include "engine/drawing/AutoTween.h"
 
-// A picture in the world that can be tapped: a building's or gate's sign. Its collider lies on the layer of such
-// buttons; what the interface covers is not tapped, and of several at one place one takes the tap.
+// A picture in the world that can be tapped, such as a building's or gate's sign. Its collider lies on the layer of
+// such buttons. Pictures that the interface covers are not tapped, and of several at one place only one is.
 class SpriteRendererButton : public Component
 {
 public:
@@ -20,7 +20,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    static inline Ref<SpriteRendererButton> s_tapped;  // took the current tap
+    static inline Ref<SpriteRendererButton> s_tapped;  // the picture that took the current tap
 
     Ref<AutoTween> _animation;  // may be absent; plays at each tap
     Event<> _onButtonClicked;

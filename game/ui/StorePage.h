@@ -2,13 +2,13 @@
 
 #include "engine/tasks/Task.h"
 
-// The page of this game in the store it came from.
+// The game's page in the store that it came from.
 namespace StorePage
 {
 bool Exists();
 void Open();
 
-// Lets the player rate the game in the store's own small window; on its page when there is none.
+// Lets the player rate the game in the store's own small window, or on the store's page when there is no such window.
 Task<> RequestReview();
 bool CanBeReviewed();
 }

@@ -40,7 +40,8 @@ Task<> TimeRemainElement::CountDown(int64_t endTimeInSeconds, TimeFormatType for
     {
         while (TimeManager::Instance().NowInSeconds() < endTimeInSeconds)
         {
-            co_await DelayUnscaled(MillisecondsUntil(endTimeInSeconds) % STEP + 1, token);  // no second is left out
+            // Wakes up at each new second, so that none is left out.
+            co_await DelayUnscaled(MillisecondsUntil(endTimeInSeconds) % STEP + 1, token);
             ShowTime(SecondsUntil(endTimeInSeconds), formatType);
         }
         ShowTime(0, formatType);

@@ -11,7 +11,7 @@
 class TimeRemainElement : public Component
 {
 public:
-    // The callback comes when the time is over. A countdown that still runs ends without it.
+    // The callback comes when the time is over. A new countdown ends the old one without its callback.
     void SetTimeRemain(int64_t endTimeInSeconds, TimeFormatType formatType,
                        std::function<void()> onFinishTimeRemain = {});
     void Cancel() { _timeRemain.Renew(); }
@@ -30,10 +30,10 @@ private:
     void ShowTime(int64_t seconds, TimeFormatType formatType);
     void SetAlpha(float alpha);
 
-    std::string _formatKey;  // of a general text with the time as {0}; empty: the time alone
+    std::string _formatKey;  // the key of a general text that shows the time as {0}; empty: only the time is shown
     Ref<Label> _timeRemainText;
     bool _useCustomColor = false;
     std::string _warningColorHex, _normalColorHex;
-    std::string _textTitleColor;  // the format's {1}
+    std::string _textTitleColor;  // replaces {1} in that text
     CancelSource _timeRemain;
 };

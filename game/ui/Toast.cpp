@@ -20,7 +20,7 @@ void Toast::Describe(Fields& f)
     f.Action("Finishing", [this] { Finishing(); });
 }
 
-// The newest has its place at once.
+// Moves the older toasts out of the way. The newest one gets its place at once, without moving there.
 void ToastPlace::MakeRoomFor(Toast& newest)
 {
     auto toasts = Object().GetAllInChildren<Toast>();
@@ -29,14 +29,14 @@ void ToastPlace::MakeRoomFor(Toast& newest)
     float width = -GAP;
     for (auto* toast : toasts)
         width += GAP + sizeOf(toast).x;
-    // In a row, the oldest ones go when there is no room for all.
+    // Across, the oldest toasts go when the screen has no room for all.
     for (; order == ToastOrder::Across && width > Interface::Size().x && toasts.size() > 1; toasts.pop_back())
     {
         width -= GAP + sizeOf(toasts.back()).x;
         toasts.back()->Finishing();
     }
 
-    float at = order == ToastOrder::Across ? width / 2 : 0;  // the next one's near edge
+    float at = order == ToastOrder::Across ? width / 2 : 0;  // the near edge of the next toast
     for (auto* toast : toasts)
     {
         Vec2 size = sizeOf(toast);

@@ -8,10 +8,10 @@
 
 enum class RarityType : int32_t;
 
-// How those that still stand make room for a new one.
+// The direction in which older toasts make room for a new one.
 ENUM(ToastOrder, Up = 0, Down, Across)
 
-// Where toasts stand, held by its rectangle's pivot.
+// The place where toasts stand: at the pivot of its rectangle.
 class ToastPlace : public Component
 {
 public:
@@ -22,7 +22,7 @@ public:
     FIELDS_OF(Component, order)
 };
 
-// One short message. How long it stays and how it looks is its template's own; that ends by calling Finishing.
+// One short message. Its template says how it looks and how long it stays, and calls Finishing at the end.
 class Toast : public Component
 {
 public:
@@ -44,7 +44,7 @@ public:
 private:
     void ShowAt(Transform& position, std::function<void(Toast&)> endToastAction);
 
-    Ref<Label> _displayText, _displayNumberText;  // the second one may be absent
+    Ref<Label> _displayText, _displayNumberText;  // _displayNumberText may be absent
     Ref<Image> _displayImage;
     ToastVisualType _toastVisualType = ToastVisualType::Text;
     Tween _moving;

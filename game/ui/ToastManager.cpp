@@ -20,7 +20,7 @@ std::string TemplateKey(ToastVisualType type)
     return "toast_" + StringExtensions::ToSnakeCase(ToText(type));
 }
 
-// All rarities of a dungeon's scroll share one name.
+// The name of a resource. All rarities of a dungeon's scroll share one name.
 std::string NameOf(const ResourceData& resource)
 {
     if (!Constant::IsResourceTypeByDungeonScroll(resource.resourceType))
@@ -90,7 +90,8 @@ void ToastManager::ShowToastWithVisualResource(std::span<const ResourceData> res
         ShowToastWithVisualResource(resource, screenPoint, spreadValue);
 }
 
-// The oldest free toast of the kind, else a new one. The first of a kind in a scene takes a moment to load.
+// Takes the oldest free toast of the kind, or makes a new one. The first toast of a kind in a scene takes a moment to
+// load.
 Task<Ref<Toast>> ToastManager::Take(ToastVisualType type)
 {
     if (!_freeToasts.contains(type))
@@ -129,7 +130,7 @@ std::function<void(Toast&)> ToastManager::Returning(Callback onEnd)
     };
 }
 
-// Where there is nothing else to look at: the team, a window's title and its buttons stay free.
+// Toasts stand where there is nothing else to look at: the team, and a window's title and buttons, stay free.
 Transform& ToastManager::PositionOf(ToastVisualType type) const
 {
     if (type == ToastVisualType::Map)
@@ -155,7 +156,8 @@ Task<> ToastManager::RunResource(ResourceData resource, ToastVisualType type, Ca
         co_return;
     auto icon = co_await SpriteAssetsLoader::LoadAsset(IconOf(resource), Life());
     auto toast = co_await Take(type);
-    // A window has told what it gives, and there is room for many icons below it, but not for their names.
+    // Above a window the name is left out. The window has told what it gives, and below it is room for many icons, but
+    // not for their names.
     toast->Init(SpriteRef(icon), IsWindowOpen() ? "" : NameOf(resource), resource.resourceNumber, PositionOf(type),
                 Returning(std::move(onEnd)));
 }

@@ -9,7 +9,7 @@
 class Toast;
 struct EquipmentData;
 
-// An answer to a question. Without a text it is left out.
+// One of the answers that the player can choose. An option without a text is left out.
 struct OptionPopupNotification
 {
     std::string content;
@@ -19,30 +19,31 @@ struct OptionPopupNotification
 // The look of a toast: its template is "toast_" and the kind's name in small letters.
 ENUM(ToastVisualType, Reward = 0, Text, Map, Power, Equipment, Hint)
 
-// Shows short messages that go by themselves: each at once, the newest on top. All calls return at once.
+// Shows short messages that go by themselves. Each appears at once, the newest on top. All calls return at once.
 class ToastManager : public SceneSingleton<ToastManager>
 {
 public:
-    using Callback = std::function<void()>;  // when the toast has gone; a Power toast calls nobody
+    using Callback = std::function<void()>;  // called when the toast has gone; never called for Power toasts
 
-    // Kinds Text, Map, Hint and Power; Power shows the old value and, in `endContent`, the new one.
+    // For the kinds Text, Map, Hint and Power. Power shows the old value and, in `endContent`, the new one.
     void Show(std::string toastContent, ToastVisualType visualToastType = ToastVisualType::Text,
               Callback onEndToastCallback = {});
     void Show(std::string toastContent, std::string endContent, ToastVisualType visualToastType,
               Callback onEndToastCallback = {});
-    // Kind Reward.
+    // For the kind Reward.
     void Show(ResourceData resourceData, ToastVisualType visualToastType, Callback onEndToastCallback = {});
     void Show(std::span<const ResourceData> resourcesData, ToastVisualType visualToastType,
               Callback onEndToastCallback = {});
-    // Kind Equipment.
+    // For the kind Equipment.
     void Show(const EquipmentData& equipmentData, ToastVisualType visualToastType, Callback onEndToastCallback = {});
 
-    // A toast, and icons that fly from a canvas point to the counter of that resource. From (0, 0) they start in the
-    // middle.
+    // Shows a toast, and icons that fly from a canvas point to the counter of the resource. (0, 0) is the middle of the
+    // screen.
     void ShowToastWithVisualResource(ResourceData resourceData, Vec2 screenPoint, float spreadValue);
     void ShowToastWithVisualResource(std::span<const ResourceData> resourcesData, Vec2 screenPoint, float spreadValue);
 
-    // Says or asks something in a window of its own; ends when that is open. Without an answer it offers "got it".
+    // Says or asks something in a window of its own. The task ends when the window is open. Without options the window
+    // offers "got it".
     Task<> ShowPopupNotification(std::string contentPopup, OptionPopupNotification firstOption = {},
                                  OptionPopupNotification secondOption = {});
 
@@ -59,6 +60,6 @@ private:
     std::function<void(Toast&)> Returning(Callback onEnd);
 
     Ref<Transform> _rewardPosition, _textPosition, _mapPosition;
-    Ref<Transform> _windowPosition;  // of hints, and of all but maps while a window is open
+    Ref<Transform> _windowPosition;  // for hints, and for all kinds but Map while a window is open
     std::map<ToastVisualType, std::vector<Ref<Toast>>> _freeToasts;
 };

@@ -9,10 +9,10 @@
 class WindowButton : public Component
 {
 public:
-    std::string window;  // a modal
-    std::string screen;  // or a full view
+    std::string window;  // the key of a modal
+    std::string screen;  // or the key of a full view
 
-    // For all that names windows in content: a mistake is reported with its line.
+    // For all components that name windows in content: reports an unknown window with its line.
     static void ExpectWindow(Fields& f, const std::string& key);
 
     void Describe(Fields& f) override;

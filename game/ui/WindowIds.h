@@ -1,6 +1,6 @@
 #pragma once
 
-// Objects that hold the stacks of windows.
+// Names of the objects that hold the stacks of windows.
 namespace ContainerKey
 {
 constexpr const char* SCREEN_CONTAINER_LAYER_NAME = "ScreensContainer";

@@ -47,7 +47,7 @@ void WindowNavigator::OnCreated()
     _modals = ContainerBelow(Holder(), ContainerKey::MODAL_CONTAINER_LAYER_NAME);
     _screens = ContainerBelow(Holder(), ContainerKey::SCREEN_CONTAINER_LAYER_NAME);
     _gameStateChangedMessageRegistry = Messenger::Subscribe(*this, &WindowNavigator::OnGameStateChanged);
-    // Their farewells belong to this scene, while all of it still stands behind the cover.
+    // Ends all windows while their scene still stands complete behind the cover.
     SceneManager::RegisterBeforeChangeScene(
         [self = Ref(*this)]
         {
@@ -116,7 +116,7 @@ Task<> WindowNavigator::PopModal(Ref<Window> modal, bool playAnimation)
         co_await Modals().Pop(playAnimation);
 }
 
-// The caller has the turn.
+// The caller must have entered _turns.
 Task<> WindowNavigator::CloseModals(size_t remaining)
 {
     while (Modals().Count() > remaining)
@@ -222,7 +222,7 @@ void WindowNavigator::OnGameStateChanged(const GameStateChangedMessage& message)
     if (HardTutorialPanel::IsTeaching())
         HardTutorialPanel::Instance().HandleBackKey();
     else if (auto* blocker = ScreenInteractionBlocker::Existing(); blocker && blocker->IsBlocking())
-        blocker->Tap();  // no window could be pressed below it
+        blocker->Tap();  // the blocker lies above all windows
     else if (!_turns.IsBusy() && !_isBackKeyOperated && !_isSceneTransitioned && !SceneManager::IsLoadingScene())
         CallBackKeyOperationAsync().Forget();
 }

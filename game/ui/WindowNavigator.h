@@ -10,42 +10,43 @@ struct GameStateChangedMessage;
 struct ModalData;
 struct ScreenData;
 
-// Opens and closes all windows of a scene by their keys, one after the other in the order in which they were asked for.
-// Usually nobody waits for it: `WindowNavigator::Instance().LoadModal({ModalId::SETTING}).Forget()`. A window must
-// never wait for it while it initialises.
+// Opens and closes all windows of a scene by their keys, one after the other in the order of the calls. Callers usually
+// don't wait for the result: `WindowNavigator::Instance().LoadModal({ModalId::SETTING}).Forget()`. A window must never
+// wait for the navigator while it initialises.
 //
-// Modals are pop-ups above everything. Screens are full views; the scene's own one lies at the bottom and never closes.
+// Modals are pop-ups above everything. Screens are full views; the scene's own screen lies at the bottom and never
+// closes.
 class WindowNavigator : public SceneSingleton<WindowNavigator>
 {
 public:
-    // Nothing happens when the window on top has this key already.
+    // Does nothing when the top modal already has this key.
     Task<> LoadModal(WindowOpenOptions options, std::shared_ptr<ModalData> modalData = {});
-    // In place of all that are open.
+    // Closes all open modals first.
     Task<> LoadSingleModal(WindowOpenOptions options, std::shared_ptr<ModalData> modalData = {});
-    // Closes that one; first waits until those above it have gone.
+    // Closes this modal, as soon as all modals above it have gone.
     Task<> PopModal(Ref<Window> modal, bool playAnimation);
     void PopTopmostModal();
     void PopAllModals();
     void PopAllAboveModals(Window& modal);
     void PopAllAboveModals(SceneObject& modal);
 
-    // Closes all modals first, unless the screen on top has this key already.
+    // Closes all modals first. Does nothing when the top screen already has this key.
     Task<> LoadScreen(WindowOpenOptions options, std::shared_ptr<ScreenData> screenData = {});
     Task<> PopScreen(bool playAnimation);
     Task<> PopToRootScreen();
 
-    // By the beginning of their keys.
+    // `name` is the beginning of a key.
     bool IsShowingModal(std::string_view name) const;
     bool IsShowingScreen(std::string_view name) const;
-    bool IsShowingOnlyScreen(std::string_view name) const;  // on top, with no modal above
+    bool IsShowingOnlyScreen(std::string_view name) const;  // on top, with no modal above it
     bool IsOpenAWindowAbove() const { return IsOpeningMoreThanAScreen() || IsOpeningAModal(); }
 
     Window* Top() const;            // the only one that can be pressed
-    Transform& TopMostTransform();  // for what lies above all windows
+    Transform& TopMostTransform();  // the parent for things that lie above all windows
 
     virtual void OnReviveSucceeded();
 
-    // Each window calls one of the first kind when it begins, and one of the second when it has ended.
+    // Each window calls the fitting ...OnInitialized when it begins, and ...OnCleanUp when it has ended.
     virtual void SetUpModalOnInitialized(bool /*isDisplayedFullScreen*/) {}
     virtual void SetUpModalOnCleanUp() {}
     virtual void SetUpScreenOnInitialized(bool /*isDisplayedFullScreen*/) {}
@@ -54,7 +55,7 @@ public:
     FIELDS_OF(SceneSingleton, _containersHolderTransform, _containersHolderTransformTopMost)
 
 protected:
-    static constexpr float FALL = 0.9f;  // seconds in which one sees the last hero fall, and by whom
+    static constexpr float FALL = 0.9f;  // seconds in which the player sees how the last hero falls
 
     void OnCreated() override;
 
@@ -74,11 +75,11 @@ private:
     WindowContainer& Screens() const;
     Transform& Holder() { return _containersHolderTransform ? *_containersHolderTransform : Object(); }
 
-    Ref<Transform> _containersHolderTransform;         // its own object unless it is given
-    Ref<Transform> _containersHolderTransformTopMost;  // above every window; may be absent
+    Ref<Transform> _containersHolderTransform;         // this object, unless content names another one
+    Ref<Transform> _containersHolderTransformTopMost;  // lies above every window; may be absent
     Ref<WindowContainer> _modals, _screens;
-    AsyncLock _turns;  // one push or pop at a time
+    AsyncLock _turns;  // lets only one window open or close at a time
     bool _isBackKeyOperated = false;
-    bool _isSceneTransitioned = false;  // its scene is still behind the cover
+    bool _isSceneTransitioned = false;  // the scene is still behind the cover of its change
     MessageRegistry _gameStateChangedMessageRegistry;
 };

@@ -4,7 +4,7 @@
 
 #include <chrono>
 
-// "2024-01-31". A day that no calendar has is a mistake in its row.
+// A date like "2024-01-31". A date that does not exist is reported as a mistake in its row.
 template<> struct FieldType<std::chrono::sys_days>
 {
     static void Read(const Json& from, std::chrono::sys_days& value, Fields&);

@@ -77,7 +77,7 @@ struct BakeTest : testing::Test
 
 TEST_F(BakeTest, PicturesKeepTheirPlaceWhenTrimmed)
 {
-    // Two frames of 40 x 60 with a square each, its lower left corner at 10, 20 from the frame's.
+    // Two frames of 40 x 60. Each has a square, whose lower left corner is at (10, 20) of the frame.
     Put("art/world/props/lamp.svg", Svg(80, 60, R"(data-frames="2" data-anchor="20 50" data-light="15 30")",
                                         R"(<path d="M10 20h20v20h-20zM50 20h20v20h-20z" fill="#2b2140"/>)"));
     ASSERT_TRUE(Bake()) << said;
@@ -91,7 +91,7 @@ TEST_F(BakeTest, PicturesKeepTheirPlaceWhenTrimmed)
         ASSERT_EQ(lamp.frames.size(), 2u);
         for (auto& frame : lamp.frames)
         {
-            // With a transparent rim, and edges that may fall between pixels.
+            // The baked picture has a transparent rim, and its edges may fall between pixels.
             EXPECT_NEAR(frame.offset.x, 10, 2 / lamp.scale);
             EXPECT_NEAR(frame.offset.y, 20, 2 / lamp.scale);
             EXPECT_NEAR(frame.extent.x, 20, 4 / lamp.scale);
@@ -150,7 +150,8 @@ TEST_F(BakeTest, NamesTheFileThatIsBroken)
         {"art/world/props/stump.svg", "<svg viewBox=\"0 0 8 8\"><path d=\"M0 0\"</svg>", "stump"},
         {"art/world/props/stump.svg", "<svg><path/></svg>", "stump.svg: the root element needs a viewBox"},
         {"art/world/props/stump.svg", "", "stump.svg"},
-        {"art/world/fog/lamp.svg", "<svg viewBox=\"0 0 8 8\"></svg>", "lamp.svg"},  // the name is taken
+        // Another picture has this name already.
+        {"art/world/fog/lamp.svg", "<svg viewBox=\"0 0 8 8\"></svg>", "lamp.svg"},
         {"art/world/props/stump.svg", "<svg viewBox=\"0 0 8 8\">\n<g>\n</svg>", "stump.svg: on line 3"},
         {"art/interface/skills.json", "{", "skills.json"},
         {"art/figures/figures.json", R"({"a": {"like": "b"}, "b": {"like": "a"}})", "is like itself"},

@@ -27,7 +27,7 @@ namespace
 {
 const std::string CONTENT = SourcePath("/build/content");
 
-// The game's content, or a copy in which single files can be broken.
+// Runs on the game's content, or on a copy in which single files can be broken.
 class ContentTest : public testing::Test
 {
 protected:
@@ -51,7 +51,7 @@ protected:
         Files::SetFolders(oldData, folder);
         Localization::Reload();
     }
-    // Baked files are only linked: they are large.
+    // Large baked folders are linked, not copied.
     void CopyContent()
     {
         fs::remove_all(copy);
@@ -115,7 +115,7 @@ TEST_F(ContentTest, MistakesAreReportedWithTheirPlace)
     }
 }
 
-// Figures are read once in a run: the tool is another.
+// Figures are read only once in a run, so each case starts the tool anew.
 TEST_F(ContentTest, FiguresInACircleAreMistakesToo)
 {
     CopyContent();
@@ -127,7 +127,7 @@ TEST_F(ContentTest, FiguresInACircleAreMistakesToo)
         change(json);
         Files::Write(path, json.dump());
         std::string tool = fs::read_symlink("/proc/self/exe").parent_path() / "content-check";
-        std::string leaks = "ASAN_OPTIONS=detect_leaks=0";  // what graphics drivers keep for good
+        std::string leaks = "ASAN_OPTIONS=detect_leaks=0";  // ignores memory that graphics drivers never release
         EXPECT_NE(std::system(fmt::format("{} '{}' '{}' > '{}' 2>&1", leaks, tool, copy, log).c_str()), 0);
         Files::Write(path, *before);
         return Files::Read(log).value_or("");
@@ -144,7 +144,7 @@ TEST_F(ContentTest, FiguresInACircleAreMistakesToo)
                 testing::HasSubstr("of a figure hangs on itself"));
 }
 
-// Names put together while the game runs, which no content file mentions.
+// These names are put together while the game runs, so no content file mentions them.
 TEST_F(ContentTest, HasPicturesForAllThatTheGameNames)
 {
     std::set<std::string> known;

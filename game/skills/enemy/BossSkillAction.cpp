@@ -42,7 +42,7 @@ Vec2 BossSkillAction::AimAt(Vec2 point) const
 float BossSkillAction::WarningTime(float usual)
 {
     float now = Caster().GetTotalStatValue(StatType::AttackSpeed);
-    float before = now > 0 ? std::exchange(_lastAttackSpeed, now) : 0;  // 0 when he is chilled to the bone
+    float before = now > 0 ? std::exchange(_lastAttackSpeed, now) : 0;  // 0: the boss is chilled to a standstill
     return before > 0 ? usual * now / before : usual;
 }
 

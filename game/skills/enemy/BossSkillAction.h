@@ -3,8 +3,8 @@
 #include "game/skills/SkillLists.h"
 #include "game/skills/enemy/Indicators.h"
 
-// Moves of bosses. The ground shows where they will strike, and the blow falls there when the mark is full: a fight
-// that one learns to read.
+// Base of bosses' skills. A mark on the ground shows where the boss will strike, and the blow falls when the mark is
+// full, so that players can learn to read the fight.
 class BossSkillAction : public SkillAction
 {
 public:
@@ -13,38 +13,39 @@ public:
     bool HasOperatedCastPoint() const override { return isCommitted || SkillAction::HasOperatedCastPoint(); }
 
 protected:
-    // His first move. Answers where the target stood when he began.
+    // Plays the boss's first motion. Returns where the target stood when he began.
     Task<Vec2> Prepare(CancelToken token);
-    // Where the target stands, or stood when he looked last: it may fall while he prepares.
+    // Where the target stands, or where it last stood: it may fall while the boss prepares.
     Vec2 TargetPosition();
-    // Turns to that point and answers the way there.
+    // Turns the boss towards that point and returns the direction.
     Vec2 AimAt(Vec2 point) const;
 
-    // Once a boss has become faster, his next warning is longer by as much; then he gets used to it.
+    // After a boss has become faster, his next warning is longer by the same factor. The warnings after that have the
+    // usual length again.
     float WarningTime(float usual);
 
-    // Two ways to a blow; both end when the mark is full and it has to fall. Either he raises his arms all the while,
-    // and his sound begins so long before the end,
+    // WindUp and Pounce both end when the mark is full and the blow has to fall. In WindUp the boss raises his arms all
+    // the while, and his sound begins `soundLead` seconds before the end.
     Task<> WindUp(Mark mark, float soundLead, CancelToken token);
     Task<> WindUp(float seconds, float soundLead, CancelToken token);
-    // or he stands and then strikes quickly. Its mark needs the LandingTime besides the warning.
+    // In Pounce the boss stands still, then strikes quickly. The mark has to last LandingTime longer than the warning.
     Task<> Pounce(Mark mark, CancelToken token);
-    Task<> Recover(CancelToken token) const;  // the rest of his motion
+    Task<> Recover(CancelToken token) const;  // waits until the boss's motion has ended
 
-    // One strike every `step` seconds on that ground, the first at once. They go on after the cast, as long as the boss
-    // lives.
+    // Strikes every `step` seconds on that ground, the first time at once. The strikes go on after the cast, as long as
+    // the boss lives.
     Task<> InWaves(float seconds, float step, MarkedGround::Shape ground, std::function<void()> strike,
                    CancelToken token);
-    // Lies there for its time, or until the boss falls.
+    // Leaves an effect on the ground until it ends, or until the boss falls.
     Task<> Leave(std::string key, Vec2 at, float degrees, CancelToken token);
 
     void StrikeAlong(const Lane& lane, float factor) const;
-    // Each whom he has not struck before. False when there was none.
+    // Strikes only foes that are not in `struck` yet, and adds them to it. False when there were none.
     static bool StrikeNew(const std::vector<IInteractable*>& foes, std::vector<IInteractable*>& struck,
                           const Strike& blow, size_t atMost = ALL);
     static constexpr size_t ALL = 1000;
 
-    bool isCommitted = false;  // broken off now, it costs the whole recharge, whatever his motion does
+    bool isCommitted = false;  // whether the skill has to recharge fully if it is broken off now, even before the blow
 
 private:
     Task<> StrikeAfter(float seconds, CancelToken token);

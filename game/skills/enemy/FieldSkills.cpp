@@ -7,10 +7,10 @@
 // Bosses who leave something behind where they strike: a burst of snow, a burning field, broken ground.
 namespace
 {
-// The mark lies there until the ball comes down on it.
+// The mark stays until the ball comes down on it.
 class SnowBallSkillAction : public BossSkillActionOf<SnowBallSkillDataConfigItem>
 {
-    static constexpr float RADIUS_RANGE = 3, FLIGHT = 0.6f;  // as the ball's template has them
+    static constexpr float RADIUS_RANGE = 3, FLIGHT = 0.6f;  // the same as in the ball's template
 
     using SkillActionOf::SkillActionOf;
     Task<> ExecuteActionAsync(CancelToken token) override
@@ -33,24 +33,24 @@ class SnowBallSkillAction : public BossSkillActionOf<SnowBallSkillDataConfigItem
     }
 };
 
-// He throws it out of his mouth or lantern; what it hits burns.
+// The boss throws the ball out of his mouth or lantern. Whatever it hits burns.
 class FireBallSkillAction : public BossSkillActionOf<FireBallSkillDataConfigItem>
 {
-    static constexpr float FLIGHT = 0.4f;  // as the ball's template has it
+    static constexpr float FLIGHT = 0.4f;  // the same as in the ball's template
 
     using SkillActionOf::SkillActionOf;
     Task<> ExecuteActionAsync(CancelToken token) override
     {
-        // A flail that came down on his mark would look like the mark's own blow.
+        // Waits for flails in the air: one that came down on this mark would look like the mark's own blow.
         co_await Until(
             [] { return std::ranges::none_of(World::FindAll<FlailDamageBox>(), &FlailDamageBox::IsFalling); }, token);
         Vec2 at = co_await Prepare(token);
         auto mark = CircleIndicator::Lay(at, row.radiusRange, WarningTime(row.warningDuration));
-        co_await WindUp(mark.seconds - FLIGHT, -FLIGHT, token);  // it is heard where it lands
+        co_await WindUp(mark.seconds - FLIGHT, -FLIGHT, token);  // the sound comes when the ball lands
         Throw(at, std::move(mark), token).Forget();
         co_await Play(SkillActionPhase::Backswing, token);
     }
-    // The mark lies there until it lands.
+    // Throws the ball. The mark stays until the ball lands.
     Task<> Throw(Vec2 at, [[maybe_unused]] Mark mark, CancelToken token)
     {
         auto shot = ShotAt(nullptr, "3013_projectile_skill1", 0);
@@ -63,7 +63,7 @@ class FireBallSkillAction : public BossSkillActionOf<FireBallSkillDataConfigItem
     }
 };
 
-// Two bars that cross below him break, and whoever steps on them.
+// The ground breaks along two bars that cross below the boss, and hurts whoever stands there.
 class CollapseSkillAction : public BossSkillActionOf<CollapseSkillDataConfigItem>
 {
     static constexpr float RANGE_SIZE_DAMAGE = 8, HEIGHT_SIZE_DAMAGE = 3, ANGLE_ROTATE = 45;
@@ -82,12 +82,12 @@ class CollapseSkillAction : public BossSkillActionOf<CollapseSkillDataConfigItem
         UntilItSettles(broken, std::move(mark), token).Forget();
         co_await Play(SkillActionPhase::Backswing, token);
     }
-    // The ground goes on breaking under whoever steps on it.
+    // The broken ground hurts whoever steps on it, until it has settled.
     static Task<> UntilItSettles(UseRef<SceneObject> broken, Mark /*lies there meanwhile*/, CancelToken token)
     {
         co_await Until([&] { return !broken; }, token);
     }
-    // By real time: no pause holds up falling rocks.
+    // Waits for the mark in real time: no pause holds up falling rocks.
     Task<> Sink(Mark mark, CancelToken token)
     {
         Play(SkillActionPhase::Cast, token, mark.seconds).Forget();

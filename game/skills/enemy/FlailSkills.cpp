@@ -5,7 +5,7 @@
 #include "game/entities/DamageBox.h"
 #include "game/skills/enemy/BossSkillAction.h"
 
-// Wardens whirl a flail above their heads and let it fall on their target, again and again, wherever it goes.
+// Wardens whirl a flail above their heads and let it fall on their target, again and again, wherever the target goes.
 namespace
 {
 template<class Row> class FlailSkillAction : public BossSkillActionOf<Row>
@@ -34,7 +34,7 @@ protected:
     virtual float WarningOfOne() { return 1; }
 
 private:
-    // Of four there is one for each quarter around him; of others any.
+    // With four flails, there is one for each quarter around the boss. Otherwise any will do.
     std::string NextFlail()
     {
         auto keys = Split(this->row.flailPrefabNames, ',');

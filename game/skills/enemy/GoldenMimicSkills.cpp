@@ -1,7 +1,7 @@
 #include "game/config/EnemySkillTables.h"
 #include "game/skills/enemy/BossSkillAction.h"
 
-// The Golden Mimic throws its visitors about and hurts nobody. Its motion is all the warning it gives.
+// The Golden Mimic throws heroes about and hurts nobody. Its motion is the only warning.
 namespace
 {
 template<class Row> class GoldenMimicSkillAction : public BossSkillActionOf<Row>
@@ -27,7 +27,7 @@ class GoldenMimicFirstSkillAction : public GoldenMimicSkillAction<GoldenMimicFir
     }
 };
 
-// Leaps at its target and through all who stand in its way.
+// Leaps at its target, through everybody who stands in the way.
 class GoldenMimicSecondSkillAction : public GoldenMimicSkillAction<GoldenMimicSecondSkillDataConfigItem>
 {
     static constexpr int64_t REST = 200;  // milliseconds after the leap

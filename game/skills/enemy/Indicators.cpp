@@ -7,7 +7,7 @@
 
 namespace
 {
-constexpr float UP = Constant::COORDINATE_AXES_OFFSET_DEGREES;  // where marks lead that nobody has turned
+constexpr float UP = Constant::COORDINATE_AXES_OFFSET_DEGREES;  // degrees; the direction of a mark that was not turned
 
 void Fill(SceneObject& light, Vec2 from, float seconds)
 {

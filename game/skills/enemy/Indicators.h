@@ -4,10 +4,10 @@
 #include "engine/objects/ObjectFields.h"
 #include "game/entities/MarkedGround.h"
 
-// Marks on the ground where a boss is going to strike. The border shows at once; the light inside grows, and when it is
-// full the blow falls.
+// Marks on the ground where a boss is going to strike. The border shows at once. The light inside grows, and when the
+// mark is full the blow falls.
 
-// Lies there as long as somebody holds it.
+// A mark stays on the ground for as long as a copy of this exists.
 class Mark
 {
 public:
@@ -16,7 +16,7 @@ public:
     {
     }
 
-    float seconds;  // until it is full
+    float seconds;  // until the mark is full
 
 private:
     struct Lying
@@ -42,7 +42,7 @@ struct Lane
     Vec2 Size() const { return {width, length}; }
     float Degrees() const;
     MarkedGround::Shape Shape() const { return MarkedGround::Strip(from, way, width, length); }
-    Lane Part(float begin, float end) const;  // as far as it lies within the lane
+    Lane Part(float begin, float end) const;  // the part of the lane between two distances
 };
 
 class CircleIndicator : public Component
@@ -60,7 +60,8 @@ protected:
 private:
     Ref<SceneObject> _countdownWarningIndicator;
 
-    // Borders are as wide around any circle: for a radius of 1, 2, 3 ... there is a picture each, one for all others.
+    // The border has the same width around all circles. So there is a picture each for a radius of 1, 2, 3 ..., and one
+    // for all others.
     std::vector<SpriteRef> _spriteIndicatorByTiles;
     SpriteRef _spriteIndicatorDefault;
 };
@@ -76,7 +77,7 @@ private:
     void Open(Vec2 way, float angle);
 
     Ref<SceneObject> _holderTransform, _leftSide, _rightSide;
-    std::vector<Ref<SceneObject>> _corners;  // of the same size on any cone
+    std::vector<Ref<SceneObject>> _corners;  // these keep their size on cones of any size
     Ref<SpriteRenderer> _strokeWarningGlow;
 };
 
@@ -92,7 +93,7 @@ private:
     Ref<SceneObject> _countdownWarningIndicator;
 };
 
-// Boxes that cross each other.
+// Two boxes that cross each other.
 class PlusIndicator : public Component
 {
 public:
@@ -104,7 +105,7 @@ private:
     std::vector<Ref<BoxIndicator>> _boxIndicators;
 };
 
-// Only the two edges of a lane.
+// Shows only the two edges of a lane.
 class SkillLineIndicator : public Component
 {
 public:

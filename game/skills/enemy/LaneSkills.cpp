@@ -9,14 +9,14 @@
 namespace
 {
 constexpr int64_t UNTIL_STRIKE = 100;  // milliseconds from a claw's or hammer's blow until the ground breaks
-constexpr int64_t REST = 200;          // after a rush
+constexpr int64_t REST = 200;          // milliseconds after a rush
 
 Task<> UntilItBreaks(Mark /*lies there meanwhile*/, CancelToken token)
 {
     co_await Delay(UNTIL_STRIKE, token);
 }
 
-// The claws go on tearing where they began, wherever he goes.
+// The claws go on tearing where they began, wherever the boss goes.
 class DeathClawsSkillAction : public BossSkillActionOf<DeathClawsSkillDataConfigItem>
 {
     using SkillActionOf::SkillActionOf;
@@ -37,7 +37,7 @@ class DeathClawsSkillAction : public BossSkillActionOf<DeathClawsSkillDataConfig
         co_await InWaves(row.duration, row.timeStepWave, lane.Shape(), strike, token);
     }
 
-    // Only the sisters have any.
+    // The claws' effect. Only the Claw Sisters have one.
     const char* Claws() const
     {
         if (Constant::IsEntityUseDeathClawsSkillVisualBrown(Caster().entityId))
@@ -66,11 +66,11 @@ class IceSplitterSkillAction : public BossSkillActionOf<IceSplitterSkillDataConf
     }
 };
 
-// A gust of feathers, as wide as the bird is high. It bursts if he is stopped meanwhile.
+// A gust of feathers, as wide as the bird is high. The gust bursts when the bird is stopped.
 class ChiwiStrikeSkillAction : public BossSkillActionOf<ChiwiStrikeSkillDataConfigItem>
 {
     static constexpr float WARNING = 0.5f;
-    static constexpr float LENGTH_OF_GUST = 1;  // it begins and ends within the mark
+    static constexpr float LENGTH_OF_GUST = 1;  // units; the gust begins and ends within the mark
 
     using SkillActionOf::SkillActionOf;
     Task<> ExecuteActionAsync(CancelToken token) override
@@ -118,7 +118,7 @@ class RushAttackSkillAction : public BossSkillActionOf<RushAttackSkillDataConfig
         isCommitted = false;
         co_await Play(SkillActionPhase::Backswing, token);
     }
-    // Strikes whom he runs into on the marked lane. False when that was enough.
+    // Runs along the marked lane and strikes whoever is in the way. False when no other rush may follow.
     Task<bool> Rush(CancelToken token)
     {
         auto& boss = Caster();

@@ -2,7 +2,7 @@
 
 #include "game/entities/Strike.h"
 
-// Broken ground: strikes whoever stands on it, and whoever steps on it later, each time he does.
+// Broken ground. It strikes whoever stands on it, and later whoever steps on it, each time.
 class TriggerDamageCollapseSkill : public Component
 {
 public:

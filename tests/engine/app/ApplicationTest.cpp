@@ -94,7 +94,7 @@ TEST(Application, AFrameGoesThroughItsStepsInOrder)
     play.Frames();
     EXPECT_EQ(s_steps, "first press enter task update tween late ");
 
-    // While the game's time stands still all goes on but physics.
+    // While the game's time stands still, everything but physics goes on.
     Time::SetScale(0);
     play.Frames();
     play.Add("object third at=(960, 540)\n    CircleCollider2D\n");
@@ -144,7 +144,7 @@ TEST(Application, WhoChangesToAnotherWindowLetsGoOfThisOne)
     };
     hold(isDown).Forget();
     Application::Run();
-    for (int signal : {SIGINT, SIGTERM, SIGHUP, SIGPIPE})  // which the game hears, but tests don't
+    for (int signal : {SIGINT, SIGTERM, SIGHUP, SIGPIPE})  // the game handles these, but tests must not
         std::signal(signal, SIG_DFL);
     EXPECT_EQ(isDown, (std::vector{true, false}));
 }
@@ -155,7 +155,7 @@ TEST(Application, TwoRunsNeverSaveToTheSameFolder)
     std::string game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "lantern-vale";
     auto run = [&](const std::string& folder)
     {
-        std::string unchecked = "ASAN_OPTIONS=detect_leaks=0";  // what graphics drivers keep for good
+        std::string unchecked = "ASAN_OPTIONS=detect_leaks=0";  // ignores memory that graphics drivers never release
         return std::system(
             fmt::format("{} '{}' --headless --frames 1 --data '{}' 2>/dev/null", unchecked, game, folder).c_str());
     };

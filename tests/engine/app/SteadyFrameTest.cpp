@@ -8,7 +8,7 @@
 #include "engine/drawing/Tween.h"
 #include "engine/interface/Interface.h"
 
-// A frame in which nothing new happens needs no memory: what is asked for again and again makes a game stutter.
+// A frame in which nothing new happens must not allocate memory, as steady allocations make a game stutter.
 TEST(SteadyFrame, AsksForNoMemory)
 {
     Play play(

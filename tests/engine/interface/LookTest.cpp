@@ -9,7 +9,7 @@
 
 namespace
 {
-// The picture is two thirds of the canvas in size.
+// The picture has two thirds of the canvas's size.
 int Brightness(const Screenshot& picture, Vec2 canvas)
 {
     return int(picture.At(int(canvas.x * 2 / 3), int((1080 - canvas.y) * 2 / 3)).r * 255 + 0.5f);
@@ -124,7 +124,7 @@ TEST(Gallery, WorksAndRestsWhenNothingHappens)
     play.Seconds(2);
 
     auto paint = [](Painter& painter) { Interface::Paint(painter); };
-    for (int i = 0; i < 3; i++)  // until all its pictures have come
+    for (int i = 0; i < 3; i++)  // until all pictures are loaded
     {
         Graphics::Show(paint);
         play.Seconds(0.5f);

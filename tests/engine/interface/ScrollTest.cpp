@@ -48,7 +48,7 @@ TEST(ScrollView, FollowsTheHandAndSwingsOut)
     EXPECT_FLOAT_EQ(place(), 100);
     Input::Push({Input::Event::Type::Move, {960, 400}});
     play.Frames();
-    EXPECT_LT(place(), -50);  // over the end: less than the hand
+    EXPECT_LT(place(), -50);  // beyond its end the content follows less than the hand moves
     EXPECT_GT(place(), -200);
     EXPECT_GT(view.NormalizedPosition().y, 1);
     Input::Push({Input::Event::Type::Up, {960, 400}});
@@ -60,7 +60,7 @@ TEST(ScrollView, FollowsTheHandAndSwingsOut)
     float released = place();
     play.Seconds(0.2f);
     EXPECT_GT(place(), released + 20);
-    play.Click({960, 540});  // a touch stops it
+    play.Click({960, 540});  // a touch stops the content
     float stopped = place();
     play.Seconds(0.2f);
     EXPECT_FLOAT_EQ(place(), stopped);
@@ -179,7 +179,7 @@ object screen
     EXPECT_FLOAT_EQ(list.Share(), 1);
     EXPECT_EQ(text(99), "99");
 
-    source.count = 2;  // less than fits
+    source.count = 2;  // fewer rows than fit into the view
     list.Reload(list.Share());
     EXPECT_FLOAT_EQ(list.Position(), 0);
     EXPECT_EQ(text(1), "1");

@@ -15,7 +15,7 @@ std::string Take()
     return std::exchange(s_log, {});
 }
 
-// Writes down what the pointer does to it.
+// Writes down what the pointer does to the element.
 class Feeler : public Element, public PressHandler, public TapHandler, public DragHandler
 {
 public:
@@ -77,7 +77,7 @@ object screen
     play.Click({960, 540});
     EXPECT_EQ(Take(), "below ");
 
-    // Pressed here and released there is no tap; a tap within one frame is one.
+    // A press here with its release elsewhere is no tap. Press and release within one frame are one.
     Input::Push({Type::Down, {700, 540}});
     Input::Push({Type::Up, {100, 540}});
     play.Frames();

@@ -18,7 +18,7 @@ struct Greeting : WindowData
     explicit Greeting(std::string t) : text(std::move(t)) {}
 };
 
-// Writes down what its container does with it.
+// Writes down what the container does with the window.
 class Diary : public Window
 {
 public:
@@ -175,7 +175,7 @@ TEST_F(WindowsTest, OneCanHideThoseBelow)
     EXPECT_EQ(shares, "0 1 1 | 0 1 | 1 | ");
 }
 
-// Through one that fades one would read what the other says.
+// Through a half transparent window the text behind it would show.
 TEST_F(WindowsTest, OneIsSolidOrNotThereAtAll)
 {
     windows.Push({.key = "first"}, nullptr).Forget();
@@ -195,7 +195,7 @@ TEST_F(WindowsTest, ATapBesideAWindowClosesItUnlessItStays)
 {
     windows.Push({.key = "first", .playAnimation = false}, nullptr).Forget();
     play.Frames(2);
-    play.Click({100, 100});  // the rest of a double click
+    play.Click({100, 100});  // still counts as the second press of a double click
     play.Seconds(0.5f);
     play.Click({960, 540});
     play.Seconds(0.3f);
@@ -211,7 +211,8 @@ TEST_F(WindowsTest, ATapBesideAWindowClosesItUnlessItStays)
     EXPECT_EQ(windows.Count(), 1u);
 }
 
-// What lay under the finger counts, though the window grows away from it. It answers when the window is there.
+// A press counts for the button that lay under the finger, though the growing window moves the button away. The button
+// answers when the window has its full size.
 TEST_F(WindowsTest, APressCountsWhileTheyGrow)
 {
     int heard = 0;
@@ -254,7 +255,7 @@ TEST_F(WindowsTest, EachIsCleanedUpOnceHoweverItEnds)
     EXPECT_EQ(windows.Object().Find("veil"), nullptr);
     EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("out of ink")));
 
-    // With a window still opening, and one that somebody else destroys.
+    // One window is still opening, and another one is destroyed without its container.
     windows.Push({.key = "first", .playAnimation = false}, nullptr).Forget();
     play.Frames(2);
     windows.Push({.key = "second", .playAnimation = false}, nullptr).Forget();

@@ -5,7 +5,7 @@
 
 namespace
 {
-// Runs `ask` and answers what it logged as an error.
+// Runs `ask` and returns the error that it has logged.
 template<class F> std::string ErrorOf(F ask)
 {
     std::string error;
@@ -21,7 +21,7 @@ const char* const PUB = "items:  buildingType  levelRequired  requiredResourceDa
 TEST_F(ConfigTest, EveryTableOfTheGameLoads)
 {
     Files::SetFolders(oldData, SourcePath("/content"));
-    SingleTables::ForEach([]<class T>() { Assets::Get<T>(TableAddress<T>()); });  // throws when there is none
+    SingleTables::ForEach([]<class T>() { Assets::Get<T>(TableAddress<T>()); });  // throws when a table is missing
     for (auto& hero : Load<HeroFragmentConfig>()->items)
         EXPECT_TRUE(FirstOnlyConfig(Wait(Config().LoadOf<HeroConfig>(hero.fragmentId, {})))) << hero.fragmentId;
     EXPECT_EQ(FirstOnlyConfig(Wait(Config().LoadOf<EnemyConfig>("2012", {})))->visualId, "2012");

@@ -11,7 +11,7 @@
 
 #include <filesystem>
 
-// Tables of the test's own in an empty content folder, or those of the game.
+// Reads the test's own tables from an empty content folder, or the game's tables.
 struct ConfigTest : testing::Test
 {
     std::string folder = testing::TempDir() + "config-test";
@@ -23,7 +23,7 @@ struct ConfigTest : testing::Test
         Files::CreateFolder(folder + "/tables/skills");
         Files::CreateFolder(folder + "/data");
         Files::SetFolders(folder + "/data", folder);
-        RegisterEngine();  // what tables name is looked up
+        RegisterEngine();  // tables can only name what is registered
         ProvideTables();
         Log::TakeErrorCount();
     }

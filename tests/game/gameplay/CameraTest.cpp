@@ -26,7 +26,7 @@ struct CameraTest : testing::Test
     }
 };
 
-// Meadows as far as one walks.
+// The team walks over meadows without an end.
 struct CameraOnTheWay : testing::Test
 {
     static std::string Meadow()
@@ -75,7 +75,8 @@ TEST_F(CameraTest, MovesOfASequenceGoByRealTime)
     Time::SetScale(1);
 }
 
-// The team is not pushed to the edge for one who stays out of sight even so.
+// The picture moves for a boss who can be shown. For one who would stay out of sight anyway, the team is not pushed to
+// the edge.
 TEST_F(CameraTest, ABossWhoIsNearHasRoom)
 {
     for (auto [above, least, most] : {std::tuple{10.0f, 0.0f, 0.1f}, {5.5f, 2.0f, 4.0f}})
@@ -90,7 +91,7 @@ TEST_F(CameraTest, ABossWhoIsNearHasRoom)
     }
 }
 
-// There is room for him and the team, even if he only stands there.
+// The picture shows the giant and the team, even while he only stands there.
 TEST_F(CameraTest, TheHeadOfAGiantStaysInThePicture)
 {
     auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
@@ -103,7 +104,8 @@ TEST_F(CameraTest, TheHeadOfAGiantStaysInThePicture)
         EXPECT_TRUE(camera.VisibleArea().Contains(hero->Position()));
 }
 
-// He comes from below, where he would hide them all, and the picture does not follow each step of theirs.
+// The boss comes from below, where he would hide all heroes. Once the fight is in the middle, small steps of the team
+// don't move the picture.
 TEST_F(CameraTest, ABossFightHasTheMiddleOfThePictureAndHidesNobody)
 {
     auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
@@ -118,7 +120,7 @@ TEST_F(CameraTest, ABossFightHasTheMiddleOfThePictureAndHidesNobody)
         EXPECT_LT(hero->Position().y, boss->position.y);
     play.Steer(180, 0.3f);
     EXPECT_LT(Distance(camera.Object().Position(), view), 0.1f);
-    for (int frame = 0; frame < 120; frame++)  // they flee from him, straight down
+    for (int frame = 0; frame < 120; frame++)  // the heroes flee from the boss, straight down
     {
         play.Steer(270, 1.0f / 60);
         for (auto* hero : play.Heroes())
@@ -136,7 +138,7 @@ TEST_F(CameraTest, WhoOnlyStrollsAboutDoesNotMoveThePicture)
     EXPECT_LT(Distance(camera.Object().Position(), view), 0.1f);
 }
 
-// Cards, the stick, buttons and speech lie along the edges.
+// Cards, the stick, buttons and speech cover the picture's edges.
 TEST_F(CameraTest, WhoAttacksComesOutFromBehindTheInterface)
 {
     play.Seconds(1);
@@ -182,7 +184,7 @@ TEST_F(CameraTest, ABossShowsHisHealthWhereHisHeadIsOutOfThePicture)
     }
 }
 
-// Whoever they run after, and when they are called back: nobody gets out of sight, and nobody seasick.
+// The heroes run after an enemy and are then called back. All of them stay in the picture, which never moves too fast.
 TEST(Camera, AFightIsSeenAndThePictureNeverJumps)
 {
     TeamPlay play("gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg", {8, 4});
@@ -204,9 +206,9 @@ TEST(Camera, AFightIsSeenAndThePictureNeverJumps)
         }
     };
     look(3, [&] { play.Frames(); });
-    EXPECT_GT(play.Centre().y, 9);  // there they fight
+    EXPECT_GT(play.Centre().y, 9);  // the fight is up there
     for (auto* hero : play.Heroes())
-        EXPECT_LT(hero->Position().y, camera.VisibleArea().Max().y - 3);  // and no button covers them
+        EXPECT_LT(hero->Position().y, camera.VisibleArea().Max().y - 3);  // no counter covers the heroes
     look(1, [&] { play.Steer(270, 1.0f / 60); });
 }
 
@@ -226,7 +228,7 @@ TEST_F(CameraOnTheWay, WhoeverWalksFirstHasHalfThePictureBeforeHim)
     }
 }
 
-// The stick is held until his first mark shows.
+// The team walks on until the boss's first mark shows.
 TEST_F(CameraOnTheWay, ABossInTheNorthIsSeenWhenHeStrikes)
 {
     auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
@@ -239,7 +241,7 @@ TEST_F(CameraOnTheWay, ABossInTheNorthIsSeenWhenHeStrikes)
     EXPECT_TRUE(camera.VisibleArea().Contains(boss->CenterPosition()));
 }
 
-// Archers stand far below him, and the counters lie above.
+// Archers stand far below the giant, and the counters cover the upper edge.
 TEST_F(CameraOnTheWay, AGiantsHealthIsSeenBelowTheCountersAndSoIsTheTeam)
 {
     for (const char* id : {"1005", "1014"})
@@ -269,7 +271,7 @@ TEST_F(CameraOnTheWay, AGiantsHealthIsSeenBelowTheCountersAndSoIsTheTeam)
     EXPECT_EQ(camera.size, 5.5f) << "he has fallen";
 }
 
-// The others have moved on a little, and stand there.
+// The other heroes have moved on a little and stand still.
 TEST_F(CameraTest, ALeaderWhoComesBackDoesNotMoveThePicture)
 {
     auto& entities = EntitiesManager::Instance();

@@ -4,13 +4,13 @@
 
 namespace
 {
-// Answers a frame later, or fails from a given request on.
+// A cloud that answers a frame later, or fails from a given request on.
 struct TestCloud : CloudDocuments
 {
     std::map<std::string, std::string> documents;  // by collection and id
     int failsFrom = INT32_MAX;
-    bool losesAnswers = false;  // once it has stored what came
-    bool answersLate = false;   // with what was there when it was asked
+    bool losesAnswers = false;  // stores what it gets, but the answer is lost
+    bool answersLate = false;   // answers with what was stored at the time of the request
     int requests = 0, writes = 0;
 
     Task<bool> SaveDocuments(std::string id, Changes changes) override
@@ -55,7 +55,7 @@ struct CloudSavingTest : SavingTest
         ASSERT_TRUE(task.IsDone());
         task.await_resume();
     }
-    // Another device that plays with this account.
+    // Stores what another device with this account has saved.
     void StoreElsewhere(const std::string& id, int64_t gold)
     {
         PlayerAuthentication account;
@@ -221,7 +221,8 @@ TEST_F(CloudSavingTest, WhoNeverHearsThatTheCloudHasItGoesOnSavingThere)
     EXPECT_THAT(cloud.documents["player_heroes/me"], testing::HasSubstr(R"("hero_slot":7)"));
 }
 
-// Each version writes what the other has to find again: under the device's names in the cloud, and the other way round.
+// A later version's members are kept under `strangers`: those of the device's file in the cloud, and those of the cloud
+// in the file.
 TEST_F(CloudSavingTest, WhatALaterVersionHasSavedIsKept)
 {
     service.FillPlayerId("me", 10);
@@ -252,7 +253,7 @@ TEST_F(CloudSavingTest, ADamagedFileLeavesTheCloudsCopyAlone)
         ASSERT_TRUE(Files::Write(FileOf(file), "scribble"));
         Start();
         EXPECT_EQ(Log::TakeErrorCount(), 1);
-        Start();  // killed before anything else
+        Start();  // as if the game was killed right after the first start
         Preferences::Reload();
         service.FillPlayerId("me", 10);
         Wait(service.Save(true, false));

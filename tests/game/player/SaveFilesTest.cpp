@@ -62,7 +62,7 @@ std::set<int64_t> MarksOf(Player& player)
             player.Mining->MiningLevelDictionary[0]};
 }
 
-// Saves one mark after the other and tells each that is safe, until it is killed.
+// Saves one mark after the other until the process is killed. Writes each mark that is safely saved to `confirmed`.
 [[noreturn]] void SaveWithoutEnd(int32_t mark, int confirmed)
 {
     auto& service = Singleton::Of<PlayerService>();
@@ -78,7 +78,7 @@ std::set<int64_t> MarksOf(Player& player)
 }
 }
 
-// Tells what is synced, in place of the library's own, or fails.
+// Replaces the library's fsync, to see what is synced or to let it fail.
 namespace
 {
 std::function<void(const std::string& path)> s_onSync;
@@ -92,8 +92,8 @@ extern "C" int fsync(int file)
     return s_syncError ? -1 : int(syscall(SYS_fsync, file));
 }
 
-// Files and documents of earlier versions must stay readable: these texts change only together with a way to read the
-// old.
+// Files and documents of earlier versions must stay readable. These texts may only change together with code that still
+// reads the old ones.
 TEST(SaveRecordsTest, StoredNamesStayAsTheyAre)
 {
     PlayerEquipment equipment;
@@ -140,7 +140,7 @@ TEST(SaveRecordsTest, StoredNamesStayAsTheyAre)
               R"("24":"1970-01-05T00:00:00Z","20":null,"21":null,"22":null,"23":null,"89":-2,"91":[]})");
 }
 
-// Whatever record a later version has added something to.
+// A later version may add members to any record.
 TEST(SaveRecordsTest, WhatALaterVersionAddsIsKept)
 {
     Player player;
@@ -168,7 +168,7 @@ TEST(SaveRecordsTest, WhatALaterVersionAddsIsKept)
             if (part.is_structured())
                 for (auto& inner : part)
                     self(self, inner);
-            if (!part.is_object() || part.contains("resource_type"))  // an amount is what it is
+            if (!part.is_object() || part.contains("resource_type"))  // an amount never gets further members
                 return;
             part["new"] = {{"moon", {1, 2}}};
             try
@@ -178,7 +178,7 @@ TEST(SaveRecordsTest, WhatALaterVersionAddsIsKept)
                 EXPECT_EQ(ToText(read, purpose), whole.dump());
                 kept++;
             }
-            catch (const FieldError&)  // a map, where each name is a number
+            catch (const FieldError&)  // the part is a map, whose names are numbers
             {
             }
             part.erase("new");
@@ -233,7 +233,7 @@ TEST_F(SavingTest, AFirstStartMakesAPlayerAndTheNextFindsIt)
     next.ForEach([&](auto& component, auto) { after.push_back(ToText(*component, Fields::For::Save)); });
     EXPECT_EQ(after, before);
 
-    // Each file is the component's text, enciphered.
+    // Each file holds the component's text, enciphered.
     auto file = Files::Read(FileOf("PlayerShop"));
     ASSERT_TRUE(file);
     EXPECT_EQ(Crypto::FromBase64(*file)->size() % 16, 0u);
@@ -267,7 +267,7 @@ TEST_F(SavingTest, OnlyWhatHasChangedIsWrittenAndTold)
 
 TEST_F(SavingTest, OnlineSecondsCountTheTurns)
 {
-    PlayOn(9);  // the first one ran inside Init
+    PlayOn(9);  // the first turn of the save loop ran inside Init
     EXPECT_EQ(service.Player.Tracking->onlineTime, 4);
 }
 
@@ -279,7 +279,7 @@ TEST_F(SavingTest, QuittingRightAfterAChangeKeepsIt)
     EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{7});
 }
 
-// Two computers with one home, where nothing can be locked: the other one starts while a save is under way.
+// Two computers share a home folder where nothing can be locked. The other one starts while a save is under way.
 TEST_F(SavingTest, WhoTakesTheFolderLaterKeepsIt)
 {
     Files::TakeDataFolder(folder);
@@ -333,7 +333,7 @@ TEST_F(SavingTest, BrokenFilesAreKeptAsideAndPlainOnesRead)
     EXPECT_EQ(player.Quest->storyQuests.size(), 1u);
     EXPECT_EQ(Files::Read(FileOf("PlayerHeroes") + ".broken"), "scribble");
 
-    // All are whole again, and the next broken one does not take the first one's place.
+    // All files are whole again, and the next broken one does not replace the first one's copy.
     EXPECT_EQ(Start().Mining->MiningLevelDictionary[0], 9);
     Application::LastSave().Raise();
     ASSERT_TRUE(Files::Write(FileOf("PlayerHeroes"), "more scribble"));
@@ -342,13 +342,13 @@ TEST_F(SavingTest, BrokenFilesAreKeptAsideAndPlainOnesRead)
     EXPECT_EQ(Files::Read(FileOf("PlayerHeroes") + ".broken"), "scribble");
 }
 
-// Rights, or a disk's error: what can't be read may still be whole.
+// A file that can't be read because of its rights or a disk's error may still be whole.
 TEST_F(SavingTest, NothingTakesThePlaceOfAFileThatCantBeRead)
 {
     Mark(service.Player, 7);
     Application::LastSave().Raise();
     std::filesystem::rename(FileOf("PlayerMap"), folder + "/map");
-    Files::CreateFolder(FileOf("PlayerMap"));  // even the administrator can't read it as a file
+    Files::CreateFolder(FileOf("PlayerMap"));  // a folder can't be read as a file, even by the administrator
     EXPECT_THROW(Start(), std::runtime_error);
     PlayOn();
     Application::LastSave().Raise();
@@ -381,7 +381,7 @@ TEST_F(SavingTest, AFullDiskLosesNothingThatWasSaved)
     std::signal(SIGXFSZ, oldHandler);
     EXPECT_EQ(Log::TakeErrorCount(), 1) << "told once";
 
-    // Killed now, the game finds what was saved last; going on, it saves as soon as there is room.
+    // A game that is killed now finds what was saved last. A game that runs on saves as soon as there is room.
     PlayOn();
     EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{8});
     Files::SetFolders(folder + "-killed", Files::ContentFolder());
@@ -389,7 +389,7 @@ TEST_F(SavingTest, AFullDiskLosesNothingThatWasSaved)
     std::filesystem::remove_all(folder + "-killed");
 }
 
-// A disk may keep the new content of one file and forget the new name of another.
+// After a power cut, a disk may have the new content of one file and not the new name of another.
 TEST_F(SavingTest, APowerCutFindsTheWholeLotBeforeAFileIsOverwritten)
 {
     auto before = Files::Read(FileOf("PlayerMap"));
@@ -451,7 +451,8 @@ TEST_F(SavingTest, KilledAtAnyMomentItFindsTheLastSave)
         if (saver == 0)
             SaveWithoutEnd(saved, confirmed[1]);
         close(confirmed[1]);
-        // Every third may be hit while it still starts, the others among their saves, however slow the machine is.
+        // Every third process may be killed while it still starts. The others are killed among their saves, however
+        // slow the machine is.
         if (kill % 3 != 0)
         {
             saversToWaitFor++;

@@ -12,13 +12,13 @@ namespace fs = std::filesystem;
 
 namespace
 {
-// What is right is a pattern: numbers and blanks may change.
+// `right` is a regular expression, so that numbers and blanks in the content may change.
 struct Mistake
 {
     const char *file, *right, *wrong, *problem;
 };
 
-// A copy of the game's content, to be broken.
+// Runs on a copy of the game's content, in which files can be broken.
 class RulesTest : public ConfigTest
 {
 protected:
@@ -48,7 +48,7 @@ protected:
         std::string broken =
             std::regex_replace(text, std::regex(mistake.right), mistake.wrong, std::regex_constants::format_first_only);
         ASSERT_NE(broken, text) << mistake.file << " has changed: " << mistake.right;
-        fs::remove(path);  // which is only linked
+        fs::remove(path);  // the file is only a link to the real one
         ASSERT_TRUE(Files::Write(path, broken));
     }
 
@@ -72,7 +72,7 @@ TEST_F(RulesTest, AMistakeIsToldOnceWithItsLine)
          "the column \"destroyedResourceData\" is missing"},
         {"tables/EliteConfig", "\\n +[0-9.]+", "\n       ", "EliteConfig.txt:[0-9]+: 3 values for 4 columns"},
         {"tables/GachaInfoConfig", "\\n +[0-9]+", "\n        [4 * hour]", "nothing here is called \"hour\""},
-        // Whole lists would be empty, and all who live by them at a loss.
+        // These mistakes would empty whole lists, and many other rules would complain about it.
         {"tables/EnemyConfig", "level=1\\.\\.", "level=700..", "EnemyConfig.txt:[0-9]+: a range like 1..70"},
         {"tables/BossConfig", "level=1\\.\\.", "level=700..", "BossConfig.txt:[0-9]+: a range like 1..70"},
         {"tables/HeroConfig", "\\n    1001 ", "\n    1099 ", "HeroConfig"},

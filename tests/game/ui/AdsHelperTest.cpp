@@ -6,7 +6,7 @@
 
 #include "tests/Play.h"
 
-// For who has the gift of no more advertisements, what they pay for is free.
+// Players who have the gift of no more advertisements get for nothing whatever an advertisement pays for.
 TEST(AdsHelper, AnAdvertisementPaysForEveryMealThatTeachesAHeroButNotForTheFirstHouses)
 {
     Play play;

@@ -12,7 +12,7 @@ TEST(PerfectButton, TakesOnePressOfANervousFinger)
     int bought = 0;
     button.tapped.Add([&] { bought++; });
 
-    for (int i = 0; i < 3; i++)  // each takes two frames
+    for (int i = 0; i < 3; i++)  // each click takes two frames
         play.Click("buy");
     EXPECT_EQ(bought, 0) << "it answers a moment after the press";
     play.Seconds(0.3f);
@@ -39,7 +39,7 @@ TEST(PerfectButton, DoesWhatItShowedWhenItWasPressed)
     auto show = [&](const char* hero) { button.SetAction([&chosen, hero] { chosen += hero; }); };
     show("first ");
     play.Click("cell");
-    show("second ");  // its list moves on
+    show("second ");  // as in a list that scrolls on
     play.Seconds(0.3f);
     EXPECT_EQ(chosen, "first ");
     play.Click("cell");
@@ -132,7 +132,7 @@ object screen
     play.Get<SpriteRendererButton>("right").AddListener([&] { taps += "right "; });
     auto tap = [&](Vec2 world) { play.Click(Camera::Main()->WorldToCanvas(world)); };
     play.Frames();   // the test before may have ended with a tap
-    tap({0.5f, 0});  // where both are
+    tap({0.5f, 0});  // where both pictures are
     tap({1.5f, 0});
     tap({1.9f, 0});  // below the panel
     tap({-3, 0});
@@ -160,7 +160,7 @@ TEST(NumberCounter, CountsInEvenStepsAndEndsAtTheValue)
     play.Seconds(0.5f);
     EXPECT_EQ(label.Text(), "somebody else's");
 
-    // Beyond 32 bits, and a new count in place of the running one.
+    // The number is larger than 32 bits, and a new count replaces the running one.
     counter.UpdateText(0, 9'000'000'000);
     counter.UpdateText(9'000'000'000, 10);
     play.Seconds(1);

@@ -100,7 +100,7 @@ TEST_F(GiftCodeTest, ABrokenAnswerIsAFailure)
     thread.join();
 }
 
-// Anybody on this computer can reach the service.
+// Any program on this computer can connect to the service and keep it waiting.
 TEST_F(GiftCodeTest, NobodyHoldsTheServiceUp)
 {
     auto connect = [&]
@@ -170,7 +170,7 @@ TEST_F(GiftCodeTest, ThePlayerGetsWhatACodeHoldsAndHearsOfIt)
     {
         claim(code);
         EXPECT_TRUE(ShowsToast(toast)) << code;
-        service.Init();  // as if it were killed now: no code is good for a second gift
+        service.Init();  // as if the game was killed now: no code may give a second gift
         service.LoadPlayerFromLocal();
     }
     EXPECT_EQ(DataManager::Local<WalletData>().GetResource(ResourceType::Wood), wood + 150);
@@ -205,12 +205,12 @@ TEST_F(GiftCodeTest, AGiftThatGotLostOnItsWayComesTheNextTime)
     EXPECT_EQ(Await(GiftCodeService(option).ClaimGiftCode(same)).Code, 0) << "but the service has heard of it";
     EXPECT_EQ(Claim("warmbread").Code, 51);
 
-    service.Init();  // killed
+    service.Init();  // as if the game was killed
     service.LoadPlayerFromLocal();
     for (int start = 0; start < 2; start++)
     {
         Await(codes.ClaimAgain());
-        Await(codes.ClaimAgain());  // another scene, before the answer
+        Await(codes.ClaimAgain());  // another scene asks again before the answer comes
         EXPECT_TRUE(WaitFor([&] { return service.Player.Auth->GiftCodeClaims.empty(); }));
         Frames(60);
         EXPECT_EQ(DataManager::Local<WalletData>().GetResource(ResourceType::Wood), wood + 150);

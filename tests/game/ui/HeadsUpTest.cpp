@@ -21,7 +21,7 @@
 
 namespace
 {
-// A new player's first look at the top of the screen.
+// Shows the top of the screen to a new player.
 struct HeadsUpTest : testing::Test
 {
     Play play;
@@ -81,7 +81,7 @@ TEST_F(HeadsUpTest, WhatFliesInIsCountedWhenItArrives)
     play.Seconds(0.6f);
     EXPECT_EQ(Text("gold"), "100");
 
-    // Gold spent meanwhile stays spent.
+    // What is spent while icons fly stays spent.
     player.RemoveResource(ResourceType::Gold, ResourceSpendSourceType::Shop, 0, 30);
     Vec2 landing, icon = play.Find("gold").Find("icon")->Position();
     auto& icons = ResourceVisualDisplayer::Instance().Object();

@@ -19,7 +19,7 @@ object screen
     PinchableScrollRect& view = play.Get<PinchableScrollRect>("view");
     SceneObject& map = play.Find("map");
 
-    // As the interface tells all components of the touched object, in their order.
+    // Tells all components of the touched object in their order, as the interface does.
     void Drag(int finger, Vec2 at, void (DragHandler::*operation)(PointerEvent&) = &DragHandler::OnDrag)
     {
         PointerEvent event{.pointer = finger, .position = at};

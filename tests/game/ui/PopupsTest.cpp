@@ -35,7 +35,7 @@ TEST(PopupNotification, TakesOneAnswer)
     };
     ask({"Yes", [&] { answers += "yes "; }}, {"No", [&] { answers += "no "; }});
     play.Click("no");
-    answer("yes");  // too late
+    answer("yes");  // too late: the window was answered
     ask({}, {"No", [&] { answers += "no "; }});
     EXPECT_FALSE(play.Find("yes").IsActive());
     answer("no");

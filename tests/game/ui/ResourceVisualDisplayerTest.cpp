@@ -47,7 +47,7 @@ TEST(ResourceVisualDisplayer, IconsBurstOutAndLandInTheirCounter)
     for (Vec2 place : Flying())
         EXPECT_TRUE(place.x >= 0 && place.x <= 1920 && place.y >= 0 && place.y <= 1080);
 
-    // Just before the last ones land, they are at their counters.
+    // Just before the last icons land, they are at their counters.
     Vec2 last;
     ASSERT_TRUE(play.Until(
         [&]

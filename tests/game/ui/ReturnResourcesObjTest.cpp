@@ -75,7 +75,7 @@ TEST(ReturnResourcesObj, APressTellsWhatItIsUnlessTheWindowWantsIt)
     EXPECT_EQ(claims, 1) << "the window before";
     EXPECT_EQ(box.alpha, 1);
     EXPECT_EQ(play.Get<Label>("title").Text(), Localization::Text("Resource", "gold"));
-    // Up and to the right of a cell in the lower left, also when another one asks meanwhile.
+    // The cell is in the lower left, so its tooltip opens up and to the right. It stays when another one is asked for.
     EXPECT_GT(box.Rect().WorldBox().Centre().x, 300);
     EXPECT_GT(box.Rect().WorldBox().min.y, 300);
     InfoBoxController::Instance().ShowInfo({"other", ""});
@@ -83,13 +83,13 @@ TEST(ReturnResourcesObj, APressTellsWhatItIsUnlessTheWindowWantsIt)
 
     play.Click({1500, 900});
     EXPECT_EQ(box.alpha, 0);
-    // From the upper right it opens down and to the left.
+    // In the upper right the tooltip opens down and to the left.
     play.Find("cell").SetPosition({1700, 900});
     play.Click("cell");
     play.Seconds(0.3f);
     EXPECT_LT(box.Rect().WorldBox().Centre().x, 1700);
     EXPECT_LT(box.Rect().WorldBox().Max().y, 900);
-    // Its window closes, by the back key.
+    // The tooltip goes with its cell, as when the back key closes the window.
     play.Find("cell").Destroy();
     play.Frames(2);
     EXPECT_EQ(box.alpha, 0);

@@ -14,7 +14,7 @@
 
 namespace
 {
-// Somebody plays as a guest and has just opened the settings.
+// A guest plays, and has just opened the settings.
 struct SettingModalTest : testing::Test, Online
 {
     Subjects<AccountData, SettingsData, WalletData> data;
@@ -29,8 +29,8 @@ struct SettingModalTest : testing::Test, Online
         Add(SCENE);
         Click("settings");
         Seconds(0.2f);
-        Click("settings");   // with a nervous finger
-        Press(Key::Escape);  // while it opens: not now
+        Click("settings");   // a nervous second click
+        Press(Key::Escape);  // ignored, as the window is still opening
         Seconds(0.5f);
         EXPECT_EQ(Windows(), "prefab_modal_setting ");
     }
@@ -43,7 +43,7 @@ struct SettingModalTest : testing::Test, Online
             names += window->Object().Name() + " ";
         return names;
     }
-    // The buttons for the player's account that there are.
+    // The names of the account's buttons that are shown.
     std::string AccountButtons()
     {
         std::string names;
@@ -81,7 +81,7 @@ object interface
 
 TEST_F(SettingModalTest, TheSwitchesAreHeardAtOnceAndRemembered)
 {
-    // Once what sounded before has died away.
+    // Listens after earlier sounds have died away.
     auto loudness = [&] { return ear.Listen(*this, 2.5f).Part(1.5f, 2.5f).Loudness(); };
     auto click = [&]
     {
@@ -149,7 +149,7 @@ TEST_F(SettingModalTest, ANewLanguageHoldsInEveryOpenWindowAndInTheNextRun)
 TEST_F(SettingModalTest, TheLanguagesDoNotNeedTheSettingsBehindThem)
 {
     Click("close");
-    Click("language_choice");  // in the same moment
+    Click("language_choice");  // in the same moment as the click before
     Seconds(1);
     EXPECT_EQ(Windows(), "prefab_modal_select_language ");
     Click(World::FindAll<LanguageElement>()[1]->Object().Get<RectTransform>()->WorldBox().Centre());
@@ -172,7 +172,7 @@ TEST_F(SettingModalTest, WhoSignsInKeepsTheProgressInTheCloudAndBringsItBack)
     EXPECT_TRUE(WaitFor([&] { return !Find("loading").IsActive(); }));
     EXPECT_EQ(AccountButtons(), "gift_code copy save ") << "nothing newer is to be had there";
 
-    // Another device of the same player.
+    // The same player starts the game on another device.
     Press(Key::Escape);
     Seconds(0.5f);
     LoseDataFolder();

@@ -8,7 +8,7 @@ namespace
 {
 std::string s_loaded;
 
-// Takes a while to load.
+// A page that takes a while to load.
 class Page : public Sheet<>
 {
 public:
@@ -66,7 +66,7 @@ TEST(SheetContainerModal, LoadsAPageWhenItsTabIsFirstChosen)
     EXPECT_EQ(shown(), "page_one");
 
     play.Click("two");
-    play.Click("three");  // while the other one loads
+    play.Click("three");  // while the other page loads
     play.Seconds(0.5f);
     EXPECT_EQ(shown(), "page_two");
     play.Click("one");

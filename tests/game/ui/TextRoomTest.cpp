@@ -4,10 +4,10 @@
 
 namespace
 {
-constexpr float LEAST_SHARE = 0.79f, LEAST_SIZE = 22;  // letters may shrink by a fifth, and stay readable
+constexpr float LEAST_SHARE = 0.79f, LEAST_SIZE = 22;  // texts may shrink by a fifth, or down to this size
 constexpr float LINE_HEIGHT = 1.3f;
 
-// The fault in how a text stands in its room; empty when there is none.
+// What is wrong with a text's place in its room; empty when nothing is.
 std::string Trouble(const Label& label, const Box& window)
 {
     if (label.Text().empty() || label.style.size <= 0 || label.style.fit == TextFit::None)
@@ -21,7 +21,8 @@ std::string Trouble(const Label& label, const Box& window)
         return fmt::format("wants {:.0f} x {:.0f} and has {:.0f} x {:.0f}", size.x, size.y, room.x, room.y);
     if (letters < std::min(label.style.size * LEAST_SHARE, LEAST_SIZE))
         return fmt::format("shrinks from {} to {:.0f}", label.style.size, letters);
-    // A ribbon, as wide as its text, may grow too wide; other things may be alternatives in one row.
+    // A ribbon is as wide as its text, and may grow too wide. Other parts of a row may be alternatives that never show
+    // together.
     Box box = label.Rect().WorldBox();
     if (label.Rect().GetFit() == Fit::Width && (box.min.x < window.min.x - 1 || box.Max().x > window.Max().x + 1))
         return "leaves its window at the side";
@@ -29,7 +30,7 @@ std::string Trouble(const Label& label, const Box& window)
 }
 }
 
-// All that content writes into windows, screens, banners and messages, in every language.
+// All texts that content writes into windows, screens, banners and messages, in every language.
 TEST(Texts, FitIntoTheirRoomInEveryLanguage)
 {
     Play play("object screen\n    Canvas\n");
@@ -41,7 +42,7 @@ TEST(Texts, FitIntoTheirRoomInEveryLanguage)
         {
             if (key.ends_with('*'))
                 continue;
-            // Switched off: only content counts, and nothing begins to work.
+            // The object stays switched off, so that no component begins to work.
             SceneObject& object = Templates::Instantiate(key, &play.Find("screen"), false);
             if (auto* rect = object.Get<RectTransform>())
             {

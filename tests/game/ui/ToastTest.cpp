@@ -65,7 +65,7 @@ TEST(Toasts, ShowPowerRewardsAndEquipmentEachInItsWay)
     play.Seconds(3);
 }
 
-// Neither the team in the middle nor the largest window, however much there is to tell.
+// Toasts cover neither the team in the middle nor the largest window, however many there are.
 TEST(Toasts, CoverNothingThatMatters)
 {
     Play play("object screen\n    Canvas\n    use ui_windows\n        WindowNavigator\n");
@@ -96,7 +96,7 @@ TEST(Toasts, CoverNothingThatMatters)
     play.Seconds(0.5f);
     expectFree(play.Get<RectTransform>("large_window").WorldBox());
 
-    for (int i = 0; i < 12; i++)  // an impatient finger: the oldest make room
+    for (int i = 0; i < 12; i++)  // an impatient player: the oldest toasts make room
         toasts.Show("One moment, please. The baker is still counting.", ToastVisualType::Text);
     play.Seconds(0.5f);
     size_t shown = World::FindAll<Toast>().size();

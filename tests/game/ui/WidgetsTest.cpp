@@ -66,7 +66,7 @@ TEST(InitializerLoadingPanel, LoadsInvitesAndFadesOnce)
     EXPECT_FALSE(play.Find("panel").IsActive());
 }
 
-// Also while a window is open and the world stands still.
+// The banner also runs while a window is open and the world stands still.
 TEST(LevelUpActivity, ShowsTheLevelAndGoesBackToThePool)
 {
     Play play(R"(

@@ -11,7 +11,7 @@
 
 namespace
 {
-// Fails in its own work when its template says so.
+// A window that fails in its own work when its template says so.
 class Parcel : public AwaitableModal<>
 {
 public:
@@ -34,7 +34,7 @@ class Village : public Screen<>
 struct Windows
 {
     Play play;
-    std::string closed;  // the names of those whose callback ran
+    std::string closed;  // the names of windows whose callback has run
 
     Windows()
     {
@@ -91,7 +91,7 @@ TEST(WindowNavigator, DoesOneThingAfterTheOtherInTheOrderOfTheCalls)
     Windows game;
     EXPECT_EQ(Time::Scale(), 1) << "the heads-up screen stops nothing";
     game.Open("parcel_small");
-    game.Open("parcel_small");  // is there already
+    game.Open("parcel_small");  // ignored, as this window is already on top
     game.Open("parcel_large");
     game.play.Seconds(1);
     EXPECT_EQ(game.Open(), "parcel_small parcel_large ");
@@ -131,7 +131,7 @@ TEST(WindowNavigator, ClosesAWindowOnceHoweverOftenItIsAsked)
     };
     wait(small, isSmallGone).Forget();
 
-    small.Close(true);  // waits for the one above it
+    small.Close(true);  // waits until the window above has closed
     game.play.Seconds(0.5f);
     EXPECT_EQ(game.Open(), "parcel_small parcel_large ");
     auto close = large.Object().Find("close")->Get<RectTransform>()->WorldBox().Centre();
@@ -150,7 +150,7 @@ TEST(WindowNavigator, ClosesAWindowOnceHoweverOftenItIsAsked)
     EXPECT_EQ(Time::Scale(), 1);
 }
 
-// A light on one button keeps the player from all others.
+// While the light is on one button, the player can't press any other.
 TEST(WindowNavigator, NobodyIsHeldByALesson)
 {
     Windows game;
@@ -192,7 +192,7 @@ TEST(WindowNavigator, TheBackKeyClosesWhatIsOnTopAndThenAsksToQuit)
     Windows game;
     game.Open("parcel_small");
     game.play.Frames(2);
-    game.PressBack();  // while it opens: not now
+    game.PressBack();  // ignored, as the window is still opening
     game.play.Seconds(1);
     EXPECT_EQ(game.Open(), "parcel_small ");
     HardTutorialPanel::Instance().ShowDialog("Listen", "priest", "1001", true, true, {});
@@ -258,7 +258,7 @@ TEST(WindowNavigator, LeavesNothingBehindWhenTheSceneChanges)
     for (auto* key : {"parcel_small", "parcel_large", "parcel_small", "parcel_large"})
         game.Open(key);
     EXPECT_TRUE(game.play.Until([&] { return game.Open() == "parcel_small parcel_large parcel_small "; }));
-    game.play.LoadScene("Gallery");  // while the last one is on its way
+    game.play.LoadScene("Gallery");  // while the last window is still opening
     game.play.Seconds(0.5f);
     EXPECT_EQ(game.closed, "parcel_small parcel_large parcel_small ");
     EXPECT_EQ(World::Find<Parcel>(true), nullptr);
