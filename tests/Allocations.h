@@ -2,5 +2,5 @@
 
 #include <cstdint>
 
-// How often memory was asked for since the program began; always 0 in checked builds, whose own allocator must stay.
+// How many allocations the program has made so far; always 0 in checked builds, which need their own allocator.
 int64_t AllocationCount();

@@ -5,7 +5,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-// So that a failed comparison can be read.
+// Makes failed comparisons of points readable.
 inline void PrintTo(const Vec2& point, std::ostream* to)
 {
     *to << fmt::format("({}, {})", point.x, point.y);

@@ -6,15 +6,15 @@
 
 #include <filesystem>
 
-// The player's ear in place of a sound device. Sounds come from the content folder, or from a folder of the test's own
-// with plain tones.
+// Records the game's sound in place of a sound device. Sounds come from the content folder, or from a folder of the
+// test's own with plain tones.
 class Ear
 {
 public:
     Ear() { Sound::StartRecording(); }
     ~Ear();
 
-    // A sound beside those of the content: a sine of that pitch, or one for each side. Loud as 0.5.
+    // Adds a sine tone of half the full amplitude to the content's sounds. Two pitches give each side its own.
     void AddTone(const std::string& name, float seconds, std::vector<float> hertz);
 
     struct Heard
@@ -23,10 +23,10 @@ public:
 
         float Loudness() const;  // 0 for silence, 0.35 for a tone at full volume
         float Left() const, Right() const;
-        float At(float hertz) const;             // how much of that pitch is in it
+        float At(float hertz) const;             // how much of that pitch it contains
         Heard Part(float from, float to) const;  // seconds
     };
-    // Plays on and listens.
+    // Plays on, and records.
     Heard Listen(Play& play, float seconds);
 
 private:

@@ -21,7 +21,7 @@
 
 namespace
 {
-// Memory that the graphics driver keeps for good would look like a leak of ours once the driver is gone.
+// Libraries of graphics drivers stay loaded: memory that they keep for good would look like our leak without them.
 void KeepDriversLoaded()
 {
     auto keep = [](dl_phdr_info* library, size_t, void*)
@@ -37,7 +37,7 @@ void UseOwnFolders()
     Files::SetFolders(Application::Options().dataFolder, Application::Options().contentFolder);
 }
 
-// Graphics take a while to start: once for all tests.
+// Starts the application once for all tests, because graphics take a while to start.
 void StartOnce()
 {
     static bool isStarted = false;
@@ -51,7 +51,7 @@ void StartOnce()
     std::atexit(
         []
         {
-            UseOwnFolders();  // other tests may have set theirs
+            UseOwnFolders();  // other tests may have set other folders
             Application::Shutdown();
         });
 }
@@ -71,7 +71,7 @@ void BeginAnew()
     Localization::Reload();
     Localization::Select(0);
     Atlases::SetRequestHandler(nullptr);
-    Atlases::FinishRequests();  // a cover waits for pictures, also for those that the last test asked for
+    Atlases::FinishRequests();  // a cover also waits for pictures that the last test has requested
     Singleton::Of<PlayerService>().Player = {};
     Graphics::Resize({1280, 720});
     Time::CountByFrames(true);

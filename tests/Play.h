@@ -19,8 +19,9 @@
 //         EXPECT_TRUE(play.Get<Door>("door").IsOpen());
 //     }
 //
-// Begins with an empty data folder and the same random numbers each time, and leaves nothing behind but, when the test
-// failed, a picture of its end in build/failures/. Errors that were logged fail the test unless it took them.
+// Each Play begins with an empty data folder and the same random numbers. It leaves nothing behind, except for a
+// picture of the end of a failed test in build/failures/. Logged errors fail the test unless TakeErrors has fetched
+// them.
 class Play
 {
 public:
@@ -28,16 +29,16 @@ public:
     ~Play();
     Play(const Play&) = delete;
 
-    // One object or several, as in a scene's file. Answers the last one.
+    // Adds one object or several, as in a scene's file. Returns the last one.
     SceneObject& Add(std::string_view content, SceneObject* parent = nullptr);
 
     // Starts the scene of that name and plays on until it has taken over.
     void LoadScene(const std::string& name);
 
-    // The player leaves the game. What comes next is its next run, with the same data folder.
+    // The player leaves the game. The next scene begins another run with the same data folder.
     void Quit();
 
-    // By name, anywhere, active or not. The test ends with a message when there is no such thing.
+    // Finds an object by name, active or not. Ends the test with a message when there is none.
     SceneObject& Find(std::string_view name);
     template<class T> T& Get(std::string_view name)
     {
@@ -50,20 +51,20 @@ public:
         return found ? *found : throw std::runtime_error("the scene has no such component");
     }
 
-    // Whether a thing is shown, what a label says, and whether any that is shown says that.
+    // Whether an object is shown, what a label says, and whether any visible label says that.
     bool IsShown(std::string_view name) { return Find(name).IsActiveInHierarchy(); }
     const std::string& TextOf(std::string_view name);
     bool Says(const std::string& text) const;
 
     void Frames(int count = 1);
     void Seconds(float seconds);
-    // Until it holds; false when it still doesn't after so many seconds of play.
+    // Plays on until the condition holds. Returns false if it still doesn't after so many seconds of play.
     bool Until(const std::function<bool()>& condition, float seconds = 20);
 
-    // Places are canvas units. Each lets the frames pass that a quick hand takes.
+    // Places are in canvas units. Each action takes as many frames as a quick hand needs.
     void Click(Vec2 at);
-    void Click(std::string_view name);  // in the middle of an element, or where a thing of the world stands
-    void Tap(auto what)                 // and wait: buttons don't hear a nervous finger twice
+    void Click(std::string_view name);  // in the middle of an element, or at an object's place in the world
+    void Tap(auto what)                 // and waits, because buttons ignore a second press that comes too soon
     {
         Click(what);
         Seconds(0.5f);

@@ -6,14 +6,14 @@
 
 int main(int argc, char** argv)
 {
-    // A folder of its own for each run: several may go on at the same time. Tests that start this program again share
-    // it.
+    // Each run has a folder of its own, because several may go on at the same time. Tests that start this program again
+    // share it.
     std::string folder = std::filesystem::temp_directory_path() / "lantern-vale-tests-XXXXXX";
     bool isOwn = !std::getenv("TEST_TMPDIR") && mkdtemp(folder.data());
     if (isOwn)
         setenv("TEST_TMPDIR", folder.c_str(), 1);
 
-    // The hour at which somebody tests makes no difference: it is always a Wednesday morning.
+    // The clock begins on a Wednesday morning, so that the hour of a test makes no difference.
     using namespace std::chrono;
     Clock::Set(sys_days(2026y / March / 4) + 8h);
 

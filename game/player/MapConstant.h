@@ -32,7 +32,7 @@ constexpr int32_t DELAY_BEFORE_HEROES_RESPAWNED_IN_BASE_IN_MILLISECONDS = 500;
 namespace ReviveConstant
 {
 constexpr int32_t VALUE_REQUIRED_GEM_TO_REVIVE_WORLD = 20;
-constexpr int32_t VALUE_MAX_WATCH_ADS_REVIVE_WORLD = 3;  // a day
+constexpr int32_t VALUE_MAX_WATCH_ADS_REVIVE_WORLD = 3;  // until the team rests or a new day begins
 constexpr int32_t VALUE_TIME_KEEP_REVIVE_WORLD = 5;
 constexpr int32_t VALUE_REQUIRED_GEM_TO_REVIVE_DUNGEON = 99;
 constexpr int32_t VALUE_TIME_KEEP_REVIVE_DUNGEON = 5;

@@ -4,8 +4,8 @@
 #include "game/player/ServiceMessages.h"
 #include "game/ui/Sheet.h"
 
-// The testers' menu under the mat: it changes the player's progress at once. Only a tester's gift code shows the way
-// in, until the game ends.
+// The testers' menu, which changes the player's progress at once. The way to it appears after a tester's gift code,
+// until the game ends.
 class CheatModal : public SheetContainerModal<>
 {
     std::vector<std::string> SheetDictionary() const override
@@ -15,7 +15,7 @@ class CheatModal : public SheetContainerModal<>
     }
 };
 
-// Is there only for testers.
+// Shows an object only to testers.
 class CheatObject : public Component
 {
 public:
@@ -34,7 +34,7 @@ protected:
     }
 
 private:
-    static inline bool s_isTester = false;  // also in the next scenes
+    static inline bool s_isTester = false;  // static, so that it also holds in the next scenes
 
     Ref<SceneObject> _cheatObject;
 };

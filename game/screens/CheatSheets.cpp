@@ -48,7 +48,7 @@ void Give(ResourceType type, int64_t number)
     DataManager::Local<WalletData>().AddResource(type, ResourceEarnSourceType::Cheat, 0, number, false, "", true);
 }
 
-// The story stops for good when somebody is free before it asks for him.
+// Heroes who wait in a cage are not given: the story would wait for their rescue for ever.
 bool IsCaptive(const std::string& id)
 {
     auto cages = DataManager::Config().Loaded<WorldSaveHeroConfig>();
@@ -75,7 +75,7 @@ Task<> CheatResourceSheet::Initialize(Arguments)
     return {};
 }
 
-// Fragments belong to a hero, whom only the next page knows.
+// Fragments need a hero's id, which only the next page asks for.
 void CheatResourceSheet::Cheat()
 {
     auto type = ChosenIn<ResourceType>(*_resourceTypeDropdown);
@@ -157,7 +157,7 @@ void CheatHeroFragmentSheet::Load()
     ShowHero(0);
 }
 
-// The list may be older than the team.
+// The list may be older than the team, so the index may be too large.
 void CheatHeroFragmentSheet::ShowHero(int32_t index)
 {
     auto& heroes = DataManager::Local<HeroesData>().HeroFragments();

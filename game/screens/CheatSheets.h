@@ -6,9 +6,9 @@
 
 struct UserHeroFragmentData;
 
-// The pages of the cheat menu. They say in English whether they understood.
+// The pages of the cheat menu. Toasts in English say whether a page understood its input.
 
-// Gives things; of equipment, one piece as zones of that level drop it.
+// Gives resources. For equipment, the number is the level of a zone, and the player gets an item as it drops there.
 class CheatResourceSheet : public Sheet<>
 {
 public:
@@ -26,7 +26,7 @@ private:
     Ref<Button> _cheatButton, _cheaterResourcePackButton;
 };
 
-// Brings, raises and sends away heroes.
+// Adds, raises and removes heroes.
 class CheatHeroFragmentSheet : public Sheet<>
 {
 public:
@@ -49,7 +49,7 @@ private:
     Ref<DropDown> _heroFragmentsListDropdown;
 };
 
-// Time goes as it goes.
+// Only answers that the game's time can't be changed.
 class CheatResetDataSheet : public Sheet<>
 {
 public:
@@ -74,7 +74,7 @@ private:
     Ref<Button> _cheatButton;
 };
 
-// Says that something was done; quests count it like the real thing.
+// Reports an action as if the player had done it, so that quests count it.
 class CheatQuest : public Sheet<>
 {
 public:

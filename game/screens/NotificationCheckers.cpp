@@ -32,7 +32,7 @@ bool CanUpgradeHero()
                                [](auto& hero) { return HeroUpgrade::FindLack(*hero) == HeroUpgrade::Lack::Nothing; });
 }
 
-// The next node of the first branch, which an advertisement may pay, or of the second.
+// True when the player can learn the next node of either branch. An advertisement may pay for one of the first branch.
 bool CanUpgradeSkillTree()
 {
     if (!Progress().IsBuildingUnlocked(BuildingType::TrainingGround))

@@ -2,7 +2,7 @@
 
 #include "engine/objects/ObjectFields.h"
 
-// The news of badges.
+// What a badge can tell of.
 ENUM(NotificationType, CanUpgradeHero = 1, CanUpgradeSkillTree = 2, BattlePass = 3, DailyQuest = 10, WeeklyQuest = 11,
      DailyQuestMileStone = 12, WeeklyQuestMileStone = 13, NewEquipmentSlot0 = 21, NewEquipmentSlot1, NewEquipmentSlot2,
      NewEquipmentSlot3, NewEquipmentSlot4, NewEquipmentSlot5, GachaRefresh = 50, ShopAdsFree = 100, GrowPack = 140,

@@ -6,8 +6,8 @@
 #include "tests/Play.h"
 
 // Objects that switch, move, build and destroy each other at random from inside all of their hooks, tasks and tweens.
-// Whatever they do, each component's hooks come in their order and once, and each enter has its exit. The checked build
-// also finds what is used after it went.
+// Whatever they do, each component's hooks must run in their order and once, and each enter must have its exit. The
+// checked build also finds objects that are used after their end.
 namespace
 {
 constexpr int ROUNDS = 150, FRAMES = 60, MOST = 300;

@@ -40,7 +40,7 @@ struct PhysicsTest : testing::Test
     void SetUp() override
     {
         RegisterPhysics();
-        Physics2D::Clear();  // other tests play with the layers of the content
+        Physics2D::Clear();  // other tests use the content's layers
         s_log.clear();
     }
     void TearDown() override
@@ -100,7 +100,7 @@ TEST_F(PhysicsTest, SwitchingOffPoolingAndDestroyingTellTheExitAtOnce)
     EXPECT_EQ(Take(), "a-b b-a ");
     a.Object().SetActive(true);
     Step();
-    EXPECT_EQ(Take(), "");  // nothing comes while the game stands still
+    EXPECT_EQ(Take(), "");  // nothing enters while the game is paused
     Time::SetScale(1);
     enter();
     b.Object().Get<Collider2D>()->SetEnabled(false);
@@ -131,9 +131,9 @@ TEST_F(PhysicsTest, WhatAHandlerSwitchesOffGetsNoFurtherEnter)
     Circle("c", 0);
     a.whenEntered = [&] { b.Object().SetActive(false); };
     Step();
-    EXPECT_EQ(Take(), "a+b a-b a+c c+a ");  // b itself never heard of a
+    EXPECT_EQ(Take(), "a+b a-b a+c c+a ");  // b itself is not told of a
 
-    // A body used again elsewhere within a handler is somebody new.
+    // A body that is switched off and on again within a handler counts as a new one.
     a.whenEntered = nullptr;
     a.whenLeft = [&]
     {

@@ -10,7 +10,7 @@ namespace
 {
 std::string s_log;
 
-// Writes down which hooks ran.
+// Records the hooks that ran.
 class Recorder : public Component
 {
 public:
@@ -157,7 +157,7 @@ TEST_F(WorldTest, TasksOfADestroyedObjectUnwindWhileItCanBeRead)
         co_await WhenAll(std::move(all));
     };
     watch(ref).Forget();
-    recorder.Wait({}).Forget();  // knows no token: keeps its object's memory, not its life
+    recorder.Wait({}).Forget();  // a task without a token keeps its object's memory, not its life
     object.Destroy();
     World::RunEndOfFrame();
     EXPECT_EQ(Take(), "dR xR read ");
@@ -194,7 +194,7 @@ TEST_F(WorldTest, FarewellsComeOnceAndWhatTheyTakeOutLivesOn)
     parent.Get<Recorder>()->whenDisabled = [&]
     {
         shot.SetParent(&pool);
-        SceneObject::Create("late", &parent).Add<Recorder>().name = "L";  // too late to begin
+        SceneObject::Create("late", &parent).Add<Recorder>().name = "L";  // created too late for its hooks to begin
     };
     Take();
     parent.Destroy();
@@ -230,7 +230,7 @@ TEST_F(WorldTest, APooledBodysNextUseIsAnotherLife)
     object.SetActive(true);
     EXPECT_FALSE(living);
     EXPECT_FALSE(alsoLiving);
-    EXPECT_FALSE(Ref<Recorder>(living));  // nor does it lead to the next one
+    EXPECT_FALSE(Ref<Recorder>(living));  // and there is no way to the object's next use
     EXPECT_TRUE(body);
     EXPECT_TRUE(use.IsCancelled());
     EXPECT_FALSE(object.UseToken().IsCancelled());

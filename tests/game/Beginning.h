@@ -5,9 +5,9 @@
 
 #include "tests/Play.h"
 
-// How the game begins, for tests that need a player and the tables, but not the way there.
+// The game's beginning for tests that need a player and the tables, but not the way there.
 
-// A new player, or the one who was saved last.
+// Loads the player who was saved last, or a new one.
 inline void LoadPlayer()
 {
     auto& service = Singleton::Of<PlayerService>();
@@ -35,7 +35,7 @@ object screen
     use ui_collect_visuals
 )";
 
-// The scene describes a GameplayDataManager of its own.
+// `scene` must contain a GameplayDataManager.
 inline void Enter(Play& play, std::string_view scene)
 {
     play.Add(scene);

@@ -59,7 +59,7 @@ TEST(Card, DrawsTheSameAsTheProcessor)
         Picture a = Read(byCard), b = Read(byProcessor);
         ASSERT_TRUE(a.width > 0 && a.width == b.width && a.height == b.height) << moment.scene;
         double sum = 0;
-        int others = 0;  // an edge that lies half a pixel elsewhere, at most
+        int others = 0;  // values that differ clearly, as where an edge lies half a pixel elsewhere
         for (size_t i = 0; i < a.rgba.size(); i++)
         {
             int difference = std::abs(a.rgba[i] - b.rgba[i]);

@@ -25,10 +25,10 @@ namespace
 {
 constexpr int ROUNDS = 2, ACTIONS = 400;
 
-// Presses whatever there is, faster than anybody reads, with both hands, and leaves in the middle of it.
+// Presses anything, faster than anybody reads and with both hands, and leaves the game in the middle of it.
 struct HastyPlayer : testing::Test, Play
 {
-    std::mt19937 dice;  // not the game's own
+    std::mt19937 dice;  // apart from the game's own random numbers
     std::string diary;
 
     int Roll(int sides) { return int(dice() % uint32_t(sides)); }
@@ -42,7 +42,7 @@ struct HastyPlayer : testing::Test, Play
         diary += fmt::format("{} {}: {}\n", Time::Frame(), World::Active().name, what);
     }
 
-    // At home, with all doors open and means to use them.
+    // The player is at home, has unlocked everything and owns resources.
     void Enter()
     {
         LoadScene("Start");
@@ -130,7 +130,7 @@ struct HastyPlayer : testing::Test, Play
             return;
         case 3:
             return Application::RunFrame(2);
-        case 24:  // the machine has other things to do
+        case 24:  // the machine is busy, so that frames take longer
             for (int i = 0; i < 8; i++)
             {
                 PressAny(true);
@@ -166,7 +166,7 @@ struct HastyPlayer : testing::Test, Play
         }
     }
 
-    // Does what he is shown, closes what is open.
+    // Follows the lessons and closes the windows. Returns whether the game then goes on.
     bool CalmsDown()
     {
         Write("calms down");

@@ -2,7 +2,7 @@
 
 #include "game/entities/MarkedGround.h"
 
-// How a person reads marks on the ground: each a moment after it appeared, and some not at all.
+// How a person notices marks on the ground: a moment after they appear, and some not at all.
 class Attention
 {
 public:
@@ -24,14 +24,14 @@ private:
     float _overlooked = 0.15f;                  // share of the marks
 };
 
-// Where bosses are about to strike, as the player reads it from the ground right now.
+// The ground that bosses are about to strike, as far as the player has noticed its marks.
 class Marks
 {
 public:
     explicit Marks(Attention& attention);
 
-    size_t Count(Vec2 way = {}) const;  // heroes who would stand on one if all went so far
-    Vec2 WayOut(Vec2 boss) const;       // for most of them, and not far from him; a unit long
+    size_t Count(Vec2 way = {}) const;  // heroes who would stand on a mark if the team moved that way
+    Vec2 WayOut(Vec2 boss) const;       // out of most marks, but not far from the boss; a unit long
 
 private:
     std::vector<MarkedGround::Marked> _marks;

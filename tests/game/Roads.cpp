@@ -6,7 +6,7 @@
 namespace
 {
 constexpr float SIZE = 36, BEHIND_PASS = 1.5f;
-constexpr float SECOND_FOG = 16.5f, VILLAGE_FOG = 8.5f;  // from where one comes in
+constexpr float SECOND_FOG = 16.5f, VILLAGE_FOG = 8.5f;  // units from the side on which the team enters a part
 
 struct Part
 {
@@ -83,7 +83,7 @@ float Roads::Length(Vec2 from, Vec2 to)
     return length + Distance(from, to);
 }
 
-// A portal's camp is none before that is built.
+// A portal's camp exists only when the portal has been built.
 Vec2 Roads::NearestRest(Vec2 from)
 {
     Vec2 nearest = HOME;

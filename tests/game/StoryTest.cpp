@@ -13,7 +13,7 @@
 
 namespace
 {
-// All that is saved but for the time spent, which goes on.
+// Everything that is saved except the time spent in the game, which always grows.
 Json Progress()
 {
     Json documents;
@@ -27,7 +27,7 @@ Json Progress()
 }
 }
 
-// The game's main test: all that a new player does, from the title on, in the order in which the game leads him there.
+// The game's main test: does everything that a new player does, in the order in which the game leads him there.
 TEST(Story, ANewPlayerFindsHisWay)
 {
     auto& player = DataManager::Local();
@@ -39,14 +39,14 @@ TEST(Story, ANewPlayerFindsHisWay)
     EXPECT_LT(traveller.Minutes(), 90) << traveller.Diary();
     traveller.Teleport("2_2", "1_2");
     EXPECT_LT(Roads::Length(traveller.Team(), Roads::HOME), 20);
-    Application::Farewell();  // rewards that still fly are his
+    Application::Farewell();  // rewards that are still flying belong to the player
     Json saved = Progress();
     traveller.Restart();
     Json changes = Json::diff(saved, Progress());
     EXPECT_TRUE(changes.empty()) << "coming back changed " << changes.dump(4);
 
     traveller.FollowStory(46);  // past the first dungeon, until the trials open
-    // He may have been there already, for what they pay.
+    // The traveller may have tried the trials before, for their rewards.
     auto tries = [&](ChallengeType type) { return player.GetChallengeCountUsedTimes(type); };
     int32_t climbed = tries(ChallengeType::TowerTrial);
     traveller.Climb();
@@ -66,9 +66,9 @@ TEST(Story, ANewPlayerFindsHisWay)
     traveller.FollowStory(47);
 }
 
-// To be started by hand, for it takes minutes: whether the story keeps its pace, from the title to the last boss.
-// SEED=2 throws other dice. Every region's beginning is kept in build/journeys/SEED/QUEST, and where he ends;
-// FROM=build/journeys/1/89 goes on there, UNTIL=107 ends sooner.
+// To be started by hand, because it takes minutes: checks that the story keeps its pace, from the title to the last
+// boss. SEED=2 uses other random numbers. The progress at the beginning of each region and at the end is kept in
+// build/journeys/SEED/QUEST. FROM=build/journeys/1/89 goes on there, and UNTIL=107 ends sooner.
 TEST(Story, DISABLED_ToTheLastBoss)
 {
     auto given = [](const char* name, const char* otherwise) { return std::string(getenv(name) ?: otherwise); };
@@ -102,7 +102,8 @@ TEST(Story, DISABLED_ToTheLastBoss)
         }
     }
     keep();
-    // It goes up and down with the region where he is.
+    // Memory varies from region to region, so the lowest of the last values is compared with the highest of the first
+    // ones.
     size_t few = std::min<size_t>(memory.size(), 3);
     EXPECT_LT(*std::min_element(memory.end() - few, memory.end()),
               *std::max_element(memory.begin(), memory.begin() + few) + 10);
@@ -135,7 +136,7 @@ TEST(Story, EveryPlaceIsOpenWhenTheStoryLeadsThereAndHasRoomForWhoLivesThere)
 // He comes back every few minutes, and others live behind him.
 TEST(Story, NoBossStandsOnTheWayToAnotherRegionNorAmongOthersNorOnAChest)
 {
-    constexpr float TEAM = 1;  // as wide as it walks
+    constexpr float TEAM = 1;  // units that the team needs on each side of its way
     Play play;
     play.LoadScene("WorldMap");
     auto zones = World::FindAll<MapZone>(true);

@@ -6,11 +6,11 @@
 
 namespace
 {
-constexpr float WORTH_A_WORD = 3;  // minutes
+constexpr float WORTH_A_WORD = 3;  // minutes; the table leaves out what was wanted for a shorter time
 constexpr ResourceType PURSES[] = {ResourceType::Gold,         ResourceType::Food,         ResourceType::Wood,
                                    ResourceType::GreenCrystal, ResourceType::PieceOfLight, ResourceType::RedCrystal};
 
-// Each of them only ever grows, so their sum tells whether one has.
+// Each of these numbers only ever grows, so their sum changes with any news.
 int64_t CountNews()
 {
     auto& player = DataManager::Local();

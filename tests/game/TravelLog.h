@@ -6,7 +6,7 @@
 #include <string>
 
 // What a player's hours are made of: how he spends them, what he earns, what he goes for, and how long he waits for
-// something new. That is a quest, a level, a hero, a lesson in the training ground or a floor of a tower.
+// news. News are a quest, a level, a hero, a lesson in the training ground and a floor of a tower.
 class TravelLog
 {
 public:
@@ -15,7 +15,7 @@ public:
         Fights,
         Gathers,
         Waits,
-        Reads,  // windows, and what is shown to him
+        Reads,  // windows and lessons
         Count
     };
 
@@ -25,7 +25,7 @@ public:
     float Minutes() const { return ToMinutes(_frames); }
     float MinutesWithoutNews() const { return ToMinutes(_frames - _lastNews); }
 
-    // The time since the last row, as one of a table.
+    // TakeRow describes the time since the last row, as a row of a table.
     static std::string TableHead();
     std::string TakeRow();
 

@@ -27,9 +27,9 @@ namespace
 {
 constexpr Vec2 MIDDLE{960, 540};
 constexpr float PATIENCE = 30;         // minutes without anything new
-constexpr int MOST_TAPS = 20;          // on one lesson: then it comes for the tenth time
+constexpr int MOST_TAPS = 20;          // on one lesson, before the traveller counts as stuck
 constexpr float BETWEEN_TRIALS = 150;  // minutes
-constexpr int32_t FIRST_DUNGEON = 43;  // the quest that leads there; then he knows what trials are
+constexpr int32_t FIRST_DUNGEON = 43;  // the quest that leads there; after it the traveller also does trials
 }
 
 // The game
@@ -44,7 +44,7 @@ Traveller::Traveller(uint64_t luck, const std::string& progress)
         Preferences::Reload();
     }
     Enter();
-    for (auto mine : AllOf<MiningResourceType>())  // it may have been kept after a long day
+    for (auto mine : AllOf<MiningResourceType>())  // progress may have been stored after a long day
         _begun = std::max(_begun, TimeManager::ConvertToDateTime(_player.GetMiningCheckPointTime(mine)));
 }
 
@@ -57,7 +57,7 @@ void Traveller::KeepProgress(const std::string& folder)
     std::filesystem::copy(Application::Options().dataFolder, folder, std::filesystem::copy_options::recursive);
 }
 
-// From the title; the first time through the night.
+// Begins at the title. A new player lives through the first night.
 void Traveller::Enter()
 {
     LoadScene("Start");
@@ -101,7 +101,8 @@ void Traveller::BuyAComputer()
     Enter();
 }
 
-// The game asks for the time with each map. The machine's clock stands almost still while he plays, and so would mines.
+// The traveller sets the clock by the time that he has played. The machine's clock hardly moves meanwhile, so mines
+// would bring nothing.
 void Traveller::SetTheClock()
 {
     using namespace std::chrono;
@@ -212,7 +213,7 @@ bool Traveller::AnswerOnce()
     Release();
     if (isWindowOpen)  // an offer, or news
         Press(Key::Escape);
-    else if (IsShown("arrow_down"))  // he is shown where his quest leads
+    else if (IsShown("arrow_down"))  // the view shows where the quest leads
         Click(MIDDLE);
     Wait(0.5f);
     return true;
@@ -288,7 +289,7 @@ void Traveller::TakeReward()
     }
 }
 
-// For a new face or two, if he is near; else he waits until he can pay a few.
+// Near the village a little gold is enough to visit the pub. From afar, the gold has to pay for several guests.
 bool Traveller::IsWorthATripHome() const
 {
     return _player.IsBuildingUnlocked(BuildingType::Pub) &&
@@ -350,7 +351,7 @@ void Traveller::Do(const QuestConfigItem& quest)
         return GoDown();
     case GameActionType::ChallengeTower:
         return Climb();
-    case GameActionType::OpenTreasureChest:  // one shows sooner or later
+    case GameActionType::OpenTreasureChest:  // a chest appears sooner or later
     case GameActionType::Hunt:
     case GameActionType::EarnResource:
         return Roam(isDone);

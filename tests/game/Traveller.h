@@ -13,43 +13,43 @@
 enum class SkillTreeBranchType : int32_t;
 struct UserQuestData;
 
-// Plays the valley as a sensible person does: by the stick, and by taps on what shows. Nothing is given to him. He does
-// one thing at a time, but answers whatever comes up meanwhile; he fights whom he can beat, rests when his team is
-// hurt, and spends what he has on it.
+// Plays the valley as a sensible person does: with the stick, and by taps on what is visible. The traveller gets
+// nothing for free. He follows one plan at a time, but reacts to whatever comes up meanwhile. He fights enemies whom he
+// can beat, rests when his team is hurt, and spends what he has on his team.
 //
 //     Traveller traveller;
-//     traveller.Open(WorldMapManager::Instance().GetFogGatePosition("1_2", "1"));  // gathers what it costs
+//     traveller.Open(WorldMapManager::Instance().GetFogGatePosition("1_2", "1"));  // gathers the price first
 //     traveller.FollowStory(10);
 //
-// Who can't go on, or has seen nothing new for half an hour, throws his diary: what he did, and when. DIARY=1 prints it
-// as he goes.
+// If the traveller gets stuck, or sees nothing new for half an hour, he throws an exception with his diary: what he
+// did, and when. DIARY=1 prints the diary while he plays.
 class Traveller : public OnlinePlay
 {
 public:
     explicit Traveller(uint64_t luck = 1, const std::string& progress = "");
-    void KeepProgress(const std::string& folder);  // for another one who begins there
-    void Restart();                                // closes the game and comes back
-    void BuyAComputer();                           // and begins there, without any of his progress
+    void KeepProgress(const std::string& folder);  // for another traveller who begins there
+    void Restart();                                // closes the game and starts it again
+    void BuyAComputer();                           // starts the game there, without any progress
 
-    void FollowStory(int32_t untilQuest, float untilMinute = INFINITY);  // until that one comes next
+    void FollowStory(int32_t untilQuest, float untilMinute = INFINITY);  // until that quest is the current one
     int32_t CurrentQuest() const;
     bool HasFinishedTheStory() const;
 
     void WalkTo(Vec2 place, float near = 1);
-    void Gather(ResourceType type, int64_t amount);                                  // until he has so much
-    void Seek(const std::vector<std::string>& ids, std::function<bool()> isEnough);  // and beat, chop or mine
-    void Open(Vec2 gate);                                                            // pays what its sign asks for
-    void Teleport(const std::string& from, const std::string& to);                   // by the portals built there
-    bool OpenChest();                                                                // if there is one near
-    void Rest();                                                                     // where it is nearest
+    void Gather(ResourceType type, int64_t amount);                                  // until he owns that amount
+    void Seek(const std::vector<std::string>& ids, std::function<bool()> isEnough);  // beats, chops or mines them
+    void Open(Vec2 gate);                                           // pays what the gate's sign asks for
+    void Teleport(const std::string& from, const std::string& to);  // by the portals built there
+    bool OpenChest();                                               // if one is near
+    void Rest();                                                    // at the nearest place
 
-    // Trials, from their windows until he is back
-    void GoDown();  // into a dungeon, with the first scroll he has
+    // Trials, from their windows until the traveller is back in the valley
+    void GoDown();  // into a dungeon, with his first scroll
     void Climb();   // the next floor of the first tower
     void BeatTheMimic();
 
     // At home
-    void GrowStronger();  // all of these, as far as his means go
+    void GrowStronger();  // does all of these, as far as his resources go
     void Recruit();
     void RaiseHeroes();
     void Train();
@@ -60,10 +60,10 @@ public:
     void TakePresents();
     void SaveToTheCloud();
     void LoadFromTheCloud();
-    void Visit(const char* house, const char* window);  // until that is open
+    void Visit(const char* house, const char* window);  // until the window is open
     void Visit(Vec2 place, const char* window);
 
-    Vec2 Team() const;                               // where its leader is
+    Vec2 Team() const;                               // the leader's place
     float Minutes() const { return Log.Minutes(); }  // played so far
     std::string Diary() const { return _diary; }
 
@@ -71,30 +71,30 @@ public:
 
 private:
     using Foes = std::vector<std::shared_ptr<EnemyModel>>;
-    static constexpr float NEAR = 6;     // so close somebody wants to fight
-    static constexpr float COMPANY = 7;  // who sees a friend fight comes along
-    static constexpr float DARE = 1.6f;  // begins a fight that may cost so much of the team's health
+    static constexpr float NEAR = 6;     // units: enemies this near want to fight
+    static constexpr float COMPANY = 7;  // units: enemies this near to a fight join it
+    static constexpr float DARE = 1.6f;  // share of the team's health that a fight may cost for him to begin it
 
     void Enter();
     void Arrive();
     void LiveThroughTheNight();
     void SeeItThrough();
     void SignIn();
-    void TakeOn(std::initializer_list<const char*> way);                         // by what is to be tapped
-    void Wait(float seconds, TravelLog::Doing quiet = TravelLog::Doing::Waits);  // what he does when nobody comes
+    void TakeOn(std::initializer_list<const char*> way);  // by tapping these buttons one after the other
+    void Wait(float seconds, TravelLog::Doing quiet = TravelLog::Doing::Waits);  // noted if nothing happens
     void SetTheClock();
     TravelLog::Doing WhatHeDoes(TravelLog::Doing quiet) const;
     void Write(const std::string& line);
-    std::string Heroes() const;  // their levels
+    std::string Heroes() const;  // levels of all heroes
     [[noreturn]] void GetStuck(const std::string& why);
 
-    // What comes before any plan. Each says whether it took time.
-    bool Answer();  // what the game wants to be looked at first
+    // These come before any plan. Each returns whether it took time.
+    bool Answer();  // lessons, defeats and windows
     bool AnswerOnce();
-    void Listen();  // to a lesson; the same one all over again is no lesson
+    void Listen();  // to a lesson; gets stuck if the same one never ends
     bool TakeDefeat();
-    bool Fight(float dare = INFINITY);  // whoever has come close, if it costs no more of the team's health
-    bool Dodge(const Foes& foes);       // a boss's blow
+    bool Fight(float dare = INFINITY);  // enemies who have come close, if the expected loss is below `dare`
+    bool Dodge(const Foes& foes);       // leads the team out of a boss's marks
     void TimeBoss(const Foes& foes);
     bool Attend() { return Answer() || Fight(); }
     bool AttendOnTheWay(Vec2 goal);
@@ -104,14 +104,14 @@ private:
     static Vec2 FindCorner(Vec2 front, Vec2 place);
     void Steer(Vec2 towards);
     void Release();
-    void TakePortals(Vec2 goal);  // if there are any on the way
+    void TakePortals(Vec2 goal);  // if they shorten the way
     void TakeOwnPortal(bool isAtHome, Vec2 exit);
     bool IsLetIn(Vec2 place, const char* window);
-    bool PressSign(Vec2 place, std::string_view button);  // that hangs there
+    bool PressSign(Vec2 place, std::string_view button);  // on the sign at that place
 
     static Foes FoesAround(Vec2 place, float distance);
-    static float LossAgainst(Foes foes);    // share of the team's health that they will cost
-    bool IsHurt(float least = 0.5f) const;  // has less than this share of its health
+    static float LossAgainst(Foes foes);    // expected loss, as a share of the team's health
+    bool IsHurt(float least = 0.5f) const;  // the team has less than this share of its health
     std::shared_ptr<EntityModel> Nearest(const std::vector<std::string>& ids, float dare) const;
     Vec2 Haunt(const std::vector<std::string>& ids);  // where they live
     void Practise();                                  // on weaker ones, and uses what it brings
@@ -121,15 +121,15 @@ private:
     std::shared_ptr<UserQuestData> StoryRecord() const;  // of the current quest
     void Do(const QuestConfigItem& quest);
     int32_t NextLesson(SkillTreeBranchType branch) const;
-    bool CanLearn(SkillTreeBranchType branch) const;  // and pay it
+    bool CanLearn(SkillTreeBranchType branch) const;  // and pay for it
     bool TakeLesson(SkillTreeBranchType branch);
     void SaveForTraining();
     void SaveForHeroes();
-    void SpendTheDay();  // on trials: there are a few a day
+    void SpendTheDay();  // on the trials that are left today
     void TakeReward();
     bool IsWorthATripHome() const;
     void CloseWindows();
-    void Tap(Vec2 at, float seconds = 0.7f);  // and look what comes of it
+    void Tap(Vec2 at, float seconds = 0.7f);  // and reacts to what follows
     void Tap(std::string_view name, float seconds = 0.7f);
     bool IsShown(std::string_view name) const;
     bool HasNews(std::string_view button) const;  // a red mark
@@ -138,31 +138,31 @@ private:
 
     LocalDataManager& _player = DataManager::Local();
     DateTime _begun = DeviceNow();
-    int _defeats = 0;  // since he last grew stronger
+    int _defeats = 0;  // since the traveller last grew stronger
     int _flights = 0;
-    int64_t _items = 0;                    // that he has looked at
-    int _answers = 0;                      // one after the other
-    float _lastBlow = 0, _lastHealth = 0;  // of his foes
-    float _lastPeace = 0;                  // when nobody was near
+    int64_t _items = 0;                    // how many he had when he last looked at them
+    int _answers = 0;                      // in a row
+    float _lastBlow = 0, _lastHealth = 0;  // when enemies nearby last lost health, and how much they had
+    float _lastPeace = 0;                  // when no enemy was near
     std::shared_ptr<EnemyModel> _boss;     // whom he fights
     float _bossSince = 0;
     Attention _attention;
-    int _approaches = 0;  // since then
-    Vec2 _goal, _corner;  // where he goes, and where he has to turn on the way
+    int _approaches = 0;  // since the last blow
+    Vec2 _goal, _corner;  // his destination, and the next corner on the way there
     float _decided = 0;
     bool _isSteering = false;
     Vec2 _thumb;  // where he put it down: not on a sign, for that would open
     int _stepsInPlace = 0;
     bool _isAfterElites = false;
     bool _isPractising = false;
-    bool _isGrowing = false;  // one plan at a time: who is at it does not begin again
+    bool _isGrowing = false;  // GrowStronger runs, and must not begin again
     bool _isTakingPortals = false;
     float _nextTrials = 0;
-    std::string _wanted;                    // what he goes for
-    std::map<std::string, int> _lessons;    // taps on each
-    bool _isInside = false;                 // at a window that he opened himself
-    float _nextLook = 0;                    // for a chest
-    std::map<const void*, float> _visited;  // zones, and when
+    std::string _wanted;                    // what he gathers now
+    std::map<std::string, int> _lessons;    // taps on each of them
+    bool _isInside = false;                 // he has opened a window himself
+    float _nextLook = 0;                    // when he looks for a chest again
+    std::map<const void*, float> _visited;  // when he was last in each zone
     std::map<const void*, std::vector<SpawnedMapZoneInfo>> _inhabitants;
     std::string _diary;
 };

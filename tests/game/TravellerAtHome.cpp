@@ -21,7 +21,7 @@
 namespace
 {
 constexpr Vec2 MIDDLE{960, 540}, BESIDE{200, 200};
-constexpr int32_t SEVERAL_FROM_LEVEL = 10;  // are recruited at once
+constexpr int32_t SEVERAL_FROM_LEVEL = 10;  // player level from which on he recruits several heroes at once
 const std::set<std::string> HEALERS{"1004", "1012", "1017", "1021", "1022"};
 
 Vec2 MiddleOf(Button& button)
@@ -36,7 +36,7 @@ void Traveller::GrowStronger()
         return;
     AtEnd grown{[this] { _isGrowing = false; }};
     _defeats = 0;
-    LookAfterMines();  // first: what they have dug is spent now
+    LookAfterMines();  // comes first, because the mines' yield is spent now
     RaiseHeroes();
     if (_player.IsBuildingUnlocked(BuildingType::Pub) && SpareGold() >= 100)
         Recruit();
@@ -49,8 +49,8 @@ void Traveller::GrowStronger()
     ChooseTeam();
 }
 
-// Takes what they have dug, and has one dig faster if that leaves him half of what he has. Not while he saves for
-// something.
+// Collects what the mines have dug. Improves a mine if he keeps half of the resource that it costs, and doesn't save
+// for a quest.
 void Traveller::LookAfterMines()
 {
     auto quest = DataManager::Config().Find<StoryQuestConfig>(CurrentQuest())->questType;
@@ -72,7 +72,7 @@ void Traveller::LookAfterMines()
     }
 }
 
-// The strongest go along, and somebody who heals.
+// The strongest heroes go along. If none of them heals, a healer takes the last place.
 void Traveller::ChooseTeam()
 {
     if (int32_t(_player.HeroFragments().size()) <= _player.HeroSlots())
@@ -103,7 +103,7 @@ void Traveller::ChooseTeam()
     Wait(1);
 }
 
-// What the next level of somebody in his team doesn't want.
+// The gold that no hero of the team needs for his next level.
 int64_t Traveller::SpareGold() const
 {
     int64_t dearest = 0;
@@ -116,7 +116,7 @@ int64_t Traveller::SpareGold() const
     return Has(ResourceType::Gold) - dearest;
 }
 
-// For the level that is nearest to what he has; those who lack pieces wait for guests.
+// Gathers for the upgrade that lacks the least. Heroes without enough fragments have to wait for guests of the pub.
 void Traveller::SaveForHeroes()
 {
     ResourceData next;
@@ -130,7 +130,7 @@ void Traveller::SaveForHeroes()
     least == INT64_MAX ? Recruit() : Gather(next.resourceType, next.resourceNumber);
 }
 
-// When the story asks for guests, each time counts once, however many pieces he pays for.
+// If the story asks for recruitments, each one counts once, whatever it costs. So he takes the cheapest kind.
 void Traveller::Recruit()
 {
     auto isAsked = [this]
@@ -144,7 +144,7 @@ void Traveller::Recruit()
     Visit("Pub", ModalId::GACHA_HERO);
     Write("recruits");
     for (int taps = 0; taps < 600 && WindowNavigator::Instance().IsShowingModal(ModalId::GACHA_HERO); taps++)
-        if (IsShown("block"))  // a tap goes on with what happens next
+        if (IsShown("block"))  // a tap skips the animation
             Tap(MIDDLE, 0.3f);
         else if (IsShown("close_reroll_button"))
             Tap("close_reroll_button", 0.5f);
@@ -234,7 +234,7 @@ bool Traveller::CanLearn(SkillTreeBranchType branch) const
                                                       : isForHim(tree->secondBranchItems);
 }
 
-// The list shows only those around him, so he draws the next one nearer.
+// The list has only rows around its view, so he drags until the next step is in view.
 bool Traveller::TakeLesson(SkillTreeBranchType branch)
 {
     int32_t id = NextLesson(branch);
@@ -274,7 +274,7 @@ void Traveller::SaveForTraining()
         Gather(ResourceType::GreenCrystal, next.costs.front().resourceNumber);
 }
 
-// The best he may wear, when he has found something.
+// Puts on the best items that he can wear, if he has found new ones.
 void Traveller::Dress()
 {
     if (int64_t(_player.EquipmentItems().size()) == std::exchange(_items, int64_t(_player.EquipmentItems().size())))
@@ -295,7 +295,7 @@ void Traveller::Dress()
             return isMarked(item, "unidentified") ||
                    ((isBare || isMarked(item, "better")) && !isMarked(item, "level_too_high"));
         };
-        for (int taps = 0; taps < 20; taps++)  // each fills the list's cells anew
+        for (int taps = 0; taps < 20; taps++)  // each tap fills the list's cells anew
         {
             auto items = World::FindAll<EquipmentElementItem>();
             auto next = std::ranges::find_if(items, isWanted);
@@ -334,7 +334,7 @@ void Traveller::ClaimQuests()
     CloseWindows();
 }
 
-// The first step of the season, and the day's gift of gold.
+// Claims the season's first step, and the day's gift of gold.
 void Traveller::TakePresents()
 {
     Write("looks for presents");

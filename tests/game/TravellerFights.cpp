@@ -14,24 +14,24 @@
 
 namespace
 {
-constexpr float FLEE = 2.5f;        // runs from one that will cost so much
-constexpr float FAR = 60;           // maybe there is a portal
-constexpr float SOUND = 0.8f;       // as a team goes to a boss
-constexpr float BOSS_HITS = 0.6f;   // who is dodged half of the time
-constexpr float BOSS_SIGHT = 9;     // from where he comes
-constexpr float CAMP = 4;           // its size
-constexpr float TRIFLE = 0.05f;     // fights so much on his way; past the others he runs
-constexpr float SKILLS = 1.25f;     // what they add to a team's blows
-constexpr float QUIET = 2;          // seconds without a blow of his team's: then he goes closer
-constexpr float AFAR = 4;           // he does not wait so long for those who shoot
-constexpr int MOST_APPROACHES = 5;  // and then he gives up
-constexpr float ENDLESS = 5;        // minutes: then they come back as fast as they fall, and he goes on
-constexpr float DETOUR = 40;        // rather so much farther than to a tree that is watched
-constexpr float RICHES = 20;        // for each size
-constexpr float COMES_BACK = 1;     // minutes until it is worth to look again where something lived
-constexpr int64_t MEAL = 50;        // so little room is left in his stores
-constexpr int32_t EASY = 5;         // who is so many levels below him teaches him little
-constexpr float PRACTICE = 4;       // minutes
+constexpr float FLEE = 2.5f;        // he runs from enemies who would cost this share of his team's health
+constexpr float FAR = 60;           // units from which on a portal may help
+constexpr float SOUND = 0.8f;       // least share of health with which the team goes to a boss
+constexpr float BOSS_HITS = 0.6f;   // share of a boss's damage that is not dodged
+constexpr float BOSS_SIGHT = 9;     // units from which a boss attacks
+constexpr float CAMP = 4;           // a camp's radius in units
+constexpr float TRIFLE = 0.05f;     // largest loss that a fight on the way may cost; otherwise he runs
+constexpr float SKILLS = 1.25f;     // how much a team's skills add to its blows
+constexpr float QUIET = 2;          // seconds without a blow of his team until he goes closer
+constexpr float AFAR = 4;           // units; enemies farther away shoot, so he goes closer sooner
+constexpr int MOST_APPROACHES = 5;  // after which he gives up the fight
+constexpr float ENDLESS = 5;     // minutes of fighting until he goes on, because enemies come back as fast as they fall
+constexpr float DETOUR = 40;     // units that he would rather walk than go to a tree with enemies beside it
+constexpr float RICHES = 20;     // units that he walks farther for each larger size of a tree or crystal
+constexpr float COMES_BACK = 1;  // minutes until it is worth looking again where something lived
+constexpr int64_t MEAL = 50;     // when his stores have no more room than this, he feeds his heroes
+constexpr int32_t EASY = 5;      // enemies so many levels below his own teach him little
+constexpr float PRACTICE = 4;    // minutes
 
 using Ids = std::vector<std::string>;
 
@@ -43,7 +43,7 @@ bool IsOneOf(const Ids& ids, const std::string& id)
 const Ids EVERYBODY{"2001", "2002", "2003", "2004", "2005", "2006", "2007", "2008", "2009",
                     "2010", "2011", "2012", "2013", "2014", "2015", "2016", "2017"};
 
-// Who leaves it behind.
+// Ids of those who drop the resource.
 Ids SourcesOf(ResourceType type)
 {
     switch (type)
@@ -68,7 +68,7 @@ bool IsBoss(const EntityModel& who)
     return who.entityId.front() == '3';
 }
 
-// So much farther he goes to a larger tree or crystal.
+// How many units farther he walks for a larger tree or crystal.
 float WorthOf(const std::string& id)
 {
     return id.front() == '4' || id.front() == '5' ? RICHES * float(id.back() - '1') : 0;
@@ -98,7 +98,7 @@ Traveller::Foes Traveller::FoesAround(Vec2 place, float distance)
     return foes;
 }
 
-// They fall one after the other, the weakest first, and strike until then.
+// Estimates the loss: enemies fall one after the other, the weakest first, and strike until then.
 float Traveller::LossAgainst(Foes foes)
 {
     float health = 0, force = 0, seconds = 0, loss = 0;
@@ -116,7 +116,7 @@ float Traveller::LossAgainst(Foes foes)
     return loss / health;
 }
 
-// How long each lasts stands in his diary.
+// Notes in the diary how long each boss has lasted.
 void Traveller::TimeBoss(const Foes& foes)
 {
     if (_boss && _boss->IsDead())
@@ -164,7 +164,7 @@ bool Traveller::Fight(float dare)
     return true;
 }
 
-// Leads his team out of what he notices of a boss's marks on the ground.
+// Leads the team out of those of a boss's marks that the traveller has noticed.
 bool Traveller::Dodge(const Foes& foes)
 {
     auto boss = std::ranges::find_if(foes, [](auto& foe) { return IsBoss(*foe); });
@@ -196,7 +196,7 @@ bool Traveller::TakeDefeat()
     return true;
 }
 
-// He runs through the parts where he has nothing to do.
+// He runs through parts of the valley where he has nothing to do.
 bool Traveller::AttendOnTheWay(Vec2 goal)
 {
     return Answer() || Fight(Roads::PartAt(Team()) == Roads::PartAt(goal) ? INFINITY : TRIFLE);
@@ -213,7 +213,8 @@ bool Traveller::IsHurt(float least) const
     return health < least && _player.HasUnlockedBaseMainBuilding();
 }
 
-// Whoever enters a camp is healed there, whatever runs after him. When foes wait before it he goes on to the next one.
+// Everybody who enters a camp is healed there, even if he is followed. A team that stands in a camp already goes home;
+// at home it goes out and comes back.
 void Traveller::Rest()
 {
     Vec2 camp = Roads::NearestRest(Team());
@@ -307,7 +308,7 @@ void Traveller::Seek(const Ids& ids, std::function<bool()> isEnough)
         auto target = Nearest(ids, DARE);
         if (auto wanted = target ? nullptr : Nearest(ids, INFINITY); wanted && !_isPractising)
         {
-            target = Nearest(EVERYBODY, DARE);  // those around him first
+            target = Nearest(EVERYBODY, DARE);  // first the enemies around the wanted one
             if (!target || Distance(target->position, wanted->position) > 2 * COMPANY)
             {
                 Practise();
@@ -339,7 +340,7 @@ void Traveller::Seek(const Ids& ids, std::function<bool()> isEnough)
     Release();
 }
 
-// Or until his quest is done by it: he may have spent some meanwhile.
+// Also ends when the current quest is done by it, because he may have spent some of it meanwhile.
 void Traveller::Gather(ResourceType type, int64_t amount)
 {
     if (Has(type) < amount)

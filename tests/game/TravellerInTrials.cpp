@@ -16,9 +16,9 @@
 
 namespace
 {
-constexpr float REACH = 4;  // so close the heroes fight by themselves
+constexpr float REACH = 4;  // units; heroes fight enemies this near by themselves
 
-// Archers have a foe from farther away; then no gate takes his money.
+// Archers fight from farther away. During a fight no gate takes payment.
 bool IsFaced()
 {
     if (WorldMapTeam::IsFighting())
@@ -34,7 +34,7 @@ bool IsInTheValley()
 }
 }
 
-// He walks up the street, to whom he meets on the way, and pays what he is asked for. Nobody can win that night.
+// Walks up the street to the enemies, and pays at the gates. Nobody can win that night.
 void Traveller::LiveThroughTheNight()
 {
     Write("walks up the street");
@@ -61,13 +61,13 @@ void Traveller::LiveThroughTheNight()
         else
         {
             if (Distance(std::exchange(last, Front()), Front()) < 0.1f)
-                Release();  // what was shown to him has taken the stick away
+                Release();  // a lesson has taken the stick from him
             Steer(Front() + Vec2{std::clamp(18 - Front().x, -1.0f, 1.0f), 3});
         }
     }
 }
 
-// Until the team is back in the valley, whatever comes of it.
+// Fights until the team is back in the valley, won or lost.
 void Traveller::SeeItThrough()
 {
     _isInside = false;
@@ -92,7 +92,7 @@ void Traveller::SeeItThrough()
         else
             Release(), Wait(0.25f);
     }
-    Arrive();  // the valley is built anew: what he knew of its zones is gone with them
+    Arrive();  // the valley is built anew, so what he knew of its zones is out of date
 }
 
 void Traveller::GoDown()
@@ -120,21 +120,21 @@ void Traveller::BeatTheMimic()
     TakeOn({"challenges", "second", "enter"});
 }
 
-// The first time he is led all the way.
+// The first time, lessons lead him all the way.
 void Traveller::TakeOn(std::initializer_list<const char*> way)
 {
     CloseWindows();
     _isInside = true;
     for (auto* step : way)
     {
-        auto* windows = WindowNavigator::Existing();  // a lesson may have led him into the trial
+        auto* windows = WindowNavigator::Existing();  // a lesson may have led him into the trial already
         bool isInWindow = windows && windows->IsOpenAWindowAbove();
         auto* button = isInWindow ? windows->Top()->Object().Find(step) : World::FindObject(step);
         if (button && button->IsActiveInHierarchy())
             Tap(button->Get<RectTransform>()->WorldBox().Centre(), 1);
     }
     for (auto* floor : World::FindAll<TowerTrialChallengeFloorElementItem>())
-        if (auto& fight = floor->PlayButton(); fight.Object().IsActiveInHierarchy())  // that floor is the next one
+        if (auto& fight = floor->PlayButton(); fight.Object().IsActiveInHierarchy())  // only on the next floor
         {
             Tap(fight.Rect().WorldBox().Centre(), 1);
             break;

@@ -31,8 +31,7 @@ constexpr float CHEST_DISTANCE = 40;
 constexpr float LOOK = 0.05f;  // minutes between two looks for a chest
 constexpr float PORTAL_DETOUR = 30;
 
-// The sign that hangs over the place.
-// It may have moved aside, but not what it hangs on.
+// The sign that belongs to the place. A sign may have moved aside, its parent has not.
 GateUnlockPanel* SignAt(Vec2 place)
 {
     GateUnlockPanel* nearest = nullptr;
@@ -51,7 +50,7 @@ TeleportGateData PortalNear(Vec2 place)
                                      [&](auto& portal) { return Roads::Length(place, portal.worldPosition); });
 }
 
-// Of the shortest way, with or without the portals built in the valley.
+// The length of the shortest way, with or without the portals built in the valley.
 float LengthByPortals(Vec2 from, Vec2 to)
 {
     Vec2 entrance = PortalNear(from).worldPosition, exit = PortalNear(to).worldPosition;
@@ -76,14 +75,14 @@ Vec2 Traveller::Team() const
     return leader ? leader->position : Vec2{};
 }
 
-// Of the hero whom the others follow.
+// The place of the hero whom the others follow.
 Vec2 Traveller::Front() const
 {
     auto& front = HeroesControlManager::Instance().MovementBiasHeroModel;
     return front && !front->IsDead() ? front->position : Team();
 }
 
-// Whoever has decided for one side of a fence stays with it for a moment, though another hero leads the way.
+// The traveller keeps his way round an obstacle for a moment, even if another hero comes to the front.
 Vec2 Traveller::NextStep(Vec2 place)
 {
     Vec2 front = Front();
@@ -109,8 +108,8 @@ Vec2 Traveller::FindCorner(Vec2 front, Vec2 place)
     return front + way;
 }
 
-// Who gets no farther lifts his thumb and tries again: what came between may have taken the stick from him, and trees
-// that have grown around his team fall meanwhile.
+// If the team gets no farther, the traveller lifts his thumb and tries again. A window may have taken the stick from
+// him, and his heroes fell trees that have grown around them.
 void Traveller::Steer(Vec2 towards)
 {
     Vec2 from = Front(), way = towards - from;
@@ -142,7 +141,7 @@ void Traveller::WalkTo(Vec2 place, float near)
 {
     TakePortals(place);
     int steps = 0, setbacks = _flights + _defeats;
-    float late = Minutes() + HOLD_UP;  // then he goes on, whoever else comes
+    float late = Minutes() + HOLD_UP;  // from then on he doesn't stop for enemies
     while (Distance(Front(), place) > near)
     {
         if (Minutes() > late ? Answer() : AttendOnTheWay(place))
@@ -161,7 +160,7 @@ void Traveller::WalkTo(Vec2 place, float near)
     Release();
 }
 
-// His own two portals, or those built in the valley, when they spare him a long way.
+// Uses his own two portals, or those built in the valley, if they spare him a long way.
 void Traveller::TakePortals(Vec2 goal)
 {
     if (std::exchange(_isTakingPortals, true))
@@ -185,8 +184,8 @@ void Traveller::TakeOwnPortal(bool isAtHome, Vec2 exit)
     if (!(isAtHome ? map.HasInBasePortal() : map.HasOutBasePortal()))
         return;
     Vec2 portal = isAtHome ? map.InBasePortalPosition() : map.OutBasePortalPosition();
-    float late = Minutes() + HOLD_UP;  // where enemies come back for ever he walks
-    int presses = 0;                   // beside a portal of the valley he would press the wrong sign
+    float late = Minutes() + HOLD_UP;  // if enemies come back for ever, he walks
+    int presses = 0;                   // he might press the wrong sign, if another portal is near
     while (Distance(Team(), exit) > PORTAL_DETOUR && Minutes() < late && presses < 3)
     {
         if (Attend())
@@ -203,7 +202,7 @@ void Traveller::TakeOwnPortal(bool isAtHome, Vec2 exit)
         for (Wait(1); Answer();)
             ;
         if (World::Active().name != "WorldMap")
-            SeeItThrough();  // that was the sign of a dungeon beside it
+            SeeItThrough();  // the sign belonged to a dungeon beside the portal
     }
     Release();
 }
@@ -211,7 +210,7 @@ void Traveller::TakeOwnPortal(bool isAtHome, Vec2 exit)
 void Traveller::Teleport(const std::string& from, const std::string& to)
 {
     if (!IsLetIn(WorldMapManager::Instance().GetTeleportPortalPosition(from, from), ModalId::TELEPORTATION_PORTAL))
-        return;  // somebody fights there
+        return;  // a fight prevents it
     Wait(1);
     Box view = Get<TeleportationPortalModal>().Object().Find("list")->Get<RectTransform>()->WorldBox();
     for (float up : {0, 300, -600})
@@ -256,13 +255,13 @@ void Traveller::Open(Vec2 gate)
         Wait(1);
         if (Attend())
             continue;
-        for (int i = 0; i < 10 && !SignAt(gate); i++)  // the others follow
+        for (int i = 0; i < 10 && !SignAt(gate); i++)  // the other heroes need time to follow
             Wait(0.5f);
         auto* sign = SignAt(gate);
         if (!sign)
         {
             if (World::FindAll<LevelLockPanel>().empty())
-                return;  // it is open, or they ran after somebody
+                return;  // the gate is open, or the heroes ran after an enemy
             Write("is too young for it");
             Practise();
             continue;
@@ -281,7 +280,7 @@ void Traveller::Open(Vec2 gate)
         auto& part = price.front();
         int64_t before = Has(part.resourceType);
         if (!PressSign(gate, "pay") || Has(part.resourceType) > before - part.resourceNumber)
-            continue;  // somebody fights
+            continue;  // a fight prevents it
         Write("opens the gate");
         for (int i = 0; i < 2; i++)
             for (Wait(1.5f); Answer();)
@@ -290,7 +289,7 @@ void Traveller::Open(Vec2 gate)
     }
 }
 
-// They lie there for a minute.
+// A chest stays for about a minute.
 bool Traveller::OpenChest()
 {
     if (Minutes() < _nextLook)

@@ -14,7 +14,7 @@ namespace
 constexpr float COMEBACK_TIME = 0.1f, BACKGROUND_TIME = 0.3f;  // seconds
 constexpr float WELCOME_SWELL = 0.12f, WELCOME_TIME = 0.45f;
 
-// A hero who is still a stranger counts as one of level 1 without fragments.
+// An unknown hero counts as one of level 1 without fragments.
 std::shared_ptr<UserHeroFragmentData> HeroOf(const std::string& heroId)
 {
     if (auto owned = DataManager::Local<HeroesData>().FindHero(heroId))

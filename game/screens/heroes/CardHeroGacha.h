@@ -10,24 +10,24 @@
 #include "game/ui/NumberCounter.h"
 #include "game/ui/PerfectButton.h"
 
-// One guest of the pub: who he is, what he brings along and how far the player is with him.
+// A guest's card in the pub: the hero, the fragments he brings, and the player's progress with him.
 class CardHeroGacha : public Component
 {
 public:
-    std::string heroId;  // empty: nobody came
+    std::string heroId;  // empty: no guest
     bool isPreviouslyReceived = false;
 
-    // Shows a guest, who comes from below when `isAnimationShow` is set.
+    // Shows a guest. With `isAnimationShow` the card rises from below.
     void Init(const UserGachaHeroData& guest, int32_t multiplier, bool isAnimationShow);
-    // The same guest after something has changed.
+    // Updates the card of the same guest.
     void ReInit(const UserGachaHeroData& guest, int32_t multiplier);
-    void SetIsReceivedCard();  // he has come along; he still stands in the light
+    void SetIsReceivedCard();  // marks the guest as recruited
 
-    void ScaleRecruitUI(int32_t ratioScale);  // fragments for that multiplier
-    void SetNumberCard(int32_t numberIndex);  // so many more cards lie behind this one
+    void ScaleRecruitUI(int32_t ratioScale);  // shows the fragments for that multiplier
+    void SetNumberCard(int32_t numberIndex);  // how many more cards show behind this one
     void UpdateUIHeroFragmentCount();
 
-    // Lit: this one may be it. Whoever is not lit lies in the dark, unless the lights just go off.
+    // Switches the card's light. With `isShowWithUnLowLight` a card without light also turns dark.
     void ShowLight(bool isShow, bool isShowWithUnLowLight);
     void LowLight(bool isLow);
     void ShowTick(bool isShow) { _tick->SetActive(isShow); }

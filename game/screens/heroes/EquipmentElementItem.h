@@ -5,11 +5,11 @@
 #include "game/ui/ListCellView.h"
 #include "game/ui/PerfectButton.h"
 
-// An owned item in the list of all there are for a slot.
+// An item in the list of all items that the player owns for a slot.
 class EquipmentElementItem : public ListCellView<std::shared_ptr<EquipmentData>>
 {
 public:
-    static inline int64_t CurrentSelectUId = 0;  // the item that the window tells about
+    static inline int64_t CurrentSelectUId = 0;  // the item selected in the window
 
     void Init(const std::shared_ptr<EquipmentData>& equipmentData, OnClick onSelect) override;
     void SetVisibility(bool isVisible) override { _contentContainer->SetActive(isVisible); }

@@ -19,7 +19,7 @@ using namespace LocalizationUtils;
 
 namespace
 {
-constexpr float CHEER = 0.2f, CHEER_SECONDS = 0.3f;  // how the item put on swells
+constexpr float CHEER = 0.2f, CHEER_SECONDS = 0.3f;  // how far and how long an item swells when it is put on
 constexpr const char* _defaultHexColorBetterScoreEquipment = "#62E350";
 
 RarityType GetRarityTypeByRaritySubOpt(int32_t rarityLevelBase)
@@ -55,18 +55,18 @@ Task<> EquipmentItemInfoModal::Initialize(std::shared_ptr<EquipmentItemInfoModal
     _dismantleButton->tapped.Add([this] { OnClickDismantle(); });
     _dismantleAllButton->tapped.Add([this] { OnClickDismantleAll(); });
 
-    // The worn item may be another copy of the record: the list's own one counts.
+    // The slot may hold a copy of the item's record; the list needs the inventory's own one.
     auto& worn = modalData->currentEquipmentEquipped;
     OnSelectEquipmentItem(worn ? DataManager::Local<InventoryData>().GetEquipmentDataByUId(worn->UId) : nullptr);
 }
 
-// Once the window stands: a light that falls on a button must not run after it.
+// Only when the window has arrived: a light on a moving button would have to follow it.
 void EquipmentItemInfoModal::OnEntered()
 {
     RunTutorial();
 }
 
-// Have a look, then put it on.
+// First the player identifies the item, then he puts it on.
 void EquipmentItemInfoModal::RunTutorial()
 {
     if (!GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP) && CanWear(_selected))
@@ -85,7 +85,7 @@ std::vector<EquipmentItemInfoModal::Item> EquipmentItemInfoModal::GetSortedItems
     std::vector<Item> items;
     for (auto& [rank, item] : ranked)
         items.push_back(item);
-    // They keep their places as long as the player looks at them.
+    // Items keep their places as long as the window is open.
     std::ranges::stable_sort(items, {}, [this](auto& item) { return std::ranges::find(_equipmentItems, item); });
     return items;
 }
@@ -249,13 +249,13 @@ void EquipmentItemInfoModal::OnClickDismantleAll()
 void EquipmentItemInfoModal::ConfirmDismantle(std::vector<Item> items)
 {
     auto& player = DataManager::Local<InventoryData>();
-    // Nobody takes apart what he wears, and nothing is paid for twice.
+    // Worn items are not taken apart, and items that are gone already are not paid for again.
     std::erase_if(items,
                   [&](auto& item) { return item->IsEquipped || player.GetEquipmentDataByUId(item->UId) != item; });
     if (items.empty())
         return;
     player.RemoveEquipmentData(items);
-    _dismantleButton->ChangeMeaning();  // the best of all may move up
+    _dismantleButton->ChangeMeaning();  // the next item may move up under the finger
     if (std::ranges::find(items, _selected) != items.end())
         _selected = nullptr;
     OnRefundDismantle(int64_t(items.size()));

@@ -20,8 +20,7 @@ struct EquipmentItemInfoModalData : ModalData
     }
 };
 
-// All that the player owns for one slot: there he puts it on, has a look at what is unknown, keeps it safe or takes it
-// apart.
+// All items that the player owns for one slot. He can identify, wear, lock and dismantle them.
 class EquipmentItemInfoModal : public Modal<EquipmentItemInfoModalData>
 {
 public:
@@ -30,7 +29,7 @@ public:
     Task<> Initialize(std::shared_ptr<EquipmentItemInfoModalData> modalData) override;
     void OnEntered() override;
 
-    void OnSelectEquipmentItem(Item item);  // none: the best that he may wear
+    void OnSelectEquipmentItem(Item item);  // without an item: the best one that the player can wear
     void LoadEquipmentItemsScroll();
 
     FIELDS_OF(Modal, _equipmentElementItemsContainer, _equipButton, _dismantleButton, _dismantleAllButton,
@@ -55,7 +54,7 @@ private:
     void ShowInfoEquipmentSelect();
     void ShowStats(const EquipmentData& item);
     void ShowContainerButton();
-    static bool IsBetterEquipment(const EquipmentData& item);  // than what is worn
+    static bool IsBetterEquipment(const EquipmentData& item);  // better than the worn item
 
     GuidedHint _hint{*this};
     std::vector<Item> _equipmentItems;
@@ -64,8 +63,8 @@ private:
     Ref<EquipmentElementItemsContainer> _equipmentElementItemsContainer;
     Ref<Button> _equipButton, _dismantleAllButton, _identifyButton;
     Ref<PerfectButton> _dismantleButton;
-    Ref<Button> _insufficientLevelButton;  // in place of the one that puts it on
-    Ref<Button> _equipmentShowButton;      // the item's large picture
+    Ref<Button> _insufficientLevelButton;  // in place of the equip button
+    Ref<Button> _equipmentShowButton;      // the item's large picture; a tap locks or unlocks the item
     Ref<Image> _lockImage, _iconEquipmentShowImage, _iconRarityShowImage;
     Ref<Label> _equipmentNameText, _equipmentLevelText, _equipmentScoreText, _insufficientLevelText;
     Ref<StatEquipmentObj> _baseStatObj;

@@ -67,7 +67,7 @@ void EquipmentElementSlot::OnClickSlot()
                                                   equipmentType, CurrentEquipmentData, _emptyEquipmentSprite))
         .Forget();
     if (!player.HasNewsToWear(equipmentType))
-        return;  // what waits for his level will be news then
+        return;  // items above the player's level stay news until he can wear them
     player.RemoveEquipmentSlotNoti(equipmentType);
     _news->SetActive(false);
 }
@@ -99,7 +99,7 @@ void EquipmentManagerModal::Refresh()
     RunTutorial();
 }
 
-// Each kind of bonus has a line, as far as the lines go.
+// One line for each kind of bonus, as far as there are lines.
 void EquipmentManagerModal::UpdateInfoEquipment()
 {
     auto stats = DataManager::Local<InventoryData>().GetTotalEquipmentStatBuff();
@@ -123,14 +123,14 @@ Task<> EquipmentManagerModal::UpdatePowerText()
     auto& data = GameplayDataManager::Instance();
     int64_t power = co_await data.GetTotalHeroesTeamCombatPowerAsync(Life());
     int64_t powerIgnoreEquipment = co_await data.GetTotalHeroesTeamCombatPowerIgnoreEquipment(Life());
-    // The two are rounded apart: what is not there must not seem to help.
+    // Both values are rounded separately: without bonuses the difference must be 0.
     if (DataManager::Local<InventoryData>().GetTotalEquipmentStatBuff().empty())
         powerIgnoreEquipment = power;
     _basePowerText->SetText(std::to_string(powerIgnoreEquipment));
     _equipmentPowerText->SetText(fmt::format("( + {} )", power - powerIgnoreEquipment));
 }
 
-// Until something hangs on one of the hooks.
+// The lesson lasts until the team wears its first item.
 void EquipmentManagerModal::RunTutorial()
 {
     auto& player = DataManager::Local<InventoryData>();

@@ -6,7 +6,7 @@
 #include "game/player/InventoryData.h"
 #include "game/ui/Modal.h"
 
-// How a slot looks while nothing hangs on it.
+// The pictures of an empty slot.
 struct SlotSprites
 {
     EquipmentType slotType = EquipmentType::Question;
@@ -15,12 +15,12 @@ struct SlotSprites
     FIELDS(slotType, sprite)
 };
 
-// One of the hooks: shows what the team wears there, and a tap opens all there is for it.
+// A slot: shows the item that the team wears there. A tap opens the list of items for it.
 class EquipmentElementSlot : public Component
 {
 public:
     ::EquipmentType equipmentType = EquipmentType::Weapon;
-    bool isLock = false;  // nothing can hang here yet
+    bool isLock = false;  // not available yet
 
     void Init(const std::shared_ptr<SlotEquipmentData>& slotEquipmentData);
 
@@ -41,10 +41,10 @@ private:
     SpriteRef _emptyEquipmentSprite, _lockSprite;
     Ref<Button> _button;
     Ref<Shine> _shine;
-    Ref<SceneObject> _news;  // there are items that he has not seen
+    Ref<SceneObject> _news;  // shown while there are new items to wear
 };
 
-// The whole team's equipment, and what it gives them. Each item serves all heroes at once.
+// The whole team's equipment and its bonuses. Each item serves all heroes at once.
 class EquipmentManagerModal : public Modal<>
 {
 public:

@@ -30,7 +30,8 @@ namespace
 constexpr int64_t BETWEEN_CARDS = 300;  // milliseconds
 constexpr float LEVEL_FILL_TIME = 0.2f;
 
-// New guests, paid for perhaps, while nobody can open the door: they wait outside, also when the game is closed.
+// For new guests who can't come in now, since the window is busy or closed. They come later, also after a restart: the
+// player may have paid for them.
 void LetGuestsWait()
 {
     DataManager::Local<HeroesData>().EndTimeRefreshGacha();
@@ -63,7 +64,7 @@ Task<> GachaModal::Initialize(std::shared_ptr<ModalData>)
     RunTutorial();
 }
 
-// A recruitment that was begun comes to its end, whichever way the window goes.
+// A recruitment that has begun is completed, however the window closes.
 Task<> GachaModal::Cleanup()
 {
     _show.Cancel();
@@ -85,7 +86,7 @@ void GachaModal::OnClose()
     TellOfFirstRecruit();
 }
 
-// After the first recruit there are heroes to look after.
+// The first recruit opens the window that manages heroes.
 void GachaModal::TellOfFirstRecruit()
 {
     int32_t recruits = DataManager::Local<HeroesData>().TotalRecruit();
@@ -118,7 +119,7 @@ void GachaModal::OnClickRefreshButton()
     {
         if (self)
             self->Refresh();
-        else  // he left before the advertisement was over
+        else  // the window was closed before the advertisement ended
             LetGuestsWait();
     };
     WindowNavigator::Instance()
@@ -147,7 +148,7 @@ void GachaModal::RunTutorial()
                         WhileHere(*this, [this, teacher] { teacher->FocusUntilPressed(*_recruitButton); }));
 }
 
-// Now he knows: out, where his new companion waits.
+// The lesson ends at the way out, for the new hero waits outside.
 void GachaModal::EndTutorial()
 {
     if (auto* teacher = HardTutorialPanel::Existing(); teacher && std::exchange(_isShowingTut, false))
@@ -226,7 +227,7 @@ void GachaModal::InitUIPriceReroll()
 
 void GachaModal::UpdateLevelGacha()
 {
-    // A level that is just full is shown so until the next recruitment.
+    // A level that has just been filled stays visible until the next recruitment.
     int32_t recruits = DataManager::Local<HeroesData>().TotalRecruit();
     auto& level = _currentGachaRarityConfigItem;
     if (level->totalRecruit < recruits)
@@ -283,7 +284,7 @@ void GachaModal::Refresh()
     Messenger::Publish(DataUpdatedMessage{DataUpdatedType::GachaRefresh});
 }
 
-// The door opens, three lights come in, and out of them come the guests.
+// The door opens, and three lights come in and turn into the guests.
 Task<> GachaModal::WelcomeGuests()
 {
     auto blocked = Block();

@@ -15,12 +15,12 @@ struct GameStateChangedMessage;
 // A way to recruit: once, or several times at once.
 struct ToggleGacha
 {
-    std::string idToggle;  // of its row in the table
+    std::string idToggle;  // id of the way's row in the table
     Ref<CustomToggle> toggle;
     FIELDS(idToggle, toggle)
 };
 
-// How the pub looks at its level.
+// The pub's look at one of its levels.
 struct LevelGachaUI
 {
     int32_t idLevelGacha = 0;
@@ -29,15 +29,16 @@ struct LevelGachaUI
     FIELDS(idLevelGacha, colorSlider, colorBGSlider, iconLevelGacha)
 };
 
-// The pub: three guests, one of whom comes along for a price. While something happens by itself no button can be
-// pressed; a tap then hurries it on.
+// The pub: three guests, one of whom joins the player for a price. While an animation runs, no button works, and a tap
+// skips ahead.
 class GachaModal : public Modal<>
 {
 public:
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
     Task<> Cleanup() override;
 
-    // New guests come; if something is going on, after the next recruitment or when the player next looks in.
+    // Brings new guests. While an animation runs they have to wait for the end of a recruitment, or until the window
+    // opens again.
     void Refresh();
 
     FIELDS_OF(Modal, _recruitButton, _recruitPriceIcon, _recruitPriceText, _rerollButton, _rerollPriceIcon,
@@ -66,15 +67,15 @@ private:
     const ResourceGachaHeroItem& Way() const { return *_ways[_way]; }
     int32_t RewardScale() const { return int32_t(Way().rewardRatioScale); }
 
-    // The first recruitment of all is explained.
+    // Explains the player's very first recruitment.
     void RunTutorial();
     void EndTutorial();
 
-    // By itself
+    // Animations
 
     Task<> WelcomeGuests();
     bool IsBlocked() const { return _blockObject->IsActive(); }
-    auto Block()  // until the answer's scope ends
+    auto Block()  // until the returned object goes out of scope
     {
         _blockObject->SetActive(true);
         return AtEnd{[block = _blockObject]
@@ -109,26 +110,26 @@ private:
     std::vector<ToggleGacha> _toggles;
     std::vector<LevelGachaUI> _levelGachas;  // by level
     Ref<TimeRemainElement> _timeRemain;
-    Ref<Conversation> _greeting;     // of whoever comes along for the first time
-    Ref<SceneObject> _figureParent;  // the scene in which new guests come in; as long as the tween of its figure
+    Ref<Conversation> _greeting;     // a new hero's first words
+    Ref<SceneObject> _figureParent;  // shows how new guests come in, for as long as the tween of _figure takes
     Ref<AutoTween> _figure;
     std::vector<Ref<SceneObject>> _guests;
     std::vector<Color> _guestColors;                              // by rarity
-    std::vector<Ref<RectTransform>> _listObjectAnimateOnRecruit;  // what makes room for a recruitment
+    std::vector<Ref<RectTransform>> _listObjectAnimateOnRecruit;  // elements that move aside during a recruitment
     std::vector<Vec2> _placesOfObjects;
-    Curve _animationCurve;  // how fast the light wanders, in cards a frame
+    Curve _animationCurve;  // how fast the light moves during a draw, in cards a frame
 
-    std::vector<RowRef<ResourceGachaHeroItem>> _ways;  // as the toggles have them
-    size_t _way = 0;                                   // the chosen one
+    std::vector<RowRef<ResourceGachaHeroItem>> _ways;  // in the order of the toggles
+    size_t _way = 0;                                   // index of the chosen one
     int64_t _lastValueRecruitResourceRequiredText = 0;
     RowRef<GachaRarityConfigItem> _currentGachaRarityConfigItem;
     Tween _levelFilling;
-    int32_t _lastRecruit = 0;  // how often he had recruited when he came in
+    int32_t _lastRecruit = 0;  // recruitments that TellOfFirstRecruit has seen
 
-    std::optional<HeroRecruit> _recruit;  // the one that is on
-    bool _isFirstRecruit = false;         // of all, which he shall see whole
-    bool _isShowingTut = false;           // it is being explained
-    bool _isGoodMoment = false;           // to ask the player afterwards what he thinks of the game
-    CancelSource _show;                   // what happens by itself
+    std::optional<HeroRecruit> _recruit;  // the recruitment that is running
+    bool _isFirstRecruit = false;         // the player's very first one, which can't be skipped
+    bool _isShowingTut = false;           // the first recruitment is being explained
+    bool _isGoodMoment = false;           // to ask the player for a review when the window closes
+    CancelSource _show;                   // ends the running animations
     MessageRegistry _gameStateChangedMessageRegistry;
 };

@@ -17,15 +17,15 @@ namespace
 {
 constexpr float MAKE_ROOM_TIME = 0.3f, COME_BACK_TIME = 0.2f;  // seconds
 constexpr float SPIN_TIME = 4;
-constexpr float LAST_CARD_TIME = 1;               // when there is nothing to choose from
-constexpr float SHOW_TIME = 1.5f, LOOK_TIME = 1;  // the one who comes along, then all three
-constexpr float GREETING_TIME = 3.5f;             // for who comes along for the first time
-constexpr float DOUBLE_CLICK = 0.25f;             // a tap that comes sooner was meant for what was there before
+constexpr float LAST_CARD_TIME = 1;               // when only one guest is left
+constexpr float SHOW_TIME = 1.5f, LOOK_TIME = 1;  // for the recruited hero, then for all three guests
+constexpr float GREETING_TIME = 3.5f;             // for a new hero's first words
+constexpr float DOUBLE_CLICK = 0.25f;             // an earlier tap was meant for the step before
 constexpr float SLOWEST = 0.01f;                  // cards a frame
-constexpr float FRAMES_IN_SECOND = 60;            // in which the speed is given
+constexpr float FRAMES_IN_SECOND = 60;            // the frames that SLOWEST and the curve count in
 }
 
-// A tap goes on with what happens next.
+// A tap ends the pause.
 Task<> GachaModal::Pause(float seconds)
 {
     double begin = Time::UnscaledNow();
@@ -88,7 +88,7 @@ Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
             if (!each.isPreviouslyReceived)
                 each.HighLightNumberFragmentText();
         }
-        (*card)->LowLight(false);  // the one who comes along shines like the others
+        (*card)->LowLight(false);  // the recruited hero's card is as bright as the others
         co_await Pause(LOOK_TIME);
     }
     _isFirstRecruit = false;
@@ -121,7 +121,7 @@ Task<> GachaModal::Greet(std::string heroId)
     _greeting->Hide();
 }
 
-// The light wanders from guest to guest, slower and slower, and stays with the one who was chosen before it began.
+// The light moves from guest to guest, slower and slower, and stops at the one who was drawn before it began.
 Task<> GachaModal::RollAsync(size_t target)
 {
     auto isWaiting = [this](size_t i) { return !_cards[i]->isPreviouslyReceived; };
@@ -166,7 +166,7 @@ void GachaModal::ObjectAnimateOnRecruit(bool isOnRecruit, float duration)
     }
 }
 
-// Quits the game while he waits for his hero: he has him.
+// A player who quits during the animation keeps his new hero.
 void GachaModal::OnApplicationQuit()
 {
     if (_recruit)

@@ -6,20 +6,21 @@
 
 #include <optional>
 
-// The luck in the pub: who is on offer and who comes along. The offer is the saved one. Nothing here waits or shows.
+// Draws the pub's guests, and the one who is recruited. The offer is stored with the player's data. Nothing here waits
+// or shows anything.
 namespace HeroGacha
 {
 // Draws three new guests and stores them as the offer.
 void ProcessGachaHeroDataToShow();
 
-// After some recruitments a certain hero is among the guests, and comes along.
+// After certain numbers of recruitments a certain hero is among the guests, and is the one recruited.
 void ReplaceHeroGacha(SharedList<UserGachaHeroData>& offer);
 
-// One of the guests who are still there; none when nobody can come.
+// Draws one of the guests who are still there; none when nobody is left.
 std::shared_ptr<UserGachaHeroData> ProcessGachaHeroToRecruit();
 
-bool IsReroll();        // some of the offer were recruited, others may follow
-bool IsRefreshGacha();  // it is time for new guests
+bool IsReroll();        // some guests of the offer were recruited, others are still there
+bool IsRefreshGacha();  // new guests are due
 
 // The price of another recruit from the same offer.
 struct RerollPrice
@@ -31,8 +32,8 @@ struct RerollPrice
 RerollPrice GetRerollPrice(const ResourceGachaHeroItem& way);
 }
 
-// A recruitment that was decided and not yet written down. As long as the player watches it, nothing is paid and nobody
-// has come; then all of it happens at once.
+// A recruitment that is decided and not stored yet. During its animation nothing is paid and no hero has joined; Write
+// does both at once.
 struct HeroRecruit
 {
     ResourceData price;
@@ -41,5 +42,5 @@ struct HeroRecruit
     std::shared_ptr<UserGachaHeroData> hero;
     bool isWritten = false;
 
-    void Write();  // once
+    void Write();  // further calls do nothing
 };

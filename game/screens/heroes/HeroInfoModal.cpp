@@ -27,7 +27,7 @@ int64_t Total(const HeroStats& stats, StatType type)
     return int64_t(std::nearbyint(stats.GetStatTotalValue(type)));
 }
 
-// Counts from what was shown before; at first it simply stands there.
+// Counts up from the value shown before. The first value appears at once.
 void ShowStat(NumberCounter& counter, int64_t& shown, int64_t value)
 {
     counter.UpdateText(shown > 0 ? shown : value, value);
@@ -69,7 +69,7 @@ Task<> HeroInfoModal::Initialize(std::shared_ptr<HeroInfoModalData> modalData)
     RunTutorial().Forget();
 }
 
-// He may have joined in the window above.
+// The hero may have joined in a window above this one.
 void HeroInfoModal::OnTopAgain()
 {
     if (!_heroConfigItem || _isUpgrading)
@@ -98,7 +98,7 @@ void HeroInfoModal::LoadAvatarData()
     _figure->Play(AnimationOf(AssetKeyFormat::HERO_IDLE_ANIMATION, HeroId()));
 }
 
-// The hero's row, and all rows of the skills it names.
+// Loads the hero's row and all rows of its skills.
 Task<> HeroInfoModal::SetupDataConfig()
 {
     auto& scene = GameplayDataManager::Instance();
@@ -139,7 +139,7 @@ Task<> HeroInfoModal::UpdateUIStatsAsync()
     ShowGain(_healthGainText, StatType::HealthPoint);
 }
 
-// The next level's gain.
+// Shows what the next level adds.
 void HeroInfoModal::ShowGain(const Ref<Label>& label, StatType statType)
 {
     auto& growth = _heroConfigItem->upgradeLevelItems;
@@ -149,7 +149,7 @@ void HeroInfoModal::ShowGain(const Ref<Label>& label, StatType statType)
                               HeroUpgrade::NextPrice(*ownerModalData->heroFragmentData));
 }
 
-// His new level is felt.
+// The hero celebrates his new level.
 void HeroInfoModal::Cheer()
 {
     _cheer->SetActive(false);
@@ -164,7 +164,7 @@ void HeroInfoModal::Cheer()
 
 // Skills
 
-// The first row is what every hero begins with and has no line.
+// The first row has no line, because every hero begins with it.
 Task<> HeroInfoModal::LoadScrollViewUnlockBonus()
 {
     auto& bonuses = _heroConfigItem->upgradeLevelBonusItems;
@@ -188,7 +188,7 @@ Task<> HeroInfoModal::LoadScrollViewUnlockBonus()
     }
 }
 
-// The last row he has reached decides.
+// Of a skill's rows, the last one that the hero has reached counts.
 void HeroInfoModal::UpdateDataHeroSkillSelf()
 {
     for (auto& bonus : _heroConfigItem->upgradeLevelBonusItems)

@@ -10,15 +10,15 @@
 #include "game/ui/PerfectButton.h"
 #include "game/ui/ResourceElement.h"
 
-// One of a hero's two skills, as far as he has come with it.
+// One of a hero's two skills, and how far it is developed.
 struct CurrentHeroSkillSelf
 {
     bool isUnlock = false;
     SkillType skillType = SkillType::None;
-    int32_t skillLevelId = 1;  // its row in force
+    int32_t skillLevelId = 1;  // id of the row that applies now
 };
 
-// One hero: who he is, what he can do, and his next level.
+// A hero's window: description, skills, and the next level.
 class HeroInfoModal : public Modal<HeroInfoModalData>
 {
 public:
@@ -42,7 +42,7 @@ private:
 
     const std::string& HeroId() const { return ownerModalData->heroFragmentData->id; }
 
-    // His next level (HeroInfoUpgrade.cpp)
+    // The next level (HeroInfoUpgrade.cpp)
 
     void InitUpgradeRequired();
     void InitListenerUpgradeButton();

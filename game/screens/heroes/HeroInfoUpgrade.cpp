@@ -37,7 +37,7 @@ void HeroInfoModal::InitUpgradeRequired()
         if (std::exchange(_resourceBar->resourceType, cost.resourceType) != cost.resourceType)
         {
             _resourceBar->UpdateData();
-            _upgradeButton->ChangeMeaning();  // a hasty press would spend another treasure
+            _upgradeButton->ChangeMeaning();  // a hasty press must not spend another resource
         }
     }
     _fragmentText->SetText(fmt::format("{}/{}", hero.fragmentsCount, required));
@@ -47,7 +47,7 @@ void HeroInfoModal::InitUpgradeRequired()
                  _fillDuration);
 }
 
-// One button at most is the next step.
+// Of the buttons to claim, to upgrade and for a missing player level, one is shown at most.
 void HeroInfoModal::InitListenerUpgradeButton()
 {
     auto& hero = *ownerModalData->heroFragmentData;
@@ -118,7 +118,7 @@ void HeroInfoModal::OnClickClaimButton()
     WindowNavigator::Instance().LoadModal({ModalId::GACHA_HERO}, std::make_shared<ModalData>()).Forget();
 }
 
-// A watched advertisement pays for the level, whatever has become of the window.
+// A watched advertisement pays for the level, also when the window has been closed.
 void HeroInfoModal::AdsUpgradeClick()
 {
     if (_isUpgrading)
@@ -141,7 +141,7 @@ Task<> HeroInfoModal::UpgradeHero(HeroUpgrade::Payment payment)
     AtEnd done{[this] { _isUpgrading = false; }};
     if (!HeroUpgrade::Upgrade(HeroId(), *_heroConfigItem, payment))
     {
-        InitListenerUpgradeButton();  // it shows what is short by now
+        InitListenerUpgradeButton();  // shows what is missing now
         ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
         co_return;
     }
@@ -150,7 +150,7 @@ Task<> HeroInfoModal::UpgradeHero(HeroUpgrade::Payment payment)
     co_await UpdateUI(DataManager::Local<HeroesData>().FindHero(HeroId()));
 }
 
-// The first level of all is shown with the finger.
+// The player's very first upgrade is explained.
 
 Task<> HeroInfoModal::RunTutorial()
 {

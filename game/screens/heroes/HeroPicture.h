@@ -6,14 +6,14 @@
 #include "game/core/SpriteAtlasKey.h"
 #include "game/ui/ResourceIcons.h"
 
-// A hero's face in the frame of his rarity, and the sign of his group. Content names the three in this order:
+// A hero's face in the frame of his rarity, and the sign of his group. Content names the three images in this order:
 //
 //     picture=(rarity_frame, group_icon, portrait)
 struct HeroPicture
 {
     Ref<Image> rarityFrame, groupIcon, portrait;
 
-    // Answers his row; without one all stays as it was.
+    // Returns the hero's row. Without a row the images stay as they were.
     RowRef<HeroFragmentConfigItem> Show(const std::string& heroId) const
     {
         auto hero = ConfigDataManager::Instance().Find<HeroFragmentConfig>(heroId);

@@ -20,8 +20,7 @@ Json ColumnsOf(const SkillDataConfigItem& row)
     return ParseJson(text);
 }
 
-// "Every 7 s, damage 200 %": the row's numbers in the words that the texts have for their columns. Of a later row only
-// what differs from the one before.
+// The row's numbers in words, such as "Every 7 s, damage 200 %". With `before`, only those that differ from that row.
 std::string NumbersOf(const SkillDataConfigItem& row, const SkillDataConfigItem* before)
 {
     Json columns = ColumnsOf(row), known = before ? ColumnsOf(*before) : Json::object();
@@ -78,7 +77,7 @@ Task<> HeroSkillModal::Initialize(std::shared_ptr<HeroSkillModalData> modalData)
         panel->Object().SetActive(row != rows.end());
         if (row == rows.end())
             continue;
-        // The skill's own description stands beside its picture.
+        // The first panel shows only numbers, for the skill's description stands beside its picture.
         std::string text = row == rows.begin() ? NumbersOf(**row, nullptr)
                                                : LocalizationUtils::GetSkillLocalized((*row)->description,
                                                                                       NumbersOf(**row, row[-1].get()));

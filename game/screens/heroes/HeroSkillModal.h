@@ -6,14 +6,14 @@
 #include "game/config/ConfigFactories.h"
 #include "game/ui/Modal.h"
 
-// How far a skill has come: so many of the stars are shown. Only the new ones appear.
+// Shows that many stars. Stars that were already there don't appear again.
 inline void ShowStars(const std::vector<Ref<SceneObject>>& stars, int32_t count)
 {
     for (size_t i = 0; i < stars.size(); i++)
         stars[i]->SetActive(int32_t(i) < count);
 }
 
-// Opens a hero's skill; grey until he has learned it.
+// Opens the window of a hero's skill. Grey until the hero has learnt it.
 class SkillHeroButtonUI : public Component
 {
 public:
@@ -47,7 +47,7 @@ struct HeroSkillModalData : ModalData
 class PanelUnlockSkillContent : public Component
 {
 public:
-    int32_t idStar = 1;  // the row of the skill
+    int32_t idStar = 1;  // id of the skill's row
 
     void Init(bool isUnlock, const std::string& description);
 
@@ -61,7 +61,7 @@ private:
     Ref<Shine> _shine;
 };
 
-// A skill and its steps.
+// A skill and all its steps.
 class HeroSkillModal : public Modal<HeroSkillModalData>
 {
 public:

@@ -4,32 +4,32 @@
 #include "game/config/PlayerTables.h"
 #include "game/player/HeroRecords.h"
 
-// How a hero rises to his next level: its price, what may stand against it, and the purchase itself. Windows and badges
-// ask here.
+// How a hero rises to his next level: the price, what may be missing, and the purchase itself. Windows and badges use
+// these functions.
 namespace HeroUpgrade
 {
-int64_t CalculateBlockLevelUpperBound();  // for this player
+int64_t CalculateBlockLevelUpperBound();  // the hero level that the player's own level allows
 
-// The price of the level after his; empty when there is none.
+// The price of the hero's next level; empty if he has the highest one.
 RowRef<ResourceUpgradeHeroItem> NextPrice(const UserHeroFragmentData& hero);
-// The cost beside fragments.
+// The resource that the level costs, beside fragments.
 ResourceData CostOf(const ResourceUpgradeHeroItem& price);
 
-// The first of these that he lacks for it.
+// The first thing that the hero lacks for his next level.
 enum class Lack {
     Nothing,
-    Level,  // there is no further one
+    Level,  // he has the highest one
     PlayerLevel,
     Fragments,
     Resource
 };
 Lack FindLack(const UserHeroFragmentData& hero);
-// Whether the rest is there when the fragments are.
+// True if everything but the fragments is there. The fragments themselves are not checked.
 bool IsEnoughFragmentButNotEnoughAnyElse(const UserHeroFragmentData& hero);
 
 // An advertisement pays the resource, never the fragments.
 enum class Payment { Resource, Advertisement };
-// Raises an owned hero, takes the price, all in one, and tells the game. False when he lacks something by now: then
-// nothing has happened.
+// Raises an owned hero, takes the price and tells the game. If something is missing, it returns false and changes
+// nothing.
 bool Upgrade(const std::string& heroId, const HeroConfigItem& row, Payment payment);
 }

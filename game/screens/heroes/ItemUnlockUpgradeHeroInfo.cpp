@@ -47,7 +47,7 @@ std::string ItemUnlockUpgradeHeroInfo::Coloured(const std::string& skillNameId) 
                        LocalizationUtils::GetSkillLocalized(skillNameId));
 }
 
-// The first row of a skill is the skill itself, the others make it better: each is one more star in its window.
+// Row 1 of a skill unlocks it. Each later row improves it, and is one more star in the skill's window.
 std::string ItemUnlockUpgradeHeroInfo::SkillCaption(const SkillIdentity& skill, const std::string& skillNameId) const
 {
     return skill.skillDataId == 1

@@ -7,7 +7,7 @@
 #include "engine/objects/ObjectFields.h"
 #include "game/config/CharacterTables.h"
 
-// A line of what a hero learns at which level.
+// A line that tells what a hero learns at a level.
 class ItemUnlockUpgradeHeroInfo : public Component
 {
 public:
@@ -15,7 +15,7 @@ public:
 
     void Init(bool isUnlock, int32_t upgradedLevel, const BuffTargetStatItem& buffTargetStatItem,
               const SkillIdentity& skillIdentity, const std::string& skillNameId);
-    void PlayShine();  // only what is learned shines
+    void PlayShine();  // only if the line's bonus is learnt
 
     FIELDS_OF(Component, _background, _unlockColor, _lockColor, _lockIcon, _unlockedSprite, _lockedSprite, _levelText,
               _caption, _shadow, _skillColor, _particles, _shine)

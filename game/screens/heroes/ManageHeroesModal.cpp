@@ -39,7 +39,7 @@ void ManageHeroFragmentElement::Show(HeroRecord hero)
     ShowFragments();
 }
 
-// The last step of all already shows as full here; the hero's own window still offers it.
+// A hero one level below the highest already shows as full here, although his own window still offers the last level.
 void ManageHeroFragmentElement::ShowFragments()
 {
     auto& hero = *OwnerUserHeroFragmentData;
@@ -59,7 +59,7 @@ void ManageHeroFragmentElement::ShowFragments()
     _upgradeBadge->Object().SetActive(_canUpLevel);
 }
 
-// Those who can learn something come first, then the rarest, the highest, and those nearest to their next level.
+// Heroes who can rise come first. Then rarity, level and fragments decide.
 bool ManageHeroFragmentElement::IsBefore(const ManageHeroFragmentElement& other) const
 {
     auto rank = [](auto& element)
@@ -114,7 +114,7 @@ void ManageHeroesModal::Show(Section& section, const std::vector<HeroRecord>& he
             [](auto& element) { return element->OwnerUserHeroFragmentData->id; }))
     {
         for (auto& element : shown)
-            element->Show(element->OwnerUserHeroFragmentData);  // nobody changes places under the finger
+            element->Show(element->OwnerUserHeroFragmentData);  // no hero moves under the finger
         return;
     }
     while (elements.size() < heroes.size())
@@ -132,7 +132,7 @@ void ManageHeroesModal::Show(Section& section, const std::vector<HeroRecord>& he
         element->Object().SetAsLastSibling();
 }
 
-// For a player who has recruited somebody and never raised a hero.
+// For a player who has recruited a hero and never raised one.
 Button* ManageHeroesModal::FindFirstLesson() const
 {
     auto& player = DataManager::Local<HeroesData, WalletData>();

@@ -8,15 +8,15 @@
 
 using HeroRecord = std::shared_ptr<UserHeroFragmentData>;
 
-// A hero in the list of all heroes. Pressed, it opens his own window.
+// A hero in the list of all heroes. A press opens his window.
 class ManageHeroFragmentElement : public Component
 {
 public:
     HeroRecord OwnerUserHeroFragmentData;
 
     void Show(HeroRecord hero);
-    bool IsBefore(const ManageHeroFragmentElement& other) const;  // in the list
-    bool CheckUpLevel() const { return _canUpLevel; }             // his fragments suffice
+    bool IsBefore(const ManageHeroFragmentElement& other) const;  // in the list's order
+    bool CheckUpLevel() const { return _canUpLevel; }             // there are enough fragments for the next level
 
     Button& SelectButton() const { return *_selectButton; }
 
@@ -42,12 +42,12 @@ private:
     bool _canUpLevel = false;
 };
 
-// All heroes there are: those on the road, those at home, and those the player has yet to meet.
+// All heroes: the team, those at home, and those the player has not met yet.
 class ManageHeroesModal : public Modal<>
 {
 public:
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
-    void OnTopAgain() override { ShowAll(); }  // somebody has risen or joined
+    void OnTopAgain() override { ShowAll(); }  // a hero may have risen or joined in the window above
 
     FIELDS_OF(Modal, _activeHeros, _standbyHeros, _unobtainedHeros, _heroElement)
 
@@ -58,7 +58,7 @@ private:
         Ref<Label> countText;
         FIELDS(container, countText)
 
-        std::vector<Ref<ManageHeroFragmentElement>> elements;  // in the order shown; those left over are hidden
+        std::vector<Ref<ManageHeroFragmentElement>> elements;  // in the order shown; spare ones are hidden
     };
 
     void ShowAll();

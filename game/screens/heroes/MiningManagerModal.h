@@ -6,7 +6,7 @@
 
 enum class UpgradeMiningType : int32_t;
 
-// One number of a mine, and what one level more adds to it.
+// One number of a mine, and what the next level adds to it.
 class UpgradeMiningElement : public Component
 {
 public:

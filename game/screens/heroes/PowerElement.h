@@ -3,7 +3,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 
-// Shows how strong the team is, and tells with a toast when that changes.
+// Shows the team's power. A toast tells when it has changed.
 class PowerElement : public Component
 {
 public:
@@ -16,8 +16,8 @@ protected:
 private:
     Task<> UpdateData();
 
-    bool _isClone = false;  // stands in a window, which opens when all data is there
+    bool _isClone = false;  // part of a window, which opens when all data is loaded
     Ref<Label> _valueText;
     int64_t _currentPower = 0;  // 0: not known yet
-    CancelSource _counting;     // the latest counts
+    CancelSource _counting;     // ends an older calculation
 };

@@ -7,7 +7,7 @@
 
 struct RefreshGachaModalData : ModalData
 {
-    std::function<void()> refreshCallbackAction;  // also closes the prompt
+    std::function<void()> refreshCallbackAction;  // must also close this window
 
     explicit RefreshGachaModalData(std::function<void()> refreshCallbackAction)
         : refreshCallbackAction(std::move(refreshCallbackAction))
@@ -15,7 +15,7 @@ struct RefreshGachaModalData : ModalData
     }
 };
 
-// New guests for the pub: for a ticket, for gems when there is none, or for an advertisement.
+// Offers new guests for the pub: for a ticket, for gems if there is none, or for an advertisement.
 class RefreshGachaModal : public Modal<RefreshGachaModalData>
 {
 public:

@@ -15,7 +15,7 @@ public:
     struct State
     {
         bool isUnlocked = false;
-        bool canUpgradeNow = false;  // and the price is there
+        bool canUpgradeNow = false;  // the step is next, and the player can pay for it
         bool isEndOfLine = false;
         bool isNext = false;
     };
@@ -35,7 +35,7 @@ private:
     Ref<SceneObject> _notification, _grayCover;
     Ref<PerfectButton> _selectButton;
     Ref<GreyOut> _disableEffect;
-    Ref<SceneObject> _line, _lineLit, _lineDull;  // the way to it, and its two looks
+    Ref<SceneObject> _line, _lineLit, _lineDull;  // the line that leads to the step, and its two looks
 };
 
 class FirstBranchSkillTreeItemUI : public SkillTreeItemUI
@@ -74,7 +74,7 @@ private:
     Ref<SceneObject> _bgItemObject, _levelContainer;
     Ref<Label> _levelText;
     Ref<Image> _levelHorizontalImage;
-    SpriteRef _levelHorizontalSprite, _levelCurrentHorizontalSprite;  // the second one at the player's own level
+    SpriteRef _levelHorizontalSprite, _levelCurrentHorizontalSprite;  // the second one marks the player's own level
     Ref<FirstBranchSkillTreeItemUI> _firstBranchSkillTreeItemUI;
     Ref<SecondBranchSkillTreeItemUI> _secondBranchSkillTreeItemUI;
 };

@@ -4,7 +4,7 @@ namespace
 {
 constexpr int32_t ROWS_AT_THE_ENDS = 4, ROWS_ABOVE = 2;
 
-// The last one of that level; -1 when there is none.
+// Index of the last step with that level; -1 when there is none.
 int32_t FindLastOfLevel(const auto& steps, int32_t unlockLevel)
 {
     for (auto i = int32_t(steps.size()) - 1; i >= 0; i--)
@@ -70,7 +70,7 @@ int32_t SkillTreeItems::CalculateSecondHighestScrollIndex() const
     return Before(int32_t(_rows.size()) - 1 - _rowOfNextSecond);
 }
 
-// A little above it, so that one sees what comes.
+// Leaves some rows above, so that the following steps are in view.
 int32_t SkillTreeItems::Before(int32_t row) const
 {
     bool isInTheMiddle = ROWS_AT_THE_ENDS < row && row < int32_t(_rows.size()) - ROWS_AT_THE_ENDS;

@@ -9,10 +9,10 @@
 struct SkillTreeBranchItemData
 {
     SkillTreeBranchType branchType = SkillTreeBranchType::FirstBranch;
-    RowRef<SkillTreeFirstBranchConfigItem> data;                 // empty for a row on which the branch has no step
+    RowRef<SkillTreeFirstBranchConfigItem> data;                 // empty in a row where the branch has no step
     SkillTreeSystemType systemType = SkillTreeSystemType::None;  // what a step of the second branch opens
     bool isUnlocked = false;
-    bool canUpgraded = false;  // it comes next, and the player has the level for it
+    bool canUpgraded = false;  // the step is next in its branch, and the player has the level for it
 };
 using SkillTreeFirstBranchItemData = SkillTreeBranchItemData;
 struct SkillTreeSecondBranchItemData : SkillTreeBranchItemData
@@ -24,16 +24,16 @@ struct SkillTreeItemUIData
 {
     SkillTreeFirstBranchItemData firstBranchItem;
     SkillTreeSecondBranchItemData secondBranchItem;
-    int32_t heroLevel = 0;              // the player's
-    bool displayLevelRequired = false;  // the upper one of its level
-    bool startStat = false;             // where the way begins
+    int32_t heroLevel = 0;              // the player's level
+    bool displayLevelRequired = false;  // only in the upper row of each level
+    bool startStat = false;             // only in the row of the first step
 
     // Of a row that was pressed
     SkillTreeBranchItemData selectedData;
-    Vec2 positionPreview;  // of the step, on the canvas
+    Vec2 positionPreview;  // the step's place on the canvas
 };
 
-// Where the player stands. The highest step learnt in each branch, -1 for none.
+// The player's progress: the highest step learnt in each branch; -1 for none.
 struct SkillTreeProgress
 {
     int32_t firstHighestUnlocked = -1, secondHighestUnlocked = -1, playerLevel = 1;
@@ -58,6 +58,6 @@ private:
 
     Asset<SkillTreeConfig> _config;
     SkillTreeProgress _progress;
-    int32_t _rowOfNextSecond;  // by its position in the first branch
+    int32_t _rowOfNextSecond;  // the second branch's next step, as an index into the first branch
     std::vector<SkillTreeItemUIData> _rows;
 };

@@ -25,7 +25,7 @@ using namespace LocalizationUtils;
 
 namespace
 {
-constexpr float CHEER = 0.25f, CHEER_SECONDS = 0.35f;  // how a step swells when it is learnt
+constexpr float CHEER = 0.25f, CHEER_SECONDS = 0.35f;  // how far and how long a step swells when it is learnt
 constexpr Color NOT_ENOUGH{1, 0.45f, 0.4f, 1}, ENOUGH{1, 1, 1, 1};
 
 bool IsNextStep(const SkillTreeBranchItemData& step)
@@ -61,7 +61,7 @@ void OpenFeature(SkillTreeSystemType type)
         player.AddHeroSlots();
 }
 
-// The step and its price are saved together, so they change before anybody hears of it.
+// The step and its price are saved together, so both change before any message is sent.
 void Learn(const SkillTreeBranchItemData& step, bool isWatchAds)
 {
     auto& player = DataManager::Local<SkillTreeData, WalletData>();
@@ -111,7 +111,7 @@ void SkillTreeModal::ShowWhatHeCanPay()
     }
 }
 
-// A place in the team that he can pay is not to be missed.
+// If the player can pay for another place in the team, the list scrolls to that step.
 void SkillTreeModal::OnEntered()
 {
     auto items = LoadItems();
@@ -222,7 +222,7 @@ void SkillTreeModal::OnClickInsufficientResources(const ResourceData& cost)
     auto offer = Constant::GetUnitResourceFastBuy(cost);
     if (!offer)
         return ShowToast(GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
-    auto buy = WhileHere(*this, [this] { OnUpgradeSkillTree(); });  // which looks at all costs again
+    auto buy = WhileHere(*this, [this] { OnUpgradeSkillTree(); });  // which checks all costs again
     WindowNavigator::Instance()
         .LoadModal({ModalId::INSUFFICIENT_RESOURCE},
                    std::make_shared<InsufficientResourceUpgradeModalData>(offer->price, offer->received, buy))
@@ -234,7 +234,7 @@ void SkillTreeModal::OnUpgradeSkillTreeByAds()
     auto step = _currentSelectedSkillTreeBranchItemData;
     if (!step.data || step.branchType != SkillTreeBranchType::FirstBranch)
         return;
-    // A watched advertisement pays for the step, also when the window has gone meanwhile.
+    // A watched advertisement pays for the step, also when the window has been closed.
     auto learn = [self = Ref(*this), step]
     {
         if (self)
@@ -265,7 +265,7 @@ void SkillTreeModal::UpgradeSkillTreeSuccess(const SkillTreeBranchItemData& step
         RunTutorial();
 }
 
-// The first step of each branch, as soon as the player can take it.
+// Explains the first step of each branch as soon as the player can learn it.
 
 void SkillTreeModal::RunTutorial()
 {

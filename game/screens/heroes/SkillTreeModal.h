@@ -10,7 +10,7 @@ class SkillTreeModal : public Modal<>
 public:
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
     void OnEntered() override;
-    void OnTopAgain() override { ShowWhatHeCanPay(); }  // perhaps with crystals from the shop
+    void OnTopAgain() override { ShowWhatHeCanPay(); }  // the player may have bought crystals in the window above
 
     void OnSelectItem(const SkillTreeItemUIData& item);
     void OnClosePreview();
@@ -19,7 +19,7 @@ public:
               _desStatText, _unlockText, _lockedText, _currencyText, _iconCurrencyImage, _buttonLevelUpAds)
 
 private:
-    // The open step's button.
+    // What the button of the open step offers.
     enum class TypeShowButton { UNLOCK, LOCK, ADS, UNLOCKED };
 
     SkillTreeItems LoadItems() const;
@@ -35,7 +35,7 @@ private:
 
     void RunTutorial();
     void FocusToFirst(SkillTreeBranchType branchType);
-    SkillTreeItemUI* FindView(SkillTreeBranchType branchType, int32_t id) const;  // none while it is out of view
+    SkillTreeItemUI* FindView(SkillTreeBranchType branchType, int32_t id) const;  // none while the step is out of view
 
     GuidedHint _hint{*this};
     SkillTreeBranchItemData _currentSelectedSkillTreeBranchItemData;  // without data: the preview is closed

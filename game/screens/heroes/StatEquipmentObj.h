@@ -13,7 +13,7 @@ struct StatSprite
     FIELDS(statType, sprite)
 };
 
-// A line of what an item gives. Nobody knows it until the item has been looked at.
+// A line with one stat of an item, hidden until the item is identified.
 class StatEquipmentObj : public Component
 {
 public:
@@ -23,7 +23,7 @@ public:
               _defaultSpriteBackground, _baseStatSprites, _raritySprites)
 
 private:
-    bool _isBaseStatObj = false;  // its main stat shows a picture of its own, the others how rare they are
+    bool _isBaseStatObj = false;  // the main stat has a picture of its own; the others show their rarity
     Ref<Label> _statText, _statValueText;
     Ref<SceneObject> _unIdentifyText;
     Ref<Image> _raritySubOptImage;

@@ -5,14 +5,14 @@
 #include "engine/objects/ObjectFields.h"
 #include "engine/tasks/Task.h"
 
-// Somebody says something while the game goes on, a letter a frame.
+// Shows what somebody says while the game goes on, one letter a frame.
 class Conversation : public Component
 {
 public:
-    // A line of the tutorial's dialogs; false when there is no such line.
+    // Shows a line of the tutorial's dialogs. Returns false when there is no such line.
     bool Say(int32_t dialogId);
     void Say(SpriteRef speaker, std::string words);
-    // Some lines, each until it is read.
+    // Shows several lines, each until it has been read.
     Task<> Tell(int32_t from, int32_t to);
     void ShowAll();  // for players who read faster
     void Hide() { Object().SetActive(false); }
@@ -28,5 +28,5 @@ private:
     Ref<Image> _portrait;
     Ref<Label> _words;
     size_t _shownLetters = 0;
-    float _timeToRead = 0;  // seconds of game time, once all letters are there
+    float _timeToRead = 0;  // seconds of game time, counted from the last letter on
 };

@@ -3,7 +3,7 @@
 #include "engine/interface/Button.h"
 #include "engine/objects/ObjectFields.h"
 
-// A button that takes its time before it works again, and looks different where it is of no use.
+// A button that needs some time before it works again. It has another look where it is of no use.
 class CooldownButton : public Component
 {
 public:
@@ -26,12 +26,12 @@ private:
     Ref<Button> _button;
     Ref<SceneObject> _enabledLook, _disabledLook;
     Ref<Image> _cooldownImage;
-    float _cooldownDuration = 3;  // seconds of game time, like what is left of them
+    float _cooldownDuration = 3;  // seconds of game time, like _left
     float _left = 0;
     bool _isDisabled = false;
 };
 
-// Home, and back to where the team was.
+// Brings the team home, and back to where it was.
 class PortalButton : public CooldownButton
 {
 protected:

@@ -6,7 +6,7 @@
 
 namespace
 {
-constexpr float THIN = 0.35f, CHANGE = 3;  // a second
+constexpr float THIN = 0.35f, CHANGE = 3;  // alpha during a boss fight, and the change of alpha a second
 
 bool IsABossFighting()
 {

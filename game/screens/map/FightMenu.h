@@ -2,7 +2,7 @@
 
 #include "engine/interface/Canvas.h"
 
-// Buttons that grow thin while a boss fights: his marks lie on the ground below them.
+// Buttons that turn almost transparent while a boss fights, because his marks on the ground lie below them.
 class FightMenu : public CanvasGroup
 {
 protected:

@@ -10,7 +10,7 @@
 
 namespace
 {
-constexpr float LEAST_HEALER = 0.7f;  // as strong as the one whose place he takes
+constexpr float LEAST_HEALER = 0.7f;  // share of the power of the hero whose place the healer takes
 }
 
 void HeroFragmentItemElement::Init(const HeroFragmentItemData& item, OnClick onClick)
@@ -30,7 +30,7 @@ void HeroFragmentItemElement::Init(const HeroFragmentItemData& item, OnClick onC
     CheckUpLevel();
 }
 
-// Whether he has the fragments for his next level, and whether nothing else is missing.
+// Shows whether the hero has the fragments for his next level, and whether the rest of the price is there.
 void HeroFragmentItemElement::CheckUpLevel()
 {
     auto& hero = *ownerData.userHeroFragmentData;
@@ -85,7 +85,7 @@ void HeroFragmentItemsContainer::Show(const std::vector<Hero>& heroes, const std
         items.push_back({isInTeam(hero), hero});
     OnClickCellViewAction = [isInTeam, onClick = std::move(onClick)](auto& item)
     {
-        if (isInTeam(item.userHeroFragmentData) == item.showFragmentEquip)  // else a nervous finger has its answer
+        if (isInTeam(item.userHeroFragmentData) == item.showFragmentEquip)  // else a double tap is over
             onClick(item.userHeroFragmentData);
     };
     Reload(std::move(items));

@@ -7,7 +7,7 @@
 
 struct HeroFragmentItemData
 {
-    bool showFragmentEquip = false;  // he is in the team that is being put together
+    bool showFragmentEquip = false;  // the hero is in the team that is being chosen
     std::shared_ptr<UserHeroFragmentData> userHeroFragmentData;
 };
 
@@ -18,7 +18,7 @@ public:
     void Init(const HeroFragmentItemData& item, OnClick onClick) override;
     void SetVisibility(bool isVisible) override { _content->SetActive(isVisible); }
     const std::string& HeroId() const { return ownerData.userHeroFragmentData->id; }
-    void Refuse(const std::shared_ptr<UserHeroFragmentData>& hero)  // if he is the one shown
+    void Refuse(const std::shared_ptr<UserHeroFragmentData>& hero)  // only if this element shows the hero
     {
         if (ownerData.userHeroFragmentData == hero)
             _selectButton->ShakeHead();
@@ -35,7 +35,7 @@ private:
     Ref<Label> _powerText;
     Ref<SceneObject> _teamBadge, _content;
     SpriteRef _spriteIsCanUpgrade;
-    SpriteRef _spriteIsCanUpgradeButInsufficientResources;  // the fragments are there
+    SpriteRef _spriteIsCanUpgradeButInsufficientResources;  // the fragments suffice, something else is missing
 };
 
 using HeroFragmentItemElementsRow = ListCellViewsRow<HeroFragmentItemData>;
@@ -45,14 +45,14 @@ class HeroFragmentItemsContainer : public ListCellViewsContainer<HeroFragmentIte
 public:
     using Hero = std::shared_ptr<UserHeroFragmentData>;
 
-    // All the player's, with the power that they have now; rare and strong ones first.
+    // All heroes of the player with their current power, sorted by rarity, then by power.
     static Task<std::vector<Hero>> GetSortedHeroes(CancelToken token);
-    // The strongest, and somebody who heals if one is nearly as strong: without him they fall. Whoever has to lead
-    // comes first.
+    // The strongest heroes, the leader first. A team without a healer falls: if none is among them, the best one takes
+    // the last place, provided that he is nearly as strong.
     static std::vector<Hero> StrongestTeam(std::vector<Hero> heroes, int32_t size, const Hero& leader = nullptr);
 
-    // Stays where it is.
+    // Keeps the list's scroll position.
     void Show(const std::vector<Hero>& heroes, const std::function<bool(const Hero&)>& isInTeam,
               std::function<void(const Hero&)> onClick);
-    void Refuse(const Hero& hero);  // the team is full, or would be empty
+    void Refuse(const Hero& hero);  // for a hero who can't join or leave: the team is full, or would be empty
 };

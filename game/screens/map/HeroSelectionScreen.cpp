@@ -34,7 +34,7 @@ Task<> HeroSelectionScreen::Cleanup()
     if (_hasHeroTeamPickUpdated)
     {
         SharedList<UserHeroFragmentData> heroes = DataManager::Local<HeroesData>().HeroFragments();
-        // In the order of the list; who has joined meanwhile comes last.
+        // Heroes are stored in the list's order. Those who joined meanwhile come last.
         std::ranges::stable_sort(heroes, {}, [this](auto& hero) { return std::ranges::find(_heroes, hero); });
         DataManager::Local<HeroesData>().SaveHeroFragments(std::move(heroes));
         Messenger::Publish(GameStateChangedMessage{GameStateEventType::HeroTeamPickUpdated});
@@ -104,7 +104,7 @@ void HeroSelectionScreen::OnSetHeroLeader()
         SetSelectLeader(true);
 }
 
-// The old leader leads on until there is a new one.
+// The old leader stays until the player has chosen a new one.
 void HeroSelectionScreen::SetHeroFragmentLeader(const Hero& leader)
 {
     for (auto& hero : _heroes)
@@ -123,7 +123,7 @@ void HeroSelectionScreen::SetSelectLeader(bool isSelectLeader)
                                                                                     : LocalizeKeys::SELECT_HERO_KEY));
 }
 
-// The leader stays where he is; the strongest of the others stand around him.
+// The leader keeps his place. The strongest of the others are placed around him.
 void HeroSelectionScreen::OnAutoAssign()
 {
     auto leader = *std::ranges::find_if(_heroes, [](auto& hero) { return hero->isSelected && hero->isLeader; });
@@ -145,7 +145,7 @@ void HeroSelectionScreen::OnAutoAssign()
     Messenger::Publish(HeroSelectedMessage{});
 }
 
-// The picture of it
+// The team's picture
 
 void HeroSelectionScreen::ShowTeam()
 {

@@ -4,12 +4,12 @@
 #include "game/screens/map/TeamFormation.h"
 #include "game/ui/Modal.h"
 
-// Who walks the world: the player picks his team from all his heroes, and who of them walks in front. It changes the
-// heroes' own records; the world hears of it when the screen has gone.
+// The player chooses the world's team and its leader. The heroes' records change at once; the world is told when the
+// screen has closed.
 class HeroSelectionScreen : public Screen<>
 {
 public:
-    static int32_t LargestTeam();  // that the player could choose now
+    static int32_t LargestTeam();  // the most heroes that the player can choose now
 
     using Hero = TeamFormation::Hero;
 
@@ -45,6 +45,6 @@ private:
     Ref<Label> _instructionText, _counterText;
     Ref<Button> _autoAssignButton;
     Ref<HeroFragmentItemsContainer> _heroFragmentItemsContainer;
-    Ref<SceneObject> _interactionBlocker;  // over the list and its button
+    Ref<SceneObject> _interactionBlocker;  // covers the list and its button
     Ref<TeamFormation> _formation;
 };

@@ -24,7 +24,7 @@ void HeroTeamPick::Init(Hero hero, Vec2 start, OnHero onSelectLeader, OnHero onU
 void HeroTeamPick::SetMoveBack(std::function<void()> onGone)
 {
     ShowIconLeader(false);
-    _bodyButton->tapped.Clear();  // nobody sends him away twice
+    _bodyButton->tapped.Clear();  // a second tap must not send him away again
     Walk(_start, std::move(onGone));
 }
 

@@ -5,7 +5,7 @@
 #include "game/player/HeroRecords.h"
 #include "game/screens/map/HeroUI.h"
 
-// A hero of the team that is being put together: he walks to his place, and off again when he is not wanted.
+// A hero of the team that is being chosen. He walks to his place, and off again when he is removed.
 class HeroTeamPick : public HeroUI
 {
 public:
@@ -14,8 +14,8 @@ public:
 
     float speed = 15;
 
-    // He stands below his foothold. `start` is where he comes from and goes to, seen from there. Without a leader's
-    // callback he wears no crown.
+    // The hero's object lies below his foothold's. `start` is where he comes from and leaves to, relative to the
+    // foothold.
     void Init(Hero hero, Vec2 start, OnHero onSelectLeader, OnHero onUnEquip);
     void SetMoveBack(std::function<void()> onGone);
 

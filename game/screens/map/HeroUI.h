@@ -9,7 +9,7 @@ class HeroUI : public Component
 public:
     enum class CharacterAnimationState { Idle = 1, Move };
 
-    void Init(const std::string& heroId);  // one without a figure looks like the first hero
+    void Init(const std::string& heroId);  // a hero without animations looks like the default hero
     void PlayCharacterAnimationState(CharacterAnimationState state);
     void SetFaceRight(bool isRight);  // figures are drawn looking left
 

@@ -4,7 +4,7 @@
 
 void MinimapPointerElement::Init(std::function<void()> clickAction, bool closeMinimapAfterTookAction)
 {
-    _clickButton->Object().Get<Image>()->catchesPresses = bool(clickAction);  // else they are for what it hides
+    _clickButton->Object().Get<Image>()->catchesPresses = bool(clickAction);  // else presses pass through
     _clickButton->tapped.Clear();
     if (clickAction)
         _clickButton->tapped.Add(std::move(clickAction));

@@ -2,7 +2,7 @@
 
 #include "engine/interface/Button.h"
 
-// A pin on the map: its tip is the place. Only one that leads somewhere can be pressed.
+// A pin on the map. Its tip marks the place. Only a pin that leads somewhere can be pressed.
 class MinimapPointerElement : public Component
 {
 public:

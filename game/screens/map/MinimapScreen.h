@@ -2,7 +2,7 @@
 
 #include "game/ui/Sheet.h"
 
-// The valley on one sheet, and the world around it, which is still to be explored.
+// The map: a sheet for the valley, and one for the world around it, which can't be explored yet.
 class MinimapScreen : public SheetContainerScreen<>
 {
 public:

@@ -15,12 +15,12 @@
 
 namespace
 {
-constexpr float REACH = 60;                                     // canvas units that it needs around its middle
-constexpr float FROM_LEADER = 130;                              // from his middle to its own
+constexpr float REACH = 60;         // canvas units around the arrow's centre that must be free
+constexpr float FROM_LEADER = 130;  // canvas units between the centres of arrow and leader
 constexpr float STEP = 0.02f, CLEARLY = 0.4f, MOST_TURNED = 1;  // radians
 constexpr float GLIDE = 3;                                      // radians a second
 
-// Nobody looks for a way in a fight, and an arrow would lie on it. Who walks on needs it again.
+// In a fight nobody needs an arrow, and it would cover the fighters. When the team walks on, the arrow returns.
 bool IsTeamBusy()
 {
     auto* entities = EntitiesManager::Existing();
@@ -67,8 +67,8 @@ Vec2 NavigationImage::OnEllipse(float angle) const
     return {distance * x, distance * y};
 }
 
-// The arrow stands beside a sign or the leader if it would cover them, and still points the right way. It stays on its
-// side until the other one is clearly nearer.
+// The arrow moves aside if it would cover a sign or the leader, and still points at its target. It changes sides only
+// when the other side is clearly nearer.
 float NavigationImage::WayRoundSigns(float angle) const
 {
     Vec2 middle = Object().Get<RectTransform>()->WorldBox().Centre();
@@ -117,7 +117,7 @@ std::optional<Vec2> StoryQuestNavigation::Target() const
     return IsTeamBusy() ? std::nullopt : _questPosition;
 }
 
-// It stays with one until that one has fallen.
+// The arrow stays with one enemy until he has fallen.
 void EnemyWarningNavigationImage::OnCreated()
 {
     Listen<ObjectWarningUpdatedMessage>(*this,

@@ -5,7 +5,8 @@
 
 class EntityModel;
 
-// An arrow at the screen's edge towards something out of sight. It rides on the ellipse inside its own rectangle.
+// An arrow at the screen's edge that points at something out of sight. It moves along the ellipse inside its own
+// rectangle.
 class NavigationImage : public Component
 {
 public:
@@ -14,19 +15,19 @@ public:
     FIELDS_OF(Component, _holder, _arrow)
 
 protected:
-    virtual std::optional<Vec2> Target() const = 0;  // in the world; none: there is nothing to show
+    virtual std::optional<Vec2> Target() const = 0;  // in the world; without a target the arrow is hidden
     void OnLateUpdate() override;
 
 private:
     Vec2 OnEllipse(float angle) const;
-    float WayRoundSigns(float angle) const;  // to be added to the angle
+    float WayRoundSigns(float angle) const;  // radians by which the arrow has to move aside
 
-    Ref<RectTransform> _holder;  // all that is seen
-    Ref<SceneObject> _arrow;     // what turns; it points right by itself
-    float _turn = 0;             // of its place, beside what it would cover
+    Ref<RectTransform> _holder;  // everything that is visible
+    Ref<SceneObject> _arrow;     // the part that turns; drawn pointing right
+    float _turn = 0;             // radians by which the arrow has moved aside
 };
 
-// Towards the treasure chest that lies about.
+// Points at the treasure chest in the valley.
 class ChestNavigationImage : public NavigationImage
 {
 public:
@@ -41,7 +42,7 @@ private:
     Ref<Transform> _target;
 };
 
-// Towards the place where the story goes on.
+// Points at the place where the story goes on.
 class StoryQuestNavigation : public NavigationImage
 {
 public:
@@ -56,7 +57,7 @@ private:
     std::optional<Vec2> _questPosition;
 };
 
-// Towards whoever is left of an army, or brings danger from out of sight.
+// Points at one of the last enemies on a dungeon's floor.
 class EnemyWarningNavigationImage : public NavigationImage
 {
 protected:

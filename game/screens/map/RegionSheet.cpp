@@ -39,7 +39,7 @@ void RegionSheet::ShowPortalGates()
         add(map.OutBasePortalPosition(), PortalTriggerType::TriggerOutBasePortalGateInMinimap);
 }
 
-// Those that the team has not emptied yet.
+// Only gates of dungeons that the team has not cleared yet.
 void RegionSheet::ShowDungeonGates()
 {
     for (auto& gate : MapManager::Instance().GetDungeonGatesData())
@@ -94,7 +94,7 @@ Vec2 RegionSheet::GetMinimapAnchoredPosition(Vec2 worldPosition) const
            Vec2{from.x / size.x * _minimapViewWidth, from.y / size.y * _minimapViewHeight};
 }
 
-// The picture is zoomed, the pins on it stay as large as they are.
+// The player zooms the picture; the pins on it keep their size.
 void RegionSheet::OnLateUpdate()
 {
     Vec2 scale = _contentHolderPointerElement->LocalScale();

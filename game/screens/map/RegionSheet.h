@@ -5,8 +5,8 @@
 
 struct WorldTeleportPortalConfigItem;
 
-// A picture of the valley with pins for the team, what the story asks for, portals and dungeons. Pressing a portal's
-// pin leads there. All stand as they were when the sheet was opened, for the game stands still behind it.
+// A picture of the valley with pins for the team, the story's quest, portals and dungeons. A press on a portal's pin
+// leads there. The pins never move, for the game is paused while the sheet is open.
 class RegionSheet : public Sheet<>
 {
 public:
@@ -30,12 +30,12 @@ private:
     Vec2 GetMinimapAnchoredPosition(Vec2 worldPosition) const;
     static void OnClickTeleportationPointerElement(const WorldTeleportPortalConfigItem& portal);
 
-    // The part of the world that the picture shows, and where on it that lies
+    // The part of the world that the picture shows, and its place on the picture
     Vec2 _worldMapViewMinOrigin, _worldMapViewMaxOrigin;
     float _minimapViewWidth = 0, _minimapViewHeight = 0;
     Ref<RectTransform> _pointerElementReferencedOriginRect;
 
-    Ref<SceneObject> _contentHolderPointerElement;  // is zoomed
+    Ref<SceneObject> _contentHolderPointerElement;  // zoomed by the player
     Ref<SceneObject> _pointersHolder;
     // Templates of pins
     std::string _teamPointerElement, _questPointerElement, _activeTeleportationPointerElement,
@@ -43,5 +43,5 @@ private:
         _dungeonGoldPointerElement;
 
     std::vector<Ref<MinimapPointerElement>> _pointers;
-    Vec2 _cachedScale;  // of the content: what the pins' own size goes by
+    Vec2 _cachedScale;  // the content's scale for which the pins have their size
 };

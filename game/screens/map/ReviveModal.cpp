@@ -59,7 +59,8 @@ void ReviveModal::ShowAdsLeft()
     _reviveAdsButton->SetInteractable(left > 0);
 }
 
-// By real time: the game stands still. Nobody is hurried before he can read it, or while he watches an advertisement.
+// Counts in real time, for the game is paused. The countdown waits until the window has arrived, and while an
+// advertisement runs.
 void ReviveModal::OnUpdate()
 {
     auto* ads = AdsManager::Existing();
@@ -106,7 +107,7 @@ void ReviveModal::End(bool isRevived)
         (isRevived ? data->reviveSucceededCallbackAction : data->giveUpReviveCallbackAction)();
 }
 
-// Without an answer he gives up.
+// Closing the window without an answer means giving up.
 Task<> ReviveModal::Cleanup()
 {
     End(false);

@@ -9,7 +9,7 @@ enum class ResourceSpendSourceType : int32_t;
 
 struct ReviveModalData : ModalData
 {
-    std::function<void()> reviveSucceededCallbackAction, giveUpReviveCallbackAction;  // one of them, once
+    std::function<void()> reviveSucceededCallbackAction, giveUpReviveCallbackAction;  // exactly one of them runs, once
 
     ReviveModalData(std::function<void()> reviveSucceededCallbackAction,
                     std::function<void()> giveUpReviveCallbackAction)
@@ -21,8 +21,8 @@ struct ReviveModalData : ModalData
 using WorldReviveModalData = ReviveModalData;
 using RewardDungeonReviveModalData = ReviveModalData;
 
-// The whole team has fallen: a few seconds to get up again, for gems or for an advertisement. However the window
-// closes, somebody hears how it ended.
+// The whole team has fallen. For a few seconds the player can revive it, for gems or for an advertisement. However the
+// window closes, one of the callbacks runs.
 class ReviveModal : public Modal<ReviveModalData>
 {
 public:
@@ -37,7 +37,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    // The price.
+    // The price, and how it is tracked.
     struct Terms
     {
         const char* descriptionKey;
@@ -52,7 +52,8 @@ private:
     void ReviveByAds();
     void End(bool isRevived);
 
-    bool isOnWorldMap = false;  // else in a dungeon. There, advertisements do it three times a day
+    // Otherwise in a dungeon. In the valley, advertisements revive only a few times until the next rest.
+    bool isOnWorldMap = false;
     Ref<Label> _titleText, _descriptionText, _giveUpText, _gemText, _adsText, _timeText;
     Ref<Button> _giveUpButton, _reviveGemButton, _reviveAdsButton;
     Ref<Image> _timeFillImage;

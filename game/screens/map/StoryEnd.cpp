@@ -20,11 +20,11 @@
 
 namespace
 {
-constexpr float WITHIN_EARSHOT = 15;           // units: who lives there would come as soon as he has fallen
-constexpr float SLOW = 2.4f, SLOWEST = 0.15f;  // real seconds after the last blow, and the pace of time there
-constexpr int64_t UNTIL_THE_SMOKE_CLEARS = 2200, AT_HOME = 1000;  // milliseconds
-constexpr int64_t BEFORE_LAST_WORDS = 6500, AFTER_LAST_WORDS = 10000;  // as long as its music
-constexpr float LAST_LIGHT = 3;  // seconds
+constexpr float WITHIN_EARSHOT = 15;  // units: enemies this near would join the fight after the last boss has fallen
+constexpr float SLOW = 2.4f, SLOWEST = 0.15f;  // real seconds of slow motion after the last blow, and its slowest pace
+constexpr int64_t UNTIL_THE_SMOKE_CLEARS = 2200, AT_HOME = 1000;       // milliseconds
+constexpr int64_t BEFORE_LAST_WORDS = 6500, AFTER_LAST_WORDS = 10000;  // together as long as the last picture's music
+constexpr float LAST_LIGHT = 3;                                        // seconds
 
 bool IsInRestStation()
 {
@@ -40,8 +40,7 @@ void StoryEnd::OnCreated()
     _storyQuest->told.Add([this] { ComeHome().Forget(); });
 }
 
-// Whoever fights for him, or could come now, falls with him: nobody loses this one any more. Then there is only he, and
-// after him his lantern.
+// The last boss's helpers, and enemies near enough to join them, die with him: a won fight can't be lost.
 Task<> StoryEnd::EndTheLastFight()
 {
     Solo solo;
@@ -58,7 +57,7 @@ Task<> StoryEnd::EndTheLastFight()
     co_await _conversation->Tell(Constant::TUTORIAL_ID_13, Constant::TUTORIAL_ID_13);
 }
 
-// Time all but stops, and finds its pace again. A window may stop it meanwhile.
+// Slow motion that returns to the usual pace. If a window stops the time meanwhile, the time stays stopped.
 Task<> StoryEnd::SlowDown()
 {
     AtEnd goOn{[]
@@ -75,7 +74,7 @@ Task<> StoryEnd::SlowDown()
     }
 }
 
-// Those who spoke in the night when the fog came have the last words, at the latest the next time.
+// The story's end at home. A player who leaves before the last words sees it in his next session.
 Task<> StoryEnd::ComeHome()
 {
     if (DataManager::Local<TutorialData>().IsTutorialCompleted(TutorialType::LastWords))
@@ -83,7 +82,7 @@ Task<> StoryEnd::ComeHome()
     co_await Until(
         [this]
         {
-            bool hasFallen = GameManager::Instance().IsGameOver();  // then it comes home at once
+            bool hasFallen = GameManager::Instance().IsGameOver();  // a fallen team is brought home at once
             return !SceneManager::IsSceneCovered() && !WindowNavigator::Instance().IsOpenAWindowAbove() &&
                    (hasFallen || !_conversation->Object().IsActive());
         },

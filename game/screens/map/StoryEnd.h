@@ -4,8 +4,8 @@
 #include "game/screens/map/Conversation.h"
 #include "game/screens/map/StoryQuestPanel.h"
 
-// How the story ends: its last foe falls, the team comes home, and there is the valley in all its light. Both moments
-// are solos.
+// The end of the story: the last boss falls, the team comes home, and the valley shines again. During both moments
+// nothing else is shown.
 class StoryEnd : public Component
 {
 public:
@@ -27,7 +27,7 @@ private:
 class LastPicture : public Component
 {
 public:
-    Task<> Show();  // until it has faded
+    Task<> Show();  // ends when the picture has faded
 
     FIELDS_OF(Component, _heroes, _conversation)
 
@@ -35,6 +35,6 @@ protected:
     void OnCreated() override;
 
 private:
-    std::vector<Ref<ImageSpriteAnimator>> _heroes;  // the leader's first
+    std::vector<Ref<ImageSpriteAnimator>> _heroes;  // the leader comes first
     Ref<Conversation> _conversation;
 };

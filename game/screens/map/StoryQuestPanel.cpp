@@ -26,7 +26,7 @@ namespace
 {
 constexpr float SHAKE_TIME = 1, SHAKE_STRENGTH = 0.2f;
 constexpr float REWARD_SPREAD = 0.2f;
-constexpr double LOOK_DELAY = 0.5;  // seconds
+constexpr double LOOK_DELAY = 0.5;  // seconds between two looks for the quest's target
 
 std::string BuildingIcon(std::string_view name)
 {
@@ -152,7 +152,7 @@ void StoryQuestPanel::ShowQuestView()
     PointAt(QuestPointer::GetQuestPosition(quest));
 }
 
-// Whom the story wants moves about, falls, and comes back elsewhere.
+// The target may move, or respawn elsewhere: look again.
 void StoryQuestPanel::OnUpdate()
 {
     if (!_useQuestData || _useQuestData->hasCompleted || Time::Now() < _nextLook)

@@ -8,15 +8,15 @@
 #include "game/ui/PerfectButton.h"
 #include "game/ui/ReturnResourcesObj.h"
 
-// The story's next quest, its progress and its reward. A tap shows the way; when all is done it pays, and
-// the next quest begins.
+// The story's current quest, its progress and its reward. A tap shows the way. When the quest is done, a tap pays the
+// reward and begins the next quest.
 class StoryQuestPanel : public Component
 {
 public:
-    bool SuggestsGoingHome() const;  // what is to be done next is done in the village
+    bool SuggestsGoingHome() const;  // the quest's next step is in the village
 
-    Event<> lastBegun, lastDone;  // of the story's quests
-    Event<> told;                 // the last reward is paid
+    Event<> lastBegun, lastDone;  // for the story's last quest
+    Event<> told;                 // the last reward is paid; also raised at the start of later sessions
 
     FIELDS_OF(Component, _button, _background, _iconBackground, _missionIcon, _fillImage, _progressText,
               _descriptionText, _claimText, _rewardAmountText, _progressGroup, _rewards, _pointingHand, _doneMark,
@@ -44,14 +44,14 @@ private:
     Ref<Image> _background, _missionIcon, _fillImage;
     Ref<SceneObject> _iconBackground;  // the light behind a reward
     Ref<Label> _progressText, _descriptionText, _rewardAmountText;
-    Ref<Label> _claimText;  // in place of the description
+    Ref<Label> _claimText;  // shown in place of the description
     Ref<SceneObject> _progressGroup, _pointingHand;
-    Ref<SceneObject> _doneMark;  // until the reward is ready
+    Ref<SceneObject> _doneMark;  // shown until the reward can be claimed
     std::vector<Ref<ReturnResourcesObj>> _rewards;
     SpriteRef _normalSprite, _completedSprite, _storyCompletedSprite;
     float _sliderDuration = 0.5f;
 
-    std::shared_ptr<UserQuestData> _useQuestData;  // neither, once the whole story is told
+    std::shared_ptr<UserQuestData> _useQuestData;  // empty when the story has ended, like _questConfigItem
     RowRef<QuestConfigItem> _questConfigItem;
     bool _canClickClaim = false;
     Vec2 _questPlace;  // where the arrows point

@@ -57,7 +57,7 @@ void TeamFormation::InitHeroFootholdPosition(int32_t heroSlots)
         _footholds.emplace_back(object.Get<HeroFoothold>());
         _startStandings[i] = (_startStandings[i] - ends[i]) * (1 / scale);
     }
-    // Lower footholds are in front.
+    // Lower footholds are drawn in front.
     auto inOrder = _footholds;
     std::ranges::stable_sort(inOrder, std::greater(), [](auto& f) { return f->Object().LocalPosition().y; });
     for (auto& foothold : inOrder)
@@ -88,11 +88,11 @@ TeamFormation::Member* TeamFormation::Find(const Hero& hero)
 
 Task<> TeamFormation::Place(Hero hero, int32_t foothold)
 {
-    Remove(hero);  // he may still be walking off
+    Remove(hero);  // the hero may still be walking off
     _members.push_back({hero, foothold});
     auto* object = co_await PoolManager::Get(UIObjectKey::HERO_TEAM_PICK, Life(), false);
     auto* member = Find(hero);
-    if (!member || member->figure)  // he was sent away before he came
+    if (!member || member->figure)  // the hero was removed while his figure was loading
     {
         PoolManager::Remove(*object);
         co_return;

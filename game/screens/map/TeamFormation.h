@@ -11,29 +11,30 @@ public:
     FIELDS_OF(Component, _bright)
 
 private:
-    Ref<SceneObject> _bright;  // over its usual look
+    Ref<SceneObject> _bright;  // lies over the usual look
 };
 
-// The team as it stands in the windows that put one together: a ring of footholds, and the heroes on them. Four objects
-// of the scene say where the ring lies and how far away heroes come from.
+// The team in the windows where it is chosen: a ring of footholds, and the heroes on them. Four objects of the scene
+// define where the ring lies and how far away heroes start.
 class TeamFormation : public Component
 {
 public:
     using Hero = HeroTeamPick::Hero;
 
-    HeroTeamPick::OnHero OnSelectLeader;  // a tap on the crown; without it nobody wears one
+    HeroTeamPick::OnHero OnSelectLeader;  // a tap on the leader's crown; without this callback there is no crown
     HeroTeamPick::OnHero OnUnEquip;       // a tap on a hero
 
     void InitHeroFootholdPosition(int32_t heroSlots);
     void SetStateFoothold(bool isBright);
-    int32_t GetNextSpawnPositionIndex() const;  // the first free one; 0 when there is none
+    int32_t GetNextSpawnPositionIndex() const;  // the first free foothold; 0 when none is free
 
-    // He takes the foothold at once and walks in as soon as he is there, also while he or others still walk off.
+    // Reserves the foothold at once. The hero walks in when his figure is loaded, also while he or others are still
+    // walking off.
     Task<> Place(Hero hero, int32_t foothold);
-    void HandleRemoveHeroEquipped(const Hero& hero);  // he walks off
-    void Clear();                                     // all, at once
+    void HandleRemoveHeroEquipped(const Hero& hero);  // the hero walks off
+    void Clear();                                     // removes all heroes at once
 
-    void ShowHerosLeader(bool isChosenNow = false);  // none while another one is being chosen
+    void ShowHerosLeader(bool isChosenNow = false);  // hides the crown while a new leader is being chosen
 
     // Points of an ellipse nearly twice as wide as high, counter-clockwise; the last one is the rightmost.
     static std::vector<Vec2> DrawCirclePoints(int32_t points, double radius, Vec2 center);
@@ -46,7 +47,7 @@ private:
     {
         Hero hero;
         int32_t foothold = 0;
-        UseRef<HeroTeamPick> figure;  // empty while he is made ready
+        UseRef<HeroTeamPick> figure;  // empty while it is loading
         bool isLeaving = false;
     };
     Member* Find(const Hero& hero);
@@ -54,10 +55,10 @@ private:
     float DistanceTo(SceneObject& marker) const;
 
     std::vector<Ref<HeroFoothold>> _footholds;
-    std::vector<Vec2> _startStandings;  // where the hero of each foothold comes from, seen from there
+    std::vector<Vec2> _startStandings;  // where the hero of each foothold comes from, relative to the foothold
     std::vector<Member> _members;
 
     Ref<SceneObject> _centerMarker, _startMarker, _minRadiusMarker, _maxRadiusMarker;
     Ref<SceneObject> _footholdsContainer;
-    std::string _foothold;  // its template
+    std::string _foothold;  // the footholds' template
 };

@@ -28,7 +28,7 @@ void TeleportationItemElement::Init(const TeleportationItemUIData& item, OnClick
         SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_PORTAL_ATLAS, portal.id)));
 }
 
-// To the last one when the team stands at none.
+// If the team stands at no portal, the list shows the last one.
 void TeleportationItemsContainer::ScrollToCurrentLocation()
 {
     auto here = std::ranges::find_if(data, [](auto& item) { return item.IsHere(); });

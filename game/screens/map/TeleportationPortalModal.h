@@ -14,7 +14,7 @@ struct TeleportationItemUIData
     RowRef<WorldTeleportPortalConfigItem> teleportationPortalConfigItem;
     std::shared_ptr<UserTeleportationData> userTeleportationData;
 
-    bool IsHere() const;  // the team stands there
+    bool IsHere() const;  // the team stands at this portal
 };
 
 class TeleportationItemElement : public ListCellView<TeleportationItemUIData>
@@ -30,7 +30,7 @@ private:
     Ref<SceneObject> _contentHolder, _lockedOverlay, _currentLocationLabel;
     Ref<PerfectButton> _selectButton;
     Ref<Image> _backgroundImage;
-    Ref<SceneObject> _power;  // that foes ask for; a village has none
+    Ref<SceneObject> _power;  // the power that the place's enemies demand; hidden for a village
     Ref<Label> _powerRecommendText, _nameText;
 };
 
@@ -42,7 +42,7 @@ public:
     void ScrollToCurrentLocation();
 };
 
-// Where to? The newest portals come first.
+// The player chooses where the portal leads. The newest portals come first.
 class TeleportationPortalModal : public Modal<>
 {
 public:

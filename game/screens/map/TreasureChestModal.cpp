@@ -156,7 +156,7 @@ void TreasureChestModal::ClaimByAds()
         TrackingKey::ADS_TREASURE_CHEST, EarnSource::AdsTreasureChest, "", [end] { end(true); }, [end] { end(false); });
 }
 
-// The chest does not wait for the player's next visit.
+// A player who quits gets the content at once.
 void TreasureChestModal::OnApplicationQuit()
 {
     if (_reward)

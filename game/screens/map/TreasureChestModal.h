@@ -7,20 +7,21 @@
 
 enum class ChestType : int32_t;
 
-// A chest's content for this player. Only so many a day hold anything. It is his however the window closes.
+// A chest's content for this player, who gets it however the window closes. Only a limited number of chests a day holds
+// anything.
 class TreasureChestReward
 {
 public:
     TreasureChestReward(const ResourceData& resourceData, ChestType chestSourceType);
 
-    bool IsEmpty() const { return _isEmpty; }  // the day's chests were used up when it was opened
+    bool IsEmpty() const { return _isEmpty; }  // the day's chests were already used up
     bool HasBonus() const { return _bonusSteps > 0; }
     int32_t ScaleAds() const { return _valueScaleAds; }
     ResourceData Amount(bool byAds) const;
 
-    void Claim(bool byAds);  // once
+    void Claim(bool byAds);  // further calls do nothing
 
-    static void ClaimLeftOpen();  // by a game that was killed
+    static void ClaimLeftOpen();  // for a chest that was open when the game was killed
 
 private:
     ResourceData _finalResourceData;
@@ -28,7 +29,7 @@ private:
     bool _isEmpty = false, _isClaimed = false;
 };
 
-// A chest on the way: what is in it, or several times that for an advertisement.
+// A chest's window. The player takes the content, or several times as much for an advertisement.
 class TreasureChestModal : public Modal<TreasureChestModalData>
 {
 public:
@@ -49,7 +50,7 @@ private:
     void Claim();
     void ClaimByAds();
 
-    std::shared_ptr<TreasureChestReward> _reward;  // an advertisement may outlast the window
+    std::shared_ptr<TreasureChestReward> _reward;  // shared, because an advertisement may outlast the window
     Ref<Label> _titleText, _descriptionText, _missedText, _scaleAdsText, _claimText, _countLabelText, _countValueText;
     ReturnResourcesItem _returnResourcesItem, _adsReturnResourcesItem;
     Ref<Button> _claimButton, _adsButton;

@@ -59,7 +59,7 @@ void TutorialMapScreen::OnTutorialDialogTriggered(const TutorialDialogTriggeredM
     _hiding = Tweens::Call(Object(), DIALOG_TIME, [this] { _conversation->Hide(); }).SetUnscaled(false);
 }
 
-// Without the line there is nothing left to teach.
+// If the line is missing, the tutorial ends.
 void TutorialMapScreen::Show(int32_t dialogId)
 {
     auto line = DataManager::Config().Find<TutorialDialogConfig>(dialogId);
@@ -95,7 +95,7 @@ void TutorialMapScreen::HandleEndDialogs()
         FirebaseManager::TrackDiedEvent(FirebaseManager::HeroTeam(), "tutorial", areas.front());
 }
 
-// It never comes again, so one press is not enough.
+// The night never comes again, so the player is asked first.
 void TutorialMapScreen::OnClickNextMap()
 {
     auto skip = []

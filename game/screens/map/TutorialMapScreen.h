@@ -7,8 +7,8 @@
 
 struct TutorialDialogTriggeredMessage;
 
-// The first night: people talk while the player walks on. The last words follow each other, or a tap; then the night
-// may end.
+// The screen of the first night: people talk while the player walks on. The last lines follow each other, and a tap
+// skips to the next one. Afterwards the night may end.
 class TutorialMapScreen : public Screen<>
 {
 public:

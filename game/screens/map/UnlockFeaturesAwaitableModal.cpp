@@ -48,7 +48,8 @@ void UnlockFeaturesAwaitableModal::FinishedLockShaking()
     RunDisplay(CancelToken::Either(Life(), _display.Token())).Forget();
 }
 
-// The curve draws back first, which is held: the icon stays for more than half of the time, then shoots off.
+// The curve would first move the icon backwards. Clamped, it keeps the icon in its place for more than half of the
+// time, and then lets it shoot off.
 Task<> UnlockFeaturesAwaitableModal::RunDisplay(CancelToken token)
 {
     co_await DelayUnscaled(int64_t(ownerModalData->timeDisplay * 1000), token);

@@ -8,9 +8,9 @@
 struct UnlockedFeatureAwaitableModalData : ModalData
 {
     FeatureUnlockedType featureType = FeatureUnlockedType::Gacha;
-    Ref<Transform> flyToTransform;  // where the player will find it
-    float timeDisplay = 2;          // seconds to read what it is
-    bool isUI = true;               // else its place is one of the world
+    Ref<Transform> flyToTransform;  // the place where the player will find the feature
+    float timeDisplay = 2;          // seconds to read about the feature
+    bool isUI = true;               // flyToTransform belongs to the interface, not to the world
 };
 
 struct FeatureIcon

@@ -27,9 +27,9 @@
 
 namespace
 {
-constexpr double AFTER_HOMECOMING = 15;    // seconds: he may have lost a fight
-constexpr double AFTER_STORY = 20;         // he is on his way
-constexpr int64_t CLOCKS_DIFFER = 10'000;  // milliseconds, at most
+constexpr double AFTER_HOMECOMING = 15;  // seconds without offers after coming home, maybe from a lost fight
+constexpr double AFTER_STORY = 20;  // seconds without offers after news from the story, which the player will follow
+constexpr int64_t CLOCKS_DIFFER = 10'000;  // milliseconds that the server's clock may differ from the game's
 constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
 constexpr const char* FLASH_SALE_BUTTON = "flash_sale_button";
 
@@ -43,7 +43,7 @@ bool IsAvailable(int32_t packId)
     return FeatureUnlockChecker::IsFlashSaleUnlocked(packId) && Progress().IsFlashSaleAvailable(packId);
 }
 
-// Of each family only the one that began last.
+// Of the offers for levels, and of those for heroes, only the one that began last has a button.
 bool CanShowFlashSaleButtonOnUI(int32_t packId)
 {
     return IsAvailable(packId) && (Constant::IsFlashSaleStartAdventure(packId) ||
@@ -67,7 +67,7 @@ void WorldMapOffers::OnCreated()
     On(&WorldMapOffers::OnStoryQuestUpdate);
 }
 
-// One that comes too soon after the last never opens by itself; the player still has its button.
+// An offer that comes too soon after another one doesn't open by itself; its button stays.
 void WorldMapOffers::OpenSoon(std::function<void()> open)
 {
     if (Time::RealNow() >= NextFrom)
@@ -82,7 +82,7 @@ void WorldMapOffers::OpenSoon(std::function<void()> open)
 bool WorldMapOffers::Begin()
 {
     _growPackButton->tapped.Add([this] { OnClickGrowPackButton(); });
-    Localization::Changed().Add(*this,  // days have a letter of their own in each
+    Localization::Changed().Add(*this,  // the letter that stands for days depends on the language
                                 [this]
                                 {
                                     ShowBattlePassButton();
@@ -135,7 +135,7 @@ void WorldMapOffers::OnChangeRestState(const ChangeRestStateMessage& message)
     RemindOfOneKind();
 }
 
-// They may last for another time, or run again: the clock was wrong.
+// Offers may run longer, or again, because a wrong clock was corrected.
 void WorldMapOffers::OnDataUpdated(const DataUpdatedMessage& message)
 {
     if (message.DataUpdatedType != DataUpdatedType::Shop)
@@ -162,7 +162,7 @@ void WorldMapOffers::OnStoryQuestUpdate(const StoryQuestUpdateMessage&)
     _calmMoment.NotWithin(AFTER_STORY);
 }
 
-// Days, and at last the hours
+// Shows the days left, and towards the end a countdown.
 void WorldMapOffers::ShowTimeLeft(int64_t seconds, int64_t countsDownBelow, Label& days, TimeRemainElement& time,
                                   std::function<void()> onFinish)
 {
@@ -185,7 +185,7 @@ void WorldMapOffers::ShowBattlePassButton()
                      DAY, *_battlePassDayText, *_battlePassTimeRemain, [this] { ShowBattlePassButton(); });
 }
 
-// Seasons begin with a day, on the clock of those who tell of them.
+// A new season begins at midnight by the server's clock, so the question waits until that has struck, too.
 Task<> WorldMapOffers::AskForNextSeason()
 {
     co_await DelayUnscaled(CLOCKS_DIFFER, Life());
@@ -200,7 +200,7 @@ void WorldMapOffers::ShowFlashSaleButtons()
     for (int32_t id : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE)
         if (IsAvailable(id))
         {
-            if (!Progress().IsFlashSaleStartedDictionary(id))  // it was earned while the team was elsewhere
+            if (!Progress().IsFlashSaleStartedDictionary(id))  // earned while the team was in another scene
                 Progress().SaveTimeFlashSaleStart(id);
             CreateFlashSaleButton(id);
         }
@@ -230,7 +230,7 @@ void WorldMapOffers::OnStartFlashSale(int32_t packId)
     RemindOfFlashSale(packId);
 }
 
-// The player may have found it himself by then.
+// The player may have taken the offer before the moment comes.
 void WorldMapOffers::RemindOfFlashSale(int32_t packId)
 {
     OpenSoon(
@@ -255,7 +255,7 @@ void WorldMapOffers::CheckShowFlashSaleButton()
         button->Object().SetActive(CanShowFlashSaleButtonOnUI(id));
 }
 
-// Gifts that grow
+// The growing gifts
 
 void WorldMapOffers::ShowGrowPackButton()
 {
@@ -287,9 +287,9 @@ void WorldMapOffers::OnClickGrowPackButton()
     nextPopupPack++;
 }
 
-// Offers that show themselves
+// Offers that open by themselves
 
-// The team rests: a good moment, but not every time.
+// Called when the team rests. Offers come only now and then.
 void WorldMapOffers::RemindOfOneKind()
 {
     if (Time::RealNow() < NextFrom)

@@ -15,15 +15,16 @@ struct GameStateChangedMessage;
 struct NextPackPriorityRemind;
 struct StoryQuestUpdateMessage;
 
-// The buttons of the offers that run, at the edge of the valley's screen. Now and then one shows itself: when the team
-// rests, nothing else wants to be looked at, and the story has not just told the player what to do.
+// The buttons of the running offers, at the edge of the valley's screen. Now and then an offer opens by itself: when
+// the team rests, no window is open, and the story has not just told the player what to do.
 class WorldMapOffers : public Component
 {
 public:
-    // None shows itself earlier, by the real time since the start: the player may have been elsewhere meanwhile.
+    // No offer opens by itself before this time, in real seconds since the start. Static, because the player may visit
+    // other scenes meanwhile.
     static inline double NextFrom = 0;
 
-    // True when an offer is going to show itself.
+    // Returns whether any offer runs.
     bool Begin();
 
     FIELDS_OF(Component, _flashSaleHolder, _battlePassButton, _battlePassDayText, _battlePassTimeRemain,
@@ -48,7 +49,8 @@ private:
     void OnStoryQuestUpdate(const StoryQuestUpdateMessage&);
     void OnNextPackPriorityRemind(const NextPackPriorityRemind&) { nextPopupPack++; }
 
-    // Buttons show what there is now. Reminders choose an offer that shows itself soon, and return whether any runs.
+    // Functions called Show... update the buttons. Functions called RemindOf... let an offer open soon, and return
+    // whether any runs.
 
     void ShowBattlePassButton();
     Task<> AskForNextSeason();
@@ -76,6 +78,6 @@ private:
 
     std::map<int32_t, Ref<FlashSaleButton>> _flashSaleButtons;
     CalmMoment _calmMoment;
-    int32_t nextPopupPack = 0;  // counts the offers that were opened: two kinds take turns
+    int32_t nextPopupPack = 0;  // counts the opened offers, so that two kinds take turns
     std::vector<MessageRegistry> _registries;
 };

@@ -33,7 +33,7 @@ namespace
 constexpr int64_t BACK_ON_THE_MAP_DELAY = 1000;  // milliseconds
 constexpr int64_t FOOD_TO_RAISE_A_HERO = 5;
 constexpr double BETWEEN_WORDS_ON_REST = 60;  // seconds
-constexpr int32_t KNOWS_THE_VALLEY = 5;       // at this level one has found the soup oneself
+constexpr int32_t KNOWS_THE_VALLEY = 5;       // from this player level on, nobody has to be told where heroes heal
 
 bool IsInRestStation()
 {
@@ -90,7 +90,7 @@ void WorldMapScreen::OnGameStateChanged(const GameStateChangedMessage& message)
         break;
     case GameStateEventType::HeroSpawned:
         UpdateHeroTeamText();
-        ShowFeatures();  // only now it is known where the team is
+        ShowFeatures();  // only now the team's place is known
         CheckFocusToTeleport();
         break;
     case GameStateEventType::PlayerLevelChanged:
@@ -126,13 +126,13 @@ void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
     if (!message.IsInRestStation)
         return;
     DataManager::Local().ResetValueCurrentRemainingReviveWorld();
-    if (message.IsSomebodyHurt)  // else it is no news
+    if (message.IsSomebodyHurt)  // otherwise a rest changes nothing
         ShowToast(LocalizationUtils::GetToastLocalized(message.IsBase ? LocalizeKeys::BEGINNER_VILLAGE
                                                                       : LocalizeKeys::REST_IN_CAMP),
                   ToastVisualType::Map);
 }
 
-// Who fights beside a camp steps in and out of it.
+// A team that fights beside a camp steps in and out of it, so this toast comes only now and then.
 void WorldMapScreen::OnRestDelayed(const RestDelayedMessage&)
 {
     if (Time::ScaledNow() < _nextWordOnRest)
@@ -148,7 +148,7 @@ void WorldMapScreen::OnPortalTriggered(const PortalTriggeredMessage& message)
         _focusToTeleport->SetActive(false);
 }
 
-// The team changes only where it rests, and the portal leads from everywhere else.
+// The team can be changed only where it rests. The portal home is of use only elsewhere.
 void WorldMapScreen::ShowFeatures()
 {
     for (auto& [button, type] : _features)
@@ -157,7 +157,8 @@ void WorldMapScreen::ShowFeatures()
     IsInRestStation() ? _portalButton->Hide() : _portalButton->Show();
 }
 
-// Most features open inside a window, or while their button is away. What has words is announced with them first.
+// Most features are unlocked inside a window, or while their button is hidden, so this waits. A feature with a text is
+// announced before its button shines.
 Task<> WorldMapScreen::PlayUnlockedEffect(Ref<Button> button, std::optional<FeatureUnlockedType> feature)
 {
     auto& windows = WindowNavigator::Instance();
@@ -189,7 +190,7 @@ void WorldMapScreen::UpdateHeroTeamText()
         fmt::format("{}/{}", EntitiesManager::Instance().Heroes().size(), DataManager::Local().NumberHeroSelected()));
 }
 
-// A hand points at the portal when the story goes on at home and no way back is open.
+// A hand points at the portal when the story goes on in the village and the way back is not open yet.
 void WorldMapScreen::CheckFocusToTeleport()
 {
     _focusToTeleport->SetActive(!IsInRestStation() && !DataManager::Local().HasOutBasePortalGate() &&
@@ -215,7 +216,7 @@ Task<> WorldMapScreen::RunFirstConversation()
     _conversation->Hide();
 }
 
-// When a fight has left somebody badly hurt for the first time.
+// Once, after the first fight that leaves a hero badly hurt.
 Task<> WorldMapScreen::TellWhereOneHeals()
 {
     auto& player = DataManager::Local();
@@ -242,7 +243,7 @@ Task<> WorldMapScreen::ShowUpgradeHeroHintWhenBack()
     ShowUpgradeHeroHint();
 }
 
-// A player who has recruited somebody and never raised a hero is shown where that is done.
+// A player who has recruited somebody and never raised a hero is shown the button for it.
 void WorldMapScreen::ShowUpgradeHeroHint()
 {
     auto* teacher = HardTutorialPanel::Existing();

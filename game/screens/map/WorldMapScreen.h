@@ -17,8 +17,8 @@ struct PortalTriggeredMessage;
 struct RestDelayedMessage;
 struct StoryQuestUpdateMessage;
 
-// The valley's screen beside the player's counters: the menu, which grows with the features that open, and what a
-// newcomer has to hear. The story, the arrows and the portal look after themselves.
+// The valley's screen beside the player's counters: the menu, which grows with each unlocked feature, and the lessons
+// for newcomers. The story's panel, the arrows and the portal work on their own.
 class WorldMapScreen : public Screen<>
 {
 public:
@@ -32,7 +32,7 @@ protected:
     void OnCreated() override;
 
 private:
-    // A button that is there once its feature is open.
+    // A button that appears when its feature is unlocked.
     struct Feature
     {
         Ref<Button> button;

@@ -15,7 +15,7 @@ using LocalizationUtils::GetDungeonGameplayLocalized;
 
 namespace
 {
-// Who fell, not who stayed at home.
+// Only heroes of the team count, for they have fallen.
 bool CanFeedTheTeam()
 {
     return FeatureUnlockChecker::IsManageHeroesUnlocked() &&
@@ -32,7 +32,7 @@ bool CanPayAGuest()
     return table && DataManager::Local<WalletData>().EnoughResource(table->items.front().requiredResourceData);
 }
 
-// How he can grow stronger with what he has, in a new line; empty when there is no way.
+// A new line that says how the player can grow stronger with what he has; empty when there is no way.
 std::string Advice()
 {
     if (CanFeedTheTeam())

@@ -13,13 +13,13 @@ struct WorldResultModalData : ModalData
     }
 };
 
-// The team was beaten on the map. However the window closes, everyone limps home.
+// Tells that the team was beaten in the valley. However the window closes, the team returns home.
 class WorldResultModal : public Modal<WorldResultModalData>
 {
 public:
     Task<> Initialize(std::shared_ptr<WorldResultModalData> modalData) override;
     Task<> Cleanup() override;
-    static bool WasBeatenByBoss();  // one whom they had hurt
+    static bool WasBeatenByBoss();  // true if a boss has lost health
 
     FIELDS_OF(Modal, _returnButton, _returnText)
 

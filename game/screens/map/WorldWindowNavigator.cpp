@@ -14,7 +14,7 @@
 
 namespace
 {
-constexpr float FADE_TIME = 0.2f;  // seconds, as long as a window takes to come
+constexpr float FADE_TIME = 0.2f;  // seconds, as long as a window takes to open
 }
 
 void WorldWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& message)
@@ -24,13 +24,13 @@ void WorldWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& mes
         Tweens::Call(Object(), FALL, [this] { OfferRevive().Forget(); });
 }
 
-// Who fell on the way home stands there alive.
+// A team that fell on the way home is alive again there, and needs no offer.
 Task<> WorldWindowNavigator::OfferRevive()
 {
     co_await Until([] { return !SceneManager::IsSceneCovered(); }, Life());
     if (auto* roster = EntitiesManager::Existing(); roster && !roster->Heroes().empty())
         co_return;
-    if (Solo::IsPlaying())  // the last foe took them along: they have won, and wake at home
+    if (Solo::IsPlaying())  // the last boss took the team along: the player has won, and the team wakes up at home
     {
         co_await Solo::Over(Life());
         co_return Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
@@ -55,7 +55,7 @@ void WorldWindowNavigator::Begin(bool isDisplayedFullScreen)
     ShowHeader(!isDisplayedFullScreen);
 }
 
-// The newest one that is still open decides.
+// The newest window that is still open decides.
 void WorldWindowNavigator::End()
 {
     bool isVisible = _headerPanelVisibilityStatusesStack.back();

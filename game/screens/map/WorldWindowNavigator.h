@@ -7,7 +7,7 @@
 
 struct GameStateChangedMessage;
 
-// The valley's: the counters at the top of the screen go while a window wants nothing beside it.
+// The valley's navigator. The counters at the top of the screen disappear while the newest window fills the screen.
 class WorldWindowNavigator : public WindowNavigator
 {
 public:
@@ -29,6 +29,6 @@ private:
     void ShowHeader(bool isVisible);
 
     Ref<CanvasGroup> _headerPanelCanvasGroup;
-    std::vector<bool> _headerPanelVisibilityStatusesStack;  // what each open window wants
+    std::vector<bool> _headerPanelVisibilityStatusesStack;  // for each open window, whether the counters stay visible
     Tween _fading;
 };

@@ -18,7 +18,7 @@
 namespace
 {
 constexpr float ROW_HEIGHT = 177;
-constexpr size_t ROWS_IN_VIEW = 2;  // no need to scroll for the first ones
+constexpr size_t ROWS_IN_VIEW = 2;  // no scrolling for the first ones
 constexpr float REWARD_SPREAD = 0.2f;
 
 int64_t Experience()
@@ -84,7 +84,7 @@ void BattlePassModal::Refresh()
     _payLevelObject->SetActive(false);
 
     size_t last = _data.rewards.size() - 1, current = 0;
-    bool isCurrent = ShownLevel() == 0;  // the row before stands for the player's level
+    bool isCurrent = ShownLevel() == 0;  // whether the row above is the player's level
     auto* rows = _scrollViewport->Get<Column>();
     rows->padding.top = isCurrent ? _payLevelObject->Get<RectTransform>()->Size().y / 2 : 0;
     rows->Rect().MarkStale();
@@ -157,7 +157,7 @@ void BattlePassModal::PayLevelOnClick()
         .Forget();
 }
 
-// The season may have ended while he thought about it.
+// The season may have ended while the player was deciding.
 void BattlePassModal::BuyLevel()
 {
     if (!BattlePassUtil::IsUnlocked())

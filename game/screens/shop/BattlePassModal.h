@@ -5,12 +5,12 @@
 #include "game/ui/Modal.h"
 #include "game/ui/TimeRemainElement.h"
 
-// The season's ladder. Experience leads up, and gems can buy a step.
+// The season's ladder of rewards. Experience leads up, and gems can buy a step.
 class BattlePassModal : public Modal<>
 {
 public:
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
-    void OnTopAgain() override { Refresh(); }  // perhaps with a pass
+    void OnTopAgain() override { Refresh(); }  // the player may have got a pass in the window above
 
     FIELDS_OF(Modal, _rowElement, _levelText, _levelBar, _experienceText, _banner, _timeRemainElement, _scrollContent,
               _scrollViewport, _rowElementLast, _payLevelObject, _payLevelButton, _payLevelCell, _activePremium,
@@ -33,7 +33,7 @@ private:
     void BuyLevel();
     void ActivePremiumClick();
 
-    int64_t Level() const;  // also beyond the last step
+    int64_t Level() const;  // may be above the last step
     int32_t ShownLevel() const;
     static PlayerBattlePass& Pass();
 
@@ -49,5 +49,5 @@ private:
     Ref<Button> _payLevelButton, _activePremium, _activePremiumOther;
 
     BattlePassSeasonData _data;
-    std::vector<Ref<BattlePassRowElement>> _allRowElement;  // but for the last one, which is always in view
+    std::vector<Ref<BattlePassRowElement>> _allRowElement;  // all rows but the last one, which is always in view
 };

@@ -7,7 +7,7 @@
 #include "game/player/ShopData.h"
 #include "game/ui/ReturnResourcesObj.h"
 
-// A step of the season: a present for everyone, and one for players with the pass.
+// A step of the season: a reward for everyone, and one for players with the pass.
 class BattlePassRowElement : public Component
 {
 public:
@@ -15,7 +15,7 @@ public:
 
     void SetUpCallback(OnClaim freeCallback, OnClaim premiumCallback);
 
-    // These answer whether the player stands on this very step.
+    // Both return whether this is the player's current step.
     bool InitUI(int32_t levelCurrent, const BattlePassRewardData& reward, const PlayerBattlePass& pass);
     bool Refresh(int32_t levelCurrent, const PlayerBattlePass& pass);
 

@@ -4,13 +4,13 @@
 #include "game/ui/PerfectButton.h"
 #include "game/ui/TimeRemainElement.h"
 
-// Leads to an offer that runs, and tells how long it will.
+// Opens a running offer, and shows the time that is left.
 class FlashSaleButton : public Component
 {
 public:
     int32_t uniquePackId = 0;
 
-    // The callback comes when the offer's window has closed.
+    // The callback runs when the offer's window has closed.
     void Init(int32_t packId, std::function<void()> checkShowButtonCallback);
     void Open();
 

@@ -47,7 +47,7 @@ void FlashSaleModal::Show()
     std::string heroId = Packs::HeroIn(offer.resourcesData);
     _miniIcon->SetSprite(FlashSale::IconOf(offer.uniquePackId));
     _imgHero->Show(heroId);
-    _resourcePackHolder->SetActive(false);  // what comes next springs up, too
+    _resourcePackHolder->SetActive(false);  // switched off first, so that the next offer's pack springs up, too
     _resourcePackHolder->SetActive(heroId.empty());
     SetContentFlashSale(heroId);
     _titleProfitText->SetText(Packs::ValueText(offer.profit));
@@ -104,7 +104,7 @@ void FlashSaleModal::CheckButtonSwitch()
     _nextButton->Object().SetActive(!active.empty() && active.back() != id);
 }
 
-// Round in a circle. From an offer that has ended meanwhile it goes to the first or the last one.
+// Goes round in a circle. If the shown offer has ended meanwhile, the first or the last one follows.
 void FlashSaleModal::Switch(int step)
 {
     auto active = ActiveFlashSales();
@@ -126,7 +126,7 @@ void FlashSaleModal::ReInit(int32_t uniquePackId)
     Show();
 }
 
-// It may have ended while the player looked at it, and a quick finger taps twice.
+// The offer may have ended while the player looked at it, and a double tap receives it only once.
 void FlashSaleModal::Receive()
 {
     auto& offer = *ownerModalData;

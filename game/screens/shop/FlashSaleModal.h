@@ -8,16 +8,15 @@ struct FlashSaleModalData : ModalData
     int32_t uniquePackId = 0;
     float profit = 0;
     std::vector<ResourceData> resourcesData;
-    std::function<void()> receiveRewardCallbackAction;  // once the player has it
+    std::function<void()> receiveRewardCallbackAction;  // the offer was received; ends its countdown
 
-    // The offer's countdown ends with it.
     explicit FlashSaleModalData(const PackShopConfigItem& pack, std::function<void()> onClosedCallbackAction = {});
 
-    void Take(const PackShopConfigItem& pack);  // shows that one instead; who waits for the window's end stays
+    void Take(const PackShopConfigItem& pack);  // shows another pack; the callback for the window's end stays
 };
 
-// An offer that ends: after a first level, at certain levels, and when a legend was met. The player may look through
-// all that run.
+// An offer for a limited time: at the beginning, at certain levels, and after meeting a legendary hero. The player may
+// look through all running offers.
 class FlashSaleModal : public Modal<FlashSaleModalData>
 {
 public:

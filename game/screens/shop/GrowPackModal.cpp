@@ -13,7 +13,7 @@
 namespace
 {
 constexpr float REWARD_SPREAD = 0.2f;
-constexpr float AFTER_A_GIFT = 1;  // seconds in which nobody asks for an advertisement
+constexpr float AFTER_A_GIFT = 1;  // seconds in which a press starts no advertisement
 constexpr float ARRIVAL_RISE = 70, ARRIVAL_SECONDS = 1, ARRIVAL_FADE_SECONDS = 2;
 }
 
@@ -71,7 +71,7 @@ void GrowPackModal::Show()
 
 void GrowPackModal::Take(const GrowPackElementData& element)
 {
-    // While an advertisement runs the window's time may end.
+    // The window may close while an advertisement runs.
     auto claim = [window = Ref(this), chain = ownerModalData->data, &element,
                   from = _elements.front()->Object().Get<RectTransform>()->WorldBox().Centre()]
     {
@@ -91,7 +91,7 @@ void GrowPackModal::Take(const GrowPackElementData& element)
 void GrowPackModal::Claim(const GrowPackData& chain, const GrowPackElementData& element, Vec2 from)
 {
     auto next = chain.GetListActive(DataManager::Local<ShopData>().GrowPackIndex(chain.dataId), 1);
-    if (next.empty() || next.front() != &element)  // a quick finger has it already
+    if (next.empty() || next.front() != &element)  // a double tap has claimed the gift already
         return;
     DataManager::Local<ShopData>().IncGrowIndex(chain.dataId);
     DataManager::Local<WalletData>().AddResource(element.rewards, ResourceEarnSourceType::GrowPack, true,

@@ -26,7 +26,7 @@ private:
     Ref<Label> _actionText;
 };
 
-// A chain of small gifts, taken one after the other while it is open.
+// A chain of small gifts that the player takes one after the other, in a limited time.
 class GrowPackModal : public Modal<GrowPackModalData>
 {
 public:
@@ -47,7 +47,7 @@ private:
     Vec2 _lastSlotPlace;
 };
 
-// Ends the advertisements; stands where they would be offered, until the player has it.
+// The gift that ends all advertisements. It is shown where they are offered, until the player has it.
 class MiniRemoveAdsPack : public Component
 {
 public:

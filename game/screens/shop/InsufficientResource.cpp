@@ -32,7 +32,7 @@ bool HasShopGems()
                         { return pack.packType == ShopPackType::Gem && !Packs::HasObtained(pack.uniquePackId); });
 }
 
-// Sends the player to the shop, unless he is there already or has had all its gems.
+// Offers the way to the shop, unless the shop is open already or has no gems left.
 void ShowInsufficientGems()
 {
     auto& windows = WindowNavigator::Instance();
@@ -60,7 +60,7 @@ Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<Insufficient
     auto &price = modalData->resourceDataRequired, &purchase = modalData->resourceDataCollect;
     _titleText->SetText(Insufficient(purchase));
     std::string name = LocalizationUtils::GetResourceLocalized(purchase.resourceType, purchase.resourceId);
-    _descriptionText->SetText(  // where one gets it without paying comes first
+    _descriptionText->SetText(  // ways to get the resource without paying come first
         LocalizationUtils::GetResourceLocalized(LocalizeKeys::GetResourceDescriptionKey(purchase.resourceType)) + "\n" +
         LocalizationUtils::GetGeneralLocalized(LocalizeKeys::PURCHASE_MORE, name));
     _largeImage->SetSprite(ResourceIcons::Of(purchase.resourceType, purchase.resourceId));
@@ -95,7 +95,7 @@ void InsufficientResourceUpgradeModal::OnClickBuy()
                        TrackingKey::PURCHASE_MORE, true);
     player.RemoveResource(price.resourceType, ResourceSpendSourceType::Shop, price.resourceId, price.resourceNumber,
                           "Confirm");
-    Close(true);  // first: what is done now may open a window
+    Close(true);  // closes first, because the callback may open another window
     if (ownerModalData->onBuyCallbackAction)
         ownerModalData->onBuyCallbackAction();
 }

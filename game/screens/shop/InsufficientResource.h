@@ -4,13 +4,13 @@
 #include "engine/interface/Label.h"
 #include "game/ui/Modal.h"
 
-// The player can't pay this: he may buy what is missing on the spot, or learns where gems come from. `payAgain` runs
-// once it is bought; it looks at the whole price again, which may still be too high. Without it nothing is sold.
+// For a price that the player can't pay. If gems are missing he learns where they come from; other resources he can buy
+// on the spot. After that `payAgain` runs, and must check the whole price again. Without `payAgain` nothing is sold.
 void ShowInsufficientResource(const ResourceData& price, std::function<void()> payAgain = {});
 
 struct InsufficientResourceUpgradeModalData : ModalData
 {
-    ResourceData resourceDataRequired;  // the price, usually in gems
+    ResourceData resourceDataRequired;  // what the purchase costs, usually gems
     ResourceData resourceDataCollect;   // what is bought
     std::function<void()> onBuyCallbackAction;
 
@@ -39,10 +39,10 @@ private:
     Ref<Image> _largeImage, _priceIcon, _purchaseIcon;
     Ref<Button> _buyButton, _maybeLaterButton;
     bool _isCanBuy = false;
-    bool _isDone = false;  // it was bought
+    bool _isDone = false;  // the purchase is made
 };
 
-// There are too few gems; the shop has some.
+// Tells that there are too few gems, and leads to the shop.
 class InsufficientGemsModal : public Modal<>
 {
 public:

@@ -30,7 +30,7 @@ void OfferHero::Show(const std::string& heroId)
 Task<> OfferHero::PlayIdle(std::string heroId)
 {
     auto idle = co_await LoadHeroIdleAnimationsAsync(heroId, Life());
-    if (heroId != _heroId)  // the window shows another offer by now
+    if (heroId != _heroId)  // meanwhile the window shows another offer
         co_return;
     if (!_heroUI)
         _heroUI = Templates::Instantiate(UIObjectKey::HERO_UI, &Object());

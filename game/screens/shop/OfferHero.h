@@ -2,14 +2,14 @@
 
 #include "game/presentation/ImageSpriteAnimator.h"
 
-// The hero a window offers something of, his feet on its object's place.
+// The hero who belongs to a window's offer, with his feet at the object's place.
 class OfferHero : public Component
 {
 public:
-    // How he stands about. Who has no picture yet is stood in for by the first of all heroes.
+    // A hero's idle animation. Heroes without one use the default hero's.
     static Task<Asset<SpriteAnimation>> LoadHeroIdleAnimationsAsync(std::string heroId, CancelToken token);
 
-    void Show(const std::string& heroId);  // an empty id: nobody
+    void Show(const std::string& heroId);  // an empty id hides the hero
 
 private:
     Task<> PlayIdle(std::string heroId);

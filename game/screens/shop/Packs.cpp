@@ -19,7 +19,7 @@ void Packs::Obtain(const PackConfigItemBase& pack)
     if (pack.uniquePackId == REMOVE_ADS)
     {
         player.SetHasApplySkipAds(true);
-        Messenger::Publish(AdvertisementLoadedMessage{});  // each of them counts as watched
+        Messenger::Publish(AdvertisementLoadedMessage{});  // from now on every advertisement counts as watched
     }
     else
     {

@@ -10,15 +10,16 @@
 // Shared by all offers.
 namespace Packs
 {
-// Hands over what is in it, counts it and saves. The one that ends the advertisements holds nothing else.
+// Gives the player the pack's content, counts the pack and saves. The pack that ends the advertisements has no other
+// content.
 void Obtain(const PackConfigItemBase& pack);
 
 bool HasObtained(int32_t uniquePackId);
 
-std::string HeroIn(std::span<const ResourceData> rewards);  // of whom there are fragments; may be empty
+std::string HeroIn(std::span<const ResourceData> rewards);  // whose fragments are among them; may be empty
 std::string ValueText(float profit);                        // "X3 value", or that it is a gift
 
-// A cell for each reward; those left over are hidden.
+// Shows a cell for each reward, and hides spare cells.
 void ShowRewards(std::span<const Ref<ReturnResourcesObj>> cells, std::span<const ResourceData> rewards);
 
 constexpr int32_t REMOVE_ADS = 0;

@@ -26,7 +26,8 @@ void QuestElement::Init(const QuestConfigItem& questConfigItem, const UserQuestD
     _progressBar->fill = userQuestData.Rate();
     _pointsText->SetText(std::to_string(_questConfigItem.questPoint));
     _notificationDot->SetActive(_hasCompleted && !_hasClaimed);
-    _button->Object().SetActive(_hasCompleted || _questConfigItem.questType != GameActionType::Login);  // he is here
+    // A quest to log in leads nowhere.
+    _button->Object().SetActive(_hasCompleted || _questConfigItem.questType != GameActionType::Login);
     _completedMark->SetActive(_hasClaimed);
     _buttonImage->SetSprite(_hasClaimed ? _completedSprite : _hasCompleted ? _claimSprite : _normalSprite);
     _stateText->SetText(LocalizationUtils::GetGeneralLocalized(_hasClaimed     ? LocalizeKeys::COMPLETED

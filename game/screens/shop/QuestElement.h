@@ -6,18 +6,18 @@
 #include "game/config/PlayerTables.h"
 #include "game/player/QuestsData.h"
 
-// A quest of the day or the week: how far it is, and a button that claims its reward or leads to it.
+// A quest of the day or the week: its progress, and a button that claims its reward or leads to it.
 class QuestElement : public Component
 {
 public:
-    // Gets the quest's id and where on the canvas its reward is to fly off.
+    // Receives the quest's id, and the place on the canvas from which the reward flies off.
     using OnClaim = std::function<void(int32_t questId, Vec2 position)>;
 
-    // Shows the player where a quest leads. False when there is nothing to look at; he was then told what to do. Who
-    // has a map and a camera sets it.
+    // Shows the player where a quest leads. Returns false when there is nothing to look at; a toast has then told the
+    // player what to do. Set by the screen of the valley.
     static inline std::function<bool(const QuestConfigItem&)> GoToQuest;
 
-    // Shows something else each time.
+    // May be called again to show another quest.
     void Init(const QuestConfigItem& questConfigItem, const UserQuestData& userQuestData, OnClaim action);
 
     FIELDS_OF(Component, _button, _buttonImage, _progressBar, _icon, _progressText, _descriptionText, _stateText,

@@ -8,7 +8,7 @@
 
 namespace
 {
-constexpr float SHAKE_TIME = 0.4f;  // to one side
+constexpr float SHAKE_TIME = 0.4f;  // seconds for a swing to one side
 }
 
 std::vector<ResourceData> QuestMilestoneElement::RewardsOf(const QuestMilestoneConfigItem& milestone, bool isDaily)

@@ -6,17 +6,17 @@
 #include "game/player/QuestsData.h"
 #include "game/ui/PerfectButton.h"
 
-// A box on the way of the quest points. It shakes when it can be opened; else a press shows what is in it.
+// A box on the bar of quest points. It shakes when it can be opened; until then, a press shows what is in it.
 class QuestMilestoneElement : public Component
 {
 public:
     using OnClaim = std::function<void(int32_t milestoneId)>;
     using OnPreview = std::function<void(std::function<void()> close)>;
 
-    // A box's content at this point of the story.
+    // A box's content, which also depends on the story's progress.
     static std::vector<ResourceData> RewardsOf(const QuestMilestoneConfigItem& milestone, bool isDaily);
 
-    // Shows something else each time. Its preview lies below `previewParent`, above all else.
+    // May be called again to show another box. The preview becomes a child of `previewParent`, above everything else.
     void Init(bool isDaily, const QuestMilestoneConfigItem& questMilestoneConfigItem,
               const UserQuestMilestoneData& userQuestMilestoneData, SceneObject& previewParent, OnClaim claimAction,
               OnPreview previewAction);

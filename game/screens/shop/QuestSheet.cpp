@@ -14,7 +14,7 @@
 
 namespace
 {
-constexpr int64_t POINTS_DELAY = 500;  // milliseconds in which the reward is on its way
+constexpr int64_t POINTS_DELAY = 500;  // milliseconds that the reward needs to fly to the bar
 constexpr float POINTS_TIME = 0.5f;
 constexpr float QUEST_SPREAD = 0.075f;
 
@@ -71,7 +71,7 @@ Task<> QuestSheet::Initialize(Arguments)
     return {};
 }
 
-// A reward claimed on the other sheet may have counted for these.
+// A reward claimed on the other sheet may have advanced quests of this one.
 void QuestSheet::WillEnter()
 {
     SortQuests();
@@ -93,7 +93,7 @@ void QuestSheet::InitTimeRemain()
     _timeRemainElement->SetTimeRemain(now - now % _period.seconds + _period.seconds, TimeFormatType::AutoDetect);
 }
 
-// Records and rows of the table go by their place.
+// Each row of the table has its record at the same index.
 void QuestSheet::InitMilestonesData()
 {
     if (Milestones().size() == _questMilestoneConfigItems.size())
@@ -107,8 +107,8 @@ void QuestSheet::InitMilestonesData()
         DataManager::Local<QuestsData>().SetWeeklyQuestMilestones(std::move(milestones));
 }
 
-// Quests to claim come first, then those nearly done, then the claimed ones. They keep their places as long as the
-// player looks at them: what his finger is on stays there.
+// Quests to claim come first, then those nearly done, then the claimed ones. While the sheet is open quests keep their
+// places, so that none moves under the player's finger.
 void QuestSheet::SortQuests()
 {
     _quests = Quests();
@@ -198,7 +198,7 @@ void QuestSheet::OnClaimAllQuestMilestone()
     InitQuestMilestoneElements();
 }
 
-// The device has reward and claim at once, both or neither.
+// The reward and the claim are saved together: both or neither.
 void QuestSheet::Earn(const std::vector<ResourceData>& rewards)
 {
     DataManager::Local<WalletData>().AddResource(rewards, ResourceEarnSourceType::Quest, true, _period.earnSourceId,

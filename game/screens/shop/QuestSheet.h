@@ -6,8 +6,7 @@
 #include "game/ui/Sheet.h"
 #include "game/ui/TimeRemainElement.h"
 
-// The quests of a day or a week with the boxes that their points open. New ones take their place in front of the
-// player.
+// The quests of a day or a week, with the boxes that their points open. New quests also appear while the sheet is open.
 class QuestSheet : public Sheet<>
 {
 public:
@@ -60,11 +59,11 @@ private:
 
     std::vector<QuestConfigItem> _questConfigItems;
     std::vector<QuestMilestoneConfigItem> _questMilestoneConfigItems;
-    SharedList<UserQuestData> _quests;  // as they are shown
+    SharedList<UserQuestData> _quests;  // in the order shown
     std::vector<Ref<QuestElement>> _questElements;
     std::vector<Ref<QuestMilestoneElement>> _questMilestoneElements;
     std::function<void()> _closePreview;
-    int64_t _currentQuestPoint = -1;  // shown last; -1: none yet
+    int64_t _currentQuestPoint = -1;  // last number shown; -1: none yet
 };
 
 class DailyQuestSheet : public QuestSheet

@@ -29,7 +29,7 @@ void SaleByNPCModal::SetContentSaleByNPC()
 
 void SaleByNPCModal::Receive()
 {
-    if (std::exchange(_isReceived, true))  // a quick finger taps twice
+    if (std::exchange(_isReceived, true))  // a double tap receives the offer only once
         return;
     Packs::Obtain({ownerModalData->uniquePackId, ownerModalData->resourcesData});
     if (ownerModalData->receiveRewardCallbackAction)

@@ -3,7 +3,7 @@
 #include "game/screens/shop/Packs.h"
 #include "game/ui/SaleByNPCModalData.h"
 
-// Somebody at the wayside offers something: company, mostly.
+// The offer of somebody at the wayside, mostly a hero's company.
 class SaleByNPCModal : public Modal<SaleByNPCModalData>
 {
 public:

@@ -18,7 +18,8 @@ using LocalizationUtils::GetShopLocalized;
 namespace
 {
 constexpr float REWARD_SPREAD = 0.2f;
-constexpr float AFTER_A_GIFT = 8;  // seconds in which he may expect another one, a film included
+// Seconds in which a press does not pay: the player may expect another gift, or have just watched an advertisement.
+constexpr float AFTER_A_GIFT = 8;
 
 bool IsTaken(const PackShopConfigItem& pack)
 {
@@ -27,7 +28,7 @@ bool IsTaken(const PackShopConfigItem& pack)
 
 bool Obtain(const PackShopConfigItem& pack, SceneObject& item, const std::function<void()>& onGone)
 {
-    if (IsTaken(pack))  // a quick finger taps twice
+    if (IsTaken(pack))  // a double tap obtains the pack only once
         return false;
     Packs::Obtain(pack);
     if (IsTaken(pack))
@@ -176,7 +177,7 @@ void ShopGoldItemObj::OnClickObj()
                                          {});
 }
 
-// One that began before midnight was yesterday's.
+// The reward of an advertisement that began before midnight doesn't count for the new day.
 void ShopGoldItemObj::OnSuccessWatchFreeAds()
 {
     OnReward(CurrentOffer() == Offer::Advertisement);

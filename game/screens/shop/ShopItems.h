@@ -6,9 +6,9 @@
 #include "game/config/ShopTables.h"
 #include "game/core/ResourceSource.h"
 
-// The shop's goods. Most packages and all gems are had once; `onGone` runs when one of them goes.
+// The shop's goods. Most packages and all gems can be had only once; `onGone` runs when such an item disappears.
 
-// A bundle of things, most of them to be had once.
+// A package of several things.
 class ShopPackageItemObj : public Component
 {
 public:
@@ -40,7 +40,7 @@ private:
     Ref<Button> _button;
 };
 
-// Something that is exchanged for something else, and perhaps given for nothing once. Its whole face is the button.
+// Exchanges a resource for another. Some of these items are free once. The whole item is a button.
 class ShopResourcesItemObj : public Component
 {
 public:
@@ -65,11 +65,11 @@ private:
     Ref<SceneObject> _freeCostSign, _freeBackground, _normalCostSign, _notification;
 };
 
-// Gold is also had for advertisements, a few times a day.
+// Gold can also be had for advertisements, a few times a day.
 class ShopGoldItemObj : public ShopResourcesItemObj
 {
 public:
-    // The replacement stands there while this one has nothing to give away.
+    // The replacement is shown while this item has nothing to give for free or for an advertisement.
     void SetReplacement(ShopGoldItemObj& shopGoldItemObjLinkPriority);
 
     FIELDS_OF(ShopResourcesItemObj, _advertisementIcon)

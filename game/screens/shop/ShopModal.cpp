@@ -108,7 +108,7 @@ void ShopModal::Highlight(size_t section)
 
 void ShopModal::ClickGoTo(size_t section)
 {
-    Highlight(section);  // several may be in view at the end
+    Highlight(section);  // first, because several sections may be in view at the list's end
     if (CurrentSection() == section && !_isOnAutoGoTo)
         return;
     float from = _scrollView->NormalizedPosition().y;

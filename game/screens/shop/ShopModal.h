@@ -43,16 +43,16 @@ private:
     void ShowWhetherSoldOut();
     void Highlight(size_t section);
     void ClickGoTo(size_t section);
-    float PlaceOf(size_t section) const;      // of the list, to see it
-    float Top(const Section& section) const;  // how far down it begins
-    float HiddenHeight() const;               // of the content, that doesn't fit in
+    float PlaceOf(size_t section) const;      // scroll position at which the section is in view
+    float Top(const Section& section) const;  // distance from the list's upper end
+    float HiddenHeight() const;               // how much of the content is out of view
 
     float _speedGoToScroll = 10;  // units a second
     Ref<ScrollView> _scrollView;
     Ref<ShopModalGotoButton> _gotoPackage, _gotoGem, _gotoResources;
     Ref<RectTransform> _packageHolder, _gemHolder, _goldHolder;
-    Ref<SceneObject> _soldOut;     // in place of the packages, when none is left
-    Ref<SceneObject> _noGemsLeft;  // likewise; it says where gems come from
+    Ref<SceneObject> _soldOut;     // shown when no package is left
+    Ref<SceneObject> _noGemsLeft;  // shown when no gems are left; says where else gems come from
     std::vector<Ref<ShopPackageItemObj>> _shopPackageItemObjs;
     std::vector<Ref<ShopGemItemObj>> _shopGemItemObjs;
     std::vector<Ref<ShopGoldItemObj>> _shopResourcesGoldItemObjs;

@@ -6,8 +6,8 @@
 #include "game/core/Messenger.h"
 #include "game/ui/TimeRemainElement.h"
 
-// How often the player can still try today; when that is over, how long until he can again. Until then the way in is
-// grey. A way in may also stand alone, without the words.
+// Shows how many attempts are left today or, if there are none, the time until the next ones. Until then the entrance
+// is grey. The texts may be absent.
 class ChallengeAttempts : public Component
 {
 public:

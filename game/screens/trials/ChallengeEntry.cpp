@@ -38,7 +38,7 @@ void ChallengeEntry::ChooseTeam(ChallengeType challengeType, int32_t challengeMo
         for (auto& hero : player.HeroFragments())
             if (hero->isSelected)
                 team.insert(hero->isLeader ? team.begin() : team.end(), hero->id);
-    team.resize(std::min(team.size(), size_t(player.HeroSlots())));  // there may have been more room
+    team.resize(std::min(team.size(), size_t(player.HeroSlots())));  // there may have been more places
     if (team != stored)
         player.SetHeroesIdOnChallenge(team, challengeType, challengeModeId);
     WindowNavigator::Instance()

@@ -4,13 +4,12 @@
 
 enum class ChallengeType : int32_t;
 
-// How the player gets from a challenge's window to its fight: not more often a day than it allows, and with a team of
-// its own.
+// The way from a challenge's window to its fight. Limits the attempts a day, and lets the player choose a team for it.
 namespace ChallengeEntry
 {
-std::optional<int32_t> AttemptsLeft(ChallengeType challengeType);  // none to count for one without a limit
-bool HasAttempt(ChallengeType challengeType);                      // else the player is told so
+std::optional<int32_t> AttemptsLeft(ChallengeType challengeType);  // none for a challenge without a limit
+bool HasAttempt(ChallengeType challengeType);                      // if there is none, a toast tells the player
 
-// Lets the player choose who comes along. The first time that is the world's team.
+// Opens the choice of the team. The first time, the world's team is chosen.
 void ChooseTeam(ChallengeType challengeType, int32_t challengeModeId);
 }

@@ -6,7 +6,7 @@
 #include "game/modes/GuidedHint.h"
 #include "game/ui/Modal.h"
 
-// A challenge in the hub: what it is called, how often a day it can be won, and the way to its own window.
+// A challenge in the list: its name, how often a day it can be won, and the way to its own window.
 class ChallengeItemElement : public Component
 {
 public:
@@ -30,7 +30,7 @@ private:
     Ref<Label> _nameText, _dailyLimitsText, _levelRequiredText;
 };
 
-// All challenges there are. Who is new here is led to the towers, and another time to the mimic.
+// The list of all challenges. Newcomers are led to the towers, and another time to the mimic.
 class ChallengeModal : public Modal<>
 {
 public:
@@ -41,7 +41,7 @@ public:
 
 private:
     void RunTutorial();
-    ChallengeItemElement* GetItemViewChallenge(ChallengeType challengeType) const;  // an open one, or none
+    ChallengeItemElement* GetItemViewChallenge(ChallengeType challengeType) const;  // none if it is locked
 
     GuidedHint _hint{*this};
     std::vector<Ref<ChallengeItemElement>> _challengeItems;

@@ -55,7 +55,7 @@ void DungeonMapScreen::OnGameStateChanged(const GameStateChangedMessage& message
     }
 }
 
-// A gate in the wild waits for him; the scroll is spent.
+// A player who leaves loses the scroll he came with. A gate in the wild stays open.
 const char* DungeonMapScreen::LeaveWarning() const
 {
     return DataManager::Transitioned().IsOnDungeonScrollMode ? "warning_quit_scroll" : TrialScreen::LeaveWarning();
@@ -109,7 +109,7 @@ void DungeonMapScreen::DropByChance(Vec2 position)
         }
 }
 
-// In handfuls.
+// The bonus drops in several parts.
 void DungeonMapScreen::DropBonus(const ResourceData& bonus, Vec2 position)
 {
     GameplayVisualController::Instance().DisplayKillStreakBonusVisual(VFXKey::KILL_STREAK_BONUS_VISUAL, position);
@@ -118,7 +118,7 @@ void DungeonMapScreen::DropBonus(const ResourceData& bonus, Vec2 position)
         Drop({bonus.resourceType, bonus.resourceId, part}, position);
 }
 
-// Only what is of the streak's kind counts when it is picked up; all else is counted by floors.
+// Rewards of the streak's type are counted when they are picked up, all others by floors.
 void DungeonMapScreen::Drop(const ResourceData& reward, Vec2 position)
 {
     std::function<void()> own, show;

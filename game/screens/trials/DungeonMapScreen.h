@@ -7,7 +7,7 @@
 
 struct EnemyDiedMessage;
 
-// The screen on the way down: the floor, the gold, the streak. It lets the rewards drop that lie about.
+// The screen in a dungeon: the floor, the gold and the streak. It also drops the rewards for beaten enemies.
 class DungeonMapScreen : public TrialScreen
 {
 public:
@@ -35,7 +35,7 @@ private:
     Ref<Image> _nextFloorFillImage;
     Ref<KillStreak> _killStreak;
 
-    RowRef<DungeonRewardConfigItem> _dungeon;  // none: nothing is won here
+    RowRef<DungeonRewardConfigItem> _dungeon;  // none: the dungeon has no rewards
     FloorShares _floorShares;
     int64_t _countNumberGoldForShowUI = 0;
     MessageRegistry _enemyDiedMessageRegistry;

@@ -20,7 +20,7 @@ using LocalizationUtils::GetDungeonGameplayLocalized;
 
 namespace
 {
-// The scroll is spent only when the player gets there.
+// The scroll is spent only when the dungeon has been loaded.
 Task<> GoDown(ResourceData price)
 {
     co_await SceneManager::LoadSceneAsync(SceneName::DUNGEON_MAP_SCENE_NAME);
@@ -118,7 +118,7 @@ void DungeonPortalModal::OnClickEnterDungeonScrollEnabledButton()
     GoDown(price).Forget();
 }
 
-// To the scrolls. Whether he goes down there he decides himself.
+// Points at the choice of scrolls. Whether to go down is up to the player.
 void DungeonPortalModal::RunTutorial()
 {
     if (!GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL) && !DungeonScrollData::GetOwned().empty())

@@ -3,8 +3,8 @@
 #include "game/modes/GuidedHint.h"
 #include "game/screens/trials/DungeonPortalSelectModal.h"
 
-// At the dungeon's mouth: the player chooses one of his scrolls, sees what lies down there and what his team thinks of
-// it, and goes in.
+// The entrance to the dungeons. The player chooses one of his scrolls, sees the rewards and how hard it will be for his
+// team, and goes in.
 class DungeonPortalModal : public Modal<>
 {
 public:

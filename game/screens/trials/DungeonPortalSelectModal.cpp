@@ -83,7 +83,7 @@ void DungeonPortalSelectModal::OnSelectDungeonScrollItem(const DungeonScrollData
     ownerModalData->selectDungeonScrollItemCallbackAction(scroll);
 }
 
-// To the first of them. Who wants another one takes it afterwards.
+// Points at the first scroll. The player may take another one afterwards.
 void DungeonPortalSelectModal::RunTutorial()
 {
     if (GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL) || !ownerModalData || !ownerModalData->isFirstChoice)

@@ -9,15 +9,15 @@
 
 enum class DungeonScrollCombatPowerDifficultyType : int32_t;
 
-// A scroll that the player has, and what it opens. Each difficulty of a dungeon takes another one.
+// A scroll that the player owns, and the dungeon it opens. Each difficulty of a dungeon needs a different scroll.
 struct DungeonScrollData
 {
     std::string dungeonScrollId, dungeonScrollName;
     ResourceData requiredResourceData;
-    int64_t resourceNumber = 0;  // how many he has
+    int64_t resourceNumber = 0;  // how many the player has
     DungeonScrollDifficultyType dungeonScrollDifficultyType = DungeonScrollDifficultyType::Normal;
 
-    // How hard it will be for his team.
+    // How hard the dungeon is for the player's team.
     int64_t heroesTeamTotalCombatPowerValue = 0, recommendedCombatPowerValue = 0;
     DungeonScrollCombatPowerDifficultyType dungeonScrollCombatPowerDifficultyType{};
     std::string combatPowerDifficultyHint;
@@ -34,7 +34,7 @@ struct DungeonScrollData
 struct DungeonPortalSelectModalData : ModalData
 {
     std::function<void(const DungeonScrollData&)> selectDungeonScrollItemCallbackAction;
-    bool isFirstChoice = false;  // then a newcomer is shown how
+    bool isFirstChoice = false;  // a newcomer is shown how to choose
 
     DungeonPortalSelectModalData(std::function<void(const DungeonScrollData&)> choose, bool isFirst)
         : selectDungeonScrollItemCallbackAction(std::move(choose)), isFirstChoice(isFirst)
@@ -63,7 +63,7 @@ private:
 using DungeonScrollElementItemsRow = ListCellViewsRow<DungeonScrollData>;
 using DungeonScrollElementItemsContainer = ListCellViewsContainer<DungeonScrollData>;
 
-// Which scroll? Closes before it hands it over.
+// The choice of a scroll. The window closes before it hands over the chosen one.
 class DungeonPortalSelectModal : public Modal<DungeonPortalSelectModalData>
 {
 public:

@@ -4,8 +4,8 @@
 
 #include <vector>
 
-// The rewards on a dungeon's floor: all together what the floor is worth. Few of the first half leave anything,
-// so that most of it comes towards the end.
+// Divides the rewards of a dungeon's floor among its enemies. In the first half only a few of them drop anything, so
+// that most rewards come towards the end.
 class FloorShares
 {
 public:

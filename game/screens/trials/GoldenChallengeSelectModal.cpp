@@ -10,7 +10,7 @@ using namespace LocalizationUtils;
 
 namespace
 {
-constexpr int32_t NO_MODE = -1;  // there is only one mimic
+constexpr int32_t NO_MODE = -1;  // there are several towers, but only one mimic
 
 int32_t LastReachedStage()
 {

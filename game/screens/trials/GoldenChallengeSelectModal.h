@@ -4,7 +4,7 @@
 #include "game/modes/GuidedHint.h"
 #include "game/ui/Modal.h"
 
-// At the mimic's door: which of the stages reached so far.
+// The player chooses one of the mimic's stages reached so far.
 class GoldenChallengeSelectModal : public Modal<>
 {
 public:

@@ -60,7 +60,7 @@ void HeroSelectionChallengeModal::OnUnequipHero(const Hero& hero)
     LoadHeroFragmentItems();
 }
 
-// The strongest of all.
+// Chooses the strongest team.
 void HeroSelectionChallengeModal::OnAutoAssign()
 {
     std::vector<std::string> team;
@@ -82,7 +82,7 @@ void HeroSelectionChallengeModal::OnClickEnterChallengeButton()
         SceneManager::LoadSceneAsync(SceneName::GOLDEN_CHALLENGE_MAP_SCENE_NAME).Forget();
 }
 
-// The picture of it
+// The team's picture
 
 void HeroSelectionChallengeModal::ShowHeroElements()
 {
@@ -107,7 +107,7 @@ int32_t HeroSelectionChallengeModal::HintStep() const
                                                                               : GuidedHint::CHALLENGE_MIMIC;
 }
 
-// Whom he takes, and whether he goes, he decides himself.
+// The player decides by himself whom to take, and whether to go.
 void HeroSelectionChallengeModal::RunTutorial()
 {
     if (HintStep() == GuidedHint::CHALLENGE_TOWER && !GuidedHint::IsDone(HintStep()))

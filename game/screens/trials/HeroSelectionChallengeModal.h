@@ -10,7 +10,7 @@ enum class ChallengeType : int32_t;
 struct HeroSelectionChallengeModalData : ModalData
 {
     ChallengeType selectedChallengeType;
-    int32_t selectedChallengeModeId;  // of the towers: which
+    int32_t selectedChallengeModeId;  // which tower; unused for other challenges
 
     HeroSelectionChallengeModalData(ChallengeType type, int32_t modeId)
         : selectedChallengeType(type), selectedChallengeModeId(modeId)
@@ -18,8 +18,8 @@ struct HeroSelectionChallengeModalData : ModalData
     }
 };
 
-// The team for a challenge: each one remembers its own team, without a leader, and the world's stays as it is.
-// From here the fight begins.
+// The choice of a team for a challenge, and the way into the fight. Each challenge remembers its own team, which has no
+// leader. The world's team stays as it is.
 class HeroSelectionChallengeModal : public Modal<HeroSelectionChallengeModalData>
 {
 public:

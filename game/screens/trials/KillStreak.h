@@ -5,16 +5,16 @@
 #include "engine/objects/ObjectFields.h"
 #include "game/config/ModeTables.h"
 
-// How many have fallen in a row. Every few of them pay a bonus, which grows; when the next one takes too long it begins
-// anew. From the second one on it shows.
+// Counts the enemies beaten in a row, and shows the number from the second one on. Every few kills pay a bonus, which
+// grows. When the next kill takes too long, the streak ends.
 class KillStreak : public Component
 {
 public:
     void Init(const DungeonRewardConfigItem& dungeon);
 
-    std::optional<ResourceData> AddKill();  // answers the bonus, when it is due
+    std::optional<ResourceData> AddKill();  // returns the bonus when it is due
 
-    // While the team can't fight; afterwards there is the full time again.
+    // Stops the countdown while the team can't fight. GoOn restarts it with the full time.
     void Freeze() { _isBlockCountTimeKillStreakNextFloor = true; }
     void GoOn();
 
@@ -35,7 +35,7 @@ private:
 
     DungeonRewardConfigItem _dungeon;
     int32_t _valueCountKillStreak = 0;
-    int32_t _valueCurrentNumberBonusKillStreak = 0;  // since the last bonus
-    float _valueCurrentTimeKeepKillStreak = 0;       // seconds left; 0 while nothing counts
+    int32_t _valueCurrentNumberBonusKillStreak = 0;  // kills since the last bonus
+    float _valueCurrentTimeKeepKillStreak = 0;       // seconds left; 0: no countdown
     bool _isBlockCountTimeKillStreakNextFloor = false;
 };

@@ -97,7 +97,7 @@ void TowerTrialChallengeSelectFloorModal::OnEntered()
         FocusToPlayButton().Forget();
 }
 
-// As soon as the list has come to it.
+// The list needs a moment before it has the open floor's row.
 Task<> TowerTrialChallengeSelectFloorModal::FocusToPlayButton()
 {
     ListCellViewsRow<TowerTrialChallengeFloorData>* row = nullptr;

@@ -50,14 +50,14 @@ private:
 using TowerTrialChallengeFloorElementItemsRow = ListCellViewsRow<TowerTrialChallengeFloorData>;
 using TowerTrialChallengeFloorElementItemsContainer = ListCellViewsContainer<TowerTrialChallengeFloorData>;
 
-// Which floor? Shows those around the one that is open, the highest above.
+// The choice of a floor. Shows the floors around the open one, the highest at the top.
 class TowerTrialChallengeSelectFloorModal : public Modal<TowerTrialChallengeSelectFloorModalData>
 {
 public:
     Task<> Initialize(std::shared_ptr<TowerTrialChallengeSelectFloorModalData> modalData) override;
     void OnEntered() override;
 
-    // From the lowest to the highest. Near an end of the tower there are more on the other side.
+    // From the lowest to the highest floor. Near one end of the tower, more floors of the other side are shown.
     std::vector<int32_t> GetDisplayedFloorIndexes(int32_t currentPassedFloorIndex, int32_t minFloorIndex,
                                                   int32_t maxFloorIndex) const;
 
@@ -71,5 +71,5 @@ private:
     GuidedHint _hint{*this};
     Ref<TowerTrialChallengeFloorElementItemsContainer> _towerTrialChallengeFloorElementItemsContainer;
     int32_t _belowDisplayedItemsNumber = 2, _aboveDisplayedItemsNumber = 4;  // around the last cleared floor
-    int32_t _currentIndexView = 0;                                           // where the open one is in the list
+    int32_t _currentIndexView = 0;                                           // the open floor's index in the list
 };

@@ -6,11 +6,11 @@
 #include "game/modes/GuidedHint.h"
 #include "game/ui/Modal.h"
 
-// One of the towers: whom it favours, when it is open and how high the player has come.
+// One of the towers: the group of heroes it favours, its days, and how high the player has come.
 class TowerTrialChallengeModeItemElement : public Component
 {
 public:
-    // Without a row it stays locked.
+    // Without a row the tower stays locked.
     void Init(const TowerTrialChallengeInfoConfigItem* tower);
 
     Button& SelectModeButton() const { return *_selectModeButton; }
@@ -22,7 +22,7 @@ private:
     void Show(const TowerTrialChallengeInfoConfigItem& tower);
     void OnClickSelectModeButton();
 
-    bool _manuallyLock = false;  // for a while, by content
+    bool _manuallyLock = false;  // set by content to lock a tower for a while
     bool _isLocked = false;
     TowerTrialChallengeModeType _towerTrialChallengeModeType = TowerTrialChallengeModeType::TowerOfTrials;
     Ref<Button> _selectModeButton;
@@ -31,7 +31,7 @@ private:
     Ref<SceneObject> _lockedOverlay;
 };
 
-// Which tower?
+// The choice of a tower.
 class TowerTrialChallengeSelectModeModal : public Modal<>
 {
 public:

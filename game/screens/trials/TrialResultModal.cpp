@@ -13,7 +13,7 @@
 
 namespace
 {
-constexpr float ONE_AFTER_THE_OTHER = 0.12f;  // seconds
+constexpr float ONE_AFTER_THE_OTHER = 0.12f;  // seconds between two rewards that appear
 }
 
 Task<> TrialResultModal::Initialize(std::shared_ptr<TrialResultModalData> modalData)
@@ -78,14 +78,14 @@ Task<> RewardDungeonModal::Initialize(std::shared_ptr<TrialResultModalData> moda
         LocalizationUtils::GetDungeonGameplayLocalized("bonus", std::lround((_reward->ratioAds - 1) * 100)));
     auto scaled = std::ranges::find_if(_reward->resourcesData,
                                        [&](auto& reward) { return _reward->IsScaledByAds(reward.resourceType); });
-    _adsButton->Object().SetActive(scaled != _reward->resourcesData.end());  // nobody watches for nothing
+    _adsButton->Object().SetActive(scaled != _reward->resourcesData.end());  // else it brings nothing
     if (scaled != _reward->resourcesData.end())
         _adsIcon->SetSprite(ResourceIcons::Of(scaled->resourceType));
     _adsButton->tapped.Add([this] { OnClickAds(); });
 }
 
-// Closed early, the advertisement leaves him what he has; watched, it pays the rest, whatever became of the
-// window.
+// A watched advertisement pays the bonus, also when the window has been closed. If it is broken off, the player keeps
+// what he has.
 void RewardDungeonModal::OnClickAds()
 {
     _adsButton->Object().SetActive(false);

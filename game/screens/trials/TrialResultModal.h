@@ -7,13 +7,13 @@
 
 struct TrialResultModalData : ModalData
 {
-    std::vector<ResourceData> resourcesData;  // his already
+    std::vector<ResourceData> resourcesData;  // the player has them already
     std::vector<EquipmentData> equipmentDataResources;
-    std::function<void()> receiveRewardCallbackAction;  // home
-    std::function<void()> onwardCallbackAction;         // to the next floor, or to another try; may be empty
+    std::function<void()> receiveRewardCallbackAction;  // leads back to the valley
+    std::function<void()> onwardCallbackAction;         // leads to the next floor, or to another try; may be empty
 };
 
-// How a run ended. It only tells what the player has got, and however he closes it he goes somewhere, once.
+// Shows how a run ended. The rewards are paid already. However the window closes, one of the callbacks runs, once.
 class TrialResultModal : public Modal<TrialResultModalData>
 {
 public:
@@ -29,7 +29,7 @@ private:
     void SpawnReturnResourcesReward();
 
     Ref<Button> _returnButton, _onwardButton;  // the second may be absent
-    Ref<SceneObject> _container;               // of the rewards; absent where there never are any
+    Ref<SceneObject> _container;               // holds the rewards; absent where there never are any
     std::string _prefabeReturnResourcesObj;
 };
 
@@ -40,14 +40,14 @@ using RewardDungeonFailModal = TrialResultModal;
 
 struct RewardDungeonModalData : TrialResultModalData
 {
-    std::vector<ResourceType> resourceTypeAllowAds;  // of which an advertisement brings more
-    float ratioAds = 1;                              // so many times as much in all
-    bool isFailButHaveReward = false;                // he gave up, but not with empty hands
+    std::vector<ResourceType> resourceTypeAllowAds;  // types of which an advertisement brings more
+    float ratioAds = 1;                              // the factor for those types
+    bool isFailButHaveReward = false;                // the team lost or gave up, but keeps its rewards
 
     bool IsScaledByAds(ResourceType type) const { return std::ranges::count(resourceTypeAllowAds, type) > 0; }
 };
 
-// A dungeon's rewards, and an advertisement that makes more of some.
+// A dungeon's rewards, and an advertisement that multiplies some of them.
 class RewardDungeonModal : public TrialResultModal
 {
 public:
@@ -63,5 +63,5 @@ private:
     Ref<Button> _adsButton;
     Ref<Image> _adsIcon, _endGameImage;
     Ref<Label> _bonusText;
-    std::vector<SpriteRef> _endGameSprites;  // given up, won
+    std::vector<SpriteRef> _endGameSprites;  // for a lost run, for a won one
 };

@@ -23,7 +23,7 @@ std::function<void()> Publishing(GameStateEventType event)
 }
 }
 
-// It listens from the first moment: a small floor may be loaded before the screen is.
+// The screen must listen from the first moment, because a small floor may be loaded before Initialize runs.
 void TrialScreen::OnCreated()
 {
     _gameStateChangedMessageRegistry = Messenger::Subscribe(*this, &TrialScreen::OnGameStateChanged);
@@ -71,7 +71,7 @@ void TimedTrialScreen::OnGameStateChanged(const GameStateChangedMessage& message
     Tweens::Fade(_timeContainer->Object(), 1, FADE);
 }
 
-// After all blows of the frame: the last one may come in the last moment.
+// After all blows of the frame, so that a win in the last moment counts.
 void TimedTrialScreen::OnLateUpdate()
 {
     auto& game = GameManager::Instance();

@@ -6,7 +6,7 @@
 #include "game/core/Messenger.h"
 #include "game/ui/Modal.h"
 
-// The screen of a trial. The way out asks first.
+// The screen of a trial. Whoever wants to leave is asked first.
 class TrialScreen : public Screen<>
 {
 public:
@@ -26,7 +26,7 @@ private:
     MessageRegistry _gameStateChangedMessageRegistry;
 };
 
-// A trial against the clock: when it has run out, the fight is lost.
+// A trial with a time limit: when the time is up, the fight is lost.
 class TimedTrialScreen : public TrialScreen
 {
 public:

@@ -22,7 +22,7 @@ std::function<void()> GoTo(const char* sceneName)
     return [sceneName] { SceneManager::LoadSceneAsync(sceneName).Forget(); };
 }
 
-// How a dungeon ended, as analytics have it.
+// How a dungeon ended, in the numbers of analytics.
 constexpr int32_t LOST = 0, GAVE_UP = 2;
 
 void TrackDungeonEnd(int32_t result)
@@ -40,7 +40,7 @@ void TrialWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& mes
     WindowNavigator::OnGameStateChanged(message);
     if (_hasEnded)
         return;
-    // While it is celebrated.
+    // A won run stays won, also when the team falls or leaves during the celebration.
     auto hasWon = [] { return GameManager::Instance().GetGameMomentType() == GameMomentType::WonGame; };
     switch (message.GameStateEventType)
     {
@@ -106,7 +106,7 @@ void DungeonWindowNavigator::OnQuit()
     TrackDungeonEnd(GAVE_UP);
 }
 
-// A scroll's player keeps what he has by then.
+// A player who came with a scroll keeps the rewards that he has collected.
 void DungeonWindowNavigator::OnGiveUpRevive()
 {
     if (GameManager::Instance().GetGameMomentType() == GameMomentType::WonGame)

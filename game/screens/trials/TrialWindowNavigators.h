@@ -6,7 +6,7 @@
 struct GameStateChangedMessage;
 struct TrialResultModalData;
 
-// Base of all trials' navigators: a run ends once. Its earnings are the player's already; a window tells him.
+// Base of all trials' navigators. A run ends once. Its rewards are paid already when a window shows them.
 class TrialWindowNavigator : public WindowNavigator
 {
 protected:
@@ -22,7 +22,7 @@ private:
     bool _hasEnded = false;
 };
 
-// A lost run can be saved once.
+// After a defeat the team can be revived once.
 class DungeonWindowNavigator : public TrialWindowNavigator
 {
 public:

@@ -18,7 +18,7 @@ TEST(Camera, LeadsFromTheWorldToTheCanvasAndBack)
     ExpectNear(camera.WorldToCanvas({10, 20}), {960, 540});
     ExpectNear(camera.WorldToView({10, 25}), {0.5f, 1});
     ExpectNear(camera.ViewToWorld({1, 0}), {10 + 5 * 16.0f / 9, 15});
-    camera.Object().SetPosition({0, 0});  // counts at once
+    camera.Object().SetPosition({0, 0});  // takes effect at once
     ExpectNear(camera.CanvasToWorld({960, 1080}), {0, 5});
     Graphics::Resize({1440, 600});
     EXPECT_FLOAT_EQ(camera.Aspect(), 2.4f);
@@ -34,7 +34,7 @@ TEST(CameraRig, FollowsItsTargetsUnlessSwitchedOffOrLocked)
     play.Seconds(1);
     ExpectNear(at.Position(), {4, 2}, 0.01f);
 
-    rig.AddTarget(play.Find("b"), {1, 0}, 1);  // gains its influence over a second, sideways only
+    rig.AddTarget(play.Find("b"), {1, 0}, 1);  // gains its influence within a second, and only sideways
     play.Seconds(0.5f);
     EXPECT_LT(at.Position().x, 5.5f);
     play.Seconds(2);

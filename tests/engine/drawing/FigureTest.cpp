@@ -54,11 +54,11 @@ TEST_F(FigureTest, PosesLikeTheArtistsDrewThem)
         const char *id, *animation;
         float frame;
         const char* slot;
-        Matrix place;  // y down, as the files have it
+        Matrix place;  // y points down, as in the files
     };
     for (auto& c : {Case{"1001", "MeleeAttack", 8, "shield", {0.953f, 0.303f, -0.302f, 0.966f, 23.154f, -38.720f}},
                     Case{"1001", "Idle", 45.5f, "arm_r", {0.906f, -0.424f, 0.425f, 0.904f, 17.010f, -55.968f}},
-                    Case{"1003", "MeleeAttack", 8, "arm_r", {1, 0, 0, 1, 19.792f, -55.230f}},  // he thrusts
+                    Case{"1003", "MeleeAttack", 8, "arm_r", {1, 0, 0, 1, 19.792f, -55.230f}},  // a thrust
                     Case{"3002", "Move", 13, "head", {1.998f, -0.084f, 0.084f, 1.998f, -13.855f, -181.684f}},
                     Case{"1001", "ChopAttack", 12, "scarf", {0.970f, -0.242f, 0.230f, 0.922f, -8, -26}}})
     {
@@ -74,7 +74,7 @@ TEST_F(FigureTest, PosesLikeTheArtistsDrewThem)
     EXPECT_NE(PlaceOf("1001", "MeleeAttack", 10, "swing").Determinant(), 0);
 }
 
-// A figure that whirls about is narrow for a moment, but never gone.
+// A figure that turns round is narrow for a moment, but never disappears.
 TEST_F(FigureTest, NobodyVanishesWhileHeTurns)
 {
     for (const char* id : {"1001", "2001", "2005", "3001", "3011"})
@@ -134,7 +134,7 @@ TEST_F(FigureTest, FadesFlashesAndIsOutlinedAsOnePicture)
     Sprite::Look look{.color = {1, 1, 1, 0.5f}, .fill = {1, 0, 0, 0.7f}, .outline = {0, 1, 0, 1}};
     figure->Pose(*figure->Find("Idle"), 0)->Paint(painter, {}, look);
     EXPECT_THAT(painter.fades, testing::ElementsAre(0.5f));
-    EXPECT_EQ(witness->looks.size(), 9u);  // eight times for the rim, below everything else
+    EXPECT_EQ(witness->looks.size(), 9u);  // eight times for the rim, below everything else, then once in full
     EXPECT_EQ(witness->looks.back().color.a, 1);
     EXPECT_EQ(witness->looks.back().fill, look.fill);
     ASSERT_EQ(shadow->looks.size(), 1u);

@@ -85,7 +85,7 @@ TEST_F(Land, ParticlesComeAndGo)
     auto& particles = *fountain.Get<Particles>();
     play.Frames(2);
     EXPECT_EQ(particles.Live().size(), 5u);
-    EXPECT_NEAR(particles.Live()[0].speed.x, 2, 1e-3f);  // as large as their object
+    EXPECT_NEAR(particles.Live()[0].speed.x, 2, 1e-3f);  // scaled like the particles' object
     particles.Live()[0].position = {8, 8};
     play.Seconds(0.4f);
     EXPECT_EQ(particles.Live().size(), 8u);
@@ -123,7 +123,7 @@ TEST_F(Land, WhatWasDrawnOnceFollowsTheMapTheColourAndTheView)
         play.Get<Ground>(play.Add("object land\n    Ground map=(ggggggggg, ggggggggg, ggggggggg, ggggggggg)\n").Name());
     auto& camera = play.Find("camera");
     auto picture = play.Picture();
-    auto later = play.Picture();  // of pieces that are kept
+    auto later = play.Picture();  // drawn from stored pieces
     int differs = 0;
     for (size_t i = 0; i < picture.rgba.size(); i++)
         differs = std::max(differs, std::abs(picture.rgba[i] - later.rgba[i]));

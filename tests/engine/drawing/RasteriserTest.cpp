@@ -14,11 +14,11 @@ struct Thing
     int texture;
     Color color;
     Blend blend;
-    Vec2 uv;     // of its far corner
-    int spoilt;  // a corner that is nowhere
+    Vec2 uv;     // texture coordinates of the far corner
+    int spoilt;  // index of a corner without a valid place; -1: none
 };
 
-// The same dice each time; one throw of so many is a number that nobody should draw with.
+// Random numbers with a fixed seed. With `nonsense`, one number of so many is unfit for drawing.
 struct Dice
 {
     std::mt19937 dice{7};
@@ -57,7 +57,7 @@ std::unique_ptr<PixelTexture> TextureOf(Dice& dice, Vec2Int size)
     return texture;
 }
 
-// All of it on a sheet that is then laid over the empty picture: nothing there is known to hide anything.
+// Draws everything on a sheet that is then laid over the empty picture, so that nothing is known to hide anything.
 Recording OnASheet(const Recording& recording, Vec2Int size)
 {
     Recording sheet = recording;
@@ -88,8 +88,8 @@ int Differences(const PixelTexture& a, const PixelTexture& b)
 }
 }
 
-// What is left out since it has not changed, or since something hides it, must make no difference. Memory checks tell
-// whether odd numbers lead astray.
+// The rasteriser leaves out what has not changed and what is hidden. The picture must be the same as without that.
+// Memory checks find out whether odd numbers do harm.
 TEST(Rasteriser, LeavesOutOnlyWhatNobodySees)
 {
     Dice dice;
@@ -124,7 +124,8 @@ TEST(Rasteriser, LeavesOutOnlyWhatNobodySees)
                     corner = Rotate(corner, thing.turn) + thing.at;
                 if (thing.spoilt >= 0)
                     corners[thing.spoilt].x = NAN;
-                for (int copies = thing.faded < 0.5f ? 2 : 1; copies > 0; copies--)  // one alone fades without a sheet
+                // A single quad fades without a sheet.
+                for (int copies = thing.faded < 0.5f ? 2 : 1; copies > 0; copies--)
                     painter.Quad(thing.texture < 0 ? nullptr : textures[size_t(thing.texture)].get(), corners,
                                  {{0, 0}, {thing.uv.x, 0}, thing.uv, {0, thing.uv.y}}, thing.color, thing.blend);
                 painter.PopClip();
@@ -142,7 +143,7 @@ TEST(Rasteriser, LeavesOutOnlyWhatNobodySees)
     }
 }
 
-// A picture that covers all is copied where its texels lie on pixels. It has to look as if it were laid over.
+// A picture that covers everything is copied if its texels lie on pixels. The result must look like normal drawing.
 TEST(Rasteriser, CopiesWhatItWouldDraw)
 {
     Dice dice;
@@ -151,7 +152,7 @@ TEST(Rasteriser, CopiesWhatItWouldDraw)
     for (int i = 0; i < 40 * 30 * 4; i++)
         rgba.push_back(i % 4 == 3 ? 255 : uint8_t(dice.UpTo(256)));
     texture.Upload(0, 0, 40, 30, rgba.data());
-    for (float shift : {-1.0f, -0.5f, 0.0f, 0.5f, 1.0f})  // in texels: the outermost are drawn again beyond the edge
+    for (float shift : {-1.0f, -0.5f, 0.0f, 0.5f, 1.0f})  // in texels; beyond the edge the outermost ones are repeated
     {
         auto draw = [&](Blend blend)
         {

@@ -98,7 +98,7 @@ TEST_F(WorldPicture, NineSlicesKeepTheirFrame)
                 panel->PaintInto(painter, box, scale, {});
             });
     };
-    paint({}, 1);  // asks for the pixels
+    paint({}, 1);  // requests the pixels
     Atlases::FinishRequests();
     Screenshot image = paint({{100, 100}, {500, 200}}, 0.5f);
     auto at = [&](float x, float y) { return image.At(int(x), 719 - int(y)); };
@@ -107,7 +107,7 @@ TEST_F(WorldPicture, NineSlicesKeepTheirFrame)
     EXPECT_THAT(at(550, 250), IsColor(GREEN));
     EXPECT_THAT(at(590, 250), IsColor(RED));
     EXPECT_THAT(at(602, 200), IsColor(BLACK));
-    // Too small for its frame: that shrinks.
+    // In a box that is too small for the frame, the frame shrinks.
     image = paint({{100, 100}, {32, 32}}, 1);
     EXPECT_THAT(at(102, 102), IsColor(RED));
     EXPECT_THAT(at(134, 134), IsColor(BLACK));

@@ -7,7 +7,7 @@
 
 namespace
 {
-// How much of a picture has about this colour, in pixels.
+// The number of pixels with about this colour.
 int Count(const Screenshot& image, Color color)
 {
     int count = 0;
@@ -41,7 +41,7 @@ TEST(TextLayoutTest, ShrinksByAFifthThenWraps)
     struct
     {
         TextFit fit;
-        Vec2 room;  // in shares of the natural size
+        Vec2 room;  // as shares of the text's natural size
         int lines;
         float scale;
     } cases[] = {
@@ -107,14 +107,14 @@ TEST(TextLayoutTest, IsDrawnInItsLook)
     int ink = Count(image, LIGHT), rim = Count(image, DARK);
     EXPECT_GT(ink, 1000);
     EXPECT_GT(rim, 1000);
-    // Faded as one picture: no outline shines through the letters.
+    // The text fades as one picture: no outline shines through the letters.
     Screenshot faded = Draw(text, {}, Color{1, 1, 1, 0.5f});
     EXPECT_NEAR(Count(faded, Lerp(Color{0, 1, 0}, LIGHT, 0.5f)), ink, float(ink) * 0.1f);
-    // One letter of three.
+    // Only one of three letters is shown.
     text.ShowLetters(1);
     EXPECT_EQ(text.LetterCount(), 3u);
     EXPECT_NEAR(Count(Draw(text), LIGHT), ink / 3, float(ink) * 0.05f);
-    // Larger windows get larger letters.
+    // In a larger window, letters have more pixels.
     text.ShowLetters(3);
     Graphics::Resize({2560, 1440});
     EXPECT_NEAR(Count(Draw(text), LIGHT), ink * 4, float(ink) * 0.2f);
@@ -134,7 +134,7 @@ TEST(WorldLabelTest, LiesAroundItsPlaceAndTakesPartInItsLayer)
     int ink = Count(play.Picture(), LIGHT);
     EXPECT_GT(ink, 300);
 
-    // Twice as large, and gone when faded.
+    // The text grows with its object, and disappears when the object has faded out.
     play.Find("sign").SetLocalScale({2, 2});
     play.Frames(2);
     EXPECT_NEAR(Count(play.Picture(), LIGHT), ink * 4, float(ink));

@@ -63,7 +63,7 @@ TEST_F(TweenTest, RunsFromWhereTheObjectWasAtTheCallAndEndsExactly)
 {
     Tweens::Move(*object, {4, 8}, 0.2f).SetEase(Ease::Linear).OnComplete(Count());
     Tweens::Call(*object, 0, Count());
-    EXPECT_EQ(done, 0);  // never inside the call, not even without a duration
+    EXPECT_EQ(done, 0);  // OnComplete never runs inside the call, not even without a duration
     Frame(0.05);
     EXPECT_EQ(done, 1);
     EXPECT_NEAR(object->Position().x, 1, 1e-4);
@@ -83,7 +83,7 @@ TEST_F(TweenTest, GoesByTheGamesTimeInTheWorldAndByRealTimeOnTheCanvas)
     Tweens::MoveLocal(label, {1, 0}, 0.1f);
     Time::SetScale(0);
     Frame(0.1);
-    object->SetPosition({7, 7});  // a stopped tween leaves alone what others do meanwhile
+    object->SetPosition({7, 7});  // a paused tween leaves alone what others do meanwhile
     Frame(0.1);
     EXPECT_EQ(label.LocalPosition().x, 1);
     EXPECT_EQ(object->Position().x, 7);

@@ -91,10 +91,10 @@ object screen
     EXPECT_EQ(rect.Place(), (Vec2{-300, -300}));
     EXPECT_EQ(thing.Position(), (Vec2{200, 200}));
 
-    thing.SetParent(screen.Find("right"));  // stays where it is on the screen
+    thing.SetParent(screen.Find("right"));  // keeps its place on the screen
     Interface::LayOut();
     EXPECT_EQ(thing.Position(), (Vec2{200, 200}));
-    thing.SetParent(screen.Find("left"), false);  // keeps its place from the anchor
+    thing.SetParent(screen.Find("left"), false);  // keeps its place relative to the anchor
     EXPECT_EQ(thing.Position(), (Vec2{500 - 1720 + 0.0f, 500 - 400}));
     rect.SetPlace({-5, -5});
     EXPECT_EQ(thing.Position(), (Vec2{495, 495}));

@@ -81,7 +81,7 @@ TEST(ScrollView, StopsAtItsEnds)
     play.Click({1210, 675});  // the upper end of the bar
     play.Frames();
     EXPECT_FLOAT_EQ(view.Content()->Place().y, 0);
-    play.Drag({1210, 675}, {1210, 675 - 90}, 0.1f);  // half of the thumb's way
+    play.Drag({1210, 675}, {1210, 675 - 90}, 0.1f);  // half of the way that the thumb can go
     EXPECT_FLOAT_EQ(view.Content()->Place().y, 225);
 
     play.Find("b").SetActive(false);

@@ -25,7 +25,7 @@ struct SoundTest : testing::Test
 TEST_F(SoundTest, PlaysOnceAtItsVolumeAndPitchAlsoWhileTimeStandsStill)
 {
     auto& source = Source("clip=tone volume=0.5 pitch=-2");
-    EXPECT_EQ(ear.Listen(play, 0.1f).Loudness(), 0);  // never by itself
+    EXPECT_EQ(ear.Listen(play, 0.1f).Loudness(), 0);  // a source never starts by itself
     Time::SetScale(0);
     source.Play();
     auto heard = ear.Listen(play, 0.5f);
@@ -58,7 +58,7 @@ TEST_F(SoundTest, ComesFromWhereItsObjectStands)
     auto near = at({0, 0}), left = at({-5, 0}), far = at({15, 0}), gone = at({100, 0});
     EXPECT_NEAR(near.Left(), near.Right(), 0.01f);
     EXPECT_GT(left.Left(), 1.3f * left.Right());
-    EXPECT_GT(left.Right(), 0.05f);  // never in one ear alone
+    EXPECT_GT(left.Right(), 0.05f);  // both ears always hear something
     EXPECT_LT(far.Loudness(), 0.6f * near.Loudness());
     EXPECT_GT(far.Loudness(), 0.02f);
     EXPECT_LT(gone.Loudness(), 0.001f);
@@ -105,7 +105,7 @@ TEST_F(SoundTest, FadesOutWhenItGoesAndIsTakenUpWhereItWas)
     EXPECT_GT(ear.Listen(play, 1).Part(0.1f, 1).Loudness(), 0.3f);
 }
 
-// Each filter does what its name says, and goes with its component.
+// Each filter does what its name says, and its effect ends with the component.
 TEST_F(SoundTest, FiltersColourWhatTheirObjectPlays)
 {
     auto& source = Source("clip=tone");

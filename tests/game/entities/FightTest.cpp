@@ -8,7 +8,7 @@
 #include "tests/Allocations.h"
 #include "tests/game/Duel.h"
 
-// One blow at the first of three heroes; the second stands beside him, the third far away.
+// An attacker strikes the first of three heroes. The second one stands beside the first, the third one far away.
 TEST(Fights, EachKindOfAttackHitsWhomItShould)
 {
     struct Case
@@ -55,7 +55,8 @@ TEST(Fights, EachKindOfAttackHitsWhomItShould)
     }
 }
 
-// As many blows a second as the speed says; who is stopped before he strikes may strike at once.
+// The attack speed is the number of blows a second. A hero who is stopped before his blow lands may strike again at
+// once.
 TEST(Fights, AttacksKeepTheirRhythm)
 {
     Duel duel;
@@ -73,7 +74,7 @@ TEST(Fights, AttacksKeepTheirRhythm)
     EXPECT_EQ(duel.Lost(slime), 600) << "twice as fast";
 
     slime.Model().RestoreHp();
-    hero.Model().DebuffStat(StatType::AttackSpeed, 1.8f, StatModifyType::BaseMultiply);  // a blow in five seconds
+    hero.Model().DebuffStat(StatType::AttackSpeed, 1.8f, StatModifyType::BaseMultiply);  // one blow in five seconds
     duel.Until([&] { return hero.Model().State() == CharacterState::Attack && duel.Lost(slime) == 0; });
     duel.Seconds(0.1f);
     hero.StopActionByAllMeans();
@@ -163,7 +164,7 @@ TEST(Fights, ABlowThatIsMeantForABossSparesHisNeighbours)
     EXPECT_EQ(duel.Lost(neighbour), 0);
 }
 
-// Who passes by or fights near him does so in peace, and no friend's arrow changes that.
+// While the leader stays away, the boss and his neighbours are calm, and no hero can hurt the boss.
 TEST(Fights, ALeaderWhoComesNearBeginsTheFightWithABoss)
 {
     Duel duel;
@@ -205,7 +206,7 @@ TEST(Fights, WhoIsUnderFireKeepsHisFace)
     EXPECT_TRUE(whiteFrames > 20 && whiteFrames < 45) << whiteFrames;
 }
 
-// His body has been another's before, and will be again.
+// Enemies share pooled bodies, so each use has to set the bar.
 TEST(Fights, AnEliteIsKnownByHisBar)
 {
     Duel duel;
@@ -286,7 +287,7 @@ TEST(Fights, NoMoreBurstsFollowTheDead)
     EXPECT_EQ(std::pair(duel.Lost(near), duel.Lost(far)), std::pair(100, 0));
 }
 
-// The boss is tall, so they fly upwards; whoever stands below their way is not touched.
+// The titan is tall, so arrows at him fly upwards. An enemy below their way is not hit.
 TEST(Fights, ArrowsHitWhoStandsInTheirWay)
 {
     for (auto& [y, lost] : std::vector<std::pair<float, int>>{{0, 100}, {-0.9f, 0}})
@@ -320,7 +321,7 @@ TEST(Fights, WhoIsSlowedOnHisWayGoesSlowerAtOnce)
     EXPECT_NEAR(wayInASecond(), 2, 0.2f);
 }
 
-// Around a wall as on open ground, and also while they wait for their next blow.
+// An enemy looks ahead, also on a way around a wall, and looks at its target, also between two blows.
 TEST(Fights, TheyLookWhereTheyGoAndAtWhomTheyFight)
 {
     Duel duel;
@@ -345,13 +346,13 @@ TEST(Fights, TheyLookWhereTheyGoAndAtWhomTheyFight)
     EXPECT_EQ(duel.Lost(hero), 100);
 }
 
-// Called away in the middle of a blow, he has recharged when he comes to the next fight.
+// A hero who is called away in the middle of an attack has recharged when he comes to the next fight.
 TEST(Fights, ABlowEndsWhereverTheTeamIsCalled)
 {
     Duel duel;
     duel.attackType = AttackType::MeleeAttack;
     auto& hero = duel.Hero("1001", {0, 0});
-    hero.Model().DebuffStat(StatType::AttackSpeed, 0.6f, StatModifyType::BaseMultiply);  // a blow in 2.5 seconds
+    hero.Model().DebuffStat(StatType::AttackSpeed, 0.6f, StatModifyType::BaseMultiply);  // one blow in 2.5 seconds
     auto& slime = duel.Enemy("2001", {1, 0});
     duel.Begin(hero, slime);
     duel.Until([&] { return duel.Lost(slime) > 0; });
@@ -372,7 +373,7 @@ TEST(Fights, EffectsDoWhatTheyShouldForAsLongAsTheyLast)
     {
         StatusEffectModel effect;
         StatType stat;
-        float during;  // and 1 before and afterwards, or as here
+        float during;  // the stat while the effect lasts
         float before = 1;
         int times = 1;
     };
@@ -410,7 +411,7 @@ TEST(Fights, EffectsStandInEachOthersWay)
     auto befall = [&](StatusEffectModel effect) { slime.GetAffected(slime.Model(), {effect}, {1, 0}); };
 
     befall({Chill, 0.2f, 5});
-    befall({Freeze, 0, 5, 0});  // misses him, and yet no chill is left
+    befall({Freeze, 0, 5, 0});  // misses, but still ends the chill
     EXPECT_FALSE(effects.Has(Chill) || effects.Has(Freeze));
     befall({Freeze, 0, 5});
     befall({Chill, 0.2f, 5});
@@ -433,7 +434,7 @@ TEST(Fights, EffectsStandInEachOthersWay)
     EXPECT_EQ(duel.Lost(slime), 460) << "at once and after each half second";
 }
 
-// In the towers both may have such a zone.
+// In the towers both sides may have such a zone, and each keeps its own effect.
 TEST(Fights, WhoLeavesTheOthersZoneKeepsHisOwn)
 {
     using enum StatusEffectType;
@@ -465,7 +466,7 @@ TEST(Fights, ADamageBoxHurtsEachOnceWhileItsCreatorLives)
     EXPECT_FALSE(box.IsActive());
 }
 
-// With a last glance of its own, or at once with whoever it hangs on.
+// The sign of an effect plays its ending when the effect is over, and disappears at once when its owner dies.
 TEST(Fights, TheSignOfAnEffectGoesWhenThatEnds)
 {
     for (bool dies : {false, true})
@@ -486,7 +487,7 @@ TEST(Fights, TheSignOfAnEffectGoesWhenThatEnds)
     }
 }
 
-// Numbers, sparks, shots and sounds come from what was there before.
+// Numbers, sparks, shots and sounds reuse earlier objects.
 TEST(Fights, AskForNoMemory)
 {
     Duel duel;

@@ -26,7 +26,7 @@ struct GameplayVisualControllerTest : testing::Test
 };
 }
 
-// Also while a window stops the game; and whoever is taken out of the pool next looks as new.
+// Damage numbers also fly while a window pauses the game. A number that is used again looks new.
 TEST_F(GameplayVisualControllerTest, DamageFliesAndGoesBackToThePool)
 {
     Time::SetScale(0);
@@ -46,7 +46,7 @@ TEST_F(GameplayVisualControllerTest, DamageFliesAndGoesBackToThePool)
     }
 }
 
-// 24 and 7 over the same head are not 247. Healing, a critical blow and neighbours are not added to wounds.
+// 24 and 7 over the same head must not read as 247. Healing, a critical blow and neighbours have numbers of their own.
 TEST_F(GameplayVisualControllerTest, BlowsOfOneMomentAreOneNumberAndOthersStandAboveIt)
 {
     for (int i = 0; i < 12; i++)

@@ -35,12 +35,12 @@ TEST(Navigation, AWayLeadsAroundABox)
     ASSERT_EQ(path.size(), 3u);
     EXPECT_NEAR(std::abs(path[0].y), 1.05f, 0.01f);
     EXPECT_EQ(path[0].y, path[1].y);
-    EXPECT_TRUE(map.FindPath({-3, 0}, {3, 0}, 6).empty());  // longer than that
+    EXPECT_TRUE(map.FindPath({-3, 0}, {3, 0}, 6).empty());  // the way is longer than 6
 
     EXPECT_EQ(map.GetCloserEdgePoint({5, 5}), Vec2(5, 5));
     EXPECT_LT(Distance(*map.GetCloserEdgePoint({0.5f, 0}), {1, 0}), 0.02f);
     map.SetOutlines({BoxAround({}, {8, 8})});
-    EXPECT_FALSE(map.GetCloserEdgePoint({0, 0}));  // too deep
+    EXPECT_FALSE(map.GetCloserEdgePoint({0, 0}));  // too deep inside
     EXPECT_TRUE(map.FindPath({-9, 0}, {0, 0}).empty());
 }
 
@@ -53,12 +53,12 @@ TEST(Navigation, NothingLeadsOffAnIsland)
     EXPECT_TRUE(map.PointIsValid({4, 4}));
     EXPECT_FALSE(map.PointIsValid({0, 0}));
     EXPECT_FALSE(map.PointIsValid({6, 0}));
-    EXPECT_EQ(map.NodesCount(), 4u);  // the pond's
+    EXPECT_EQ(map.NodesCount(), 4u);  // the pond's corners
     EXPECT_TRUE(map.FindPath({4, 0}, {9, 0}).empty());
     EXPECT_EQ(map.FindPath({4, 0}, {-4, 0}).size(), 3u);
 }
 
-// Boxes that overlap as they like: every answer is checked against the boxes themselves.
+// Boxes at random places, which may overlap. Every answer is checked against the boxes themselves.
 TEST(Navigation, KnowsWhereOneCanWalk)
 {
     Random::Seed(5);
@@ -69,7 +69,7 @@ TEST(Navigation, KnowsWhereOneCanWalk)
         std::vector<Box> boxes;
         for (int i = 0; i < 40; i++)
         {
-            // Round numbers, as in content: edges run on in others and through their corners.
+            // Rounded, as in content, so that edges of different boxes lie on one line and pass through corners.
             Vec2 middle{std::round(anywhere().x), std::round(anywhere().y)};
             Vec2 size{float(Random::Range(1, 4)) * 2 + 0.5f, float(Random::Range(0, 2)) * 2 + 0.5f};
             outlines.push_back(BoxAround(middle, size));
@@ -104,7 +104,7 @@ TEST(Navigation, KnowsWhereOneCanWalk)
 
 TEST(Formation, PlacesLieAroundTheMiddle)
 {
-    auto two = CircleFormationShape(0.5f, 1.25f).GetPositions(0);  // never fewer
+    auto two = CircleFormationShape(0.5f, 1.25f).GetPositions(0);  // never fewer than two
     ASSERT_EQ(two.size(), 2u);
     EXPECT_LT(Distance(two[0], {1.25f, 0}) + Distance(two[1], {-1.25f, 0}), 0.001f);
     for (Vec2 place : CircleFormationShape(4, 1.25f).GetPositions(6))

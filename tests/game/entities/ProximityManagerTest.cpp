@@ -53,13 +53,13 @@ struct ProximityManagerTest : testing::Test
 TEST_F(ProximityManagerTest, OnlyThoseAroundTheHeroAreAwake)
 {
     play.Seconds(1);
-    EXPECT_EQ(Awake(), std::pair(true, true));  // no hero yet
+    EXPECT_EQ(Awake(), std::pair(true, true));  // everybody is awake until a hero comes
     proximity.HandleHeroesSpawned();
     play.Seconds(0.6f);
     EXPECT_EQ(Awake(), std::pair(true, false));
     hero.SetPosition({40.1f, 0});
     play.Frames(2);
-    EXPECT_EQ(Awake(), std::pair(true, false));  // looks only twice a second
+    EXPECT_EQ(Awake(), std::pair(true, false));  // the manager looks only twice a second
     play.Seconds(0.6f);
     EXPECT_EQ(Awake(), std::pair(false, true));
     proximity.Remove(near);
@@ -88,7 +88,7 @@ TEST_F(ProximityManagerTest, TheWalkBearsThatOthersComeAndGo)
 {
     far.whenSwitched = [&]
     {
-        near.Object().EndUse();  // another may live in that body from now on
+        near.Object().EndUse();  // another entity may use that body from now on
         Add(100);
     };
     proximity.HandleHeroesSpawned();

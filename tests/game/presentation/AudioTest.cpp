@@ -16,7 +16,7 @@
 
 namespace
 {
-// A scene with tones for music and sounds: 440 and 550 hertz, 1000 and 2000.
+// A scene with tones: music of 440 and 550 hertz, sounds of 1000 and 2000.
 struct AudioTest : testing::Test
 {
     Play play;
@@ -39,7 +39,7 @@ struct AudioTest : testing::Test
         setting.hasEnableMusic = setting.hasEnableSound = areOn;
     }
 
-    // `place` says which music plays everywhere.
+    // `place` is the component that chooses the music of the whole scene.
     AudioController& Begin(const std::string& others = "", const std::string& place = "MusicPlace music=music_1")
     {
         play.Add("object scene\n"
@@ -96,7 +96,7 @@ TEST_F(AudioTest, ThePlayersSwitches)
     EXPECT_EQ(ear.Listen(play, 0.5f).Loudness(), 0);
     EXPECT_TRUE(World::FindAll<SoundEffect>().empty());
 
-    audio.SetMusicStatus(true);  // it played on without a sound
+    audio.SetMusicStatus(true);  // the music has gone on without a sound
     auto heard = ear.Listen(play, 4).Part(3, 4);
     EXPECT_GT(heard.At(440), 0.3f);
     EXPECT_LT(heard.At(1000), 0.01f);
@@ -105,7 +105,7 @@ TEST_F(AudioTest, ThePlayersSwitches)
     audio.SetPaused(false);
     EXPECT_GT(ear.Listen(play, 0.2f).Part(0.1f, 0.2f).Loudness(), 0.3f);
 
-    // A source that was muted plays the next sound as loud as any.
+    // A source that was muted plays its next sound at full volume.
     audio.SetSoundEffectStatus(true);
     PlaySound("sfx_tone");
     play.Frames(3);
@@ -130,18 +130,18 @@ TEST_F(AudioTest, MusicChangesWithPlacesAndFadesForThreeSeconds)
     EXPECT_NEAR(change.Part(1, 1.5f).Loudness(), change.Part(3.5f, 4).Loudness(), 0.05f);
     EXPECT_LT(change.Part(3.2f, 4).At(440), 0.01f);
 
-    camera.SetPosition({21, 0});  // just outside: no coming and going
+    camera.SetPosition({21, 0});  // just outside of the place: the music must not change to and fro
     EXPECT_GT(ear.Listen(play, 1).At(550), 0.3f);
     camera.SetPosition({0, 0});
     ear.Listen(play, 1);
-    camera.SetPosition({30, 0});  // back before it was gone: it goes on where it was
+    camera.SetPosition({30, 0});  // back before the music has faded out, so it goes on where it was
     ear.Listen(play, 0.1f);
     auto playing = World::FindAll<AudioSource>();
     ASSERT_EQ(playing.size(), 1u);
     EXPECT_NEAR(playing[0]->PlayedSeconds(), 6.1f, 0.2f);
     play.Find("boss").SetActive(false);
     ear.Listen(play, 1);
-    AudioController::Instance().SetMusicStatus(false);  // while one still goes and the other comes
+    AudioController::Instance().SetMusicStatus(false);  // while one piece fades out and the other fades in
     EXPECT_LT(ear.Listen(play, 0.3f).Part(0.1f, 0.3f).Loudness(), 0.001f);
     AudioController::Instance().SetMusicStatus(true);
     EXPECT_GT(ear.Listen(play, 4).Part(3.5f, 4).At(440), 0.3f);
@@ -160,7 +160,7 @@ TEST_F(AudioTest, MusicGoesOnWhereItWasLeftButAFightBeginsAnew)
     }
     using testing::FloatNear;
     EXPECT_THAT(played,
-                testing::ElementsAre(FloatNear(5, 0.3f), FloatNear(5, 0.3f), FloatNear(13, 0.3f),  // it had faded
+                testing::ElementsAre(FloatNear(5, 0.3f), FloatNear(5, 0.3f), FloatNear(13, 0.3f),  // 3 s of fading
                                      FloatNear(5, 0.3f)));
 }
 
@@ -220,7 +220,7 @@ TEST_F(AudioTest, WhoWalksIsHeardAsTheGroundSounds)
 
     ear.Listen(play, 1);
     EXPECT_EQ(ear.Listen(play, 1).Loudness(), 0);
-    walker.SetPosition({1, 1});  // put there, not walked
+    walker.SetPosition({1, 1});  // placed there, not walked
     EXPECT_EQ(ear.Listen(play, 1).Loudness(), 0);
 }
 
@@ -230,7 +230,7 @@ TEST_F(AudioTest, TriggersPlayInTheirMoment)
           "        EventBasedAudioTriggerer eventEntries=({triggerType=Created audioType=Music audioName=music_2}, "
           "{audioName=sfx_tone}, {triggerType=Enabled audioName=sfx_tone attackOnThisTransform=true})\n",
           "AudioPoolManager");
-    EXPECT_GT(ear.Listen(play, 4).Part(3, 4).At(550), 0.3f);  // asked for before anything could play
+    EXPECT_GT(ear.Listen(play, 4).Part(3, 4).At(550), 0.3f);  // requested before anything could play
     AudioController::Instance().SetMusicStatus(false);
 
     PlaySound("sfx_tone");
@@ -372,7 +372,7 @@ TEST_F(AudioTest, FiltersAreAddedInTheirOrderAndReplaceEarlierOnes)
     EXPECT_TRUE(object.GetAll<AudioFilter>().empty());
 }
 
-// Which entries come when, for each way to pick the next one.
+// For each way to pick the next entry: which entries may follow each other.
 TEST_F(AudioTest, PicksTheNextClip)
 {
     using Picks = std::vector<int>;
@@ -434,7 +434,7 @@ TEST_F(AudioTest, PicksTheNextClip)
     }
 }
 
-// Every sound that code or content names is there, and so are those of all skills and bosses.
+// Every sound that code or content names exists, and so do those of all skills and bosses.
 TEST_F(AudioTest, EveryKeyThatIsNamedIsHeard)
 {
     std::set<std::string> keys;
@@ -473,7 +473,7 @@ TEST_F(AudioTest, ThePlacesAreHeard)
     {
         play.LoadScene(scene);
         auto both = ear.Listen(play, 8).Part(5, 8);
-        play.LoadScene(scene);  // the same moments once more
+        play.LoadScene(scene);  // the same moments again, without music
         AudioController::Instance().SetMusicStatus(false);
         auto murmur = ear.Listen(play, 8).Part(5, 8);
         AudioController::Instance().SetMusicStatus(true);

@@ -44,7 +44,7 @@ TEST_F(AnimatedObjects, ASpriteAndAnImageShowTheFrames)
     play.Seconds(0.28f);
     EXPECT_EQ(image.GetSprite().Key(), "Effect[coin/3]");
     EXPECT_EQ(image.Rect().Size(), (Vec2{40, 40}));
-    coin.Play("Effect[magic_ball]");  // it runs on, and this one has only two frames
+    coin.Play("Effect[magic_ball]");  // goes on at the same point, and this animation has only two frames
     EXPECT_EQ(coin.FrameIndex(), 1);
     play.Seconds(0.3f);
     EXPECT_THAT(image.GetSprite().Key(), StartsWith("Effect[magic_ball"));
@@ -66,7 +66,7 @@ TEST_F(AnimatedObjects, AnEffectHidesWhenItHasPlayed)
         effect.SetActive(false);
         effect.SetActive(true);
     }
-    // Switched off half-way it begins anew.
+    // An effect that is switched off half-way begins anew.
     play.Seconds(0.2f);
     effect.SetActive(false);
     effect.SetActive(true);
@@ -125,7 +125,7 @@ TEST_F(AnimatedObjects, LoadedSpritesStayWithTheScene)
     load("SpriteIconAtlas[Gold]", &loaded).Forget();
     EXPECT_TRUE(loaded.empty());
     play.Frames(2);
-    load("SpriteIconAtlas[Gold]", &loaded).Forget();  // known by now
+    load("SpriteIconAtlas[Gold]", &loaded).Forget();  // loaded already
     ASSERT_EQ(loaded.size(), 2u);
     EXPECT_EQ(loaded[0]->name, "SpriteIconAtlas[Gold]");
     load("SpriteIconAtlas[Mud]", &loaded).Forget();

@@ -9,7 +9,7 @@
 
 namespace
 {
-// Writes down the frames it is told to show.
+// Records the frames that it shows.
 class Flipbook : public SpriteAnimator
 {
 public:
@@ -63,7 +63,7 @@ struct SpriteAnimatorTest : testing::Test
 TEST_F(SpriteAnimatorTest, RepeatsAndGoesToAndFro)
 {
     book->Play("run");
-    EXPECT_EQ(Run(8), "0 1 2 0 1 2 0 ");  // the turn takes a frame of its own
+    EXPECT_EQ(Run(8), "0 1 2 0 1 2 0 ");  // the return to the first frame takes a tick of its own
     book->Play(Make("run", 3), 1, false, nullptr, -1, false, LoopType::Yoyo);
     EXPECT_EQ(Run(11), "0 1 2 2 1 0 0 1 2 ");
 }
@@ -99,16 +99,16 @@ TEST_F(SpriteAnimatorTest, TheEventComesOnSteppingOntoItsFrame)
     Run(1);
     EXPECT_EQ(events, 1);
     Run(4);
-    EXPECT_EQ(events, 2);  // on each round
+    EXPECT_EQ(events, 2);  // once in each round
     book->Play("hit", 1, true, Count(), 0);
     Run(5);
-    EXPECT_EQ(events, 2);  // the frame it starts with is not stepped onto
+    EXPECT_EQ(events, 2);  // the first frame is not stepped onto
     book->Play("hit", 1, true, Count(), 4);
     Run(5);
-    EXPECT_EQ(events, 3);  // just behind the last one
+    EXPECT_EQ(events, 3);  // one frame behind the last one
     book->Play("hit", 1, true, Count(), 2);
     Run(1, 0.09);
-    EXPECT_EQ(events, 4);  // a long frame passes none over
+    EXPECT_EQ(events, 4);  // a long frame skips no event
 }
 
 TEST_F(SpriteAnimatorTest, PlayingWhatRunsOnlyTakesTheNewFlags)
@@ -123,7 +123,7 @@ TEST_F(SpriteAnimatorTest, PlayingWhatRunsOnlyTakesTheNewFlags)
     book->Play("run");
     EXPECT_EQ(book->FrameIndex(), 0);
     book->Play("hit");
-    EXPECT_EQ(stops, 1);  // to play something else is no stop
+    EXPECT_EQ(stops, 1);  // a change of the animation is no stop
     book->Play("unknown");
     EXPECT_EQ(book->CurrentAnimation()->Name(), "hit");
     EXPECT_EQ(Log::TakeErrorCount(), 1);
@@ -226,18 +226,18 @@ TEST_F(SpriteAnimatorTest, ABlowThatIsStruckAgainLandsAgain)
     book->PlayAnew(blow, 1, Count());
     Run(4);
     EXPECT_EQ(events, 1);
-    book->PlayAnew(blow, 3, Count());  // before its end, and faster
+    book->PlayAnew(blow, 3, Count());  // before the blow has ended, and faster
     Run(1);
     EXPECT_EQ(events, 2);
     book->PlayAnew(blow, 1, Count());
     Run(2);
-    book->PlayAnew(blow, 1, Count());  // before it landed
+    book->PlayAnew(blow, 1, Count());  // before the blow has landed
     Run(2);
     EXPECT_EQ(events, 2);
     Run(1);
     EXPECT_EQ(events, 3);
 
-    // A plain play goes on where it is, unless its event could never come.
+    // Play lets a running animation go on, unless the event's frame has passed already.
     book->Play(blow, 1, true, Count(), 5);
     EXPECT_EQ(book->FrameIndex(), 3);
     book->Play(blow, 1, true, Count(), 2);

@@ -26,7 +26,7 @@ struct CheatMenuTest : Village
         auto all = AllOf<decltype(member)>();
         Get<DropDown>(list).SetIndex(int32_t(std::ranges::find(all, member) - all.begin()));
     }
-    // Types into the sheet's fields in their order, presses and looks for the answer.
+    // Fills the sheet's fields in their order, presses the button and looks for the answer.
     void Do(const char* sheet, std::vector<const char*> texts, const char* button, const char* answer)
     {
         auto fields = Find(sheet).GetAllInChildren<InputField>();
@@ -35,7 +35,7 @@ struct CheatMenuTest : Village
         Find(sheet).Find(button)->Get<Button>()->Click();
         Frames(3);
         EXPECT_TRUE(Says(answer)) << sheet << " " << button << " " << texts.front();
-        Seconds(5);  // the toast goes
+        Seconds(5);  // until the toast has gone
     }
     std::shared_ptr<UserHeroFragmentData> Owned(std::string_view id)
     {
@@ -104,7 +104,7 @@ TEST_F(CheatMenuTest, BringsHeroesAndSendsThemAway)
     Tap("create_new_hero_fragment_button");
     EXPECT_EQ(player.HeroFragments().size(), 1u);
 
-    for (int32_t level : {1, 5})  // the first time he is new
+    for (int32_t level : {1, 5})  // the first time, the hero is new and begins at level 1
     {
         Do(SHEET, {" 1005 ", "5", "3"}, "create_new_hero_fragment_button", DONE);
         EXPECT_EQ(Owned("1005")->level, level);

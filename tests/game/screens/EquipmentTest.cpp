@@ -14,7 +14,7 @@ using namespace LocalizationUtils;
 
 namespace
 {
-// At level 10, with two heroes who wear nothing yet, and nobody to teach them.
+// A player at level 10 whose two heroes wear nothing yet. The lesson on equipment is over.
 struct EquipmentTest : Village
 {
     Subjects<InventoryData, WalletData> player;
@@ -115,7 +115,7 @@ TEST_F(EquipmentTest, TakingApartSparesWhatIsWornSafeOrLegendary)
 
     Tap(World::FindAll<EquipmentElementItem>()[1]->Object().Get<RectTransform>()->WorldBox().Centre());
     Tap("shown_item");
-    Tap("yes");  // it is safe now
+    Tap("yes");  // locks the item
     Tap("dismantle_button");
     EXPECT_TRUE(Says(GetEquipmentLocalized("item_is_locked")));
     Tap("dismantle_all_button");
@@ -128,7 +128,7 @@ TEST_F(EquipmentTest, TakingApartSparesWhatIsWornSafeOrLegendary)
     EXPECT_TRUE(Says(GetEquipmentLocalized("not_have_item_can_be_dismantle")));
 }
 
-// The item that moves up is the best of all.
+// When an item is taken apart, the best one of all moves up under the finger.
 TEST_F(EquipmentTest, ADoubleClickTakesOneItemApart)
 {
     for (float value : {1, 2, 3})
@@ -145,7 +145,7 @@ TEST_F(EquipmentTest, ADoubleClickTakesOneItemApart)
         Seconds(0.5f);
     };
     auto placeOf = [&](const char* name) { return Find(name).Get<RectTransform>()->WorldBox(); };
-    doubleClick(placeOf("identify_button").min + Vec2(20, 40));  // where the other button comes
+    doubleClick(placeOf("identify_button").min + Vec2(20, 40));  // where another button appears after the first click
     EXPECT_EQ(List(), "[E3] E2 E1 ");
     doubleClick(placeOf("dismantle_button").Centre());
     EXPECT_EQ(List(), "[E2] E1 ");
@@ -164,7 +164,7 @@ TEST_F(EquipmentTest, TheWindowClosesWithItsLastItem)
     EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::EQUIPMENT_INFO));
 }
 
-// After a start, the slot holds another copy of the item than the inventory.
+// After a restart, the slot holds a copy of the item, not the inventory's own record.
 TEST_F(EquipmentTest, WhatIsWornCanBeKeptSafeAlsoAfterARestart)
 {
     auto item = Give(EquipmentType::Weapon, RarityType::Epic, 5, 3);

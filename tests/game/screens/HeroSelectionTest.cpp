@@ -10,7 +10,7 @@ namespace
 {
 using Hero = TeamFormation::Hero;
 
-// 1001 to 1004 are in the team, 1002 leads; all are common but 1009, a legend, and 1006, a rare one.
+// 1001 to 1004 are in the team, 1002 leads. All heroes are common but 1009, a legend, and 1006, a rare one.
 SharedList<UserHeroFragmentData> Owned()
 {
     SharedList<UserHeroFragmentData> heroes;
@@ -108,7 +108,7 @@ TEST_F(HeroSelectionTest, HeroesComeAndGoAndSomebodyLeads)
     TapFigure("1002");
     EXPECT_EQ(Team(), "0:1001 2:1003 3:1004 4:1009! ") << "the best of those who stay leads";
     Click(PlaceOf("1006"));
-    Click(PlaceOf("1005"));  // he is still on his way
+    Click(PlaceOf("1005"));  // while 1006 is still walking to his place
     Seconds(1.5f);
     EXPECT_EQ(Team(), "0:1001 1:1006 2:1003 3:1004 4:1009! ");
     EXPECT_EQ(selected, 3);
@@ -187,7 +187,7 @@ TEST_F(HeroSelectionTest, TheStrongestGatherAroundTheLeader)
     EXPECT_EQ(World::FindAll<HeroTeamPick>().size(), 4u);
 }
 
-// One more than there are places, at places that do not exist or are taken, with nobody in front.
+// The stored team has one hero too many, no leader, and places that are taken or don't exist.
 TEST_F(HeroSelectionTest, ATeamThatWasStoredBadlyFindsItsPlaces)
 {
     auto& heroes = player.HeroFragments();

@@ -26,7 +26,7 @@ SharedList<UserHeroFragmentData> Four()
 struct HeroesTest : Village
 {
     Subjects<HeroesData, WalletData> player;
-    UserHeroFragmentData& cinder = *player.HeroFragments()[1];  // an epic one
+    UserHeroFragmentData& cinder = *player.HeroFragments()[1];  // an epic hero
 
     HeroesTest() : Village(Four())
     {
@@ -74,7 +74,7 @@ TEST_F(HeroesTest, ALevelIsPaidOnceAndStrengthensAll)
         [&](auto& message)
         { actions += ToText(message.GameActionType) + message.TargetId + std::to_string(message.Value) + " "; });
     OpenInfo(player.HeroFragments()[1]);
-    player.SetPlayerLevel(10);  // else he would stop at 10
+    player.SetPlayerLevel(10);  // otherwise the hero could not rise above 10
     int32_t fragments = cinder.fragmentsCount;
     auto price = HeroUpgrade::NextPrice(cinder);
 
@@ -279,7 +279,8 @@ TEST_F(HeroesTest, TheRosterShowsFirstWhoCanLearn)
     EXPECT_EQ(order("standby_heroes"), "1005 1022 1014 ") << "a common one who can learn, a legend, an epic one";
     EXPECT_EQ(TextOf("standby_count"), "3/4");
 
-    // Raised until the fragments are gone, he stays where the finger is, and falls back the next time.
+    // A hero who has no fragments left after an upgrade keeps his place under the finger. When the list opens again, he
+    // stands farther back.
     Click(Find("standby_heroes").Children()[0]->Get<RectTransform>()->WorldBox().Centre());
     Seconds(1);
     player.HeroFragments()[2]->fragmentsCount = 5;
@@ -301,7 +302,7 @@ TEST_F(HeroesTest, TheFirstLevelIsShownWithTheFinger)
     player.AddTotalRecruit(1);
     Open(ModalId::MANAGE_HEROES);
     Seconds(1);
-    Tap("close");  // out of reach
+    Tap("close");  // the lesson blocks this button
     Click(Find("spot").Get<RectTransform>()->WorldBox().Centre());
     Seconds(2);
     ASSERT_TRUE(IsShown("prefab_modal_hero_info"));

@@ -52,17 +52,17 @@ TEST_F(MapWindowsTest, AFallenTeamGetsUpOrGivesUpOnce)
         act();
         EXPECT_EQ(heard, outcome) << what;
         EXPECT_EQ(player.GetResource(ResourceType::Gem), gemsLeft) << what;
-        Seconds(6);  // nothing follows, or the time is over
+        Seconds(6);  // long enough for the countdown to end
         EXPECT_EQ(heard, outcome.empty() ? "down " : outcome) << what;
         EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove()) << what;
     }
 }
 
-// He has lost before, and his finger is there as soon as the window is. What costs something isn't hit that way.
+// After an earlier defeat, the player's finger is there as soon as the window is. It must not hit what costs something.
 TEST_F(MapWindowsTest, AHastyPlayerGetsUp)
 {
     Add("object ads\n    AdsManager\n");
-    DataManager::Local<ShopData>().SetHasApplySkipAds(true);  // they count as watched at once
+    DataManager::Local<ShopData>().SetHasApplySkipAds(true);  // advertisements count as watched at once
     player.SetResource(ResourceType::Gem, 0, 20);
     for (auto& [button, outcome] :
          {std::pair("watch", "up "), std::pair("pay", "down "), std::pair("give_up", "down ")})
@@ -115,7 +115,7 @@ TEST_F(MapWindowsTest, WhoLeavesTheAdvertisementEarlyCanStillPay)
     EXPECT_TRUE(isUp);
 }
 
-// The valley's own navigator asks a beaten team first.
+// The valley's navigator offers a revival before the team goes home.
 TEST(WorldWindowNavigator, LeadsABeatenTeamHomeOrBackToItsFeet)
 {
     Play play(R"(
@@ -165,7 +165,7 @@ TEST_F(MapWindowsTest, EveryoneLimpsHomeHoweverTheWindowCloses)
     }
 }
 
-// Only what he can pay at once.
+// The window names only what the player can pay at once.
 TEST_F(MapWindowsTest, ADefeatSaysWhatWouldHelp)
 {
     auto advice = [&]
@@ -206,7 +206,7 @@ TEST_F(MapWindowsTest, AChestIsTheFindersHoweverItCloses)
     auto wood = [&] { return player.GetResource(ResourceType::Wood); };
     auto& skipped = Singleton::Of<PlayerService>().Player.Map->chestSkipAds;
 
-    player.SetPlayerLevel(10);  // a chest holds more with every third level
+    player.SetPlayerLevel(10);  // a chest holds more with every third player level
     player.SetResource(ResourceType::Wood, 0, 0);
     open({ResourceType::Wood, 0, 20});
     EXPECT_EQ(TextOf("amount"), "80");
@@ -253,7 +253,7 @@ TEST_F(MapWindowsTest, ChestsAreSoManyADay)
     { Open(ModalId::TREASURE_CHEST, std::make_shared<TreasureChestModalData>(what, ChestType::Random, false)); };
     auto& skipped = Singleton::Of<PlayerService>().Player.Map->chestSkipAds;
 
-    // Gold grows for those who never watch an advertisement.
+    // The more chests a player opens without an advertisement, the more gold the next advertisement pays.
     skipped = 13;
     open({ResourceType::Gold, 0, 10});
     EXPECT_EQ(TextOf("times"), "X6");
@@ -265,7 +265,7 @@ TEST_F(MapWindowsTest, ChestsAreSoManyADay)
     open({ResourceType::Wood, 0, 20});
     EXPECT_TRUE(IsShown("nothing"));
     EXPECT_FALSE(IsShown("watch"));
-    player.ResetValueCurrentRemainingChest();  // midnight comes before he closes it
+    player.ResetValueCurrentRemainingChest();  // midnight comes before the player closes the window
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewDayReset});
     EXPECT_EQ(TextOf("left_number"), "25/25");
     Tap("claim");

@@ -31,7 +31,7 @@ TEST_F(MiningManagerModalTest, AMineGrowsToItsLastLevel)
     EXPECT_EQ(Find("gain_3").Find("value")->Get<Label>()->Text(), "60 s");
     EXPECT_TRUE(IsShown("connection_hint"));
 
-    Tap("upgrade_button");  // no wood: it can be bought
+    Tap("upgrade_button");  // there is no wood, but it can be bought
     EXPECT_EQ(upgrades, 0);
     Tap("buy_button");
     EXPECT_EQ(upgrades, 1);

@@ -19,7 +19,8 @@ struct NavigationImageTest : testing::Test
             "        StoryQuestNavigation holder=holder arrow=holder\n        object holder off\n            Rect\n");
         play.Get<CameraRig>().isFollowing = false;
     }
-    // From the leader's middle, in canvas units. He stands where the arrow would be, so far aside.
+    // The arrow's place relative to the leader's centre, in canvas units. The leader stands `aside` units beside the
+    // place where the arrow would be without him.
     Vec2 ArrowBesideLeader(float aside)
     {
         Vec2 middle = leader->CenterPosition();

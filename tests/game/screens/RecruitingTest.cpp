@@ -36,7 +36,7 @@ struct RecruitingTest : testing::Test
         Start();
         player.SetResource(ResourceType::Gold, 0, 1000);
     }
-    // The window, once new guests have come in.
+    // Opens the pub, and waits until the new guests have come in.
     void Open(bool isExplained = false)
     {
         if (!isExplained && player.TotalRecruit() == 0)
@@ -331,7 +331,7 @@ TEST_F(RecruitingTest, NewGuestsComeForATicketForGemsOrForAnAdvertisement)
     EXPECT_EQ(player.GetValueCurrentRemainingAdsRefreshGacha(), 2);
 }
 
-// He has paid for them while others were coming in.
+// The player has paid for new guests while others were still coming in.
 TEST_F(RecruitingTest, GuestsWhoHadToWaitComeAlsoAfterARestart)
 {
     player.UnlockBuilding(BuildingType::Pub);

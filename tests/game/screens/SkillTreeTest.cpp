@@ -14,8 +14,8 @@
 
 namespace
 {
-// "level: first step, second step" from the top, with what the second branch's line looks like. Steps are small while
-// they are out of reach, capital when learnt, and marked when they come next.
+// The rows from the top, such as "L3: 2+ 1! |": the level, the first branch's step, the second branch's step, and "|"
+// if the second branch's line is shown. "+" marks a learnt step, "!" the next one, "-" a row without a step.
 std::string Draw(const std::vector<SkillTreeItemUIData>& rows)
 {
     auto draw = [](const SkillTreeBranchItemData& step)
@@ -106,7 +106,7 @@ struct SkillTreeTest : Village
 constexpr auto FIRST = SkillTreeBranchType::FirstBranch, SECOND = SkillTreeBranchType::SecondBranch;
 }
 
-// It stands far above the first branch's next one.
+// The step with the place stands far above the first branch's next step.
 TEST_F(SkillTreeTest, APlaceInTheTeamThatHeCanPayIsInView)
 {
     player.SetSecondBranchSkillTreeHighestUnlocked(1);
@@ -147,7 +147,7 @@ TEST_F(SkillTreeTest, LargeStepsOpenSomethingNew)
 {
     Open(ModalId::SKILL_TREE);
     Seconds(0.5f);
-    Tap(Vec2{960, 540});  // who teaches
+    Tap(Vec2{960, 540});  // the teacher's words
     Tap(Vec2{960, 540});
     Seconds(0.6f);
     TapStep(SECOND, 0);
@@ -175,7 +175,7 @@ TEST_F(SkillTreeTest, LargeStepsOpenSomethingNew)
 
 TEST_F(SkillTreeTest, AnAdvertisementStandsInForThePriceThreeTimesADay)
 {
-    player.SetHasApplySkipAds(true);  // which counts as watched
+    player.SetHasApplySkipAds(true);  // advertisements count as watched at once
     player.SetSecondBranchSkillTreeHighestUnlocked(0);
     player.SetResource(ResourceType::GreenCrystal, 0, 1);
     Open(ModalId::SKILL_TREE);

@@ -21,7 +21,7 @@
 
 namespace
 {
-// 1003 leads 1001 to 1004; 1009 and 1006 are the rarest.
+// 1003 leads the team of 1001 to 1004. 1009 and 1006 are the rarest heroes.
 SharedList<UserHeroFragmentData> Owned()
 {
     SharedList<UserHeroFragmentData> heroes;
@@ -122,7 +122,7 @@ TEST_F(TrialWindowsTest, AChallengeHasATeamOfItsOwn)
     EXPECT_EQ(player.NumberHeroSelected(), 4);
     EXPECT_FALSE(player.HeroFragments().back()->isSelected) << "the world's team stays as it is";
 
-    // It was put together when there was more room.
+    // The stored team is from a time with more places.
     WindowNavigator::Instance().PopAllModals();
     player.SetHeroesIdOnChallenge({"1001", "1002", "1003", "1004", "1005"}, ChallengeType::Golden, -1);
     Open(ModalId::GOLDEN_CHALLENGE_SELECT);
@@ -131,7 +131,7 @@ TEST_F(TrialWindowsTest, AChallengeHasATeamOfItsOwn)
     EXPECT_EQ(TeamFor(ChallengeType::Golden), "1001 1002 1003 1004");
 }
 
-// The list is shown anew between the press and its answer.
+// The list is filled anew between a press and the button's answer.
 TEST_F(TrialWindowsTest, AHastyFingerChoosesWhomItPresses)
 {
     for (auto& [first, second] : {std::pair("1009", "1002"), std::pair("1002", "1009"), std::pair("1005", "1004")})
@@ -232,7 +232,7 @@ TEST_F(TrialWindowsTest, OnlyWhoIsStrongEnoughIsLetIn)
     EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::TOWER_TRIAL_CHALLENGE_MODE_SELECT));
 }
 
-// Somebody says a word, then only one button can be pressed.
+// After the teacher's words, only one button can be pressed.
 struct NewcomerTest : TrialWindowsTest
 {
     NewcomerTest()
@@ -254,7 +254,7 @@ struct NewcomerTest : TrialWindowsTest
     }
     void Press(Button& button)
     {
-        Tap(Vec2{960, 1060});  // beside it nothing happens
+        Tap(Vec2{960, 1060});  // a tap beside the button does nothing
         Tap(button.Rect().WorldBox().Centre());
         Seconds(0.5f);
     }
@@ -274,7 +274,7 @@ TEST_F(NewcomerTest, IsLedToTheFirstTowerAndLaterToTheMimic)
     TapHero("1002");
     EXPECT_EQ(TeamFor(ChallengeType::TowerTrial, 0), "1003 1001 1004") << "he was told to choose";
     EXPECT_FALSE(GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER));
-    player.ClearHeroIdOnChallenge(ChallengeType::TowerTrial, 0);  // so that he stays here
+    player.ClearHeroIdOnChallenge(ChallengeType::TowerTrial, 0);  // without a team no fight begins
     Tap(Get<HeroSelectionChallengeModal>().Object().Find("enter")->Get<Button>()->Rect().WorldBox().Centre());
     EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER));
 
@@ -286,7 +286,7 @@ TEST_F(NewcomerTest, IsLedToTheFirstTowerAndLaterToTheMimic)
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::GOLDEN_CHALLENGE_SELECT));
 }
 
-// Whatever becomes of him down there. Who reads how hard it is may take another scroll, or go.
+// The lesson ends when the player goes down. Until then he may take another scroll, or leave.
 TEST_F(NewcomerTest, IsLedToTheScrollsAndDecidesHimself)
 {
     player.SetResource(ResourceType::LostCityScrollRare, 0, 1);

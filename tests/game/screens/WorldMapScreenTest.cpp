@@ -35,7 +35,7 @@
 
 namespace
 {
-// Everything has its place: what is to be fought far in the east, buildings in the west.
+// A map with fixed places: enemies far in the east, buildings in the west.
 class SmallMap : public MapManager
 {
 public:
@@ -87,7 +87,7 @@ object screen
         CameraManager::Instance().HandleDataLoaded(HeroesControlManager::Instance().HeroesGroupCenterHolder());
         Seconds(0.7f);
     }
-    // The story goes on with that quest.
+    // Makes that quest the story's current one.
     void TellUpTo(int32_t questId)
     {
         for (int32_t id = 1; id <= questId; id++)
@@ -102,7 +102,7 @@ object screen
         HeroesControlManager::Instance().IsInRestStation = isResting;
         Messenger::Publish(ChangeRestStateMessage{isResting, false, "2_2_1", {}, isHurt});
     }
-    // Which of the menu's buttons are there.
+    // The visible buttons of the menu.
     std::string Menu()
     {
         std::string shown;
@@ -184,7 +184,7 @@ TEST_F(WorldMapScreenTest, ATapOnTheStoryShowsTheWayAndAnotherLeadsBack)
     auto& arrow = Get<StoryQuestNavigation>();
     auto& holder = *arrow.Object().Find("holder");
     EXPECT_EQ(arrowTarget, (Vec2{60, 0}));
-    Get<SmallMap>().foe = {0, -60};  // whom the story wants has gone elsewhere
+    Get<SmallMap>().foe = {0, -60};  // the quest's target has moved
     Seconds(0.6f);
     EXPECT_EQ(arrowTarget, (Vec2{0, -60}));
     Get<SmallMap>().foe = {60, 0};
@@ -268,7 +268,7 @@ TEST_F(WorldMapScreenTest, SoupIsNewsToTheHurtOnly)
     }
 }
 
-// Each is announced, then its button shines.
+// Each feature is announced, then its button shines.
 TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
 {
     Enter();
@@ -316,7 +316,7 @@ TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
     EXPECT_TRUE(isAnnounced("adventure_map"));
     EXPECT_TRUE(shines("map"));
 
-    // The fifth hero comes far from home; the team is changed where it rests.
+    // The fifth hero joins far from home, but the team can be changed only where it rests.
     for (const char* hero : {"1002", "1003", "1004", "1005"})
         player.AddHeroFragmentCount(hero, 1, true);
     EXPECT_EQ(Menu(), "quests map shop portal");
@@ -414,7 +414,7 @@ TEST_F(WorldMapScreenTest, AnOpenedFeatureIsAnnouncedAndFliesToItsPlace)
     EXPECT_EQ(Time::Scale(), 1);
 }
 
-// A new quest shows here what it lacks.
+// Fails for a quest that lacks its text or its picture.
 TEST_F(WorldMapScreenTest, EveryQuestOfTheStoryCanBeShown)
 {
     Enter();

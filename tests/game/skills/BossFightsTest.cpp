@@ -20,11 +20,12 @@
 namespace
 {
 constexpr Vec2 STICK{300, 300};
-constexpr float WAY_TO_HIM = 5;  // units
+constexpr float WAY_TO_HIM = 5;  // units between team and boss at the beginning
 
 using Team = std::vector<std::string>;
 
-// A boss of the story or of a dungeon, and how far players are who meet him: `gear` is the attack that a weapon gives.
+// A boss of the story or of a dungeon, and how far players are when they meet him. `gear` is the attack that an item
+// gives.
 struct Fight
 {
     const char* boss;
@@ -33,7 +34,7 @@ struct Fight
     size_t heroes;
     float court = Constant::BOSS_WORLD_COURT;
 };
-// Old Tusker. Some players come to him early, others late.
+// Old Tusker, whom some players meet early, others late.
 const Fight TEACHER[] = {{"3001", 8, 6, 7, 3, 4}, {"3001", 8, 7, 8, 4, 4}, {"3001", 8, 9, 10, 7, 4}};
 const Fight FIGHTS[] = {
     {"3005", 11, 11, 12, 8, 5},    {"3006", 14, 14, 16, 10, 5},    {"3004", 21, 18, 20, 23, 5},
@@ -42,14 +43,14 @@ const Fight FIGHTS[] = {
     {"3008", 13, 10, 10, 4, 5, 0}, {"3009", 26, 22, 24, 35, 6, 0}, {"3011", 36, 30, 31, 46, 6, 0},
 };
 
-// Whom players may own, from which level on.
+// The heroes that players may own, from which player level on.
 const std::pair<int32_t, Team> HEROES[] = {
     {1, {"1001", "1002", "1003", "1004", "1005", "1006", "1007", "1008", "1017", "1018", "1021", "1023", "1039"}},
     {10, {"1011", "1012", "1014", "1015", "1016", "1019", "1020", "1027"}},
     {20, {"1009", "1010", "1013", "1022", "1024"}},
 };
 
-// Another team for each throw of the dice: somebody who stands in front, and whoever else the player likes.
+// Another team for each seed: somebody who stands in front, and whoever else the player likes.
 Team Draw(const Fight& fight, uint64_t luck)
 {
     Random::Seed(1000 * luck + uint64_t(fight.level));
@@ -64,7 +65,7 @@ Team Draw(const Fight& fight, uint64_t luck)
     return team;
 }
 
-// What the player does: nothing, or he leads his team out of the marks that he notices, and back.
+// What the player does: he stands still, or leads his team out of the marks that he notices, and back.
 struct Hand
 {
     const char* name;
@@ -106,7 +107,7 @@ public:
         bool isWon;
         size_t alive;
         float seconds;
-        int felledAtOnce;  // who were healthy a second before
+        int felledAtOnce;  // heroes who were healthy a second before
     };
     Result Run(const Hand& hand)
     {
@@ -171,7 +172,7 @@ private:
                                  { return !alive.contains(last.first) && Time::ScaledNow() < last.second + 1.1; }));
     }
 
-    // Everybody walks up to the boss.
+    // Leads the team up to the boss and, if the player steps aside, out of the marks.
     void Lead(const Hand& hand)
     {
         auto& boss = *Roster().EnemyModels().front();
@@ -199,7 +200,7 @@ private:
     std::map<std::string, double> _lastHealthy;
 };
 
-// What comes of it with so many dice.
+// The sum of many fights.
 struct Outcome
 {
     int fights = 0, won = 0, fallen = 0, felledAtOnce = 0;
@@ -225,8 +226,8 @@ Outcome Try(std::span<const Fight> fights, const Hand& hand, int dice, int first
 }
 }
 
-// With many teams, standing still wins one of three fights at most, a clumsy hand two, a good one nine of ten. So few
-// as these have luck, too.
+// Measured with many teams, a player who stands still wins a third of the fights at most, a clumsy one two thirds, and
+// a good one nine of ten. This test has few fights, so its limits leave room for luck.
 TEST(Bosses, AreBeatenByWhoStepsAsideAndBeatWhoStandsStill)
 {
     auto stands = Try(FIGHTS, STILL, 1), clumsy = Try(FIGHTS, CLUMSY, 1), steps = Try(FIGHTS, GOOD, 1);
@@ -236,7 +237,7 @@ TEST(Bosses, AreBeatenByWhoStepsAsideAndBeatWhoStandsStill)
     EXPECT_LE(steps.fallen, 2 * steps.fights);
 }
 
-// A player who stands still loses heroes to him, and may win all the same.
+// Against the first boss, a player who stands still loses heroes but may win all the same.
 TEST(Bosses, TheFirstOneTeaches)
 {
     auto due = std::span(TEACHER).subspan(1, 1);
@@ -247,8 +248,8 @@ TEST(Bosses, TheFirstOneTeaches)
     EXPECT_LE(steps.fallen, 2);
 }
 
-// To be started by hand, for it takes minutes: how all of them go. BOSS=3001 for one, DICE=40 for so many throws,
-// FIRST=100 for others.
+// To be started by hand, because it takes minutes: prints how the fights against all bosses go. BOSS=3001 chooses one
+// boss, DICE=40 the number of seeds, FIRST=100 the first seed.
 TEST(Bosses, DISABLED_Table)
 {
     std::string only = getenv("BOSS") ?: "";

@@ -11,16 +11,17 @@ namespace
 using enum SkillType;
 using E = StatusEffectType;
 
-// Whom a boss of 100 attack at (0, 0) goes for, and those who stand just outside of what he marks.
+// A boss with 100 attack stands at (0, 0). `target` is where his target stands, `safe` are places just outside of the
+// mark.
 struct Case
 {
     SkillType skill;
     const char* boss;
     Vec2 target;
     std::vector<Vec2> safe;
-    const char* mark;  // it lies there until the blow
+    const char* mark;  // the mark that is shown until the blow
     float after;       // seconds until the first blow
-    int times;         // that it strikes; what burns or bleeds afterwards strikes less hard
+    int times;         // number of blows; burning and bleeding hurt less, and don't count
     E effect = E::None;
 };
 const Case CASES[] = {
@@ -59,7 +60,7 @@ TEST(BossSkills, StrikeWhenTheMarkIsFullAndNobodyOutsideOfIt)
         Duel duel;
         auto& boss = duel.Enemy(id, {0, 0}, skill);
         auto& hero = duel.Hero("1001", target);
-        hero.Model().BuffStat(StatType::HealthPoint, 9, StatModifyType::BaseMultiply);  // outlives them all
+        hero.Model().BuffStat(StatType::HealthPoint, 9, StatModifyType::BaseMultiply);  // survives all blows
         std::vector<HeroEntity*> others;
         for (Vec2 at : safe)
             others.push_back(&duel.Hero("1003", at));
@@ -113,7 +114,7 @@ TEST(BossSkills, BrokenGroundIsMarkedAsLongAsItHurts)
     EXPECT_EQ(unmarked, 0);
 }
 
-// A circle, a cone, a lane, and a field that burns on.
+// The cases are a circle, a cone, a lane, and a field that burns on.
 TEST(BossSkills, WhoIsOutsideComesBackToTheFightWhenTheBlowHasFallen)
 {
     struct Return
@@ -215,7 +216,7 @@ TEST(BossSkills, FireIsMarkedOnceTheFlailIsDown)
     EXPECT_GT(duel.Lost(hero), 0);
 }
 
-// Each whole radius has a picture of its own, as far as they go.
+// Each whole radius has a picture of its own, up to the largest one.
 TEST(BossSkills, BordersAreAsWideAroundAnyCircle)
 {
     Duel duel;

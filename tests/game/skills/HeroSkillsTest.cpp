@@ -29,7 +29,7 @@ HeroEntity& AsThePlayerHas(Duel& duel, const std::string& id, int32_t level)
 }
 }
 
-// Three foes stand about him, the target before him.
+// Three enemies stand around the hero, the target in front of him.
 TEST(HeroSkills, BlowsAndShotsDoWhatTheirRowsSay)
 {
     using enum StatusEffectType;
@@ -38,9 +38,9 @@ TEST(HeroSkills, BlowsAndShotsDoWhatTheirRowsSay)
         SkillType skill;
         const char* hero;
         int damage;             // of one hit
-        std::vector<int> hits;  // that each of them takes
+        std::vector<int> hits;  // on each of the enemies
         StatusEffectType effect = None;
-        float healed = 0;  // of the caster
+        float healed = 0;  // health that the caster gains
     };
     for (auto& [skill, heroId, damage, hits, effect, healed] : std::vector<Case>{
              {SkillType::AxeStrike, "1002", 220, {1, 0, 0}},
@@ -94,7 +94,7 @@ TEST(HeroSkills, BlowsAndShotsDoWhatTheirRowsSay)
                 { taken[i] += source == DamageSource::FromSkill && std::lround(-change) == amount; }));
         }
         for (int i = 0; i < 10; i++)
-            hero.Model().SkillModels().front()->CountAttack();  // some recharge by them
+            hero.Model().SkillModels().front()->CountAttack();  // some skills recharge with basic attacks
         duel.Begin(hero, *foes.front());
         bool isAffected = effect == None;
         for (int frame = 0; frame < 200; frame++)
@@ -108,7 +108,7 @@ TEST(HeroSkills, BlowsAndShotsDoWhatTheirRowsSay)
     }
 }
 
-// From their third row on.
+// From its third row on, a skill may be ready again after a lucky hit.
 TEST(HeroSkills, ALuckyCastCostsNoTime)
 {
     struct Case
@@ -148,7 +148,7 @@ TEST(HeroSkills, KnivesFindOpenWounds)
     std::vector<DamageSource> sources;
     auto listen = [&](float change, DamageSource source)
     {
-        if (change < -50)  // the wound itself loses less
+        if (change < -50)  // the bleeding itself costs less
             sources.push_back(source);
     };
     auto first = bleeding.Model().HealthChangedEvent.Add(listen);
@@ -185,7 +185,7 @@ TEST(HeroSkills, SomeShotsHurtThoseMoreWhoAlreadySuffer)
         auto listening = foe.Model().HealthChangedEvent.Add(
             [&](float change, DamageSource by)
             {
-                if (change < -50)  // what he suffers from takes less
+                if (change < -50)  // the effect itself costs less
                     blows.emplace_back(std::lround(-change), by);
             });
         for (int i = 0; i < 5; i++)
@@ -196,7 +196,7 @@ TEST(HeroSkills, SomeShotsHurtThoseMoreWhoAlreadySuffer)
     }
 }
 
-// A hero who is called away takes along what his cast has shown, and what it has lent him.
+// When a hero is called away, the effects and bonuses of his cast end.
 TEST(HeroSkills, ABrokenCastLeavesNothingBehind)
 {
     struct Case
@@ -221,7 +221,7 @@ TEST(HeroSkills, ABrokenCastLeavesNothingBehind)
             EXPECT_TRUE(duel.Find(shown).IsActiveInHierarchy()) << shown;
         else
             EXPECT_NEAR(protection(), 0.1f, 1e-4f);
-        hero.Model().currentTargetedTarget = nullptr;  // or he would begin anew
+        hero.Model().currentTargetedTarget = nullptr;  // otherwise the hero would begin anew
         hero.StopActionByAllMeans();
         duel.Frames(2);
         int lost = duel.Lost(foe);
@@ -235,7 +235,7 @@ TEST(HeroSkills, ABrokenCastLeavesNothingBehind)
     }
 }
 
-// Whenever he goes, and however: some time later all is as if he had never been there.
+// A hero may leave or die at any moment of a cast. Some time later, all must be as if he had never been there.
 TEST(HeroSkills, WhoGoesInTheMiddleOfACastLeavesNothingBehind)
 {
     std::vector<std::pair<std::string, SkillType>> acts;
@@ -296,7 +296,7 @@ TEST(HeroSkills, WhoGoesInTheMiddleOfACastLeavesNothingBehind)
             }
 }
 
-// He ran on while the hammer came down, and somebody else killed him there.
+// During the cast the target ran on, and somebody else killed it. The blow falls where the target died.
 TEST(HeroSkills, ABlowFallsWhereItsTargetFell)
 {
     Duel duel;
@@ -325,7 +325,7 @@ TEST(HeroSkills, HealsGoToThoseWhoNeedThem)
     {
         SkillType skill;
         const char* hero;
-        std::vector<int> lost;  // of 0, 600 and 300, after a second and a half
+        std::vector<int> lost;  // health that healer, weak and hurt lack afterwards; before, it was 0, 600 and 300
     };
     for (auto& [skill, hero, lost] : std::vector<Case>{
              {SkillType::HealingHand, "1004", {0, 485, 300}},
@@ -333,8 +333,8 @@ TEST(HeroSkills, HealsGoToThoseWhoNeedThem)
              {SkillType::KitsuneBless, "1012", {0, 583, 300}},
              {SkillType::HealingMagic, "1021", {0, 572, 272}},
              {SkillType::HealingOrb, "1017", {0, 582, 300}},
-             {SkillType::Pray, "1022", {0, 586, 300}},          // the other stands too far from the weakest
-             {SkillType::Purification, "1022", {0, 586, 286}},  // both near enough to her
+             {SkillType::Pray, "1022", {0, 586, 300}},          // the hurt one stands too far from the weak one
+             {SkillType::Purification, "1022", {0, 586, 286}},  // both stand near enough to the healer
          })
     {
         Duel duel;
@@ -432,9 +432,8 @@ TEST(HeroSkills, TheFallenComeBackWithPartOfTheirHealth)
     EXPECT_FALSE(skill.IsReady(false));
 }
 
-// As the player has him, before a large boss who comes no nearer; one friend is hurt, another one has fallen. At the
-// first level he has learned his second skill last, at the other one his first. Friends are healed by those whose sign
-// says so.
+// Each hero fights as a player would own him, against a large boss who comes no nearer. One friend is hurt, another one
+// has fallen. At the two levels, different skills were learnt last. Only heroes marked as healers heal friends.
 TEST(HeroSkills, WhoHasTwoSkillsUsesBoth)
 {
     std::vector<std::pair<std::string, bool>> heroes;
@@ -452,7 +451,7 @@ TEST(HeroSkills, WhoHasTwoSkillsUsesBoth)
             auto& hero = AsThePlayerHas(duel, id, level);
             auto& boss = duel.Enemy("3009", {8, 0});
             auto& hurt = duel.Hero(id == "1001" ? "1002" : "1001", {1, 1});
-            hurt.Model().DeductHp(0.7f);  // more than who comes back
+            hurt.Model().DeductHp(0.7f);  // more hurt than a friend who was revived
             duel.Hero(id == "1003" ? "1002" : "1003", {1, -1}).Model().DeductHp(1);
 
             auto& motions = *hero.Object().Get<CharacterAnimator>();
@@ -501,7 +500,7 @@ TEST(HeroSkills, AHealerAloneBeatsASlime)
     }
 }
 
-// The third hit freezes, although each recharges in between.
+// The third hit freezes, although the skill has to recharge between the hits.
 TEST(HeroSkills, IceFreezesWhoIsHitAgainAndAgain)
 {
     for (auto [skill, isGiants] : {std::pair(SkillType::PowerShot, false), {SkillType::SnowBall, true}})
@@ -523,7 +522,7 @@ TEST(HeroSkills, IceFreezesWhoIsHitAgainAndAgain)
     }
 }
 
-// With their real numbers, pictures and sounds; what is missing there is logged as an error, and fails the test.
+// With the real numbers, pictures and sounds. What is missing is logged as an error, and fails the test.
 TEST(HeroSkills, AllAreShownWithoutAMistake)
 {
     Play play;

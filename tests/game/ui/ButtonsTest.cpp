@@ -134,7 +134,7 @@ object screen
     play.Frames();   // the test before may have ended with a tap
     tap({0.5f, 0});  // where both pictures are
     tap({1.5f, 0});
-    tap({1.9f, 0});  // below the panel
+    tap({1.9f, 0});  // covered by the panel
     tap({-3, 0});
     EXPECT_EQ(taps, "left right ");
 }

@@ -101,12 +101,12 @@ TEST_F(BattlePassTest, StepsGiveTheirPresentsOnce)
     EXPECT_EQ(Has(ResourceType::Gold), 200);
     EXPECT_TRUE(seventh.Object().Find("free_tick")->IsActive());
     EXPECT_FALSE(button->IsInteractable());
-    button->Click();  // as a second finger would in the same moment
+    button->Click();  // like a second finger in the same moment
     EXPECT_EQ(Has(ResourceType::Gold), 200);
     play.Click(Row(7).Object().Find("free_button")->Get<RectTransform>()->WorldBox().Centre());
     EXPECT_EQ(Pass().FreeReceived, std::vector{7}) << "the eighth is not reached";
 
-    // With the pass the other side opens.
+    // The pass opens the premium side.
     Press(seventh, "premium_button");
     ASSERT_TRUE(IsOpen(ModalId::BATTLE_PASS_ACTIVE_PACK_MODAL));
     play.Seconds(0.5f);
@@ -120,7 +120,7 @@ TEST_F(BattlePassTest, StepsGiveTheirPresentsOnce)
     EXPECT_EQ(Has(ResourceType::Gold), 600);
     EXPECT_EQ(Pass().PremiumReceived, std::vector{7});
 
-    service.Init();  // killed in this moment
+    service.Init();  // as if the game had been killed now
     service.LoadPlayerFromLocal();
     EXPECT_EQ(Has(ResourceType::Gold), 600);
     EXPECT_EQ(Pass().PremiumReceived, std::vector{7});
@@ -137,7 +137,7 @@ TEST_F(BattlePassTest, GemsBuyStepsUpToTheLast)
     EXPECT_TRUE(Pass().FreeReceived.empty());
     EXPECT_EQ(play.Find("pay_level_object").Parent(), &Row(0).Object());
 
-    for (int64_t left : {20, 20})  // the second time they are too few
+    for (int64_t left : {20, 20})  // the second time there are too few gems
     {
         play.Find("pay_level_object").Get<Button>()->Click();
         play.Seconds(0.5f);

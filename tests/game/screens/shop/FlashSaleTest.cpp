@@ -49,7 +49,7 @@ TEST_F(FlashSaleTest, ThePlayerLooksThroughAllThatRun)
     EXPECT_TRUE(play.Find("img_hero").GetInChildren<Image>());
     EXPECT_FALSE(play.Find("next_button").IsActive());
 
-    // The one before it ends while the player is here.
+    // The offer before this one ends while the player is here.
     service.Player.Shop->timeFlashSaleStartDictionary[21] -= 86400;
     EXPECT_EQ(next("previous_button"), "SpriteWorldMapAtlas[pack_14]");
 }
@@ -76,7 +76,7 @@ TEST_F(FlashSaleTest, AnOfferIsGivenOnceAndOnlyInTime)
     EXPECT_EQ(player.GetNumberFragmentHero("1007"), 10);
     EXPECT_EQ(heard, "closed ");
     EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
-    service.Init();  // killed in this moment
+    service.Init();  // as if the game had been killed now
     service.LoadPlayerFromLocal();
     EXPECT_EQ(Has(ResourceType::Gold), Gift(14, ResourceType::Gold));
     EXPECT_FALSE(player.IsFlashSaleAvailable(14));

@@ -26,7 +26,7 @@ struct OffersTest : ShopTest
     OffersTest() { WorldMapOffers::NextFrom = 0; }
     ~OffersTest() override { TimeManager::Instance().TakeServerTime(0); }
 
-    // The team comes to the valley, and rests.
+    // The team comes to the valley and rests. Returns whether any offer runs.
     bool Begin()
     {
         HeroesControlManager::Instance().IsInRestStation = true;
@@ -49,7 +49,7 @@ struct OffersTest : ShopTest
 
 TEST_F(OffersTest, WhatBeganElsewhereEndsToo)
 {
-    service.Player.BasicInfo->playerLevel = 10;  // in a dungeon
+    service.Player.BasicInfo->playerLevel = 10;  // reached in a dungeon
     Begin();
     ASSERT_TRUE(Starts().Contains(14) && Starts().Contains(20));
     EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE));
@@ -67,7 +67,7 @@ TEST_F(OffersTest, WhatBeganElsewhereEndsToo)
     EXPECT_EQ(World::FindAll<FlashSaleButton>().size(), 0u);
 }
 
-// The right time is known a moment after the valley is there.
+// The right time is known only a moment after the valley has been loaded.
 TEST_F(OffersTest, AClockThatIsPutRightLeavesNoWrongTimes)
 {
     Fetch({{"grow_pack", "[1]"}});
@@ -96,7 +96,7 @@ TEST_F(OffersTest, AClockThatIsPutRightLeavesNoWrongTimes)
 TEST_F(OffersTest, NoneShowsItselfWhileThereIsSomethingElseToSee)
 {
     Begin();
-    GameManager::Instance().StopGameFlow();  // the camera is away, where a fog is lifted
+    GameManager::Instance().StopGameFlow();  // as while the camera shows a lifted fog
     service.Player.BasicInfo->playerLevel = 3;
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
     EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
@@ -107,7 +107,7 @@ TEST_F(OffersTest, NoneShowsItselfWhileThereIsSomethingElseToSee)
     EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE));
     CloseAll();
 
-    // An offer that he has taken meanwhile does not come again.
+    // An offer that the player has taken meanwhile doesn't open again.
     GameManager::Instance().StopGameFlow();
     service.Player.BasicInfo->playerLevel = 10;
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
@@ -130,7 +130,7 @@ TEST_F(OffersTest, NoneComesBetweenTwoStrokesOfHisHand)
     EXPECT_TRUE(IsOpen(ModalId::FLASH_SALE));
 }
 
-// He is to do that, not to shop.
+// The player shall follow his quest, not shop.
 TEST_F(OffersTest, NoneComesBetweenThePlayerAndHisNewQuest)
 {
     Begin();
@@ -143,7 +143,7 @@ TEST_F(OffersTest, NoneComesBetweenThePlayerAndHisNewQuest)
     EXPECT_TRUE(IsOpen(ModalId::FLASH_SALE));
 }
 
-// Nor on the road, between two foes.
+// Also not on the road, between two fights.
 TEST_F(OffersTest, NoneShowsItselfUntilTheTeamRests)
 {
     Begin();
@@ -176,7 +176,7 @@ TEST_F(OffersTest, RestsBringTheTwoKindsInTurn)
     EXPECT_EQ(rest(850), "") << "too soon";
     EXPECT_EQ(rest(50), "growth");
 
-    // At home a banner greets him first, and he may have lost a fight.
+    // Coming home, the player first sees a banner, and may have lost a fight.
     play.Seconds(901);
     Messenger::Publish(ChangeRestStateMessage{.IsInRestStation = true, .IsBase = true});
     play.Seconds(14);
@@ -208,14 +208,14 @@ TEST_F(OffersTest, TheEdgeTellsHowLongTheyLast)
         EXPECT_EQ(IsShown("grow_pack"), gifts < 6) << "with nothing left in it, or something";
     }
 
-    // Night falls over the open game.
+    // Midnight comes while the game is open.
     clock.TakeServerTime(duration_cast<seconds>(midnight - clock.Time()).count() + 1);
     play.Seconds(2);
     EXPECT_TRUE(IsShown("season_time"));
     EXPECT_TRUE(IsShown("grow_time"));
     EXPECT_FALSE(IsShown("season_days"));
 
-    // And another one, with which the next season comes.
+    // The next midnight also brings the next season.
     static_cast<TestSettings&>(*OnlineServices::Instance().remoteSettings).values["battle_pass"] =
         Season(days(1) - seconds(10), days(40) + hours(1), 4);
     player.SetResource(ResourceType::BattlePassExp, 0, 500);

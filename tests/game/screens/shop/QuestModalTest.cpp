@@ -97,7 +97,7 @@ TEST_F(QuestModalTest, QuestsStayUnderTheFinger)
     EXPECT_EQ(led, "");
 
     std::string third = rows[2]->Object().Find("description_text")->Get<Label>()->Text();
-    for (auto* row : {rows[1], rows[2]})  // before the claim has its answer
+    for (auto* row : {rows[1], rows[2]})  // before the claim has been answered
         play.Click(row->Object().Find("button")->Get<RectTransform>()->WorldBox().Centre());
     play.Seconds(0.3f);
     EXPECT_EQ(Rows(), "DDVVVVVVVV");
@@ -133,7 +133,7 @@ TEST_F(QuestModalTest, AtMidnightNewQuestsStandInTheOpenWindow)
 {
     auto& clock = TimeManager::Instance();
     auto now = clock.Time();
-    auto midnight = floor<days>(now) + days(weekday(floor<days>(now)) == Sunday ? 2 : 1);  // not that of a new week
+    auto midnight = floor<days>(now) + days(weekday(floor<days>(now)) == Sunday ? 2 : 1);  // within the same week
     clock.TakeServerTime(duration_cast<seconds>(midnight - now).count() - 5);
     play.Seconds(2);
     player.SetResource(ResourceType::DailyQuestExp, 0, 30);

@@ -20,7 +20,7 @@ namespace
 struct ShopModalTest : ShopTest
 {
     Subjects<HeroesData, ShopData, WalletData> player;
-    // The advertisement that follows, to its end
+    // Presses, and watches the advertisement that follows to its end.
     void Watch(const std::function<void()>& press)
     {
         play.Add("object ads\n    AdsManager\n");
@@ -42,7 +42,7 @@ TEST_F(ShopModalTest, PackagesAreHadOnceAndTheFirstEndsTheAdvertisements)
         auto& package = play.Find("package_" + std::to_string(id));
         size_t others = play.Find("package_items").GetAllInChildren<ShopPackageItemObj>().size() - 1;
         Vec2 at = package.Find("select_button")->Get<RectTransform>()->WorldBox().Centre();
-        for (int finger = 0; finger < 2; finger++)  // the next one moves up under it
+        for (int finger = 0; finger < 2; finger++)  // the next item moves up under the finger
         {
             play.Click(at);
             play.Seconds(0.3f);
@@ -93,7 +93,7 @@ TEST_F(ShopModalTest, WhoLacksGemsIsLedToThemAndHasEachHeapOnce)
     WindowNavigator::Instance().PopAllModals();
     play.Seconds(0.5f);
 
-    // Also by the plus beside the counter.
+    // The plus beside the counter also leads to the hint.
     play.Find("gem").GetInChildren<Button>()->Click();
     play.Seconds(1);
     EXPECT_TRUE(isInView(play.Find("hint")));
@@ -179,7 +179,7 @@ TEST_F(ShopModalTest, AGiftThatWasWatchedForComesAlsoAfterItsTime)
 
 TEST_F(ShopModalTest, GoldIsAGiftThenForAdvertisementsThenForGemsUntilTheNextDay)
 {
-    player.SetHasApplySkipAds(true);  // they count as watched at once
+    player.SetHasApplySkipAds(true);  // advertisements count as watched at once
     player.SetResource(ResourceType::Gem, 0, 15);
     Open(ModalId::SHOP);
     play.Click("goto_resources");
@@ -190,7 +190,7 @@ TEST_F(ShopModalTest, GoldIsAGiftThenForAdvertisementsThenForGemsUntilTheNextDay
         int64_t gold, gems;
     };
     for (auto& [item, gold, gems] : {Step{"gold_16", 100, 15}, Step{"gold_16", 200, 15}, Step{"gold_16", 300, 15},
-                                     Step{"gold_16", 400, 15}, Step{"gold_17", 400, 15},  // that was meant for a gift
+                                     Step{"gold_16", 400, 15}, Step{"gold_17", 400, 15},  // meant for another gift
                                      Step{"gold_17", 500, 5}, Step{"gold_17", 500, 5}})
     {
         play.Click(item);

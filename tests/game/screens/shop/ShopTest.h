@@ -13,7 +13,7 @@
 #include "tests/game/Beginning.h"
 #include "tests/game/player/Online.h"
 
-// Remote settings as a test wants them.
+// Remote settings with values that the test chooses.
 struct TestSettings : RemoteSettings
 {
     Values values;
@@ -50,7 +50,7 @@ struct ShopTest : testing::Test
         OnlineServices::Instance().remoteSettings = std::move(settings);
         play.Await(FirebaseManager::Instance().FetchData());
     }
-    // Its setting; start and end are seen from now.
+    // The remote setting of a season. Start and end are relative to now.
     static std::string Season(std::chrono::seconds start, std::chrono::seconds end, int number)
     {
         auto now = TimeManager::Instance().Time();
@@ -59,7 +59,7 @@ struct ShopTest : testing::Test
                            number);
     }
     bool IsOpen(const char* key) { return WindowNavigator::Instance().IsShowingModal(key); }
-    // How much of it a row of the shop hands over
+    // How much of a resource a pack of the shop contains.
     static int64_t Gift(int32_t pack, ResourceType type)
     {
         int64_t sum = 0;
