@@ -2,6 +2,7 @@
 
 #include "engine/app/Time.h"
 #include "engine/base/Random.h"
+#include "engine/drawing/GroundTiles.h"
 #include "game/core/TransformUtility.h"
 #include "game/entities/CustomNavigationObstacle.h"
 #include "game/entities/EntitiesManager.h"
@@ -12,14 +13,15 @@ constexpr float REACH = 24;            // units around the team that the map cov
 constexpr float REBUILD_DISTANCE = 5;  // the team's way after which the map is made anew
 constexpr double CHECK_DELAY = 0.25;   // seconds between two looks for walls that came or went
 
-// False for trees inside woods, where nobody gets to them.
+// False for trees inside woods, where nobody gets to them. A long wall may touch the land anywhere.
 bool CanBeReached(const Ground& ground, const Box& wall)
 {
     Box around = wall.Grown(1);
-    Vec2 min = around.min, max = around.Max();
-    for (Vec2 corner : {min, max, Vec2{min.x, max.y}, Vec2{max.x, min.y}, around.Centre()})
-        if (CustomNavigationObstacle::IsLand(ground, corner))
-            return true;
+    float columns = std::ceil(around.size.x / GroundTiles::CELL), rows = std::ceil(around.size.y / GroundTiles::CELL);
+    for (float row = 0; row <= rows; row++)
+        for (float column = 0; column <= columns; column++)
+            if (CustomNavigationObstacle::IsLand(ground, around.min + around.size * Vec2{column / columns, row / rows}))
+                return true;
     return false;
 }
 }

@@ -3,11 +3,12 @@
 #include "engine/base/Random.h"
 #include "engine/sound/Sound.h"
 #include "game/player/SettingsData.h"
+#include "game/presentation/Hush.h"
 
 void Ambience::OnUpdate()
 {
     auto* source = Object().Get<AudioSource>();
-    bool isOn = DataManager::Local<SettingsData>().HasEnableSound();
+    bool isOn = DataManager::Local<SettingsData>().HasEnableSound() && !Hush::IsSilent();
     if (!source || isOn == std::exchange(_isHeard, isOn))
         return;
     if (source->isSpatial)

@@ -2,8 +2,8 @@
 
 #include "engine/objects/SceneObject.h"
 
-// Lets the audio source beside it sound for as long as its object is there: surf, fire, crickets. Silent while the
-// player has sounds switched off.
+// Lets the audio source beside it sound for as long as its object is there: surf, fire, crickets. Silent during
+// advertisements, and while the player has sounds switched off.
 class Ambience : public Component
 {
 protected:

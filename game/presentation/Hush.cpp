@@ -11,9 +11,14 @@ void Tell()
     auto* audio = AudioController::Existing();
     if (!audio)
         return;
-    audio->SetPaused(!s_all.empty() && s_all.back()->filter.empty());
+    audio->SetPaused(Hush::IsSilent());
     audio->FilterMusic(s_all.empty() ? "" : s_all.back()->filter);
 }
+}
+
+bool Hush::IsSilent()
+{
+    return std::ranges::any_of(s_all, [](auto* hush) { return hush->filter.empty(); });
 }
 
 void Hush::OnEnabled()

@@ -346,6 +346,19 @@ TEST(Fights, TheyLookWhereTheyGoAndAtWhomTheyFight)
     EXPECT_EQ(duel.Lost(hero), 100);
 }
 
+TEST(Fights, NobodyWalksBehindALongWallAtTheEndOfTheLand)
+{
+    Duel duel;
+    static_cast<Play&>(duel).Add("object land at=(-10, -4)\n    Ground map=(.........., gggggggggg, gggggggggg)\n"
+                                 "object wall layer=Walls\n    BoxCollider2D size=(24, 3.8)\n");
+    NavigationManager::Instance().GenerateNavigationMap();
+    for (float x : {-6, 0, 6})
+    {
+        EXPECT_TRUE(NavigationManager::IsWalkable({x, -3})) << x;
+        EXPECT_FALSE(NavigationManager::IsWalkable({x, -1.6f})) << x;
+    }
+}
+
 // A hero who is called away in the middle of an attack has recharged when he comes to the next fight.
 TEST(Fights, ABlowEndsWhereverTheTeamIsCalled)
 {

@@ -283,6 +283,8 @@ TEST_F(AudioTest, DynamicMusicGivesWayToTheNextPlace)
 TEST_F(AudioTest, MusicBehindAWindowIsMuffledAndSilentBehindAnAdvertisement)
 {
     ear.AddTone("music_high", 20, {440, 8000});
+    ear.AddTone("murmur", 1, {700});
+    play.Add("object brook\n    AudioSource clip=murmur loop=true fadeOut=0.1\n    Ambience\n");
     Begin("", "MusicPlace music=music_high");
     ear.Listen(play, 4);
     auto highs = [&]
@@ -296,9 +298,11 @@ TEST_F(AudioTest, MusicBehindAWindowIsMuffledAndSilentBehindAnAdvertisement)
     EXPECT_LT(muffled, open / 2);
     EXPECT_GT(muffled, 0);
     auto& advertisement = play.Add("object advertisement\n    Hush\n");
-    EXPECT_LT(ear.Listen(play, 0.4f).Part(0.2f, 0.4f).Loudness(), 0.001f);
+    auto& news = play.Add("object news\n    Hush filter=muffled\n");
+    EXPECT_LT(ear.Listen(play, 0.4f).Part(0.2f, 0.4f).Loudness(), 0.001f) << "whatever opens meanwhile";
     PlaySound("sfx_tone");
     EXPECT_GT(ear.Listen(play, 0.2f).Loudness(), 0.1f) << "its own sounds";
+    news.Destroy();
     advertisement.Destroy();
     play.Frames();
     EXPECT_NEAR(highs(), muffled, muffled / 10);
