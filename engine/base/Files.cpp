@@ -184,10 +184,15 @@ void Files::SetFolders(std::string data, std::string content)
 bool Files::TakeDataFolder(const std::string& path)
 {
     static Descriptor folder{-1}, owner{-1};
-    if (!Lock(folder, path, O_RDONLY | O_DIRECTORY) || !Lock(owner, path + OWNER, O_WRONLY | O_CREAT))
+    std::string name = path + OWNER;
+    if (!Lock(folder, path, O_RDONLY | O_DIRECTORY) || !Lock(owner, name, O_WRONLY | O_CREAT))
         return false;
+    // A backup may have brought the file back read-only, or another user of this machine has made it.
+    if (owner.number < 0 && unlink(name.c_str()) == 0)
+        Lock(owner, name, O_WRONLY | O_CREAT);
     s_run = Crypto::Sha256(Crypto::RandomBytes(16)).substr(0, 16);
-    WriteAll(owner, s_run);
+    if (WriteAll(owner, s_run))
+        ftruncate(owner.number, off_t(s_run.size()));
     return true;
 }
 

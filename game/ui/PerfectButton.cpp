@@ -50,6 +50,7 @@ const char* SoundOf(ButtonType type)
 void PerfectButton::OnEnabled()
 {
     _blockedUntil = 0;
+    _isToAnswer = false;
     ChangeMeaning();
 }
 
@@ -81,6 +82,7 @@ void PerfectButton::SetAction(std::function<void()> action)
 void PerfectButton::OnPress(PointerEvent& event)
 {
     _pressed = _action;
+    _isBlind = _isToAnswer;
     double now = Time::UnscaledNow(), pause = now - event.pressedBefore;
     bool wasMine = event.pressedBefore == _pressedAt;
     _isStray = wasMine ? _isStray && pause < HASTE : pause < _caution;
@@ -90,7 +92,7 @@ void PerfectButton::OnPress(PointerEvent& event)
 
 void PerfectButton::OnTap(PointerEvent&)
 {
-    if (!IsInteractable() || Time::UnscaledNow() < _blockedUntil)
+    if (!IsInteractable() || Time::UnscaledNow() < _blockedUntil || _isBlind)
         return;
     _blockedUntil = Time::UnscaledNow() + PREVENT_SPAM_DELAY_TIME;
     if (_isStray)
@@ -103,6 +105,7 @@ bool PerfectButton::Press()
 {
     if (!IsActiveAndEnabled())
         return false;
+    _isToAnswer = true;
     ClickSoon().Forget();
     return true;
 }
@@ -111,6 +114,7 @@ Task<> PerfectButton::ClickSoon()
 {
     auto meant = std::move(_pressed);
     co_await DelayUnscaled(PROCEED_ON_CLICK_DELAY, Use());  // a pool may take the button back meanwhile
+    _isToAnswer = false;
     _answered = std::move(meant);
     AtEnd done{[this] { _answered = nullptr; }};
     Click();

@@ -57,5 +57,7 @@ private:
     // The button's action: now, at the last press, and of the click under way.
     std::function<void()> _action, _pressed, _answered;
     bool _isStray = false;                                       // whether the last press does not count
+    bool _isToAnswer = false;                                    // a press will be answered in a moment
+    bool _isBlind = false;                                       // the last press began before that answer was seen
     double _pressedAt = PointerEvent::NEVER, _blockedUntil = 0;  // in unscaled time
 };

@@ -12,7 +12,9 @@
 #include <fstream>
 #include <poll.h>
 #include <random>
+#include <sys/fsuid.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
 
@@ -304,6 +306,27 @@ TEST_F(SavingTest, WhoTakesTheFolderLaterKeepsIt)
     EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{8});
     Preferences::Reload();
     EXPECT_EQ(Preferences::GetNumber("count"), 8);
+    if (!oldData.empty())
+        Files::TakeDataFolder(oldData);
+}
+
+// Nothing may be saved in a folder of somebody else, and this one would seem to be that for good.
+TEST_F(SavingTest, AFolderFromABackupCanBeTaken)
+{
+    std::string owner = folder + "/owner";
+    // The administrator may write to any file, so the test becomes somebody else for a while.
+    constexpr uid_t NOBODY = 65534;
+    bool isAdministrator = chown(folder.c_str(), NOBODY, gid_t(-1)) == 0;
+    for (mode_t rights : {0444, 0666})
+    {
+        std::ofstream(owner) << "whoever played when the backup was made";
+        chmod(owner.c_str(), rights);
+        uid_t before = isAdministrator ? uid_t(setfsuid(NOBODY)) : 0;
+        EXPECT_TRUE(Files::TakeDataFolder(folder));
+        EXPECT_TRUE(Files::HasDataFolder()) << fmt::format("{:o}", rights);
+        if (isAdministrator)
+            setfsuid(before);
+    }
     if (!oldData.empty())
         Files::TakeDataFolder(oldData);
 }

@@ -48,6 +48,30 @@ TEST(PerfectButton, DoesWhatItShowedWhenItWasPressed)
     EXPECT_EQ(chosen, "first second second ");
 }
 
+TEST(PerfectButton, NobodyPaysAPriceThatHeHasNotSeen)
+{
+    for (int pause = 0; pause < 15; pause++)  // frames between the two presses of a double click
+    {
+        Play play("object screen\n    Canvas\n    use ui_button upgrade\n");
+        std::vector<int> paid, seen{1};
+        int price = 1;
+        play.Get<PerfectButton>("upgrade").tapped.Add([&] { paid.push_back(price++); });
+        play.Click("upgrade");
+        play.Frames(pause);
+        seen.push_back(price);
+        Input::Push({Input::Event::Type::Down, Input::Pointer()});
+        play.Frames(10);
+        Input::Push({Input::Event::Type::Up, Input::Pointer()});
+        play.Seconds(0.3f);
+        if (seen[1] == 1)
+            seen.pop_back();
+        EXPECT_EQ(paid, seen) << pause;
+        play.Tap("upgrade");
+        EXPECT_EQ(paid.back(), int(paid.size())) << "it goes on";
+        EXPECT_EQ(paid.size(), seen.size() + 1);
+    }
+}
+
 TEST(PerfectButton, ASecondPressDoesNotPayWithSomethingElse)
 {
     for (int pause : {1, 5, 12})  // frames; before and after the first press is answered
