@@ -28,8 +28,9 @@ constexpr float PATIENCE = 1;  // seconds that he tries to pass the heroes
 void BossEntity::OnBuilt()
 {
     EnemyEntity::OnBuilt();
-    _hasMetTeam = _hasWarnedTeam = false;
+    _hasMetTeam = _hasWarnedTeam = _isInFight = false;
     _leftAloneFor = 0;
+    _lastUpdate = Time::ScaledNow();
 }
 
 // His court
@@ -51,7 +52,7 @@ bool BossEntity::IsFought() const
     auto& roster = EntitiesManager::Instance();
     auto isInCourt = [this](auto* hero) { return FightsAt(hero->Position()); };
     bool isChallenged = roster.MainHeroModel() && IsNearHome(roster.MainHeroModel()->position);
-    if (Enemy().IsHurt())
+    if (_isInFight || Enemy().IsHurt())
         isChallenged = !FightsAt(Enemy().position) || std::ranges::any_of(roster.Heroes(), isInCourt);
     return isChallenged && !IsInFog();
 }
@@ -83,12 +84,15 @@ bool BossEntity::IsOneHurtNear(Vec2 place)
         { return boss->Enemy().IsHurt() && Distance(place, boss->Enemy().originalPosition) < BESIDE; });
 }
 
-// A boss has to be beaten in one fight. If the heroes leave him alone, or rest, he is as strong as before.
+// A boss has to be beaten in one fight. If the heroes leave him alone, or rest, he is as strong as before. It doesn't
+// help to look in now and then, or to go so far away that he falls asleep.
 void BossEntity::OnUpdate()
 {
     if (KeepsCourt())
     {
-        _leftAloneFor = Enemy().IsHurt() && !IsFought() ? _leftAloneFor + Time::Delta() : 0;
+        auto passed = float(Time::ScaledNow() - std::exchange(_lastUpdate, Time::ScaledNow()));
+        _leftAloneFor = Enemy().IsHurt() ? std::max(_leftAloneFor + (_isInFight ? -passed : passed), 0.0f) : 0;
+        _isInFight = IsFought();
         if (_leftAloneFor > UNTIL_RECOVERED)
             Enemy().RestoreHp();
         RecoverInLaterBattle();
@@ -103,6 +107,7 @@ void BossEntity::SetActive(bool isActive)
     EnemyEntity::SetActive(isActive);
     _hasMetTeam &= isActive;
     _hasWarnedTeam &= isActive;
+    _isInFight &= isActive;
 }
 
 void BossEntity::UpdateClosestTarget()

@@ -44,8 +44,9 @@ private:
 
     static inline std::vector<BossEntity*> s_awake;
 
-    bool _hasMetTeam = false, _hasWarnedTeam = false;
+    bool _hasMetTeam = false, _hasWarnedTeam = false, _isInFight = false;
     float _goingBehind = 0, _leftAloneFor = 0;  // seconds
+    double _lastUpdate = 0;
 };
 
 // A chest with teeth. Every blow takes 1 of its health, and gold falls out.

@@ -119,6 +119,22 @@ TEST(Fights, ABossFightsInHisCourtAndWhoLeavesItBeginsAnew)
     EXPECT_EQ(duel.Lost(boss), 0);
     EXPECT_LT(Distance(boss.Position(), {0, 0}), 5);
 
+    boss.Model().DeductHp(0.5f);
+    for (float x : {9.0f, 7.5f, 9.0f})
+    {
+        hero.PlaceAt({x, 0});
+        duel.Seconds(x > 8 ? 4 : 0.1f);
+    }
+    EXPECT_EQ(duel.Lost(boss), 0) << "nobody keeps him hurt by looking in";
+
+    boss.Model().DeductHp(0.5f);
+    duel.Frames();
+    boss.SetActive(false);
+    duel.Seconds(7);
+    boss.SetActive(true);
+    duel.Frames(2);
+    EXPECT_EQ(duel.Lost(boss), 0) << "the team was so far away that he slept";
+
     hero.PlaceAt({4, 0});
     boss.Model().DeductHp(0.5f);
     duel.Seconds(1);
@@ -181,7 +197,10 @@ TEST(Fights, ALeaderWhoComesNearBeginsTheFightWithABoss)
     EXPECT_EQ(duel.Lost(leader), 0) << "around him all are calm";
 
     leader.PlaceAt({6, 0});
+    duel.Frames();
     EXPECT_FALSE(BossEntity::IsCalm(boss.Model()));
+    leader.PlaceAt({7.5f, 0});
+    EXPECT_FALSE(BossEntity::IsCalm(boss.Model())) << "a step back ends nothing";
     boss.Model().DeductHp(0.1f);
     leader.PlaceAt({9, 0});
     EXPECT_FALSE(BossEntity::IsCalm(boss.Model())) << "a friend still fights there";
