@@ -1,11 +1,18 @@
 #include "game/core/Joystick.h"
 
+#include "engine/base/Preferences.h"
 #include "engine/interface/Interface.h"
 #include "game/core/GameExtensions.h"
 
 namespace
 {
-constexpr float ARROW_DIRECTION = 90;  // degrees; the arrow is drawn pointing up
+constexpr float ARROW_DIRECTION = 90;               // degrees; the arrow is drawn pointing up
+constexpr const char* HAS_STEERED = "has_steered";  // a preference of this device
+
+bool HasSteered()
+{
+    return Preferences::GetNumber(HAS_STEERED) != 0;
+}
 }
 
 void Joystick::OnStarted()
@@ -102,7 +109,7 @@ void CustomJoystick::OnRelease(PointerEvent& event)
 void TutorialCustomJoystick::OnStarted()
 {
     CustomJoystick::OnStarted();
-    _hint->SetActive(true);
+    _hint->SetActive(!HasSteered());
 }
 
 void TutorialCustomJoystick::OnPress(PointerEvent& event)
@@ -114,11 +121,12 @@ void TutorialCustomJoystick::OnPress(PointerEvent& event)
 void TutorialCustomJoystick::OnDrag(PointerEvent& event)
 {
     CustomJoystick::OnDrag(event);
-    _hasSteered |= Input() != Vec2{};
+    if (Input() != Vec2{} && !HasSteered())
+        Preferences::SetNumber(HAS_STEERED, 1);
 }
 
 void TutorialCustomJoystick::OnRelease(PointerEvent& event)
 {
     CustomJoystick::OnRelease(event);
-    _hint->SetActive(!_hasSteered);
+    _hint->SetActive(!HasSteered());
 }

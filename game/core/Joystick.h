@@ -65,7 +65,7 @@ private:
     Vec2 _originalPlace;
 };
 
-// Shows a hint until the player has really steered; a mere tap does not count.
+// Shows a hint until the player has really steered, in whatever scene; a mere tap does not count.
 class TutorialCustomJoystick : public CustomJoystick
 {
 public:
@@ -80,5 +80,4 @@ protected:
 
 private:
     Ref<SceneObject> _hint;
-    bool _hasSteered = false;
 };

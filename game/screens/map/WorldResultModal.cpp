@@ -3,6 +3,7 @@
 #include "game/config/BuildingType.h"
 #include "game/config/ShopTables.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/TransitionedData.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/player/FeatureUnlockChecker.h"
 #include "game/player/HeroesData.h"
@@ -46,12 +47,9 @@ std::string Advice()
 bool WorldResultModal::WasBeatenByBoss()
 {
     auto* roster = EntitiesManager::Existing();
-    return roster && std::ranges::any_of(roster->EnemyModels(),
-                                         [](auto& enemy)
-                                         {
-                                             return enemy->isActive && enemy->GetEntityType() == EntityType::Boss &&
-                                                    enemy->CurrentHp() < enemy->MaxHp();
-                                         });
+    Vec2 place = DataManager::Transitioned().LastHeroStandPosition;
+    auto isInHisCourt = [place](auto& boss) { return Distance(place, boss->originalPosition) < boss->spawn.court; };
+    return roster && std::ranges::any_of(roster->EnemyModels(), isInHisCourt);
 }
 
 Task<> WorldResultModal::Initialize(std::shared_ptr<WorldResultModalData>)

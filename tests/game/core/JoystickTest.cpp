@@ -58,6 +58,9 @@ TEST_F(JoystickTest, TheKnobFollowsTheFingerFromWhereItWentDown)
     ExpectNear(input.Input(), {0, 0});
     EXPECT_EQ(ring.WorldBox(), home);
     EXPECT_FALSE(play.Find("hint").IsActive());
+    play.Add("object next\n    Canvas\n    use joystick_tutorial next_joystick\n");
+    play.Frames(1);
+    EXPECT_FALSE(play.Find("next_joystick").Find("hint")->IsActive()) << "the player knows by now";
 }
 
 TEST_F(JoystickTest, TheArrowIsSeenAlsoNearTheScreensEdge)

@@ -192,10 +192,11 @@ TEST_F(MapWindowsTest, ADefeatSaysWhatWouldHelp)
 
     Add("object entities\n    EntitiesManager\nobject navigation\n    NavigationManager");
     CharacterModelData data{.entityType = EntityType::Boss, .characterId = "3001", .stats = CharacterStats({.hp = 9})};
-    auto boss = std::make_shared<EnemyModel>(1, std::move(data), EnemySpawn{.id = "3001"});
+    auto boss = std::make_shared<EnemyModel>(1, std::move(data), EnemySpawn{.id = "3001", .court = 8});
     EntitiesManager::Instance().Add(boss, {});
-    EXPECT_EQ(advice(), feed) << "nobody has fought him";
-    boss->DeductHp(0.5f);
+    DataManager::Transitioned().SetLastHeroStandPosition({9, 0});
+    EXPECT_EQ(advice(), feed) << "they fell elsewhere";
+    DataManager::Transitioned().SetLastHeroStandPosition({5, 0});
     EXPECT_EQ(advice(), Localization::Text("DungeonGamePlay", "defeat_boss") + "\n" + feed);
 }
 
