@@ -1,7 +1,6 @@
 #include "engine/base/Files.h"
 
 #include "engine/base/Crypto.h"
-#include "engine/base/Log.h"
 
 #include <fcntl.h>
 #include <filesystem>

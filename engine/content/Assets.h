@@ -24,8 +24,8 @@ struct UnknownAsset : AssetError
 class Assets
 {
 public:
-    template<class T> using Source =
-        std::function<Asset<T>(const std::string& key)>;  // throws UnknownAsset, AssetError
+    // Throws UnknownAsset or AssetError.
+    template<class T> using Source = std::function<Asset<T>(const std::string& key)>;
 
     template<class T> static void Provide(Source<T> source) { Of<T>().source = std::move(source); }
 

@@ -1,6 +1,5 @@
 #include "engine/drawing/AtlasFile.h"
 
-#include "engine/base/Files.h"
 #include "engine/content/Assets.h"
 
 #include <cstring>

@@ -9,8 +9,8 @@
 class Crew
 {
 public:
-    void Do(int shares,
-            const std::function<void(int share)>& work);  // until all is done; share 0 runs on this thread
+    // Returns when all is done; share 0 runs on this thread.
+    void Do(int shares, const std::function<void(int share)>& work);
 
 private:
     void Serve(int share, std::stop_token end);

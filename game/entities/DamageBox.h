@@ -103,10 +103,8 @@ private:
 class ScorchedEarthDamageBox : public SpriteAnimatorDamageBox
 {
 public:
-    Vec2 OffsetFromCenter() const
-    {
-        return detectValidSpawnPoint->LocalPosition();
-    }  // from the middle to the fire's edge
+    // From the middle to the fire's edge.
+    Vec2 OffsetFromCenter() const { return detectValidSpawnPoint->LocalPosition(); }
 
     FIELDS_OF(SpriteAnimatorDamageBox, detectValidSpawnPoint)
 

@@ -22,8 +22,7 @@ constexpr float BOSS_WORLD_COURT = 8;             // no other camp and no rest s
 constexpr float ENEMY_ACTIVATED_SQR_RANGE = 900;  // in the challenge modes and the tutorial, like the next
 constexpr float ENEMY_DETECTED_SQR_RANGE = 225;
 constexpr float ENEMY_IMMORTAL_HP_RATE = 0.5f;
-constexpr float ENEMY_REFIND_TARGET_BONUS_RANGE =
-    3;  // added to the attack range; an enemy looks for a new target when its own is farther away
+constexpr float ENEMY_REFIND_TARGET_BONUS_RANGE = 3;  // so far beyond its range an enemy seeks a new target
 constexpr float CHARACTER_IDLE_MIN_DURATION = 6;
 constexpr float CHARACTER_IDLE_MAX_DURATION = 10;
 constexpr float CHARACTER_MOVE_RANDOM_MIN_RADIUS = 2;

@@ -19,8 +19,8 @@ public:
     {
         return Instance()._navigationMap.FindPath(from, to, longest);
     }
-    static std::optional<Vec2>
-    GetCloserEdgePoint(Vec2 point)  // the nearest place where one can stand; none within 2 units
+    // The nearest place where one can stand; none when that is more than 2 units away.
+    static std::optional<Vec2> GetCloserEdgePoint(Vec2 point)
     {
         return Instance()._navigationMap.GetCloserEdgePoint(point);
     }

@@ -94,8 +94,8 @@ public:
 
     SharedList<UserTeleportationData>& TeleportationPortals() const { return Map().teleportationPortals; }
     void SetTeleportationPortalUnlocked(const std::string& id);
-    std::shared_ptr<UserTeleportationData>
-    GetTeleportationPortal(const std::string& id);  // adds an unknown portal as locked
+    // Adds an unknown portal as locked.
+    std::shared_ptr<UserTeleportationData> GetTeleportationPortal(const std::string& id);
     bool GetStateTeleportationPortal(const std::string& id) { return GetTeleportationPortal(id)->hasUnlocked; }
     bool HasUnlockedFirstTeleportationPortal() const;  // a second one: the village's own is always open
     bool HasOutBasePortalGate() const { return Distance(SavedOutBasePortalGatePosition(), {-1, -1}) > 0.01f; }

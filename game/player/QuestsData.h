@@ -71,8 +71,8 @@ public:
     SharedList<UserQuestData>& WeeklyQuests() const { return Quest().weeklyQuests; }
     SharedList<UserQuestMilestoneData>& DailyQuestMilestones() const { return Quest().dailyQuestMilestones; }
     SharedList<UserQuestMilestoneData>& WeeklyQuestMilestones() const { return Quest().weeklyQuestMilestones; }
-    int64_t GetQuestValue(GroupQuestType questType, int32_t questId,
-                          int64_t required);  // also updates the quest's record to `required`
+    // Also updates the quest's record to `required`.
+    int64_t GetQuestValue(GroupQuestType questType, int32_t questId, int64_t required);
     void SetQuestValue(GroupQuestType questType, int32_t questId, int64_t value);
     void SetQuestHasClaimed(GroupQuestType questType, int32_t questId);
     void SetQuestHasCompleted(GroupQuestType questType, int32_t questId);

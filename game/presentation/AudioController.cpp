@@ -73,15 +73,8 @@ void MusicController::OnUpdate()
     if (Solo::IsPlaying())
         return _placeMusic.clear();
     auto* place = _isReady ? MusicPlace::Around(Listener().Position()) : nullptr;
-    if (!place)
-        return;
-    auto& music = place->music;
-    if (std::exchange(_placeMusic, music) == music)
-        return;
-    if (music.empty())
-        musicContainer.Stop();
-    else
-        musicContainer.Play(music, place->beginsAnew);
+    if (place && std::exchange(_placeMusic, place->music) != place->music)
+        musicContainer.Play(place->music, place->beginsAnew);
 }
 
 void MusicController::Describe(Fields& f)

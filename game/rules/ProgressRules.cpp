@@ -5,6 +5,7 @@
 #include "game/config/ZoneTables.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/QuestKind.h"
+#include "game/entities/EntityConstant.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/SkillTreeConstant.h"
 
@@ -66,11 +67,15 @@ void TableRules::CheckStory()
 {
     constexpr BuildingType STORAGES[] = {BuildingType::StorageFirst, BuildingType::StorageSecond,
                                          BuildingType::StorageThird};
-    ExpectNoGap("StoryQuestConfig", Of<StoryQuestConfig>().items, &QuestConfigItem::id, 1);
+    auto& quests = Of<StoryQuestConfig>().items;
+    ExpectNoGap("StoryQuestConfig", quests, &QuestConfigItem::id, 1);
+    if (!quests.empty())
+        Expect(quests.back().questType == GameActionType::KillEnemy && Constant::IsVisualBoss(quests.back().targetId),
+               "StoryQuestConfig: {}: the story must end with the fight against a boss", quests.back().id);
 
     // Follows a player through the story: what the quests have given must be enough for what the next one asks.
     int64_t keys = 0, scrolls = 0, stored = Constant::DEFAULT_RESOURCE_CAPACITY;
-    for (auto& quest : Of<StoryQuestConfig>().items)
+    for (auto& quest : quests)
     {
         CheckQuest("StoryQuestConfig", quest, GroupQuestType::StoryQuest);
         auto take = [&](int64_t& rest, int64_t price, std::string_view what)
@@ -155,11 +160,14 @@ void TableRules::CheckQuest(const std::string& table, const QuestConfigItem& que
            ToText(quest.questType));
     auto& target = quest.targetId;
     auto* chunk = Row<WorldZoneConfig>(quest.chunkViewId);
+    bool isAtTarget = !kind.LeadsToTarget() || (chunk && quest.targetViewId == target);
     switch (kind.target)
     {
     case QuestTarget::Enemy:
     {
         ExpectEntity(who, target, 1);
+        if (!kind.LeadsToTarget())
+            break;
         auto* zone = chunk ? Find(chunk->zoneItems, &ZoneItem::zoneId, quest.targetViewId) : nullptr;
         bool isElite = quest.questType == GameActionType::HuntElite;
         Expect(zone && std::ranges::any_of(
@@ -172,16 +180,16 @@ void TableRules::CheckQuest(const std::string& table, const QuestConfigItem& que
         Expect(ParseEnum<ResourceType>(target).has_value(), "{}: there is no resource {}", who, target);
         break;
     case QuestTarget::Captive:
-        Expect(Row<WorldSaveHeroConfig>(target) && quest.targetViewId == target && chunk, "{}: {} is no captive in {}",
-               who, target, quest.chunkViewId);
+        Expect(Row<WorldSaveHeroConfig>(target) && isAtTarget, "{}: {} is no captive in {}", who, target,
+               quest.chunkViewId);
         break;
     case QuestTarget::Fog:
-        Expect(Fog(target) && target == quest.chunkViewId + "_" + quest.targetViewId,
+        Expect(Fog(target) && (!kind.LeadsToTarget() || target == quest.chunkViewId + "_" + quest.targetViewId),
                "{}: there is no fog {}, or it points elsewhere", who, target);
         break;
     case QuestTarget::Portal:
-        Expect(Row<WorldTeleportPortalConfig>(target) && quest.targetViewId == target && chunk,
-               "{}: there is no portal {}", who, target);
+        Expect(Row<WorldTeleportPortalConfig>(target) && isAtTarget,
+               "{}: there is no portal {}, or it points elsewhere", who, target);
         break;
     case QuestTarget::Building:
         ExpectBuilding(who, target);
@@ -189,7 +197,7 @@ void TableRules::CheckQuest(const std::string& table, const QuestConfigItem& que
     case QuestTarget::Nothing:
         break;
     }
-    if (kind.place == QuestPlace::Building || kind.target == QuestTarget::Building)
+    if (kind.place == QuestPlace::Building || (kind.target == QuestTarget::Building && kind.LeadsToTarget()))
     {
         ExpectBuilding(who, quest.targetViewId);
         Expect(chunk, "{}: there is no chunk {}", who, quest.chunkViewId);

@@ -47,8 +47,11 @@ void TableRules::Read()
     for (auto type : AllOf<SkillType>())
         if (type != SkillType::None)
         {
+            std::string who = "skills/" + ToText(type);
             auto table = ReadSkillFile(type, _problems);
-            Expect(table && !table->Items().empty(), "skills/{}: the table is missing", ToText(type));
+            Expect(Files::Exists(TablePath(who)), "{}: the table is missing", who);
+            Expect(table || !Files::Exists(TablePath(who)), "{}: game/config/SkillFiles.cpp has no line for it", who);
+            Expect(!table || !table->Items().empty(), "{}: it has no row", who);
             if (table)
                 _skills[type] = table->Items();
         }

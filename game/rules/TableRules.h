@@ -125,8 +125,8 @@ private:
 
     void ExpectText(std::string_view who, std::string_view table, const std::string& key)
     {
-        ExpectedTexts.insert(fmt::format("{}/{}", table, key));
-        Expect(Localization::Has(table, key), "{}: there is no text {}/{}", who, table, key);
+        bool isNew = ExpectedTexts.insert(fmt::format("{}/{}", table, key)).second;
+        Expect(!isNew || Localization::Has(table, key), "{}: there is no text {}/{}", who, table, key);
     }
     void ExpectSprite(std::string_view who, std::string_view atlas, std::string_view name)
     {

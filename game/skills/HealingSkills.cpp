@@ -25,7 +25,7 @@ Allies SideOf(bool isHeroBoss)
 
 bool IsHurt(const CharacterEntity* hero)
 {
-    return hero->Model().CurrentHp() < hero->Model().MaxHp();
+    return hero->Model().IsHurt();
 }
 
 // The skill is only ready when somebody on the caster's side is hurt.

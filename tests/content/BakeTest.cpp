@@ -159,7 +159,7 @@ TEST_F(BakeTest, NamesTheFileThatIsBroken)
         {"art/world/props/stump.svg", "<svg viewBox=\"0 0 8 8\"><path fill=\"#7fb06\"/></svg>",
          "stump.svg: \"#7fb06\" is no colour"},
         {"art/interface/pictures.json", R"({"things": {"Icon[pub]": "pubb"}, "views": {}})",
-         "pictures.json: Icon[pub]: there is no figure \"pubb\""},
+         "pictures.json: Icon[pub]: there is no picture or figure \"pubb\""},
         {"art/figures/figures.json", R"({"a": {"like": "b"}})", "the figure a is like b, which is missing"},
         {"art/covers/woods.svg", "<svg viewBox=\"0 0 8 8\"><put thing=\"tree\" at=\"1,2\"/></svg>",
          "woods.svg: there is no picture \"tree\""},

@@ -148,7 +148,7 @@ const Json& Figures::Find(const std::string& id) const
 {
     auto found = _figures.find(id);
     if (found == _figures.end())
-        throw std::runtime_error(fmt::format("there is no figure \"{}\"", id));
+        throw std::runtime_error(fmt::format("there is no picture or figure \"{}\"", id));
     return found->second;
 }
 
