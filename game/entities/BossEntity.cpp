@@ -64,17 +64,16 @@ bool BossEntity::IsCalm(const EntityModel& being)
     bool isCalm = false;
     for (auto* boss : CourtKeepers())
     {
-        bool isFought = boss->IsFought();
         if (&boss->Model() == &being)
-            return !isFought;
-        isCalm |= isFought || boss->IsNearHome(being.position, ARMS_LENGTH);
+            return !boss->_isInFight;
+        isCalm |= boss->_isInFight || boss->IsNearHome(being.position, ARMS_LENGTH);
     }
     return isCalm && !(being.IsCharacter() && static_cast<const CharacterModel&>(being).IsHurt());
 }
 
 bool BossEntity::IsOneFought()
 {
-    return std::ranges::any_of(CourtKeepers(), &BossEntity::IsFought);
+    return std::ranges::any_of(CourtKeepers(), &BossEntity::_isInFight);
 }
 
 bool BossEntity::IsOneHurtNear(Vec2 place)

@@ -200,13 +200,17 @@ TEST(Fights, ALeaderWhoComesNearBeginsTheFightWithABoss)
     duel.Frames();
     EXPECT_FALSE(BossEntity::IsCalm(boss.Model()));
     leader.PlaceAt({7.5f, 0});
+    duel.Frames();
     EXPECT_FALSE(BossEntity::IsCalm(boss.Model())) << "a step back ends nothing";
     boss.Model().DeductHp(0.1f);
     leader.PlaceAt({9, 0});
+    duel.Frames();
     EXPECT_FALSE(BossEntity::IsCalm(boss.Model())) << "a friend still fights there";
     friendly.PlaceAt({9, 1});
+    duel.Frames();
     EXPECT_TRUE(BossEntity::IsCalm(boss.Model())) << "from outside nobody hurts him";
     boss.PlaceAt({9, 0.5f});
+    duel.Frames();
     EXPECT_FALSE(BossEntity::IsCalm(boss.Model())) << "he has come out himself";
 }
 
