@@ -141,8 +141,6 @@ constexpr const char* GIFT_CODE_REWARD_EMPTY = "gift_code_reward_empty";
 // Tutorials
 constexpr const char* TUT_TRAINING_GROUND_GREEN = "tut_training_ground_green";
 constexpr const char* TUT_TRAINING_GROUND_RED = "tut_training_ground_red";
-constexpr const char* SKIP_NIGHT = "skip_night";
-constexpr const char* SKIP_NIGHT_WARNING = "skip_night_warning";
 constexpr const char* TUT_GACHA_DESCRIPTION = "tut_gacha_des";
 constexpr const char* TUT_DUNGEON_PORTAL_DESCRIPTION = "tut_dungeon_portal_des";
 constexpr const char* TUT_DUNGEON_PORTAL_SELECT_DESCRIPTION = "tut_dungeon_select_des";

@@ -35,7 +35,8 @@ void ScreenInteractionBlocker::Show(bool isShown)
 
 void ScreenInteractionBlocker::Tap()
 {
-    auto latest = std::find_if(_blocked.rbegin(), _blocked.rend(), [](auto& one) { return bool(one.clickAction); });
+    auto latest =
+        std::find_if(_blocked.rbegin(), _blocked.rend(), [](auto& one) { return one.clickAction || one.minTime > 0; });
     if (latest == _blocked.rend())
         return;
     if (Time::Now() - latest->since < latest->minTime)

@@ -44,9 +44,7 @@ Task<> HeroSelectionScreen::Cleanup()
 
 void HeroSelectionScreen::OnClose()
 {
-    if (_isSelectLeader)
-        SetSelectLeader(false);
-    else
+    if (!_formation->IsBlockEquip() && !_isSelectLeader)
         Close(true);
 }
 
@@ -81,7 +79,7 @@ void HeroSelectionScreen::OnHeroFragmentItem(const Hero& hero)
 {
     if (hero->isSelected)
         return OnUnequipHero(hero);
-    if (int32_t(GetTeam().size()) >= _heroSlots)
+    if (_formation->IsBlockEquip() || int32_t(GetTeam().size()) >= _heroSlots)
         return _heroFragmentItemsContainer->Refuse(hero);
     AddHero(hero, _formation->GetNextSpawnPositionIndex());
     LoadHeroFragmentItems();
@@ -90,7 +88,7 @@ void HeroSelectionScreen::OnHeroFragmentItem(const Hero& hero)
 
 void HeroSelectionScreen::OnUnequipHero(const Hero& hero)
 {
-    if (GetTeam().size() < 2)
+    if (_formation->IsBlockEquip() || GetTeam().size() < 2)
         return _heroFragmentItemsContainer->Refuse(hero);
     RemoveHero(hero);
     _formation->ShowHerosLeader();
@@ -100,13 +98,15 @@ void HeroSelectionScreen::OnUnequipHero(const Hero& hero)
 
 void HeroSelectionScreen::OnSetHeroLeader()
 {
-    if (!_isSelectLeader)
+    if (!_formation->IsBlockEquip() && !_isSelectLeader)
         SetSelectLeader(true);
 }
 
 // The old leader stays until the player has chosen a new one.
 void HeroSelectionScreen::SetHeroFragmentLeader(const Hero& leader)
 {
+    if (_formation->IsBlockEquip())
+        return;
     for (auto& hero : _heroes)
         hero->isLeader = hero == leader;
     _hasHeroTeamPickUpdated = true;
@@ -126,6 +126,8 @@ void HeroSelectionScreen::SetSelectLeader(bool isSelectLeader)
 // The leader keeps his place. The strongest of the others are placed around him.
 void HeroSelectionScreen::OnAutoAssign()
 {
+    if (!_formation->MayAutoAssign())
+        return;
     auto leader = *std::ranges::find_if(_heroes, [](auto& hero) { return hero->isSelected && hero->isLeader; });
     for (auto& hero : _heroes)
         hero->isSelected = hero == leader;

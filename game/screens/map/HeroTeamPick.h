@@ -18,6 +18,7 @@ public:
     // foothold.
     void Init(Hero hero, Vec2 start, OnHero onSelectLeader, OnHero onUnEquip);
     void SetMoveBack(std::function<void()> onGone);
+    bool IsWalking() const { return _walk.IsRunning(); }
 
     void ShowIconLeader(bool isShown);
     const Hero& GetHero() const { return _hero; }

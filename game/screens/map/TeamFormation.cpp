@@ -1,5 +1,6 @@
 #include "game/screens/map/TeamFormation.h"
 
+#include "engine/app/Time.h"
 #include "engine/content/Templates.h"
 #include "game/core/PoolManager.h"
 #include "game/entities/TeamConstant.h"
@@ -9,6 +10,7 @@ namespace
 {
 constexpr float RADIUS_SHARE_OF_A_SLOT = 0.25f;
 constexpr float SQR_WIDTH_OF_ELLIPSE = 3.61f;
+constexpr double AUTO_ASSIGN_BLOCK = 1.1;  // seconds
 constexpr float SMALLEST_FOOTHOLD = 0.75f, LARGEST_FOOTHOLD = 1.05f;
 }
 
@@ -129,6 +131,19 @@ void TeamFormation::Clear()
 {
     while (!_members.empty())
         Remove(Hero(_members.back().hero));
+}
+
+bool TeamFormation::IsBlockEquip() const
+{
+    return std::ranges::any_of(_members, [](auto& member) { return !member.figure || member.figure->IsWalking(); });
+}
+
+bool TeamFormation::MayAutoAssign()
+{
+    if (IsBlockEquip() || Time::UnscaledNow() < _autoAssignBlockedUntil)
+        return false;
+    _autoAssignBlockedUntil = Time::UnscaledNow() + AUTO_ASSIGN_BLOCK;
+    return true;
 }
 
 void TeamFormation::ShowHerosLeader(bool isChosenNow)

@@ -34,6 +34,10 @@ public:
     void HandleRemoveHeroEquipped(const Hero& hero);  // the hero walks off
     void Clear();                                     // removes all heroes at once
 
+    // While somebody walks the team stays as it is. "Pick for me" also rests for a moment after each time.
+    bool IsBlockEquip() const;
+    bool MayAutoAssign();
+
     void ShowHerosLeader(bool isChosenNow = false);  // hides the crown while a new leader is being chosen
 
     // Points of an ellipse nearly twice as wide as high, counter-clockwise; the last one is the rightmost.
@@ -43,6 +47,8 @@ public:
               _foothold)
 
 private:
+    double _autoAssignBlockedUntil = 0;  // unscaled
+
     struct Member
     {
         Hero hero;

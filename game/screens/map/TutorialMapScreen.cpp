@@ -1,8 +1,6 @@
 #include "game/screens/map/TutorialMapScreen.h"
 
 #include "game/config/ModeTables.h"
-#include "game/core/LocalizationUtils.h"
-#include "game/core/LocalizeKeys.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
@@ -13,7 +11,6 @@
 #include "game/player/AppsFlyerManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/TutorialData.h"
-#include "game/ui/ToastManager.h"
 
 namespace
 {
@@ -95,17 +92,8 @@ void TutorialMapScreen::HandleEndDialogs()
         FirebaseManager::TrackDiedEvent(FirebaseManager::HeroTeam(), "tutorial", areas.front());
 }
 
-// The night never comes again, so the player is asked first.
 void TutorialMapScreen::OnClickNextMap()
 {
-    auto skip = []
-    {
-        DataManager::Local<TutorialData>().UpdatePassTutorialMap();
-        SceneManager::LoadSceneAsync(SceneName::WORLD_MAP_SCENE_NAME).Forget();
-    };
-    ToastManager::Instance()
-        .ShowPopupNotification(LocalizationUtils::GetTutorialLocalized(LocalizeKeys::SKIP_NIGHT_WARNING),
-                               {LocalizationUtils::GetDungeonGameplayLocalized(LocalizeKeys::STAY), {}},
-                               {LocalizationUtils::GetTutorialLocalized(LocalizeKeys::SKIP_NIGHT), skip})
-        .Forget();
+    DataManager::Local<TutorialData>().UpdatePassTutorialMap();
+    SceneManager::LoadSceneAsync(SceneName::WORLD_MAP_SCENE_NAME).Forget();
 }

@@ -32,12 +32,11 @@ bool HasShopGems()
                         { return pack.packType == ShopPackType::Gem && !Packs::HasObtained(pack.uniquePackId); });
 }
 
-// Offers the way to the shop, unless the shop is open already or has no gems left.
+// Offers the way to the shop, unless it has no gems left.
 void ShowInsufficientGems()
 {
-    auto& windows = WindowNavigator::Instance();
-    if (HasShopGems() && !windows.IsShowingModal(ModalId::SHOP))
-        return windows.LoadModal({ModalId::INSUFFICIENT_GEMS}).Forget();
+    if (HasShopGems())
+        return WindowNavigator::Instance().LoadModal({ModalId::INSUFFICIENT_GEMS}).Forget();
     ToastManager::Instance().Show(LocalizationUtils::GetShortageLocalized(ResourceType::Gem), ToastVisualType::Text);
 }
 }
@@ -110,5 +109,8 @@ Task<> InsufficientGemsModal::Initialize(std::shared_ptr<ModalData>)
 void InsufficientGemsModal::OnClickConfirm()
 {
     Close(false);
-    WindowNavigator::Instance().LoadModal({ModalId::SHOP}, std::make_shared<ShopModalData>(ResourceType::Gem)).Forget();
+    auto& windows = WindowNavigator::Instance();
+    if (windows.IsShowingModal(ModalId::SHOP))
+        return ActionOnClickConfirm.Raise();
+    windows.LoadModal({ModalId::SHOP}, std::make_shared<ShopModalData>(ResourceType::Gem)).Forget();
 }

@@ -46,6 +46,8 @@ private:
 class InsufficientGemsModal : public Modal<>
 {
 public:
+    static inline Event<> ActionOnClickConfirm;  // for a shop that is open already
+
     Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
 
     FIELDS_OF(Modal, _confirmButton, _cancelButton)

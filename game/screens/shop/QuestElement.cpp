@@ -6,49 +6,45 @@
 #include "game/ui/ToastManager.h"
 #include "game/ui/WindowNavigator.h"
 
-void QuestElement::OnCreated()
+namespace
 {
-    _button->tapped.Add([this] { OnClickClaim(); });
+constexpr float AFTER_A_CLAIM = 2;  // seconds in which nobody wants to be led away
 }
 
-void QuestElement::Init(const QuestConfigItem& questConfigItem, const UserQuestData& userQuestData, OnClaim action)
+void QuestElement::Init(const QuestConfigItem& quest, const UserQuestData& userQuestData, OnClaim action)
 {
-    _questConfigItem = questConfigItem;
-    _hasClaimed = userQuestData.hasClaimed;
-    _hasCompleted = userQuestData.hasCompleted;
-    _action = std::move(action);
-
-    _icon->SetSprite(SpriteRef(
-        SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_QUEST_ATLAS, ToText(_questConfigItem.questType))));
-    _descriptionText->SetText(LocalizationUtils::GetQuestDescription(
-        _questConfigItem.questType, _questConfigItem.targetId, _questConfigItem.required));
-    _progressText->SetText(fmt::format("{}/{}", userQuestData.value, _questConfigItem.required));
+    bool hasClaimed = userQuestData.hasClaimed, hasCompleted = userQuestData.hasCompleted;
+    _icon->SetSprite(
+        SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_QUEST_ATLAS, ToText(quest.questType))));
+    _descriptionText->SetText(LocalizationUtils::GetQuestDescription(quest.questType, quest.targetId, quest.required));
+    _progressText->SetText(fmt::format("{}/{}", userQuestData.value, quest.required));
     _progressBar->fill = userQuestData.Rate();
-    _pointsText->SetText(std::to_string(_questConfigItem.questPoint));
-    _notificationDot->SetActive(_hasCompleted && !_hasClaimed);
+    _pointsText->SetText(std::to_string(quest.questPoint));
+    _notificationDot->SetActive(hasCompleted && !hasClaimed);
     // A quest to log in leads nowhere.
-    _button->Object().SetActive(_hasCompleted || _questConfigItem.questType != GameActionType::Login);
-    _completedMark->SetActive(_hasClaimed);
-    _buttonImage->SetSprite(_hasClaimed ? _completedSprite : _hasCompleted ? _claimSprite : _normalSprite);
-    _stateText->SetText(LocalizationUtils::GetGeneralLocalized(_hasClaimed     ? LocalizeKeys::COMPLETED
-                                                               : _hasCompleted ? LocalizeKeys::CLAIM
-                                                                               : LocalizeKeys::VIEW));
+    _button->Object().SetActive(hasCompleted || quest.questType != GameActionType::Login);
+    _button->SetCaution(hasCompleted ? 0 : AFTER_A_CLAIM);
+    _button->SetAction(
+        [this, quest, hasClaimed, hasCompleted, action = std::move(action)]
+        {
+            if (!hasCompleted)
+                Goto(quest);
+            else if (!hasClaimed)
+                action(quest.id, _pointsText->Object().Position());
+        });
+    _completedMark->SetActive(hasClaimed);
+    _buttonImage->SetSprite(hasClaimed ? _completedSprite : hasCompleted ? _claimSprite : _normalSprite);
+    _stateText->SetText(LocalizationUtils::GetGeneralLocalized(hasClaimed     ? LocalizeKeys::COMPLETED
+                                                               : hasCompleted ? LocalizeKeys::CLAIM
+                                                                              : LocalizeKeys::VIEW));
 }
 
-void QuestElement::OnClickClaim()
-{
-    if (_hasClaimed)
-        return;
-    if (!_hasCompleted)
-        Goto();
-    else if (auto action = _action)
-        action(_questConfigItem.id, _pointsText->Object().Position());
-}
-
-void QuestElement::Goto()
+void QuestElement::Goto(const QuestConfigItem& quest)
 {
     if (!GoToQuest)
-        ToastManager::Instance().Show(_descriptionText->Text(), ToastVisualType::Text);
-    else if (GoToQuest(_questConfigItem))
+        ToastManager::Instance().Show(
+            LocalizationUtils::GetQuestDescription(quest.questType, quest.targetId, quest.required),
+            ToastVisualType::Text);
+    else if (GoToQuest(quest))
         WindowNavigator::Instance().PopAllModals();
 }

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/interface/Button.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 #include "game/config/PlayerTables.h"
 #include "game/player/QuestsData.h"
+#include "game/ui/PerfectButton.h"
 
 // A quest of the day or the week: its progress, and a button that claims its reward or leads to it.
 class QuestElement : public Component
@@ -17,26 +17,18 @@ public:
     // player what to do. Set by the screen of the valley.
     static inline std::function<bool(const QuestConfigItem&)> GoToQuest;
 
-    // May be called again to show another quest.
-    void Init(const QuestConfigItem& questConfigItem, const UserQuestData& userQuestData, OnClaim action);
+    // May be called again to show another quest. A press that has already begun still means the one before.
+    void Init(const QuestConfigItem& quest, const UserQuestData& userQuestData, OnClaim action);
 
     FIELDS_OF(Component, _button, _buttonImage, _progressBar, _icon, _progressText, _descriptionText, _stateText,
               _pointsText, _completedMark, _notificationDot, _normalSprite, _claimSprite, _completedSprite)
 
-protected:
-    void OnCreated() override;
-
 private:
-    void OnClickClaim();
-    void Goto();
+    static void Goto(const QuestConfigItem& quest);
 
-    Ref<Button> _button;
+    Ref<PerfectButton> _button;
     Ref<Image> _buttonImage, _progressBar, _icon;
     Ref<Label> _progressText, _descriptionText, _stateText, _pointsText;
     Ref<SceneObject> _completedMark, _notificationDot;
     SpriteRef _normalSprite, _claimSprite, _completedSprite;
-
-    QuestConfigItem _questConfigItem;
-    bool _hasClaimed = false, _hasCompleted = false;
-    OnClaim _action;
 };

@@ -107,8 +107,7 @@ void QuestSheet::InitMilestonesData()
         DataManager::Local<QuestsData>().SetWeeklyQuestMilestones(std::move(milestones));
 }
 
-// Quests to claim come first, then those nearly done, then the claimed ones. While the sheet is open quests keep their
-// places, so that none moves under the player's finger.
+// Quests to claim come first, then those nearly done, then the claimed ones.
 void QuestSheet::SortQuests()
 {
     _quests = Quests();
@@ -173,7 +172,7 @@ void QuestSheet::OnClickClaimQuest(int32_t questId, Vec2 position)
     player.SetQuestHasClaimed(_period.group, questId);
     Earn(row->gainResourceData);
     ToastManager::Instance().ShowToastWithVisualResource(row->gainResourceData, position, QUEST_SPREAD);
-    InitQuestElements();
+    SortQuests();
     IncQuestExpVisual(false).Forget();
 }
 
@@ -193,7 +192,7 @@ void QuestSheet::OnClaimAllQuestMilestone()
     {
         Earn(collected);
         ToastManager::Instance().ShowToastWithVisualResource(collected, {}, QUEST_SPREAD);
-        InitQuestElements();
+        SortQuests();
     }
     InitQuestMilestoneElements();
 }

@@ -1,6 +1,7 @@
 #include "game/screens/shop/ShopModal.h"
 
 #include "game/player/DataManager.h"
+#include "game/screens/shop/InsufficientResource.h"
 
 namespace
 {
@@ -16,6 +17,7 @@ Task<> ShopModal::Initialize(std::shared_ptr<ShopModalData> modalData)
     FillExchange();
     for (size_t i = 0; i < Sections().size(); i++)
         Sections()[i].button->AddListener([this, i] { ClickGoTo(i); });
+    InsufficientGemsModal::ActionOnClickConfirm.Add(*this, [this] { ClickGoTo(PACKAGES); });
     size_t first = !modalData ? PACKAGES : modalData->wanted == ResourceType::Gem ? GEMS : EXCHANGE;
     _scrollView->SetNormalizedPosition({0, PlaceOf(first)});
     Highlight(first);

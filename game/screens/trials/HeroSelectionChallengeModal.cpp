@@ -25,6 +25,12 @@ Task<> HeroSelectionChallengeModal::Cleanup()
     return {};
 }
 
+void HeroSelectionChallengeModal::OnClose()
+{
+    if (!_formation->IsBlockEquip())
+        Close(true);
+}
+
 std::vector<std::string> HeroSelectionChallengeModal::GetTeam() const
 {
     return DataManager::Local<ChallengesData>().GetHeroIdsOnChallenge(ownerModalData->selectedChallengeType,
@@ -42,7 +48,7 @@ void HeroSelectionChallengeModal::OnHeroFragmentItem(const Hero& hero)
 {
     if (IsInTeam(hero))
         return OnUnequipHero(hero);
-    if (int32_t(GetTeam().size()) >= _heroSlots)
+    if (_formation->IsBlockEquip() || int32_t(GetTeam().size()) >= _heroSlots)
         return _heroFragmentItemsContainer->Refuse(hero);
     DataManager::Local<ChallengesData>().AddHeroIdOnChallenge(hero->id, ownerModalData->selectedChallengeType,
                                                               ownerModalData->selectedChallengeModeId);
@@ -52,7 +58,7 @@ void HeroSelectionChallengeModal::OnHeroFragmentItem(const Hero& hero)
 
 void HeroSelectionChallengeModal::OnUnequipHero(const Hero& hero)
 {
-    if (GetTeam().size() < 2)
+    if (_formation->IsBlockEquip() || GetTeam().size() < 2)
         return _heroFragmentItemsContainer->Refuse(hero);
     DataManager::Local<ChallengesData>().RemoveHeroIdOnChallenge(hero->id, ownerModalData->selectedChallengeType,
                                                                  ownerModalData->selectedChallengeModeId);
@@ -63,6 +69,8 @@ void HeroSelectionChallengeModal::OnUnequipHero(const Hero& hero)
 // Chooses the strongest team.
 void HeroSelectionChallengeModal::OnAutoAssign()
 {
+    if (!_formation->MayAutoAssign())
+        return;
     std::vector<std::string> team;
     for (auto& hero : HeroFragmentItemsContainer::StrongestTeam(_heroes, _heroSlots))
         team.push_back(hero->id);
@@ -107,9 +115,13 @@ int32_t HeroSelectionChallengeModal::HintStep() const
                                                                               : GuidedHint::CHALLENGE_MIMIC;
 }
 
-// The player decides by himself whom to take, and whether to go.
 void HeroSelectionChallengeModal::RunTutorial()
 {
-    if (HintStep() == GuidedHint::CHALLENGE_TOWER && !GuidedHint::IsDone(HintStep()))
-        _hint.Say(LocalizeKeys::TUT_CHALLENGE_TEAM_DESC, [] {});
+    if (GuidedHint::IsDone(HintStep()))
+        return;
+    auto pointAtEnter = [this] { _hint.PointAt(*_enterButton); };
+    if (HintStep() == GuidedHint::CHALLENGE_TOWER)
+        _hint.Say(LocalizeKeys::TUT_CHALLENGE_TEAM_DESC, pointAtEnter);
+    else
+        pointAtEnter();
 }

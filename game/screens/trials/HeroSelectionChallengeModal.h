@@ -31,6 +31,9 @@ public:
 
     FIELDS_OF(Modal, _counterText, _autoAssignButton, _enterButton, _heroFragmentItemsContainer, _formation)
 
+protected:
+    void OnClose() override;
+
 private:
     std::vector<std::string> GetTeam() const;
     bool IsInTeam(const Hero& hero) const;

@@ -200,10 +200,6 @@ TEST(FirstNight, CanBeSkipped)
 {
     FirstNight night;
     night.Tap("skip");
-    night.Tap("yes");  // the answer to stay
-    EXPECT_FALSE(night.Until([&] { return night.IsOver(); }, 3)) << "nobody skips it by accident";
-    night.Tap("skip");
-    night.Click("no");
     EXPECT_TRUE(night.Until([&] { return night.IsOver(); }, 10));
     EXPECT_TRUE(night.IsClosedIn()) << "it never comes again";
 }

@@ -121,19 +121,26 @@ TEST_F(HeroSelectionTest, HeroesComeAndGoAndSomebodyLeads)
     EXPECT_EQ(player.HeroFragments().back()->id, "1010");
 }
 
-TEST_F(HeroSelectionTest, NobodyWaitsForThoseWhoAreStillWalking)
+TEST_F(HeroSelectionTest, WhileSomebodyWalksTheTeamStaysAsItIs)
 {
     OpenScreen();
-    for (auto* id : {"1004", "1009", "1009", "1004", "1003", "1006"})  // out, in, out, in, out, in
-    {
-        Click(PlaceOf(id));
-        Seconds(0.15f);
-    }
-    EXPECT_EQ(Team(), "0:1001 1:1002! 2:1006 3:1004 ");
-    Seconds(1.5f);
-    EXPECT_EQ(World::FindAll<HeroTeamPick>().size(), 4u);
-    for (auto* id : {"1006", "1004"})
-        EXPECT_EQ(Figure(id).Object().Get<RectTransform>()->Place(), Vec2()) << id << " stands on his foothold";
+    Click(PlaceOf("1004"));
+    Seconds(0.2f);
+    Click(PlaceOf("1009"));
+    Seconds(0.15f);
+    EXPECT_EQ(Team(), "0:1001 1:1002! 2:1003 ") << "1004 is still leaving";
+
+    Seconds(1);
+    Tap("auto_assign");
+    std::string picked = Team();
+    Seconds(0.3f);
+    selected = 0;
+    Tap("auto_assign");  // 0.9 s after the first time
+    EXPECT_EQ(selected, 0);
+    Seconds(0.5f);
+    Tap("auto_assign");
+    EXPECT_EQ(selected, 1);
+    EXPECT_EQ(Team(), picked);
 }
 
 TEST_F(HeroSelectionTest, OneIsChosenToWalkInFront)
@@ -143,8 +150,6 @@ TEST_F(HeroSelectionTest, OneIsChosenToWalkInFront)
     EXPECT_TRUE(IsChoosingLeader());
     EXPECT_EQ(TextOf("instruction"), LocalizationUtils::GetGeneralLocalized("select_your_leader"));
     Tap("back");
-    EXPECT_FALSE(IsChoosingLeader()) << "one step back";
-    Tap(Figure("1002").Object().Find("leader")->Get<RectTransform>()->WorldBox().Centre());
     Tap("auto_assign");
     Tap(PlaceOf("1009"));
     EXPECT_TRUE(IsChoosingLeader()) << "first the leader";

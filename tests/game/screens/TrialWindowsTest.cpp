@@ -13,6 +13,7 @@
 #include "game/screens/map/HeroFragmentItemElement.h"
 #include "game/screens/trials/ChallengeEntry.h"
 #include "game/screens/trials/DungeonPortalSelectModal.h"
+#include "game/screens/trials/GoldenChallengeSelectModal.h"
 #include "game/screens/trials/HeroSelectionChallengeModal.h"
 #include "game/screens/trials/TowerTrialChallengeSelectFloorModal.h"
 #include "game/ui/WindowIds.h"
@@ -134,7 +135,8 @@ TEST_F(TrialWindowsTest, AChallengeHasATeamOfItsOwn)
 // The list is filled anew between a press and the button's answer.
 TEST_F(TrialWindowsTest, AHastyFingerChoosesWhomItPresses)
 {
-    for (auto& [first, second] : {std::pair("1009", "1002"), std::pair("1002", "1009"), std::pair("1005", "1004")})
+    for (auto& [first, second] :
+         {std::pair<std::string, std::string>("1009", "1002"), {"1002", "1009"}, {"1005", "1004"}})
     {
         player.SetHeroesIdOnChallenge({"1001", "1003"}, ChallengeType::Golden, -1);
         Open(ModalId::GOLDEN_CHALLENGE_SELECT);
@@ -148,7 +150,7 @@ TEST_F(TrialWindowsTest, AHastyFingerChoosesWhomItPresses)
                     break;
                 }
         Seconds(1);
-        EXPECT_EQ(TeamFor(ChallengeType::Golden), fmt::format("1001 1003 {} {}", first, second));
+        EXPECT_EQ(TeamFor(ChallengeType::Golden), "1001 1003 " + first) << "the other one must wait";
         WindowNavigator::Instance().PopAllModals();
         Seconds(0.5f);
     }
@@ -240,16 +242,12 @@ struct NewcomerTest : TrialWindowsTest
         auto& tutorial = *Singleton::Of<PlayerService>().Player.Tutorial;
         tutorial = {};
     }
-    void Hear()
+    void Listen()
     {
         ASSERT_TRUE(Until([&] { return IsShown("dialog"); }));
         while (IsShown("dialog"))
             Tap("dialog");
         Seconds(0.6f);
-    }
-    void Listen()
-    {
-        Hear();
         ASSERT_TRUE(IsShown("spot"));
     }
     void Press(Button& button)
@@ -269,13 +267,11 @@ TEST_F(NewcomerTest, IsLedToTheFirstTowerAndLaterToTheMimic)
     Press(Get<Button>("trials"));
     ASSERT_TRUE(Until([&] { return IsShown("spot"); })) << "the open floor needs no word";
     TapOpenFloor();
-    Hear();
+    Listen();
     EXPECT_EQ(TeamFor(ChallengeType::TowerTrial, 0), "1003 1001 1002 1004");
-    TapHero("1002");
-    EXPECT_EQ(TeamFor(ChallengeType::TowerTrial, 0), "1003 1001 1004") << "he was told to choose";
     EXPECT_FALSE(GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER));
     player.ClearHeroIdOnChallenge(ChallengeType::TowerTrial, 0);  // without a team no fight begins
-    Tap(Get<HeroSelectionChallengeModal>().Object().Find("enter")->Get<Button>()->Rect().WorldBox().Centre());
+    Press(*Get<HeroSelectionChallengeModal>().Object().Find("enter")->Get<Button>());
     EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER));
 
     WindowNavigator::Instance().PopAllModals();
@@ -284,6 +280,12 @@ TEST_F(NewcomerTest, IsLedToTheFirstTowerAndLaterToTheMimic)
     Listen();
     Press(Get<Button>("second"));
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::GOLDEN_CHALLENGE_SELECT));
+    Listen();
+    Press(*Get<GoldenChallengeSelectModal>().Object().Find("enter")->Get<Button>());
+    ASSERT_TRUE(Until([&] { return IsShown("spot"); })) << "the way in needs no word";
+    player.ClearHeroIdOnChallenge(ChallengeType::Golden, -1);
+    Press(*Get<HeroSelectionChallengeModal>().Object().Find("enter")->Get<Button>());
+    EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::CHALLENGE_MIMIC));
 }
 
 // The lesson ends when the player goes down. Until then he may take another scroll, or leave.

@@ -100,6 +100,11 @@ TEST(ScreenInteractionBlocker, KeepsTheFingersOffAndAnswersATapWhenTheTimeHasCom
     tap();
     EXPECT_EQ(skipped, 1);
     EXPECT_EQ(bought, 0);
+    play.Seconds(3);
+    EXPECT_FALSE(play.Says("You request is processing!"));
+    block = blocker.Block(1);
+    tap();
+    EXPECT_TRUE(play.Says("You request is processing!")) << "also where a tap does nothing later";
     block.reset();
     tap();
     EXPECT_EQ(bought, 1);

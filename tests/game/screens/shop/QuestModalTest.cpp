@@ -54,9 +54,9 @@ TEST_F(QuestModalTest, ARewardIsClaimedOnceAndOpensBoxes)
     EXPECT_EQ(Rows(), "CCVVVVVVVV") << "the day's visit and the hunt";
 
     auto rows = play.Find("prefab_sheet_daily_quest").GetAllInChildren<QuestElement>();
-    for (auto* row : {rows[0], rows[0], rows[1]})
+    for (auto* row : {rows.front(), rows.front(), rows.back()})  // each claim brings the next quest to the top
         row->Object().Find("button")->Get<Button>()->Click();
-    EXPECT_EQ(Rows(), "DDVVVVVVVV");
+    EXPECT_EQ(Rows(), "VVVVVVVVDD");
     EXPECT_EQ(Has(ResourceType::Gold), 80);
     EXPECT_EQ(Has(ResourceType::DailyQuestExp), 55);
     EXPECT_EQ(Has(ResourceType::BattlePassExp), 25);
@@ -80,7 +80,7 @@ TEST_F(QuestModalTest, ARewardIsClaimedOnceAndOpensBoxes)
     play.Seconds(1);
 }
 
-TEST_F(QuestModalTest, QuestsStayUnderTheFinger)
+TEST_F(QuestModalTest, APressMeansTheQuestThatLayUnderTheFinger)
 {
     std::string led;
     QuestElement::GoToQuest = [&](auto& quest)
@@ -91,22 +91,24 @@ TEST_F(QuestModalTest, QuestsStayUnderTheFinger)
     Do(GameActionType::Hunt, 30, "2001");
     Open(ModalId::QUEST);
     auto rows = play.Find("prefab_sheet_daily_quest").GetAllInChildren<QuestElement>();
+    auto press = [&](QuestElement* row)
+    { play.Click(row->Object().Find("button")->Get<RectTransform>()->WorldBox().Centre()); };
+    std::string third = rows[2]->Object().Find("description_text")->Get<Label>()->Text();
+    for (auto* row : {rows[0], rows[2]})  // the claim has not been answered yet, and will move the third quest up
+        press(row);
+    play.Seconds(0.3f);
+    EXPECT_EQ(Rows(), "CVVVVVVVVD") << "sorted at once";
+    EXPECT_EQ(led, third);
+
+    led = "";
     for (int tap = 0; tap < 5; tap++)
         Click(*rows[0], "button");
-    EXPECT_EQ(Rows(), "DCVVVVVVVV");
-    EXPECT_EQ(led, "");
-
-    std::string third = rows[2]->Object().Find("description_text")->Get<Label>()->Text();
-    for (auto* row : {rows[1], rows[2]})  // before the claim has been answered
-        play.Click(row->Object().Find("button")->Get<RectTransform>()->WorldBox().Centre());
+    EXPECT_EQ(Rows(), "VVVVVVVVDD");
+    EXPECT_EQ(led, "") << "who claims in haste isn't led away";
+    play.Seconds(0.5f);
+    press(rows[0]);
     play.Seconds(0.3f);
-    EXPECT_EQ(Rows(), "DDVVVVVVVV");
-    EXPECT_EQ(led, third);
-    play.Click("weekly_tab");
-    play.Seconds(0.5f);
-    play.Click("daily_tab");
-    play.Seconds(0.5f);
-    EXPECT_EQ(Rows(), "VVVVVVVVDD") << "in order when he looks again";
+    EXPECT_NE(led, "");
     QuestElement::GoToQuest = nullptr;
 }
 

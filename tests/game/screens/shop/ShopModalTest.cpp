@@ -105,6 +105,21 @@ TEST_F(ShopModalTest, WhoLacksGemsIsLedToThemAndHasEachHeapOnce)
     EXPECT_FALSE(IsOpen(ModalId::INSUFFICIENT_GEMS)) << "the shop has none left";
 }
 
+TEST_F(ShopModalTest, WhoLacksGemsInTheShopIsLedToItsTop)
+{
+    Open(ModalId::SHOP);
+    auto& list = *play.Find("list").Get<ScrollView>();
+    list.SetNormalizedPosition({0, 0});
+    play.Get<Button>("item_101").Click();
+    play.Seconds(1);
+    ASSERT_TRUE(IsOpen(ModalId::INSUFFICIENT_GEMS));
+    play.Click(play.Find("answers").Find("yes")->Position());
+    play.Seconds(2);
+    EXPECT_TRUE(IsOpen(ModalId::SHOP));
+    EXPECT_FALSE(IsOpen(ModalId::INSUFFICIENT_GEMS));
+    EXPECT_GT(list.NormalizedPosition().y, 0.9f);
+}
+
 TEST_F(ShopModalTest, AdvertisementsEndWhereTheyAreOffered)
 {
     ResourceData wood{ResourceType::Wood, 0, 20};
@@ -198,8 +213,7 @@ TEST_F(ShopModalTest, GoldIsAGiftThenForAdvertisementsThenForGemsUntilTheNextDay
         EXPECT_EQ(Has(ResourceType::Gold), gold);
         EXPECT_EQ(Has(ResourceType::Gem), gems);
     }
-    EXPECT_TRUE(play.Says(LocalizationUtils::GetShortageLocalized(ResourceType::Gem)));
-    EXPECT_FALSE(IsOpen(ModalId::INSUFFICIENT_GEMS)) << "he is in the shop already";
+    EXPECT_TRUE(IsOpen(ModalId::INSUFFICIENT_GEMS));
     player.ResetCountBuyShopResourcesGoldItemById();
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewDayReset});
     EXPECT_TRUE(play.Find("gold_16").IsActive());
