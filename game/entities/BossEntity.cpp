@@ -57,8 +57,9 @@ bool BossEntity::IsFought() const
     return isChallenged && !IsInFog();
 }
 
-// A boss is calm until he is fought. Everything else is calm while a boss is fought, and also near a boss's home, where
-// heroes who work or fight on their own would come too close to him. Whoever is hurt is not calm.
+// A boss is calm until he is fought. Everything else is calm while a boss is fought or still hurt, because a team that
+// steps out of his court for a moment should meet nobody else there. It is also calm near a boss's home, where heroes
+// who work or fight on their own would come too close to him. Whoever is hurt is not calm.
 bool BossEntity::IsCalm(const EntityModel& being)
 {
     bool isCalm = false;
@@ -66,7 +67,7 @@ bool BossEntity::IsCalm(const EntityModel& being)
     {
         if (&boss->Model() == &being)
             return !boss->_isInFight;
-        isCalm |= boss->_isInFight || boss->IsNearHome(being.position, ARMS_LENGTH);
+        isCalm |= boss->_isInFight || boss->Enemy().IsHurt() || boss->IsNearHome(being.position, ARMS_LENGTH);
     }
     return isCalm && !(being.IsCharacter() && static_cast<const CharacterModel&>(being).IsHurt());
 }

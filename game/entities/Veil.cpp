@@ -62,7 +62,7 @@ float Veil::Update(Vec2 feet, Vec2 size)
     return _opacity = HidesAFighter(feet, size) ? std::max(_opacity - step, VEILED) : std::min(_opacity + step, 1.0f);
 }
 
-// A group fades with all its parts.
+// A group fades with all its parts, and each of them hides fighters: a mill's sails reach beyond the mill.
 void Veiled::OnUpdate()
 {
     if (!EntitiesManager::Existing() || (_veil.IsLifted() && !IsNearAFighter(Object().Position())))
@@ -72,6 +72,8 @@ void Veiled::OnUpdate()
     if (!renderer)
         return;
     Box picture = renderer->Bounds();
+    for (auto* part : Object().GetAllInChildren<SpriteRenderer>())
+        picture = picture.With(part->Bounds().min).With(part->Bounds().Max());
     Vec2 feet{picture.Centre().x, Object().Position().y};
     Color color = look->GetColor();
     color.a = _veil.Update(feet, {picture.size.x, picture.Max().y - feet.y});

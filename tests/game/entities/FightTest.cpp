@@ -166,6 +166,24 @@ TEST(Fights, WhoHasNoPartInABossFightStaysOutOfIt)
     EXPECT_GT(duel.Lost(hero), lost);
 }
 
+TEST(Fights, WhoDodgesOutOfACourtMeetsNobodyElseThere)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1001", {9, 0});
+    duel.court = 8;
+    auto& boss = duel.Enemy("3002", {0, 0});
+    duel.court = 0;
+    duel.attackType = AttackType::MeleeAttack;
+    duel.Enemy("2001", {10, 0});
+    boss.Model().DeductHp(0.5f);
+    duel.Seconds(4);
+    EXPECT_EQ(duel.Lost(boss), 500);
+    EXPECT_EQ(duel.Lost(hero), 0) << "the fight with the boss is not over yet";
+    duel.Seconds(6);
+    EXPECT_EQ(duel.Lost(boss), 0);
+    EXPECT_GT(duel.Lost(hero), 0) << "now it is";
+}
+
 TEST(Fights, ABlowThatIsMeantForABossSparesHisNeighbours)
 {
     Duel duel;
@@ -270,6 +288,19 @@ TEST(Fights, FightersAreSeenBehindTreesAndHouses)
             duel.Seconds(1);
             EXPECT_EQ(house->Get<IColored>()->GetColor().a < 1, isHidden) << house->Name() << " " << y;
         }
+
+    // A boss's head shows above the mill, but the sails turn before it.
+    auto& mill = Templates::InstantiateText("use windmill");
+    mill.SetPosition({30, 0});
+    hero.PlaceAt({30, -1});
+    auto& boss = duel.Enemy("3005", {30, 3.5f});
+    for (int i = 0; i < 30; i++)
+    {
+        boss.PlaceAt({30, 3.5f});
+        duel.Frames();
+    }
+    EXPECT_LT(mill.Get<IColored>()->GetColor().a, 1);
+    hero.PlaceAt({0, 0});
 
     duel.Enemy("2001", {0, 1});
     for (auto [y, isFighting] : {std::pair(-40.0f, false), {-1.0f, true}})
