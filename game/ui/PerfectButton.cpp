@@ -115,6 +115,8 @@ Task<> PerfectButton::ClickSoon()
     auto meant = std::move(_pressed);
     co_await DelayUnscaled(PROCEED_ON_CLICK_DELAY, Use());  // a pool may take the button back meanwhile
     _isToAnswer = false;
+    if (!IsActiveAndEnabled())  // the answer to another press has taken the button away
+        co_return;
     _answered = std::move(meant);
     AtEnd done{[this] { _answered = nullptr; }};
     Click();

@@ -128,6 +128,18 @@ TEST_F(EquipmentTest, TakingApartSparesWhatIsWornSafeOrLegendary)
     EXPECT_TRUE(Says(GetEquipmentLocalized("not_have_item_can_be_dismantle")));
 }
 
+// Both presses come within a tenth of a second. When the second one is answered, there is no item left to speak of.
+TEST_F(EquipmentTest, APressBesideTheLastItemTakenApartIsHarmless)
+{
+    Give(EquipmentType::Weapon, RarityType::Rare, 15, 3)->IsNeedIdentify = false;
+    Open(ModalId::EQUIPMENT_INFO,
+         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Weapon, nullptr, SpriteRef()));
+    Click("dismantle_button");
+    Click("insufficient_level_button");
+    Seconds(0.5f);
+    EXPECT_TRUE(player.EquipmentItems().empty());
+}
+
 // When an item is taken apart, the best one of all moves up under the finger.
 TEST_F(EquipmentTest, ADoubleClickTakesOneItemApart)
 {
