@@ -113,6 +113,28 @@ TEST(Story, DISABLED_ToTheLastBoss)
         EXPECT_THAT(traveller.Minutes() / 60, testing::AllOf(testing::Ge(13), testing::Le(17)));
 }
 
+// The pub takes all gold, and then only gold raises the best heroes: the player would wait before the last fight.
+TEST(Story, PaysForTheLastHeroLevelThatItWants)
+{
+    constexpr int32_t LEVEL = 39;  // of the best heroes by then
+    Play play;
+    play.LoadScene("WorldMap");
+    auto& config = DataManager::Config();
+    ASSERT_TRUE(play.Until([&] { return bool(config.GetData<StoryQuestConfig>()); }));
+    auto price = config.Find<ResourceUpgradeHeroConfig>(LEVEL)->requiredResourceData.front();
+    int64_t paid = 0, lastPaid = 0;
+    for (auto& quest : config.Loaded<StoryQuestConfig>()->items)
+    {
+        if (quest.questType == GameActionType::Recruit)
+            paid = 0;
+        else if (quest.questType == GameActionType::UpgradeHero)
+            lastPaid = paid;
+        for (auto& reward : quest.gainResourceData)
+            paid += reward.resourceType == price.resourceType ? reward.resourceNumber : 0;
+    }
+    EXPECT_GE(lastPaid, price.resourceNumber);
+}
+
 TEST(Story, EveryPlaceIsOpenWhenTheStoryLeadsThereAndHasRoomForWhoLivesThere)
 {
     Play play;
