@@ -85,6 +85,20 @@ TEST(Fights, AttacksKeepTheirRhythm)
     EXPECT_EQ(duel.Lost(slime), 100);
 }
 
+TEST(Fights, ProtectionWeakensABlow)
+{
+    Duel duel;
+    duel.attackType = AttackType::MeleeAttack;
+    auto& hero = duel.Hero("1001", {0, 0});
+    duel.attackType = AttackType::None;
+    auto& slime = duel.Enemy("2001", {1, 0});
+    slime.Model().BuffStat(StatType::DamageReduction, 0.25f, StatModifyType::BaseBonus);
+    slime.Model().BuffStat(StatType::FixedDamageReduction, 5, StatModifyType::BaseBonus);
+    duel.Begin(hero, slime);
+    duel.Seconds(0.9f);
+    EXPECT_EQ(duel.Lost(slime), 70);
+}
+
 TEST(Fights, NobodyStrikesOutOfTheFog)
 {
     Duel duel;

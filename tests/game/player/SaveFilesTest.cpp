@@ -429,6 +429,17 @@ TEST_F(SavingTest, APowerCutFindsTheWholeLotBeforeAFileIsOverwritten)
     EXPECT_THAT(synced, testing::ElementsAre(folder + "/Save/unsettled.new", folder + "/Save"));
 }
 
+// The components' own files reach the disk later.
+TEST_F(SavingTest, APowerCutTakesNothingOfTheSavesBefore)
+{
+    Mark(service.Player, 7);
+    service.Save(true, false).Forget();
+    service.Player.Tracking->numberAdsCount = 8;
+    service.Save(true, false).Forget();
+    Files::Write(FileOf("PlayerMap"), "");
+    EXPECT_EQ(Start().Map->chestSkipAds, 7);
+}
+
 TEST_F(SavingTest, AFolderThatCantBeSyncedIsAsGoodAsAnother)
 {
     std::string told;
