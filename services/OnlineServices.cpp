@@ -23,6 +23,11 @@ OnlineServices& OnlineServices::Instance()
     return services;
 }
 
+std::unique_ptr<ContentUpdates> OnlineServices::FindContentUpdates()
+{
+    return LocalServices::MakeContentUpdates(DataFile() + "-content");
+}
+
 int32_t OnlineServices::Start()
 {
     _webService.reset();

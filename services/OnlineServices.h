@@ -3,6 +3,7 @@
 #include "services/Analytics.h"
 #include "services/Attribution.h"
 #include "services/Authentication.h"
+#include "services/ContentUpdates.h"
 #include "services/CrashLog.h"
 #include "services/Documents.h"
 #include "services/PushMessages.h"
@@ -32,6 +33,9 @@ struct OnlineServices
     ~OnlineServices();
 
     static OnlineServices& Instance();
+
+    // The service for newer content, which is asked before the others start.
+    static std::unique_ptr<ContentUpdates> FindContentUpdates();
 
     // Starts this device's own services, or restarts them. Returns 0, or an error's number: then there are no services.
     int32_t Start();

@@ -117,6 +117,7 @@ void Play::Quit()
 {
     Application::Farewell();
     Application::Clear();
+    UseOwnFolders();  // an update of the content may have taken over
     BeginAnew();
 }
 

@@ -9,6 +9,7 @@
 #include "engine/objects/World.h"
 
 #include <deque>
+#include <filesystem>
 #include <future>
 #include <map>
 
@@ -27,17 +28,13 @@ constexpr std::string_view EFFECTS = "Effect";
 std::map<std::string, std::shared_ptr<AtlasPicture>, std::less<>> s_pictures;
 std::vector<std::shared_ptr<File>> s_files;
 std::map<std::string, std::deque<std::string>, std::less<>> s_unread;
-std::string s_folder;  // the content folder that the pictures are from
+std::string s_folder;                          // the content folder that the pictures are from
+std::vector<std::shared_ptr<File>> s_earlier;  // the files of the last folder, while the pictures are read anew
 
 std::function<void(std::string, Atlases::Answer)> s_handler;
 std::vector<std::shared_ptr<File>> s_requests;  // files whose atlas is still to come
 
 // Files and requests
-
-std::string PathOf(const std::string& key)
-{
-    return Files::ContentFolder() + "/atlases/" + key + ".atlas";
-}
 
 std::string KeyOf(const File& file)
 {
@@ -71,10 +68,21 @@ std::string NameOf(const std::string& path)
     return path.substr(begin, path.rfind('.') - begin);
 }
 
+// A file that is the same in the last folder stays loaded.
+std::shared_ptr<File> FileAt(const std::string& path)
+{
+    std::error_code error;
+    for (auto& file : s_earlier)
+        if (file->key == NameOf(path) && std::filesystem::equivalent(file->path, path, error))
+            return file;
+    return std::make_shared<File>();
+}
+
 void ReadDescription(const std::string& path)
 {
-    auto file = std::make_shared<File>();
+    auto file = FileAt(path);
     file->key = NameOf(path);
+    file->path = path;
     file->isSmall = file->key.ends_with(File::SMALL);
     file->about = AtlasFile::Read(path);
     for (auto& about : file->about.pictures)
@@ -131,7 +139,7 @@ void ReadFamilyOf(std::string_view name)
 class Filling
 {
 public:
-    explicit Filling(std::string key) : _key(std::move(key)), _path(PathOf(_key.substr(0, _key.find('+'))))
+    explicit Filling(std::string key) : _key(std::move(key))
     {
         std::string name = _key.substr(0, _key.find('+'));
         ReadFamilyOf(name);
@@ -143,8 +151,8 @@ public:
         _about.hasGrey &= _key.find(Atlas::GREY) != _key.npos;
         // Reading takes longer than a frame, so a thread does it. Without a player it happens within the frame, so that
         // every run is the same.
-        _reading =
-            std::async(Application::IsHeadless() ? std::launch::deferred : std::launch::async, Read, _path, _about);
+        _reading = std::async(Application::IsHeadless() ? std::launch::deferred : std::launch::async, Read,
+                              (*file)->path, _about);
     }
 
     bool IsReading() const { return _reading.wait_for(std::chrono::seconds(0)) == std::future_status::timeout; }
@@ -187,7 +195,7 @@ private:
         return {{}, texture};
     }
 
-    std::string _key, _path;
+    std::string _key;
     AtlasFile _about;
     std::future<Contents> _reading;
     std::vector<uint8_t> _pixels;
@@ -332,10 +340,20 @@ Asset<Atlas> Atlases::Load(const std::string& key)
 void Atlases::Reload()
 {
     s_folder = Files::ContentFolder();
-    s_pictures.clear();
-    s_files.clear();
+    auto pictures = std::exchange(s_pictures, {});
+    s_earlier = std::exchange(s_files, {});
     s_unread.clear();
-    s_requests.clear();
     for (auto& path : Files::List(Files::ContentFolder() + "/atlases", ".atlas"))
         s_unread[std::string(AtlasFile::FamilyOf(NameOf(path)))].push_back(path);
+    for (auto& [name, picture] : pictures)
+        if (picture.use_count() > 1)
+        {
+            if (auto found = Find(name))
+                *picture = *found;
+            else
+                picture->versions = {{std::make_shared<File>()}};  // it is gone, and nothing is drawn
+            s_pictures[name] = picture;
+        }
+    std::erase_if(s_requests, [](auto& file) { return std::ranges::find(s_files, file) == s_files.end(); });
+    s_earlier.clear();
 }

@@ -27,7 +27,7 @@ public:
         static constexpr const char* SMALL = "@small";
         static constexpr float SMALL_SCALE = 2.0f / 3;
 
-        std::string key;
+        std::string key, path;
         AtlasFile about;  // the descriptions of its pictures have moved to the pictures
         bool isSmall = false;
         // Empty while nothing on the screen needs it. The white and grey twins are loaded when a picture first flashes
@@ -83,6 +83,6 @@ void ReleaseUnseen();
 // A little in each frame of what the next scenes will ask for: the title doesn't wait for it.
 void ReadAhead();
 
-// Reads anew which pictures there are.
+// Reads anew which pictures there are. Those on the screen become the new ones of their name.
 void Reload();
 }

@@ -28,14 +28,17 @@ Json Read(const std::string& name)
 
 FigureFiles& Known()
 {
-    static FigureFiles known = []
+    static FigureFiles known;
+    static std::string folder;  // the content folder that they are from
+    if (folder != Files::ContentFolder())
     {
         FigureFiles files;
         files.Add(Read("figures.json"), Json::object());
         Json team = Read("team.json");  // the heroes seen from behind
         files.Add(team.at("figures"), team.at("motions"));
-        return files;
-    }();
+        known = std::move(files);
+        folder = Files::ContentFolder();
+    }
     return known;
 }
 

@@ -61,7 +61,7 @@ struct Source
     ContentLine line;
 };
 std::map<std::string, Source, std::less<>> s_described;
-bool s_isRead = false;
+std::string s_folder;  // the content folder of s_described
 
 int32_t DurationInName(const std::string& key)
 {
@@ -94,7 +94,7 @@ Asset<SpriteAnimation> Read(const Source& source, const Report& report)
 // Only the lines: their pictures may be those of all bosses.
 void ReadLines(const Report& report)
 {
-    s_isRead = true;
+    s_folder = Files::ContentFolder();
     s_described.clear();
     for (auto& path : Files::List(Files::ContentFolder() + "/animations", ".txt"))
     {
@@ -152,12 +152,12 @@ Asset<SpriteAnimation> OfFigure(const std::string& key)
 
 void SpriteAnimation::Provide()
 {
-    s_isRead = false;
+    s_folder.clear();
     Assets::Provide<SpriteAnimation>(
         [](const std::string& key)
         {
             auto report = [](const std::string& problem) { Log::Error("{}", problem); };
-            if (!s_isRead)
+            if (s_folder != Files::ContentFolder())
                 ReadLines(report);
             auto found = s_described.find(key);
             if (found != s_described.end())

@@ -5,6 +5,7 @@
 #include "game/config/TableFiles.h"
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
+#include "game/core/SceneManager.h"
 #include "game/gameplay/gates/FogGate.h"
 #include "game/gameplay/gates/NPCExchangeGate.h"
 #include "game/gameplay/gates/SaveHeroGate.h"
@@ -27,6 +28,10 @@ public:
 
     void Run()
     {
+        for (auto* scene :
+             {SceneName::TUTORIAL_MAP_SCENE_NAME, SceneName::DUNGEON_MAP_SCENE_NAME,
+              SceneName::GOLDEN_CHALLENGE_MAP_SCENE_NAME, SceneName::TOWER_TRIAL_CHALLENGE_MAP_SCENE_NAME})
+            Expect(Templates::HasScene(scene), "content/scenes/{}.txt is missing", scene);
         auto scene = LoadContent(SCENE);
         auto camera = FindAll(scene, "CameraRig");
         auto map = FindAll(LoadContent(MINIMAP), "RegionSheet");

@@ -15,5 +15,6 @@ std::unique_ptr<IdentityProvider> MakeIdentityProvider(File file, std::string pr
 std::unique_ptr<Documents> MakeDocuments(File file);
 std::unique_ptr<RemoteSettings> MakeRemoteSettings();
 std::unique_ptr<RewardedAds> MakeRewardedAds();
+std::unique_ptr<ContentUpdates> MakeContentUpdates(std::string folder);
 void MakeReports(OnlineServices& services, File file);  // analytics, crash log and attribution
 }

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/base/Fields.h"
+#include "engine/tasks/Task.h"
+
+// Newer content for a game that is already installed. A catalogue names all files of the content with their digests, so
+// that only what this device lacks is downloaded. The device keeps each update in the data folder, as a complete
+// content folder: links stand for the files that came with the game.
+//
+// An update counts until the game or its own content changes. The title is made of the game's own content, and the
+// update takes over behind it: so a newer update can always mend one with which the game can't be played.
+//
+// Errors are std::runtime_error, and leave the content as it is.
+class ContentUpdates
+{
+public:
+    virtual ~ContentUpdates() = default;
+
+    // Loads come from the update that the device has, if any. Returns whether there is a newer one.
+    Task<bool> Check();
+    Task<std::vector<std::string>> Begin();              // with the newer one; returns the keys of all its files
+    int64_t DownloadSize(const std::string& key) const;  // in bytes; 0 when the device has the file
+    Task<> Download(std::string key);
+    void Finish();  // loads come from the newer one, unless it has mistakes
+
+    // Puts baked content into the folder where the service looks for updates. False when that can't be written.
+    static bool Publish(const std::string& content, const std::string& folder);
+
+protected:
+    virtual Task<std::optional<std::string>> Fetch(std::string name) = 0;  // nothing when that isn't published
+
+private:
+    struct File
+    {
+        std::string key, digest;
+        int64_t size = 0;
+        FIELDS(key, digest, size)
+
+        bool IsAt(const std::string& path) const;
+    };
+    struct Catalogue
+    {
+        std::string game;  // the version that the content was made for
+        int64_t time = 0;  // when it was published, in seconds since 1970
+        std::vector<File> files;
+        FIELDS(game, time, files)
+    };
+
+    bool IsNewer(const std::string& catalogue, int64_t ownTime);
+    const File& Find(const std::string& key) const;
+    void ExpectTime() const;  // the player doesn't wait for long
+
+    double _began = 0;
+    Catalogue _catalogue;
+    std::string _name, _folder;  // of the newer update on this device
+};
