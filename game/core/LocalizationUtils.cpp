@@ -98,6 +98,7 @@ std::string LocalizationUtils::GetQuestDescription(GameActionType type, const st
     case QuestTarget::Portal:
         return GetQuestLocalized(key, GetEntityLocalized("teleportation_portal"));
     case QuestTarget::Nothing:
+        return GetQuestLocalized(key, targetId);
     case QuestTarget::Fog:
         break;
     }

@@ -47,7 +47,6 @@ constexpr const char* SEARCH_TREE = "search_tree_nearby";
 constexpr const char* HUNT_MONSTER = "hunt_monster";
 constexpr const char* SHOW_CAPACITY = "show_capacity";
 constexpr const char* BEGINNER_VILLAGE = "beginner_vilage";
-constexpr const char* REST_IN_CAMP = "rest_in_camp";
 constexpr const char* NO_REST_IN_A_BOSS_FIGHT = "no_rest_in_a_boss_fight";
 constexpr const char* NEED_TO_BUILD_TELEPORTATION = "need_build_teleport";
 constexpr const char* CAN_NOT_USE_PORTAL_IN_BASE = "can_not_use_portal_in_base";

@@ -10,7 +10,7 @@ using P = QuestPlace;
 using W = QuestWords;
 
 constexpr QuestKind KINDS[] = {
-    {None, T::Nothing, P::Nowhere},
+    {None, T::Nothing, P::Nowhere, W::Target},
     {KillEnemy, T::Enemy, P::Target, W::Target},
     {GatherResource, T::Resource, P::Target, W::Target},
     {SaveHero, T::Captive, P::Target, W::Target},
@@ -30,8 +30,8 @@ constexpr QuestKind KINDS[] = {
     {UnlockMapFog, T::Fog, P::Target},
     {ConstructTeleportation, T::Portal, P::Target, W::Target},
     {HuntElite, T::Enemy, P::Target},
-    {Equip, T::Nothing, P::Nowhere},
-    {UpdatePlayerPowerUI, T::Nothing, P::Nowhere},
+    {Equip, T::Nothing, P::Nowhere, W::Target},
+    {UpdatePlayerPowerUI, T::Nothing, P::Nowhere, W::Target},
     {EarnResource, T::Resource, P::Nowhere},
 };
 

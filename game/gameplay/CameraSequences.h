@@ -21,7 +21,7 @@ public:
 
     // For sequences in other classes. Locking a view that is locked does nothing, and one unlock is enough.
     void LockViewRegion();
-    void UnlockViewRegion(bool resetAfterCinema);  // true: the camera is back at the team at once, at its usual size
+    void UnlockViewRegion(bool resetAfterCinema);  // true: the view is at the team at once, and soon as wide as usual
 
     Task<> TranslateCameraAsync(Vec2 target, CancelToken token = {}) { return Camera().MoveToAsync(target, token); }
     Task<> ZoomOutCameraAsync(CancelToken token = {}) { return Camera().ZoomToAsync(OrthographicType::ZoomOut, token); }

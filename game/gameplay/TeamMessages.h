@@ -23,7 +23,6 @@ struct ChangeRestStateMessage
     bool IsBase;
     std::string RestId;
     Vec2 DirectionToRestStation;
-    bool IsSomebodyHurt = false;  // a hero had lost much health before this rest healed the team
 };
 
 // Sent in each frame in which the team stands in a camp but can't rest yet, because the rest would heal a boss as well.

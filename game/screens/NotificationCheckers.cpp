@@ -157,6 +157,9 @@ bool HasNews(NotificationType type)
         return CanGoToGoldenChallenge();
     case NotificationType::FreeTeamPlace:
         return Progress().NumberHeroSelected() < HeroSelectionScreen::LargestTeam();
+    case NotificationType::ChallengeMode:
+    case NotificationType::TeamPick:
+        return false;
     }
     return false;
 }

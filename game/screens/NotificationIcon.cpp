@@ -1,7 +1,15 @@
 #include "game/screens/NotificationIcon.h"
 
 #include "engine/app/Time.h"
+#include "engine/base/Log.h"
 #include "game/gameplay/GameplayDataManager.h"
+
+void NotificationIcon::OnStarted()
+{
+    for (auto type : _notificationTypes)
+        if (type == NotificationType::ChallengeMode || type == NotificationType::TeamPick)
+            Log::Error("NotificationType NULL CHECKER : {}", ToText(type));
+}
 
 void NotificationIcon::OnUpdate()
 {

@@ -2,11 +2,11 @@
 
 #include "engine/objects/ObjectFields.h"
 
-// What a badge can tell of.
+// What a badge can tell of. Nobody has a rule for ChallengeMode and TeamPick.
 ENUM(NotificationType, CanUpgradeHero = 1, CanUpgradeSkillTree = 2, BattlePass = 3, DailyQuest = 10, WeeklyQuest = 11,
      DailyQuestMileStone = 12, WeeklyQuestMileStone = 13, NewEquipmentSlot0 = 21, NewEquipmentSlot1, NewEquipmentSlot2,
-     NewEquipmentSlot3, NewEquipmentSlot4, NewEquipmentSlot5, GachaRefresh = 50, ShopAdsFree = 100, GrowPack = 140,
-     DungeonScroll = 150, GoldenChallenge = 160, FreeTeamPlace = 170)
+     NewEquipmentSlot3, NewEquipmentSlot4, NewEquipmentSlot5, GachaRefresh = 50, ChallengeMode = 90, ShopAdsFree = 100,
+     TeamPick = 130, GrowPack = 140, DungeonScroll = 150, GoldenChallenge = 160, FreeTeamPlace = 170)
 
 // Whether there is something to do. The rules stand in NotificationCheckers.cpp.
 bool HasNews(NotificationType type);
@@ -21,6 +21,7 @@ public:
     FIELDS_OF(Component, _marker, _notificationTypes)
 
 protected:
+    void OnStarted() override;
     void OnUpdate() override;
 
 private:

@@ -32,12 +32,7 @@ void PlayerExpResourceElement::SetLongToValueText(int64_t value, bool, bool)
     float ratio = high > low ? float(value - low) / float(high - low) : 1;  // the bar is full at the last level
     _firstSliderTween.Kill();
     _sliderTween.Kill();
-    if (std::exchange(_showsValue, true))
-    {
-        _firstSliderTween = Tweens::Fill(*_firstFilledImage, ratio, _firstDurationSlider);
-        _sliderTween = Tweens::Fill(*_filledImage, ratio, _durationSlider);
-    }
-    else
-        _firstFilledImage->fill = _filledImage->fill = ratio;
+    _firstSliderTween = Tweens::Fill(*_firstFilledImage, ratio, _firstDurationSlider);
+    _sliderTween = Tweens::Fill(*_filledImage, ratio, _durationSlider);
     _valueText->SetText(fmt::format("EXP {}%", int(std::floor(ratio * 100))));
 }

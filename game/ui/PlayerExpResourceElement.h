@@ -20,5 +20,4 @@ private:
     float _firstDurationSlider = 0.3f, _durationSlider = 0.6f;
     Ref<Image> _firstFilledImage, _filledImage;  // the first one runs ahead of the other
     Tween _firstSliderTween, _sliderTween;
-    bool _showsValue = false;  // whether the bar has a value to move from
 };

@@ -127,10 +127,15 @@ void Traveller::TakeOn(std::initializer_list<const char*> way)
     _isInside = true;
     for (auto* step : way)
     {
-        auto* windows = WindowNavigator::Existing();  // a lesson may have led him into the trial already
-        bool isInWindow = windows && windows->IsOpenAWindowAbove();
-        auto* button = isInWindow ? windows->Top()->Object().Find(step) : World::FindObject(step);
-        if (button && button->IsActiveInHierarchy())
+        SceneObject* button = nullptr;
+        auto isThere = [&]
+        {
+            auto* windows = WindowNavigator::Existing();  // a lesson may have led him into the trial already
+            bool isInWindow = windows && windows->IsOpenAWindowAbove();
+            button = isInWindow ? windows->Top()->Object().Find(step) : World::FindObject(step);
+            return button && button->IsActiveInHierarchy();
+        };
+        if (Until(isThere, 1))  // the window may still be loading
             Tap(button->Get<RectTransform>()->WorldBox().Centre(), 1);
     }
     for (auto* floor : World::FindAll<TowerTrialChallengeFloorElementItem>())

@@ -85,8 +85,6 @@ std::vector<EquipmentItemInfoModal::Item> EquipmentItemInfoModal::GetSortedItems
     std::vector<Item> items;
     for (auto& [rank, item] : ranked)
         items.push_back(item);
-    // Items keep their places as long as the window is open.
-    std::ranges::stable_sort(items, {}, [this](auto& item) { return std::ranges::find(_equipmentItems, item); });
     return items;
 }
 
@@ -100,10 +98,7 @@ void EquipmentItemInfoModal::LoadEquipmentItemsScroll()
 {
     _equipmentItems = GetSortedItems();
     if (!_selected && !_equipmentItems.empty())
-    {
-        auto best = std::ranges::find_if(_equipmentItems, CanWear);
-        _selected = best == _equipmentItems.end() ? _equipmentItems.front() : *best;
-    }
+        _selected = _equipmentItems.front();
     EquipmentElementItem::CurrentSelectUId = _selected ? _selected->UId : 0;
 
     auto& list = *_equipmentElementItemsContainer;

@@ -29,7 +29,7 @@ public:
     Task<> Initialize(std::shared_ptr<EquipmentItemInfoModalData> modalData) override;
     void OnEntered() override;
 
-    void OnSelectEquipmentItem(Item item);  // without an item: the best one that the player can wear
+    void OnSelectEquipmentItem(Item item);  // without an item: the first one in the list
     void LoadEquipmentItemsScroll();
 
     FIELDS_OF(Modal, _equipmentElementItemsContainer, _equipButton, _dismantleButton, _dismantleAllButton,

@@ -297,7 +297,7 @@ Task<> GachaModal::WelcomeGuests()
     }
     _figureParent->SetActive(true);
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::GACHA_REFRESH, Life()).Forget();
-    co_await Pause(_figure->seconds);
+    co_await DelayUnscaled(int64_t(_figure->seconds * 1000), Show());
     _figureParent->SetActive(false);
     for (size_t i = 0; i < std::min(guests.size(), _cards.size()); i++)
     {

@@ -29,8 +29,8 @@ struct LevelGachaUI
     FIELDS(idLevelGacha, colorSlider, colorBGSlider, iconLevelGacha)
 };
 
-// The pub: three guests, one of whom joins the player for a price. While an animation runs, no button works, and a tap
-// skips ahead.
+// The pub: three guests, one of whom joins the player for a price. While an animation runs, no button works. A tap ends
+// the draw.
 class GachaModal : public Modal<>
 {
 public:
@@ -85,8 +85,6 @@ private:
                      }};
     }
     CancelToken Show() const { return CancelToken::Either(Life(), _show.Token()); }
-    Task<> Pause(float seconds);  // or until the player taps
-    bool IsHurried() const { return !_isFirstRecruit && Input::PointerWentDown(); }
 
     // Recruiting
 
@@ -94,7 +92,7 @@ private:
     void OnClickReroll();
     Task<> Recruit(ResourceData price, bool isRerolling);
     Task<> VisualRecruit(size_t target);
-    Task<> Greet(std::string heroId);
+    void Greet(const std::string& heroId);
     Task<> RollAsync(size_t target);
     void Highlight(size_t index);
     void ObjectAnimateOnRecruit(bool isOnRecruit, float duration);
@@ -127,7 +125,6 @@ private:
     int32_t _lastRecruit = 0;  // recruitments that TellOfFirstRecruit has seen
 
     std::optional<HeroRecruit> _recruit;  // the recruitment that is running
-    bool _isFirstRecruit = false;         // the player's very first one, which can't be skipped
     bool _isShowingTut = false;           // the first recruitment is being explained
     bool _isGoodMoment = false;           // to ask the player for a review when the window closes
     CancelSource _show;                   // ends the running animations

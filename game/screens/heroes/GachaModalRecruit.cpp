@@ -16,26 +16,11 @@
 namespace
 {
 constexpr float MAKE_ROOM_TIME = 0.3f, COME_BACK_TIME = 0.2f;  // seconds
-constexpr float SPIN_TIME = 4;
-constexpr float LAST_CARD_TIME = 1;               // when only one guest is left
-constexpr float SHOW_TIME = 1.5f, LOOK_TIME = 1;  // for the recruited hero, then for all three guests
-constexpr float GREETING_TIME = 3.5f;             // for a new hero's first words
-constexpr float DOUBLE_CLICK = 0.25f;             // an earlier tap was meant for the step before
-constexpr float SLOWEST = 0.01f;                  // cards a frame
-constexpr float FRAMES_IN_SECOND = 60;            // the frames that SLOWEST and the curve count in
-}
-
-// A tap ends the pause.
-Task<> GachaModal::Pause(float seconds)
-{
-    double begin = Time::UnscaledNow();
-    co_await Until(
-        [&]
-        {
-            double passed = Time::UnscaledNow() - begin;
-            return passed >= seconds || (passed > DOUBLE_CLICK && IsHurried());
-        },
-        Show());
+constexpr float SPIN_TIME = 4;                                 // also seconds
+constexpr float SLOWEST = 0.01f;                               // cards a frame
+constexpr float FRAMES_IN_SECOND = 60;                         // the frames that SLOWEST and the curve count in
+constexpr int64_t LAST_CARD_TIME = 1000;                       // milliseconds, when only one guest is left
+constexpr int64_t SHOW_TIME = 1500, LOOK_TIME = 1000;          // for the recruited hero, then for all three guests
 }
 
 void GachaModal::OnClickRecruit()
@@ -63,7 +48,6 @@ Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
     if (card == _cards.end())
         throw std::runtime_error("nobody in the pub can be recruited");
 
-    _isFirstRecruit = DataManager::Local<HeroesData>().TotalRecruit() == 0;
     _recruit = HeroRecruit{price, isRerolling, RewardScale(), hero};
     {
         auto blocked = Block();
@@ -74,9 +58,8 @@ Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
         UpdateLevelGacha();
         (*card)->SetIsReceivedCard();
         if (isNew)
-            co_await Greet(hero->fragmentId);
-        else
-            co_await Pause(SHOW_TIME);
+            Greet(hero->fragmentId);
+        co_await DelayUnscaled(SHOW_TIME, Show());
 
         auto& guests = DataManager::Local<HeroesData>().UserGachaHeros();
         for (size_t i = 0; i < std::min(guests.size(), _cards.size()); i++)
@@ -89,9 +72,9 @@ Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
                 each.HighLightNumberFragmentText();
         }
         (*card)->LowLight(false);  // the recruited hero's card is as bright as the others
-        co_await Pause(LOOK_TIME);
+        co_await DelayUnscaled(LOOK_TIME, Show());
+        _greeting->Hide();
     }
-    _isFirstRecruit = false;
     ShowButtonRecruitReroll(HeroGacha::IsReroll());
     ObjectAnimateOnRecruit(false, COME_BACK_TIME);
     RunHook("Recruit", *this, [this] { CompleteRecruit(); });
@@ -112,16 +95,15 @@ Task<> GachaModal::VisualRecruit(size_t target)
     _cards[target]->ShowVFXSuccessRecruit();
 }
 
-Task<> GachaModal::Greet(std::string heroId)
+void GachaModal::Greet(const std::string& heroId)
 {
     _greeting->Say(SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, heroId)),
                    fmt::format("<color=#c0562a>{}</color>\n{}", LocalizationUtils::GetHeroLocalized(heroId),
                                LocalizationUtils::GetHeroLocalized(heroId + "_hello")));
-    co_await Pause(GREETING_TIME);
-    _greeting->Hide();
 }
 
-// The light moves from guest to guest, slower and slower, and stops at the one who was drawn before it began.
+// The light moves from guest to guest, slower and slower, and stops at the one who was drawn before it began. A tap
+// ends it, but not the player's very first time.
 Task<> GachaModal::RollAsync(size_t target)
 {
     auto isWaiting = [this](size_t i) { return !_cards[i]->isPreviouslyReceived; };
@@ -132,10 +114,12 @@ Task<> GachaModal::RollAsync(size_t target)
     if (waiting < 2)
     {
         Highlight(target);
-        co_return co_await Pause(LAST_CARD_TIME);
+        co_return co_await DelayUnscaled(LAST_CARD_TIME, Show());
     }
+    bool isFirst = DataManager::Local<HeroesData>().TotalRecruit() == 0;
     float place = 0;
-    for (float elapsed = 0; (elapsed < SPIN_TIME || lit != target) && !IsHurried(); elapsed += Time::UnscaledDelta())
+    for (float elapsed = 0; (elapsed < SPIN_TIME || lit != target) && (isFirst || !Input::PointerWentDown());
+         elapsed += Time::UnscaledDelta())
     {
         float speed = std::max(_animationCurve.At(elapsed / SPIN_TIME), SLOWEST);
         place = std::fmod(place + speed * FRAMES_IN_SECOND * Time::UnscaledDelta(), float(count));

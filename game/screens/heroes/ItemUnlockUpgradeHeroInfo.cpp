@@ -47,12 +47,13 @@ std::string ItemUnlockUpgradeHeroInfo::Coloured(const std::string& skillNameId) 
                        LocalizationUtils::GetSkillLocalized(skillNameId));
 }
 
-// Row 1 of a skill unlocks it. Each later row improves it, and is one more star in the skill's window.
+// Row 1 of a skill unlocks it, and each later row raises it by a level.
 std::string ItemUnlockUpgradeHeroInfo::SkillCaption(const SkillIdentity& skill, const std::string& skillNameId) const
 {
     return skill.skillDataId == 1
                ? fmt::format("{} {}", LocalizationUtils::GetGeneralLocalized("unlock"), Coloured(skillNameId))
-               : LocalizationUtils::GetUpgradeHeroLocalized("skill_star", Coloured(skillNameId), skill.skillDataId);
+               : fmt::format("{} {}. {}", Coloured(skillNameId),
+                             LocalizationUtils::GetGeneralLocalized(LocalizeKeys::LEVEL_SHORT), skill.skillDataId - 1);
 }
 
 void ItemUnlockUpgradeHeroInfo::PlayShine()

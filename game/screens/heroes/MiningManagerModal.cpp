@@ -26,8 +26,7 @@ SpriteRef PictureOf(const std::string& name)
 }
 }
 
-void UpgradeMiningElement::Init(UpgradeMiningType upgradeMiningType, ResourceType mined, float currentValue,
-                                float nextLevelValue)
+void UpgradeMiningElement::Init(UpgradeMiningType upgradeMiningType, float currentValue, float nextLevelValue)
 {
     std::string value = StatTypeExtensions::ToPlainText(currentValue);
     if (upgradeMiningType == UpgradeMiningType::ProductionSpeed)
@@ -37,8 +36,7 @@ void UpgradeMiningElement::Init(UpgradeMiningType upgradeMiningType, ResourceTyp
                              StatTypeExtensions::ToPlainText(std::abs(change)));
     _value->SetText(value);
     _caption->SetText(GetGeneralLocalized(StringExtensions::ToSnakeCase(upgradeMiningType)));
-    _icon->SetSprite(upgradeMiningType == UpgradeMiningType::ProductionQuantity ? ResourceIcons::Of(mined)
-                                                                                : PictureOf(ToText(upgradeMiningType)));
+    _icon->SetSprite(PictureOf(ToText(upgradeMiningType)));
 }
 
 Task<> MiningManagerModal::Initialize(std::shared_ptr<MiningManagerModalData> modalData)
@@ -117,9 +115,8 @@ void MiningManagerModal::SetupUpgradeMiningElements()
             continue;
         auto [type, value] = gains[i];
         auto later = std::ranges::find(next->upgradeMiningItems, type, &UpgradeMiningItem::upgradeMiningType);
-        _upgradeElements[i]->Init(type,
-                                  Constant::GetResourceTypeByMiningResourceType(ownerModalData->miningResourceType),
-                                  value, later != next->upgradeMiningItems.end() ? later->upgradeMiningValue : value);
+        _upgradeElements[i]->Init(type, value,
+                                  later != next->upgradeMiningItems.end() ? later->upgradeMiningValue : value);
     }
 }
 

@@ -10,7 +10,7 @@ enum class UpgradeMiningType : int32_t;
 class UpgradeMiningElement : public Component
 {
 public:
-    void Init(UpgradeMiningType upgradeMiningType, ResourceType mined, float currentValue, float nextLevelValue);
+    void Init(UpgradeMiningType upgradeMiningType, float currentValue, float nextLevelValue);
 
     FIELDS_OF(Component, _icon, _caption, _value, _colorUpgradeValueMining)
 

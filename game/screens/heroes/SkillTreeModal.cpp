@@ -111,18 +111,12 @@ void SkillTreeModal::ShowWhatHeCanPay()
     }
 }
 
-// If the player can pay for another place in the team, the list scrolls to that step.
+// The list scrolls to the next step of the branch that lies behind.
 void SkillTreeModal::OnEntered()
 {
     auto items = LoadItems();
-    auto isPlaceToLearn = [](auto& row)
-    {
-        auto& step = row.secondBranchItem;
-        return step.systemType == SkillTreeSystemType::MaximumMember && step.canUpgraded && !FindMissing(step);
-    };
-    int32_t first = items.CalculateFirstHighestScrollIndex(), second = items.CalculateSecondHighestScrollIndex();
-    bool isPlaceNext = std::ranges::any_of(items.Rows(), isPlaceToLearn);
-    _itemsContainer->JumpToDataIndex(isPlaceNext ? second : std::max(first, second));
+    _itemsContainer->JumpToDataIndex(
+        std::max(items.CalculateFirstHighestScrollIndex(), items.CalculateSecondHighestScrollIndex()));
     RunTutorial();
 }
 
@@ -253,11 +247,9 @@ void SkillTreeModal::UpgradeSkillTreeSuccess(const SkillTreeBranchItemData& step
     OnClosePreview();
     auto items = LoadItems();
     _itemsContainer->Reload(items.Rows());
-    auto* next = FindView(step.branchType, step.data->id + 1);
-    if (!next || !_itemsContainer->Object().Get<RectTransform>()->WorldBox().Contains(next->Object().Position()))
-        _itemsContainer->JumpToDataIndex(step.branchType == SkillTreeBranchType::FirstBranch
-                                             ? items.CalculateFirstHighestScrollIndex()
-                                             : items.CalculateSecondHighestScrollIndex());
+    _itemsContainer->JumpToDataIndex(step.branchType == SkillTreeBranchType::FirstBranch
+                                         ? items.CalculateFirstHighestScrollIndex()
+                                         : items.CalculateSecondHighestScrollIndex());
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();
     if (auto* view = FindView(step.branchType, step.data->id))
         Tweens::Punch(view->ItemContainer(), CHEER, CHEER_SECONDS);

@@ -8,7 +8,6 @@
 #include "game/player/MapData.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
-#include "game/screens/map/WorldResultModal.h"
 
 using namespace ReviveConstant;
 using LocalizationUtils::GetDungeonGameplayLocalized;
@@ -34,9 +33,7 @@ Task<> ReviveModal::Initialize(std::shared_ptr<ReviveModalData>)
 {
     auto& terms = GetTerms();
     _titleText->SetText(GetDungeonGameplayLocalized("revive"));
-    _descriptionText->SetText(isOnWorldMap && WorldResultModal::WasBeatenByBoss()
-                                  ? GetDungeonGameplayLocalized("revive_boss")
-                                  : GetDungeonGameplayLocalized(terms.descriptionKey) + "!");
+    _descriptionText->SetText(GetDungeonGameplayLocalized(terms.descriptionKey) + "!");
     _giveUpText->SetText(GetDungeonGameplayLocalized(LocalizeKeys::GIVE_UP));
     _gemText->SetText(std::to_string(terms.gems));
     if (isOnWorldMap && !DataManager::Local<WalletData>().EnoughResource(ResourceType::Gem, 0, terms.gems))

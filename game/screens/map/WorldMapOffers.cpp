@@ -67,20 +67,9 @@ void WorldMapOffers::OnCreated()
     On(&WorldMapOffers::OnStoryQuestUpdate);
 }
 
-// An offer that comes too soon after another one doesn't open by itself; its button stays.
-void WorldMapOffers::OpenSoon(std::function<void()> open)
-{
-    if (Time::RealNow() >= NextFrom)
-        _calmMoment.Await(
-            [open = std::move(open)]
-            {
-                NextFrom = Time::RealNow() + Constant::TIME_TO_NEXT_PACK_ON_BASE;
-                open();
-            });
-}
-
 bool WorldMapOffers::Begin()
 {
+    _timeLastCheckPack = Time::RealNow();
     _growPackButton->tapped.Add([this] { OnClickGrowPackButton(); });
     Localization::Changed().Add(*this,  // the letter that stands for days depends on the language
                                 [this]
@@ -233,7 +222,7 @@ void WorldMapOffers::OnStartFlashSale(int32_t packId)
 // The player may have taken the offer before the moment comes.
 void WorldMapOffers::RemindOfFlashSale(int32_t packId)
 {
-    OpenSoon(
+    _calmMoment.Await(
         [this, packId]
         {
             if (IsAvailable(packId))
@@ -271,7 +260,7 @@ bool WorldMapOffers::RemindOfGrowPack()
     if (!FeatureUnlockChecker::IsGrowPackActive() || !GrowPackUtil::FindRunning().chain)
         return false;
     GrowPackUnlockDefinition::NewActiveGrowPack = false;
-    OpenSoon([this] { OnClickGrowPackButton(); });
+    _calmMoment.Await([this] { OnClickGrowPackButton(); });
     return true;
 }
 
@@ -289,11 +278,12 @@ void WorldMapOffers::OnClickGrowPackButton()
 
 // Offers that open by themselves
 
-// Called when the team rests. Offers come only now and then.
+// Called when the team rests. Rests bring an offer only now and then.
 void WorldMapOffers::RemindOfOneKind()
 {
-    if (Time::RealNow() < NextFrom)
+    if (Time::RealNow() - _timeLastCheckPack <= Constant::TIME_TO_NEXT_PACK_ON_BASE)
         return;
+    _timeLastCheckPack = Time::RealNow();
     ShowGrowPackButton();
     ShowFlashSaleButtons();
     if (nextPopupPack % 2 == 1)

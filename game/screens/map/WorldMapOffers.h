@@ -15,15 +15,12 @@ struct GameStateChangedMessage;
 struct NextPackPriorityRemind;
 struct StoryQuestUpdateMessage;
 
-// The buttons of the running offers, at the edge of the valley's screen. Now and then an offer opens by itself: when
-// the team rests, no window is open, and the story has not just told the player what to do.
+// The buttons of the running offers, at the edge of the valley's screen. An offer opens by itself when it begins, when
+// the player comes to the valley, and now and then when the team rests. It waits until no window is open, and the story
+// has not just told the player what to do.
 class WorldMapOffers : public Component
 {
 public:
-    // No offer opens by itself before this time, in real seconds since the start. Static, because the player may visit
-    // other scenes meanwhile.
-    static inline double NextFrom = 0;
-
     // Returns whether any offer runs.
     bool Begin();
 
@@ -69,7 +66,6 @@ private:
     void OnClickGrowPackButton();
 
     void RemindOfOneKind();
-    void OpenSoon(std::function<void()> open);
 
     Ref<SceneObject> _flashSaleHolder;
     Ref<Button> _battlePassButton, _growPackButton;
@@ -78,6 +74,7 @@ private:
 
     std::map<int32_t, Ref<FlashSaleButton>> _flashSaleButtons;
     CalmMoment _calmMoment;
-    int32_t nextPopupPack = 0;  // counts the opened offers, so that two kinds take turns
+    int32_t nextPopupPack = 0;      // counts the opened offers, so that two kinds take turns
+    double _timeLastCheckPack = 0;  // real time when a rest, or the beginning, last brought an offer
     std::vector<MessageRegistry> _registries;
 };

@@ -126,10 +126,8 @@ void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
     if (!message.IsInRestStation)
         return;
     DataManager::Local().ResetValueCurrentRemainingReviveWorld();
-    if (message.IsSomebodyHurt)  // otherwise a rest changes nothing
-        ShowToast(LocalizationUtils::GetToastLocalized(message.IsBase ? LocalizeKeys::BEGINNER_VILLAGE
-                                                                      : LocalizeKeys::REST_IN_CAMP),
-                  ToastVisualType::Map);
+    if (message.IsBase)
+        ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::BEGINNER_VILLAGE), ToastVisualType::Map);
 }
 
 // A team that fights beside a camp steps in and out of it, so this toast comes only now and then.

@@ -42,14 +42,15 @@ std::string Advice()
         return "\n" + GetDungeonGameplayLocalized("defeat_train");
     return CanPayAGuest() ? "\n" + GetDungeonGameplayLocalized("defeat_recruit") : "";
 }
-}
 
-bool WorldResultModal::WasBeatenByBoss()
+// Whether the team fell in a boss's court.
+bool WasBeatenByBoss()
 {
     auto* roster = EntitiesManager::Existing();
     Vec2 place = DataManager::Transitioned().LastHeroStandPosition;
     auto isInHisCourt = [place](auto& boss) { return Distance(place, boss->originalPosition) < boss->spawn.court; };
     return roster && std::ranges::any_of(roster->EnemyModels(), isInHisCourt);
+}
 }
 
 Task<> WorldResultModal::Initialize(std::shared_ptr<WorldResultModalData>)

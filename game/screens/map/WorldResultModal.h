@@ -19,7 +19,6 @@ class WorldResultModal : public Modal<WorldResultModalData>
 public:
     Task<> Initialize(std::shared_ptr<WorldResultModalData> modalData) override;
     Task<> Cleanup() override;
-    static bool WasBeatenByBoss();  // true if the team fell in a boss's court
 
     FIELDS_OF(Modal, _returnButton, _returnText)
 

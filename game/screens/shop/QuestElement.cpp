@@ -21,8 +21,6 @@ void QuestElement::Init(const QuestConfigItem& quest, const UserQuestData& userQ
     _progressBar->fill = userQuestData.Rate();
     _pointsText->SetText(std::to_string(quest.questPoint));
     _notificationDot->SetActive(hasCompleted && !hasClaimed);
-    // A quest to log in leads nowhere.
-    _button->Object().SetActive(hasCompleted || quest.questType != GameActionType::Login);
     _button->SetCaution(hasCompleted ? 0 : AFTER_A_CLAIM);
     _button->SetAction(
         [this, quest, hasClaimed, hasCompleted, action = std::move(action)]

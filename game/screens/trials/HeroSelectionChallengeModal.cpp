@@ -81,7 +81,6 @@ void HeroSelectionChallengeModal::OnAutoAssign()
 
 void HeroSelectionChallengeModal::OnClickEnterChallengeButton()
 {
-    GuidedHint::Complete(HintStep());
     if (GetTeam().empty())
         return;
     if (ownerModalData->selectedChallengeType == ChallengeType::TowerTrial)
@@ -109,19 +108,16 @@ void HeroSelectionChallengeModal::LoadHeroFragmentItems()
     _counterText->SetText(fmt::format("{}/{}", GetTeam().size(), _heroSlots));
 }
 
-int32_t HeroSelectionChallengeModal::HintStep() const
-{
-    return ownerModalData->selectedChallengeType == ChallengeType::TowerTrial ? GuidedHint::CHALLENGE_TOWER
-                                                                              : GuidedHint::CHALLENGE_MIMIC;
-}
-
+// The first time with words, the second time without, whichever challenge the team is for.
 void HeroSelectionChallengeModal::RunTutorial()
 {
-    if (GuidedHint::IsDone(HintStep()))
-        return;
-    auto pointAtEnter = [this] { _hint.PointAt(*_enterButton); };
-    if (HintStep() == GuidedHint::CHALLENGE_TOWER)
-        _hint.Say(LocalizeKeys::TUT_CHALLENGE_TEAM_DESC, pointAtEnter);
-    else
-        pointAtEnter();
+    auto pointAtEnter = [this](int32_t step)
+    {
+        _hint.PointAt(*_enterButton);
+        _enterButton->tapped.Add([step] { GuidedHint::Complete(step); });
+    };
+    if (!GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER))
+        _hint.Say(LocalizeKeys::TUT_CHALLENGE_TEAM_DESC, [=] { pointAtEnter(GuidedHint::CHALLENGE_TOWER); });
+    else if (!GuidedHint::IsDone(GuidedHint::CHALLENGE_MIMIC))
+        pointAtEnter(GuidedHint::CHALLENGE_MIMIC);
 }

@@ -45,7 +45,6 @@ private:
 
     void ShowHeroElements();
     void LoadHeroFragmentItems();
-    int32_t HintStep() const;
     void RunTutorial();
 
     std::vector<Hero> _heroes;  // rare and strong ones first

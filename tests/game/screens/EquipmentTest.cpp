@@ -45,6 +45,10 @@ struct EquipmentTest : Village
             }
         return list;
     }
+    void Select(size_t place)
+    {
+        Tap(World::FindAll<EquipmentElementItem>()[place]->Object().Get<RectTransform>()->WorldBox().Centre());
+    }
     int64_t Gold() { return player.GetResource(ResourceType::Gold); }
 };
 }
@@ -68,16 +72,13 @@ TEST_F(EquipmentTest, WhatIsPutOnShowsEverywhereAtOnce)
 
     Tap("weapon");
     EXPECT_FALSE(player.ContainEquipmentSlotNoti(EquipmentType::Weapon));
-    EXPECT_EQ(List(), "E30 [E8] R20 ") << "rare ones first, then good ones";
-    auto select = [this](size_t place)
-    { Tap(World::FindAll<EquipmentElementItem>()[place]->Object().Get<RectTransform>()->WorldBox().Centre()); };
-    select(0);
+    EXPECT_EQ(List(), "[E30] E8 R20 ") << "rare ones first, then good ones";
     EXPECT_FALSE(IsShown("equip_button"));
     EXPECT_EQ(TextOf("required_level"), "15");
     Tap("insufficient_level_button");
     EXPECT_TRUE(Says(GetGeneralLocalized("required_level_format", 15)));
 
-    select(1);
+    Select(1);
     EXPECT_EQ(List(), "E30 [E8] R20 ");
     Tap("equip_button");
     EXPECT_EQ(worn, std::vector<std::string>{"2"});
@@ -253,10 +254,11 @@ TEST_F(EquipmentTest, NobodyIsLedToWhatHeMayNotWearYet)
     Open(ModalId::EQUIPMENT_MANAGER);
     while (IsShown("dialog"))
         Tap(Vec2{960, 540});
-    for (auto* button : {"helmet", "equip_button"})
-    {
-        Seconds(0.6f);
-        Tap(button);
-    }
+    Seconds(0.6f);
+    Tap("helmet");
+    Seconds(0.6f);
+    EXPECT_FALSE(IsShown("spot")) << "the best one is not for him yet";
+    Select(1);
+    Tap("equip_button");
     EXPECT_EQ(player.GetScoreOfEquipmentEquipped(EquipmentType::Helmet), modest->Score());
 }

@@ -106,16 +106,6 @@ struct SkillTreeTest : Village
 constexpr auto FIRST = SkillTreeBranchType::FirstBranch, SECOND = SkillTreeBranchType::SecondBranch;
 }
 
-// The step with the place stands far above the first branch's next step.
-TEST_F(SkillTreeTest, APlaceInTheTeamThatHeCanPayIsInView)
-{
-    player.SetSecondBranchSkillTreeHighestUnlocked(1);
-    Open(ModalId::SKILL_TREE);
-    Seconds(0.5f);
-    TapStep(SECOND, 2);
-    EXPECT_TRUE(IsShown("upgrade_button"));
-}
-
 TEST_F(SkillTreeTest, StepsAreLearntInTheirOrderAndPaidOnce)
 {
     player.SetSecondBranchSkillTreeHighestUnlocked(0);

@@ -97,10 +97,10 @@ object screen
                 player.SetQuestHasClaimed(GroupQuestType::StoryQuest, id);
         }
     }
-    void Rest(bool isResting, bool isHurt = false)
+    void Rest(bool isResting, bool isBase = false)
     {
         HeroesControlManager::Instance().IsInRestStation = isResting;
-        Messenger::Publish(ChangeRestStateMessage{isResting, false, "2_2_1", {}, isHurt});
+        Messenger::Publish(ChangeRestStateMessage{isResting, isBase, "2_2_1", {}});
     }
     // The visible buttons of the menu.
     std::string Menu()
@@ -251,19 +251,16 @@ TEST(WorldMapScreen, TheArrowIsNotInTheWayOfAFight)
     EXPECT_TRUE(holder.IsActive()) << "they walk on";
 }
 
-TEST_F(WorldMapScreenTest, SoupIsNewsToTheHurtOnly)
+TEST_F(WorldMapScreenTest, OnlyTheVillageGreetsTheTeam)
 {
     Enter();
-    auto isShown = [&](const char* key)
+    for (bool isBase : {false, true})
     {
+        Rest(true, isBase);
         Seconds(0.2f);
-        return std::ranges::any_of(World::FindAll<Label>(), [&](auto* label)
-                                   { return label->Text() == LocalizationUtils::GetToastLocalized(key); });
-    };
-    for (bool isHurt : {false, true})
-    {
-        Rest(true, isHurt);
-        EXPECT_EQ(isShown(LocalizeKeys::REST_IN_CAMP), isHurt);
+        std::string greeting = LocalizationUtils::GetToastLocalized(LocalizeKeys::BEGINNER_VILLAGE);
+        EXPECT_EQ(std::ranges::count(World::FindAll<Label>(), greeting, [](auto* label) { return label->Text(); }),
+                  isBase);
         Rest(false);
     }
 }

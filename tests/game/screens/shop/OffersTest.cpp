@@ -23,7 +23,6 @@ struct OffersTest : ShopTest
 {
     Subjects<MapData, ShopData, WalletData> player;
 
-    OffersTest() { WorldMapOffers::NextFrom = 0; }
     ~OffersTest() override { TimeManager::Instance().TakeServerTime(0); }
 
     // The team comes to the valley and rests. Returns whether any offer runs.
@@ -54,7 +53,6 @@ TEST_F(OffersTest, WhatBeganElsewhereEndsToo)
     ASSERT_TRUE(Starts().Contains(14) && Starts().Contains(20));
     EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE));
     CloseAll();
-    WorldMapOffers::NextFrom = 0;
     EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE)) << "one is enough";
     EXPECT_EQ(World::FindAll<FlashSaleButton>().size(), 2u);
 
@@ -172,12 +170,13 @@ TEST_F(OffersTest, RestsBringTheTwoKindsInTurn)
         CloseAll();
         return open;
     };
-    EXPECT_EQ(rest(1), "sale");
-    EXPECT_EQ(rest(850), "") << "too soon";
-    EXPECT_EQ(rest(50), "growth");
+    EXPECT_EQ(rest(230), "") << "too soon";
+    EXPECT_EQ(rest(10), "sale");
+    EXPECT_EQ(rest(230), "");
+    EXPECT_EQ(rest(10), "growth");
 
     // Coming home, the player first sees a banner, and may have lost a fight.
-    play.Seconds(901);
+    play.Seconds(241);
     Messenger::Publish(ChangeRestStateMessage{.IsInRestStation = true, .IsBase = true});
     play.Seconds(14);
     EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
