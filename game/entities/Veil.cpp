@@ -5,6 +5,7 @@
 #include "game/entities/EnemyEntity.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
+#include "game/entities/MarkedGround.h"
 
 namespace
 {
@@ -54,12 +55,19 @@ bool HidesAFighter(Vec2 feet, Vec2 size)
                                           from.y + fighter.height * FACE < size.y;
                                });
 }
+
+// Where a blow is about to fall has to be seen, too.
+bool HidesAMark(Vec2 feet, Vec2 size)
+{
+    return MarkedGround::Reaches({feet - Vec2{size.x / 2, 0}, size});
+}
 }
 
 float Veil::Update(Vec2 feet, Vec2 size)
 {
     float step = CHANGE * Time::Delta();
-    return _opacity = HidesAFighter(feet, size) ? std::max(_opacity - step, VEILED) : std::min(_opacity + step, 1.0f);
+    bool isInTheWay = HidesAFighter(feet, size) || HidesAMark(feet, size);
+    return _opacity = isInTheWay ? std::max(_opacity - step, VEILED) : std::min(_opacity + step, 1.0f);
 }
 
 // A group fades with all its parts, and each of them hides fighters: a mill's sails reach beyond the mill.

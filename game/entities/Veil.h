@@ -2,7 +2,7 @@
 
 #include "engine/objects/Component.h"
 
-// Makes a thing transparent while it hides a fighter.
+// Makes a thing transparent while it hides a fighter, or ground that is about to be struck.
 class Veil
 {
 public:

@@ -65,7 +65,7 @@ Task<> Scatter::Dress()
             feet.push_back(other->Object().Position());
     std::vector<Box> names;  // the names of houses, which must stay readable
     for (auto* name : World::FindAll<WorldLabel>(true))
-        if (name->layer == WorldLayer::Above && around.Contains(name->Object().Position()))
+        if (name->layer == WorldLayer::Marks && around.Contains(name->Object().Position()))
             names.push_back(name->Bounds().Grown(NAME_MARGIN));
     uint32_t walls = 1u << Physics2D::FindLayer("Walls").value_or(0);
     auto isOnGround = [&](Vec2 at) { return !land || ground.find(land->SignAt(at)) != std::string::npos; };

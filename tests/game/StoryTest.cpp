@@ -1,4 +1,6 @@
+#include "engine/drawing/SpriteRenderer.h"
 #include "game/entities/EntityConstant.h"
+#include "game/entities/Veil.h"
 #include "game/gameplay/MapZone.h"
 #include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/WorldMapChunk.h"
@@ -189,4 +191,25 @@ TEST(Story, NoBossStandsOnTheWayToAnotherRegionNorAmongOthersNorOnAChest)
             for (auto* boss : zones)
                 EXPECT_GT(Distance(boss->Object().Position(), chest), boss->sight + STROLL)
                     << boss->ZoneFullId() << " sits on a chest";
+}
+
+// Whoever stands there sees where the next blow falls.
+TEST(Story, WhatIsLargeInABosssCourtFadesOverHisMarks)
+{
+    constexpr float LARGE = 4;  // square units
+    Play play;
+    play.LoadScene("WorldMap");
+    auto fades = [](const SceneObject* part)
+    {
+        while (part && !part->Get<Veiled>())
+            part = part->Parent();
+        return part != nullptr;
+    };
+    for (auto* court : World::FindAll<MapZone>(true))
+        if (court->confinedAreaType == ConfinedAreaType::Boss)
+            for (auto* thing : World::FindAll<SpriteRenderer>(true))
+                if (Box picture = thing->Bounds();
+                    thing->layer == WorldLayer::Standing && picture.size.x * picture.size.y > LARGE &&
+                    Distance(picture.Centre(), court->Object().Position()) < Constant::BOSS_WORLD_COURT)
+                    EXPECT_TRUE(fades(&thing->Object())) << thing->sprite.Key() << " in " << court->ZoneFullId();
 }

@@ -5,6 +5,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/gameplay/PortalMessages.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/ui/ToastManager.h"
 
 void CooldownButton::OnCreated()
@@ -32,9 +33,13 @@ void CooldownButton::SetDisabled(bool isDisabled)
     _disabledLook->SetActive(isDisabled);
 }
 
+// Nobody leaves a fight through the portal, and its sign stays away from there.
 void PortalButton::OnClick()
 {
     Messenger::Publish(PortalTriggeredMessage{PortalTriggerType::TriggerPortalButton});
+    if (WorldMapTeam::IsFighting())
+        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::KILL_ENEMY_NEARBY),
+                                      ToastVisualType::Text);
     StartCooldown();
 }
 

@@ -4,6 +4,7 @@
 #include "game/entities/NavigationManager.h"
 #include "game/entities/TeamShowsThrough.h"
 #include "game/entities/Veil.h"
+#include "game/skills/enemy/Indicators.h"
 
 #include "tests/Allocations.h"
 #include "tests/game/Duel.h"
@@ -323,6 +324,21 @@ TEST(Fights, FightersAreSeenBehindTreesAndHouses)
         duel.Seconds(0.5f);
         EXPECT_EQ(Veil().Update({0, 0}, {2, 2.5f}) < 1, isFighting) << y;
     }
+}
+
+TEST(Fights, GroundThatIsAboutToBeStruckIsSeenUnderWheat)
+{
+    Duel duel;
+    duel.Hero("1001", {-5, 0});
+    auto rows = Templates::InstantiateText("use wheat_field").GetAllInChildren<SpriteRenderer>();
+    auto isSeenThrough = [](auto* row) { return row->look.color.a < 1; };
+    auto mark = std::make_optional(CircleIndicator::Lay({0, 0.6f}, 0.5f, 1));
+    duel.Seconds(0.5f);
+    EXPECT_TRUE(isSeenThrough(rows.front()));
+    EXPECT_FALSE(isSeenThrough(rows.back())) << "the mark lies before it";
+    mark.reset();
+    duel.Seconds(0.5f);
+    EXPECT_TRUE(std::ranges::none_of(rows, isSeenThrough));
 }
 
 TEST(Fights, TheTeamIsSeenBehindGiants)

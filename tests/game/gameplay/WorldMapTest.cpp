@@ -3,6 +3,7 @@
 #include "engine/content/Localization.h"
 #include "engine/drawing/Ground.h"
 #include "engine/drawing/Particles.h"
+#include "engine/drawing/WorldLabel.h"
 #include "game/config/BuildingType.h"
 #include "game/config/PlayerTables.h"
 #include "game/config/ZoneTables.h"
@@ -111,6 +112,23 @@ TEST(WorldMap, WhereWoodsBlockTheWayPlantsShowIt)
                 gaps += fmt::format(" ({}, {})", end.x, end.y);
         EXPECT_EQ(gaps, "") << chunk->MapAreaId();
     }
+}
+
+TEST(WorldMap, NothingGrowsOverTheNamesOfHouses)
+{
+    Valley valley;
+    valley.LookAt(Valley::Map().BasePortalGatePosition());
+    ASSERT_TRUE(valley.Until([] { return !Scatter::IsAtWork(); }));
+    int names = 0;
+    for (auto* name : World::FindAll<WorldLabel>(true))
+        if (name->layer == WorldLayer::Marks)
+        {
+            names++;
+            for (auto* meadow : World::FindAll<Scatter>())
+                for (auto& plant : meadow->Object().Children())
+                    EXPECT_FALSE(name->Bounds().Contains(plant->Position())) << name->Text();
+        }
+    EXPECT_GT(names, 5);
 }
 
 // Figures have dark outlines, and warnings are red: on dark ground both are lost.

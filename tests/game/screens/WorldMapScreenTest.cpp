@@ -5,6 +5,8 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/entities/EntitiesManager.h"
+#include "game/entities/HeroEntity.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
@@ -349,10 +351,19 @@ TEST_F(WorldMapScreenTest, ThePortalLeadsHomeWhenTheStoryGoesOnThere)
     Tap("portal");
     EXPECT_EQ(opened, 2);
 
+    auto hero = EntitiesManager::Instance().CreateHeroAsync("1001", 1, MovementStrategyType::GoToFormation, {}, {});
+    auto slime = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .position = {3, 0}}, {});
+    ASSERT_TRUE(Until([&] { return hero.IsDone() && slime.IsDone(); }));
+    Seconds(3);
+    hero.await_resume()->currentTargetedTarget = slime.await_resume()->body;
+    Tap("portal");
+    EXPECT_EQ(opened, 3);
+    EXPECT_TRUE(Says(LocalizationUtils::GetToastLocalized(LocalizeKeys::KILL_ENEMY_NEARBY)));
+
     Rest(true);
     EXPECT_FALSE(IsShown("teleport_hint"));
     Tap("portal");
-    EXPECT_EQ(opened, 2);
+    EXPECT_EQ(opened, 3);
     EXPECT_TRUE(Says(LocalizationUtils::GetToastLocalized(LocalizeKeys::CAN_NOT_USE_PORTAL_IN_BASE)));
     Rest(false);
     EXPECT_TRUE(IsShown("teleport_hint"));
