@@ -1,6 +1,7 @@
 #include "game/gameplay/QuestPointer.h"
 
 #include "engine/base/AtEnd.h"
+#include "game/config/WorldTables.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/QuestKind.h"
@@ -9,6 +10,7 @@
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/MapManager.h"
 #include "game/player/FeatureUnlockChecker.h"
+#include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/ToastManager.h"
@@ -66,6 +68,17 @@ Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
         break;
     }
     return Above(map->GetBuildingPosition(chunk, place), ABOVE_BUILDING);
+}
+
+// Who lacks wood for a house finds none at home.
+bool QuestPointer::LeadsHome(const QuestConfigItem& quest)
+{
+    auto& deeds = Constant::LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME;
+    if (std::ranges::find(deeds, quest.questType) == deeds.end())
+        return false;
+    auto house = ParseEnum<BuildingType>(quest.targetId);
+    auto row = house ? DataManager::Config().Find<WorldBuildingConfig>(*house) : RowRef<WorldBuildingConfigItem>();
+    return !row || DataManager::Local<WalletData>().EnoughResource(row->requiredResourceData);
 }
 
 bool QuestPointer::GoToQuest(const QuestConfigItem& quest)

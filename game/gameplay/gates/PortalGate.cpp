@@ -4,17 +4,13 @@
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/gameplay/PortalMessages.h"
+#include "game/gameplay/QuestPointer.h"
 #include "game/player/QuestsData.h"
 #include "game/presentation/SpriteAnimator.h"
 
 namespace
 {
 constexpr double CALM = 1;  // seconds after a fight: between two enemies it is not over yet
-
-bool SendsHome(GameActionType action)
-{
-    return std::ranges::count(Constant::LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME, action) > 0;
-}
 }
 
 void PortalGate::Describe(Fields& f)
@@ -28,12 +24,7 @@ void PortalGate::Init(bool isOutBasePortalGate)
     _isOutBasePortalGate = isOutBasePortalGate;
     InitUnlockPanel();
     _handleEventForStoryQuest =
-        Messenger::Subscribe<GameActionNotifiedMessage>(*this,
-                                                        [this](auto& message)
-                                                        {
-                                                            if (SendsHome(message.GameActionType))
-                                                                CheckFocusToTeleport();
-                                                        });
+        Messenger::Subscribe<GameActionNotifiedMessage>(*this, [this](auto&) { CheckFocusToTeleport(); });
     CheckFocusToTeleport();
 }
 
@@ -52,7 +43,7 @@ bool PortalGate::DoesStorySuggestToGoHome()
     if (current == quests.end() || (*current)->hasCompleted)
         return false;
     auto row = DataManager::Config().Find<StoryQuestConfig>((*current)->id);
-    return row && SendsHome(row->questType);
+    return row && QuestPointer::LeadsHome(*row);
 }
 
 // The portal stands wherever the team called it, so its panel would cover heroes who fight there.

@@ -108,9 +108,7 @@ Task<> StoryQuestPanel::OnProgress()
 
 bool StoryQuestPanel::SuggestsGoingHome() const
 {
-    auto& home = Constant::LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME;
-    return _useQuestData && !_useQuestData->hasCompleted &&
-           std::ranges::find(home, _questConfigItem->questType) != home.end();
+    return _useQuestData && !_useQuestData->hasCompleted && QuestPointer::LeadsHome(*_questConfigItem);
 }
 
 // How it looks

@@ -13,7 +13,7 @@
 class StoryQuestPanel : public Component
 {
 public:
-    bool SuggestsGoingHome() const;  // the quest's next step is in the village
+    bool SuggestsGoingHome() const;  // for the quest's next step
 
     Event<> lastBegun, lastDone;  // for the story's last quest
     Event<> told;                 // the last reward is paid; also raised at the start of later sessions

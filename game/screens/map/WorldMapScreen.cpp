@@ -21,6 +21,7 @@
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/player/WalletMessages.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestMessages.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
@@ -50,6 +51,7 @@ void WorldMapScreen::OnCreated()
     On(&WorldMapScreen::OnHeroDied);
     On(&WorldMapScreen::OnPortalTriggered);
     On(&WorldMapScreen::OnStoryQuestUpdate);
+    On(&WorldMapScreen::OnResourceUpdated);
     On(&WorldMapScreen::OnCloseFeatureByTutorial);
 }
 
@@ -188,7 +190,7 @@ void WorldMapScreen::UpdateHeroTeamText()
         fmt::format("{}/{}", EntitiesManager::Instance().Heroes().size(), DataManager::Local().NumberHeroSelected()));
 }
 
-// A hand points at the portal when the story goes on in the village and the way back is not open yet.
+// A hand points at the portal when the story goes on in the village and no portal is open yet.
 void WorldMapScreen::CheckFocusToTeleport()
 {
     _focusToTeleport->SetActive(!IsInRestStation() && !DataManager::Local().HasOutBasePortalGate() &&

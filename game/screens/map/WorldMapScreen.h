@@ -14,6 +14,7 @@ struct FeatureUnlockedMessage;
 struct GameStateChangedMessage;
 struct HeroDiedMessage;
 struct PortalTriggeredMessage;
+struct ResourceUpdatedMessage;
 struct RestDelayedMessage;
 struct StoryQuestUpdateMessage;
 
@@ -51,6 +52,7 @@ private:
     void OnHeroDied(const HeroDiedMessage&) { UpdateHeroTeamText(); }
     void OnPortalTriggered(const PortalTriggeredMessage& message);
     void OnStoryQuestUpdate(const StoryQuestUpdateMessage&) { CheckFocusToTeleport(); }
+    void OnResourceUpdated(const ResourceUpdatedMessage&) { CheckFocusToTeleport(); }
     void OnCloseFeatureByTutorial(const CloseFeatureByTutorialMessage&) { ShowUpgradeHeroHint(); }
 
     void ShowFeatures();

@@ -2,6 +2,7 @@
 #include "game/config/BuildingType.h"
 #include "game/config/PlayerTables.h"
 #include "game/config/ShopTables.h"
+#include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
@@ -227,7 +228,7 @@ TEST(StoryInTheValley, OnlyAQuestForABossLeadsIntoHisCourt)
 // He has spent all that he had, and the village's wraiths are gone by then.
 TEST(StoryInTheValley, ItPaysANewcomerWhatItAsksForNext)
 {
-    constexpr int32_t STATUE = 5, FOG = 12, KNOWS_THE_PUB = 44;
+    constexpr int32_t STATUE = 5, PUB = 6, FOG = 12, HAS_A_WOOD_CAMP = 21, KNOWS_THE_PUB = 44;
     Valley valley;
     auto& tables = DataManager::Config();
     auto amountOf = [](auto& list, ResourceType type)
@@ -249,6 +250,21 @@ TEST(StoryInTheValley, ItPaysANewcomerWhatItAsksForNext)
     for (auto& quest : tables.Loaded<StoryQuestConfig>()->items)
         if (quest.questType == GameActionType::Recruit && quest.id <= KNOWS_THE_PUB)
             EXPECT_GE(pays(quest.id - 1, ResourceType::Gold), quest.required * round) << quest.id;
+
+    int64_t wood = 0;  // since he last paid some; there are no trees in the village
+    for (int32_t id = PUB; id <= HAS_A_WOOD_CAMP; id++)
+    {
+        auto quest = tables.Find<StoryQuestConfig>(id);
+        bool isHouse = quest->questType == GameActionType::ConstructBuilding;
+        if (isHouse && id != PUB)
+            EXPECT_GE(wood, amountOf(tables.Find<WorldBuildingConfig>(ParseEnum<BuildingType>(quest->targetId).value())
+                                         ->requiredResourceData,
+                                     ResourceType::Wood))
+                << quest->targetId;
+        if (isHouse || quest->questType == GameActionType::UnlockMapFog)
+            wood = 0;
+        wood += pays(id, ResourceType::Wood);
+    }
 }
 
 // Wraiths fall on the way to others.

@@ -1,10 +1,12 @@
 #include "engine/interface/Image.h"
 #include "engine/objects/Registry.h"
+#include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/core/ResourceSource.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/CameraManager.h"
@@ -341,6 +343,9 @@ TEST_F(WorldMapScreenTest, ThePortalLeadsHomeWhenTheStoryGoesOnThere)
     Enter();
     int opened = 0;
     auto portals = Messenger::Subscribe<PortalTriggeredMessage>([&](auto&) { opened++; });
+    EXPECT_FALSE(IsShown("teleport_hint")) << "there is no wood at home";
+    auto& price = DataManager::Config().Find<WorldBuildingConfig>(BuildingType::Pub)->requiredResourceData;
+    player.AddResource(price, ResourceEarnSourceType::StoryQuest);
     EXPECT_TRUE(IsShown("teleport_hint"));
     Tap("portal");
     EXPECT_EQ(opened, 1);
