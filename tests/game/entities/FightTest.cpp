@@ -315,6 +315,16 @@ TEST(Fights, FightersAreSeenBehindTreesAndHouses)
         duel.Frames();
     }
     EXPECT_LT(mill.Get<IColored>()->GetColor().a, 1);
+    boss.PlaceAt({31.6f, 1});
+    duel.Frames();
+    EXPECT_LT(Veil().Update({30, 0}, {2, 5}), 1) << "he is broad";
+    boss.PlaceAt({60, 0});
+    for (int i = 0; i < 300; i++)
+    {
+        hero.PlaceAt({34, 2});
+        duel.Frames();
+        EXPECT_TRUE(i < 60 || mill.Get<IColored>()->GetColor().a == 1) << "he stands beside the turning sails";
+    }
     hero.PlaceAt({0, 0});
 
     duel.Enemy("2001", {0, 1});
