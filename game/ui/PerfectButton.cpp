@@ -50,7 +50,7 @@ const char* SoundOf(ButtonType type)
 void PerfectButton::OnEnabled()
 {
     _blockedUntil = 0;
-    _isToAnswer = false;
+    _readAt = 0;
     ChangeMeaning();
 }
 
@@ -82,10 +82,11 @@ void PerfectButton::SetAction(std::function<void()> action)
 void PerfectButton::OnPress(PointerEvent& event)
 {
     _pressed = _action;
-    _isBlind = _isToAnswer;
     double now = Time::UnscaledNow(), pause = now - event.pressedBefore;
+    _isBlind = now < _readAt;
     bool wasMine = event.pressedBefore == _pressedAt;
-    _isStray = wasMine ? _isStray && pause < HASTE : pause < _caution;
+    _goesOn = wasMine && pause < HASTE;
+    _isStray = wasMine ? _isStray && _goesOn : pause < _caution;
     _pressedAt = now;
     Button::OnPress(event);
 }
@@ -105,7 +106,7 @@ bool PerfectButton::Press()
 {
     if (!IsActiveAndEnabled())
         return false;
-    _isToAnswer = true;
+    _readAt = INFINITY;
     ClickSoon().Forget();
     return true;
 }
@@ -113,8 +114,9 @@ bool PerfectButton::Press()
 Task<> PerfectButton::ClickSoon()
 {
     auto meant = std::move(_pressed);
+    float rest = _goesOn ? 0 : _rest;
     co_await DelayUnscaled(PROCEED_ON_CLICK_DELAY, Use());  // a pool may take the button back meanwhile
-    _isToAnswer = false;
+    _readAt = Time::UnscaledNow() + rest;
     if (!IsActiveAndEnabled())  // the answer to another press has taken the button away
         co_return;
     _answered = std::move(meant);

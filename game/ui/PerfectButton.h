@@ -45,7 +45,7 @@ public:
     void Click() override;
     void Trigger() { Click(); }
 
-    FIELDS_OF(Button, buttonSourceType, buttonType, _caution)
+    FIELDS_OF(Button, buttonSourceType, buttonType, _caution, _rest)
 
 protected:
     void OnEnabled() override;
@@ -54,10 +54,14 @@ private:
     Task<> ClickSoon();
 
     float _caution = 0;
+    // Seconds after an answer in which no press counts: there is a new price to read, and a double click pays once. Who
+    // goes on pressing means it.
+    float _rest = 0;
     // The button's action: now, at the last press, and of the click under way.
     std::function<void()> _action, _pressed, _answered;
     bool _isStray = false;                                       // whether the last press does not count
-    bool _isToAnswer = false;                                    // a press will be answered in a moment
-    bool _isBlind = false;                                       // the last press began before that answer was seen
+    bool _goesOn = false;                                        // the one before was here, too, and a moment ago
+    bool _isBlind = false;                                       // the last press began before `_readAt`
     double _pressedAt = PointerEvent::NEVER, _blockedUntil = 0;  // in unscaled time
+    double _readAt = 0;  // when the answer to the press before has been read; infinite until there is one
 };

@@ -48,27 +48,28 @@ TEST(PerfectButton, DoesWhatItShowedWhenItWasPressed)
     EXPECT_EQ(chosen, "first second second ");
 }
 
-TEST(PerfectButton, NobodyPaysAPriceThatHeHasNotSeen)
+TEST(PerfectButton, NobodyPaysAPriceThatHeHasNotRead)
 {
-    for (int pause = 0; pause < 15; pause++)  // frames between the two presses of a double click
+    for (int pause = 0; pause <= 22; pause++)  // frames in a double click, whose presses are up to 0.4 s apart
     {
-        Play play("object screen\n    Canvas\n    use ui_button upgrade\n");
-        std::vector<int> paid, seen{1};
-        int price = 1;
-        play.Get<PerfectButton>("upgrade").tapped.Add([&] { paid.push_back(price++); });
+        Play play("object screen\n    Canvas\n    use ui_button upgrade\n        PerfectButton rest=0.3\n");
+        int paid = 0;
+        play.Get<PerfectButton>("upgrade").tapped.Add([&] { paid++; });
         play.Click("upgrade");
         play.Frames(pause);
-        seen.push_back(price);
         Input::Push({Input::Event::Type::Down, Input::Pointer()});
         play.Frames(10);
         Input::Push({Input::Event::Type::Up, Input::Pointer()});
         play.Seconds(0.3f);
-        if (seen[1] == 1)
-            seen.pop_back();
-        EXPECT_EQ(paid, seen) << pause;
+        EXPECT_EQ(paid, 1) << pause;
         play.Tap("upgrade");
-        EXPECT_EQ(paid.back(), int(paid.size())) << "it goes on";
-        EXPECT_EQ(paid.size(), seen.size() + 1);
+        EXPECT_EQ(paid, 2) << "it goes on";
+        for (int tap = 0; tap < 4; tap++)
+        {
+            play.Click("upgrade");
+            play.Frames(14);
+        }
+        EXPECT_GE(paid, 5) << "who goes on pressing means it";
     }
 }
 
