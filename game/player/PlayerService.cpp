@@ -3,6 +3,7 @@
 #include "engine/app/Application.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
+#include "engine/tasks/Beside.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
@@ -114,7 +115,7 @@ void PlayerService::FlagToSave()
 
 void PlayerService::BeginToSave()
 {
-    if (!_isLoaded ||
+    if (!_isLoaded || IsSaving() ||
         std::none_of(_services.begin(), _services.end(), [](auto& service) { return service.IsFlagged(); }))
         return;
     auto components = All();
@@ -175,15 +176,21 @@ void PlayerService::SaveForTheLastTime()
         Application::ShowFailure(LocalizationUtils::GetToastLocalized("save_device_last"));
 }
 
+// Saves what is flagged, or waits for the save that is under way. The game goes on meanwhile; only headless runs wait
+// for the disk, so that they can be repeated.
+Task<> PlayerService::SaveBeside(CancelToken token)
+{
+    BeginToSave();
+    if (_folder.IsWriting() && !Time::IsCountedByFrames())
+        co_await Until([this] { return !_folder.IsWriting(); }, token);
+    FinishSaving();
+}
+
 Task<> PlayerService::RunSaveLoop(CancelToken token)
 {
     for (int64_t milliseconds = 0;;)
     {
-        BeginToSave();
-        // Headless runs block until the file is written, so that they can be repeated.
-        if (_folder.IsWriting() && !Application::IsHeadless())
-            co_await Until([this] { return !_folder.IsWriting(); }, token);
-        FinishSaving();
+        co_await SaveBeside(token);
         milliseconds += Constant::TIME_SAVE_DATA;
         if (milliseconds > SECOND)
         {
@@ -213,12 +220,14 @@ Task<> PlayerService::Save(bool isForceToFirestore, bool showToast)
     FlagToSave();
     if (!isForceToFirestore)
         return {};
-    SaveToDevice();
     return SaveToCloud(showToast);
 }
 
+// Saves on the device first, twice as in SaveToDevice.
 Task<> PlayerService::SaveToCloud(bool isAskedFor)
 {
+    co_await SaveBeside(_saveLoop.Token());
+    co_await SaveBeside(_saveLoop.Token());
     auto turn = co_await _cloudLock.Enter();
     if (Player.Auth->PlayerId.empty() || !Cloud ||
         Application::NetworkReachability() == Application::Reachability::None)
@@ -259,7 +268,8 @@ Task<bool> PlayerService::WriteToCloud(bool isOurs)
     {
         // Notes the mark first, because the power may fail as soon as the cloud has the documents.
         if (_failures == 0)
-            Files::Write(KnownCloudFile(), Files::Read(KnownCloudFile()).value_or("") + "\n" + mark);
+            co_await Beside([known = Files::Read(KnownCloudFile()).value_or("") + "\n" + mark]
+                            { return Files::Write(KnownCloudFile(), known); });
         if (!co_await Cloud->SaveDocuments(Player.Auth->PlayerId, std::move(changes)))
             co_return false;
     }

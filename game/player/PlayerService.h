@@ -58,6 +58,7 @@ private:
     void BeginToSave();
     void FinishSaving();
     void SaveForTheLastTime();
+    Task<> SaveBeside(CancelToken token);
     Task<> RunSaveLoop(CancelToken token);
     Task<> SaveToCloud(bool isAskedFor);
     Task<bool> KnowsCloud();

@@ -1,4 +1,5 @@
 #include "engine/base/Fields.h"
+#include "engine/tasks/Beside.h"
 #include "services/local/LocalServices.h"
 
 namespace
@@ -72,7 +73,7 @@ public:
         Database::Together together(*_file);
         for (auto& [document, fields] : writes)
             co_await document->Write(std::move(fields));  // without a wait, so nobody writes in between
-        together.Commit();
+        co_await Beside([&] { together.Commit(); });
     }
 
 private:

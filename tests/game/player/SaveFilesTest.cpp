@@ -6,6 +6,7 @@
 #include "game/player/RijndaelCryptoAlgorithm.h"
 #include "services/Database.h"
 
+#include "tests/game/player/Online.h"
 #include "tests/game/player/SavingTest.h"
 
 #include <csignal>
@@ -73,14 +74,14 @@ std::set<int64_t> MarksOf(Player& player)
     for (;;)
     {
         Mark(service.Player, ++mark);
-        service.Save(true, false).Forget();
+        service.SaveToDevice();
         if (write(confirmed, &mark, sizeof mark) != sizeof mark)
             _exit(1);
     }
 }
 }
 
-// Replaces the library's fsync, to see what is synced or to let it fail.
+// Replaces the library's fsync and fdatasync, to see what is synced or to let it fail.
 namespace
 {
 std::function<void(const std::string& path)> s_onSync;
@@ -92,6 +93,10 @@ extern "C" int fsync(int file)
         s_onSync(std::filesystem::read_symlink(fmt::format("/proc/self/fd/{}", file)));
     errno = s_syncError;
     return s_syncError ? -1 : int(syscall(SYS_fsync, file));
+}
+extern "C" int fdatasync(int file)
+{
+    return fsync(file);
 }
 
 // Files and documents of earlier versions must stay readable. These texts may only change together with code that still
@@ -423,7 +428,7 @@ TEST_F(SavingTest, APowerCutFindsTheWholeLotBeforeAFileIsOverwritten)
             synced.push_back(path);
     };
     Mark(service.Player, 7);
-    service.Save(true, false).Forget();
+    service.SaveToDevice();
     s_onSync = nullptr;
     EXPECT_NE(Files::Read(FileOf("PlayerMap")), before);
     EXPECT_THAT(synced, testing::ElementsAre(folder + "/Save/unsettled.new", folder + "/Save"));
@@ -433,9 +438,9 @@ TEST_F(SavingTest, APowerCutFindsTheWholeLotBeforeAFileIsOverwritten)
 TEST_F(SavingTest, APowerCutTakesNothingOfTheSavesBefore)
 {
     Mark(service.Player, 7);
-    service.Save(true, false).Forget();
+    service.SaveToDevice();
     service.Player.Tracking->numberAdsCount = 8;
-    service.Save(true, false).Forget();
+    service.SaveToDevice();
     Files::Write(FileOf("PlayerMap"), "");
     EXPECT_EQ(Start().Map->chestSkipAds, 7);
 }
@@ -475,7 +480,7 @@ TEST_F(SavingTest, KilledAtAnyMomentItFindsTheLastSave)
 {
     std::mt19937 random(1);
     Mark(service.Player, 0);
-    service.Save(true, false).Forget();
+    service.SaveToDevice();
     int32_t saved = 0, saversToWaitFor = 0;
     for (int kill = 0; kill < 200; kill++)
     {
@@ -508,4 +513,30 @@ TEST_F(SavingTest, KilledAtAnyMomentItFindsTheLastSave)
         saved = int32_t(*marks.begin());
     }
     EXPECT_GE(saved, saversToWaitFor);
+}
+
+// On a hard disk the picture would halt at each claimed quest.
+TEST(OnlineSavingTest, TheGameGoesOnWhileTheDiskWrites)
+{
+    Online game;
+    auto& service = Singleton::Of<PlayerService>();
+    service.Init();
+    service.LoadPlayerFromLocal();
+    service.FillPlayerId("me", 10);
+    game.Await(service.Save(true, false));  // the first one also changes the preferences
+    Mark(service.Player, 7);
+    std::atomic<int> syncs = 0;
+    std::vector<std::string> halts;
+    s_onSync = [&, picture = std::this_thread::get_id()](auto& path)
+    {
+        syncs++;
+        if (std::this_thread::get_id() == picture)
+            halts.push_back(path);
+    };
+    Time::CountByFrames(false);  // only runs that can be repeated wait for the disk
+    game.Await(service.Save(true, false));
+    Time::CountByFrames(true);
+    s_onSync = nullptr;
+    EXPECT_GT(syncs, 4);
+    EXPECT_THAT(halts, testing::IsEmpty());
 }

@@ -29,6 +29,7 @@ struct SavingTest : testing::Test
         Localization::Reload();
         Preferences::Reload();
         Log::TakeErrorCount();
+        Time::CountByFrames(true);  // what is written has then been written when the call returns
         Start();
     }
     void TearDown() override
