@@ -78,6 +78,11 @@ constexpr struct OptionalFields
 // How a type of value is read and written. Types that need a way of their own specialise it.
 template<class T> struct FieldType;
 
+// Whether all records in a saved value keep what a later version of the game has added to them: see `strangers` below.
+template<class T> constexpr bool KEEPS_STRANGERS = !Described<T> || requires(T& record) { record.strangers; };
+template<template<class...> class List, class... T> constexpr bool KEEPS_STRANGERS<List<T...>> =
+    (KEEPS_STRANGERS<T> && ...);
+
 class Fields
 {
 public:
@@ -108,22 +113,12 @@ public:
 
     template<class T> void Add(T& member, StoredAs names)
     {
-        std::string_view name = _purpose == For::Save    ? names.save
-                                : _purpose == For::Cloud ? names.cloud
-                                                         : names.content;
-        if (name.empty() || _action)
-            return;
-        if (_to)
-        {
-            BeginMember(name);
-            FieldType<T>::Write(*_to, member, _purpose);
-        }
-        else if (const Json* value = Find(name); value && (!value->is_null() || AcceptsNull<T>()))
-            ReadMember(name, *value, member);
+        static_assert(KEEPS_STRANGERS<T>, "a saved record needs a member `Json strangers`");
+        AddAs(names, member);
     }
 
     // Adds a member under its own name, as content stores it.
-    template<class T> void Add(std::string_view name, T& member) { Add(member, {.content = name}); }
+    template<class T> void Add(std::string_view name, T& member) { AddAs({.content = name}, member); }
 
     // An operation that content can bind an event to, e.g. the end of a tween.
     void Action(std::string_view name, std::function<void()> action)
@@ -167,6 +162,22 @@ public:
 
 private:
     explicit Fields(For purpose) : _purpose(purpose) {}
+
+    template<class T> void AddAs(StoredAs names, T& member)
+    {
+        std::string_view name = _purpose == For::Save    ? names.save
+                                : _purpose == For::Cloud ? names.cloud
+                                                         : names.content;
+        if (name.empty() || _action)
+            return;
+        if (_to)
+        {
+            BeginMember(name);
+            FieldType<T>::Write(*_to, member, _purpose);
+        }
+        else if (const Json* value = Find(name); value && (!value->is_null() || AcceptsNull<T>()))
+            ReadMember(name, *value, member);
+    }
 
     template<class T> void AddNext(std::string_view name, T& member) { Add(name, member); }
     void AddNext(std::string_view, const OptionalFields&) { _optional = true; }

@@ -146,6 +146,20 @@ bool WantsMoreThan(size_t count, std::string_view text)
     return false;
 }
 
+// A colour needs a name or #rrggbb, and an end.
+bool HasWrongColor(std::string_view text)
+{
+    constexpr std::string_view BEGIN = "<color=", END = "</color>";
+    int open = 0;
+    for (auto mark : Marks(text))
+    {
+        open += mark.starts_with(BEGIN) - (mark == END);
+        if (mark.starts_with(BEGIN) && !ParseColor(mark.substr(BEGIN.size(), mark.size() - BEGIN.size() - 1)))
+            return true;
+    }
+    return open != 0;
+}
+
 bool HasOpenMark(std::string_view text)
 {
     for (size_t at = 0; (at = text.find_first_of("{<", at)) != std::string_view::npos; at++)
@@ -237,9 +251,10 @@ void Localization::Check(std::vector<std::string>& problems)
     Tables wanted = ReadTables(languages[0].name, &problems);
     for (auto& [tableName, table] : wanted)
         for (auto& [key, text] : table)
-            if (HasOpenMark(text))
-                problems.push_back(fmt::format("{}{}/{}.txt: \"{}\" has a placeholder or tag that is not closed",
-                                               Folder(), languages[0].name, tableName, key));
+            if (HasOpenMark(text) || HasWrongColor(text))
+                problems.push_back(
+                    fmt::format("{}{}/{}.txt: \"{}\" has a placeholder, tag or colour that is wrong or not closed",
+                                Folder(), languages[0].name, tableName, key));
     for (auto& entry : std::filesystem::directory_iterator(Folder()))
         if (std::string name = entry.path().filename();
             entry.is_directory() && !Files::List(entry.path(), ".txt").empty() &&

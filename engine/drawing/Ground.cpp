@@ -24,9 +24,13 @@ void Ground::Describe(Fields& f)
     f.AddAll(NAMED(map, atlas, color));
     if (f.IsReading() && f.Scope())
         for (auto& row : map)
+        {
+            if (row.size() != map[0].size())
+                f.Scope()->Report(fmt::format("map: this row is not as long as the first: {}", row));
             for (char sign : row)
                 if (!GroundTiles::IsGround(sign))
                     f.Scope()->Report(fmt::format("map: no ground has the sign {}", sign));
+        }
 }
 
 Box Ground::Bounds() const

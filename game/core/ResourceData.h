@@ -28,6 +28,7 @@ struct ResourceData
     }
 };
 
+template<> inline constexpr bool KEEPS_STRANGERS<ResourceData> = true;  // a later version adds nothing to an amount
 template<> struct FieldType<ResourceData>
 {
     static void Read(const Json& from, ResourceData& value, Fields& f);

@@ -2,7 +2,7 @@
 
 #include "game/entities/IInteractable.h"
 
-// A zone on the ground that moves with its caster. Characters of the chosen side have its effects for as long as they
+// A zone on the ground that moves with its caster. Characters of the caster's side have its effects for as long as they
 // stand in it. Its time also runs while the game is paused, and it ends when the caster dies.
 class AreaAffect : public Component
 {
@@ -26,7 +26,7 @@ private:
     StatusEffectModels _effects;
 };
 
-// Every few moments it also heals the caster's side and burns the other.
+// Every few moments it also heals the caster's side and hurts the other.
 class GoddessAuraAreaAffect : public AreaAffect
 {
 public:

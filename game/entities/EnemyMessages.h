@@ -3,7 +3,7 @@
 #include "game/core/Messenger.h"
 #include "game/entities/EntityModel.h"
 
-// Handlers must not keep the model after they return.
+// Sent while the body is still there. Handlers may keep the model.
 struct EnemyDiedMessage
 {
     std::shared_ptr<EntityModel> EnemyModel;

@@ -5,7 +5,7 @@
 #include "game/core/ResourceData.h"
 #include "game/entities/EntityModel.h"
 
-// Handlers must not keep models or transforms after they return.
+// Sent while the body is still there. Handlers may keep the models, but not the transforms.
 
 struct HeroDiedMessage
 {

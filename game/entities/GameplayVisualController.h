@@ -7,8 +7,8 @@
 
 struct EquipmentData;
 
-// All that floats or drops in a play scene: numbers, rewards, the banner of a new level. The calls return at once. Only
-// a limited number of them is shown; the oldest makes room.
+// All that floats or drops in a play scene: numbers, rewards, the banner of a new level. The calls return at once. When
+// too many numbers are shown, the oldest makes room.
 class GameplayVisualController : public SceneSingleton<GameplayVisualController>
 {
 public:

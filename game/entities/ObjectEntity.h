@@ -35,6 +35,6 @@ private:
     std::shared_ptr<ObjectModel> _model;
     Ref<SpriteRenderer> _graphicsRenderer;
     float _flash = 0;   // seconds left of a hit's flash
-    float _shaken = 0;  // the direction of the last hit: -1 or 1
+    float _shaken = 0;  // the turn that the last hit gave: -1 or 1
     Veil _veil;
 };

@@ -8,7 +8,7 @@ struct GateEventTriggeredMessage
 {
     ::GateEventTriggeredType GateEventTriggeredType;
     bool IsTriggeredEnter;
-    bool HasSameTriggeredDirection;  // the main hero crossed in the trigger's own direction
+    bool HasSameTriggeredDirection;  // the main hero has gone through, not back
 
     bool IsTriggeredExit() const { return !IsTriggeredEnter; }
 };

@@ -385,7 +385,7 @@ void WorldMapManager::HandleInBasePortalGateTriggered(CancelToken token)
     _portals.RunTeleportToOutBaseAsync(std::move(token)).Forget();
 }
 
-// On the small map, a tap on a portal leads to the other portal when the team is near this one, else to this one.
+// On the small map, a tap on a portal leads there. A resting team goes out through the pair, which then disappears.
 void WorldMapManager::HandleOutBasePortalGateInMinimapTriggered(CancelToken token)
 {
     if (HeroesControlManager::Instance().IsInRestStation)

@@ -19,7 +19,7 @@ struct BattlePassUtil
 {
     static int64_t GetValueAsLong(const std::string& key);  // -1 when the setting has no such number
     static bool IsUnlocked();                               // whether a season runs
-    static bool IsReset();     // whether a season runs and the player's pass belongs to an earlier one
+    static bool IsReset();     // whether a season runs and the player's pass belongs to another one
     static void CheckReset();  // gives the player a new pass in that case
     static int64_t CurrentSeason() { return GetValueAsLong(BattlePassConfigKey::SEASON); }
     static int32_t GetDataId() { return int32_t(GetValueAsLong(BattlePassConfigKey::DATA_ID_KEY)); }

@@ -19,6 +19,20 @@ const std::set<std::string_view> ABOVE_ZERO{
     // recruitment, shop and quests
     "costPayExp", "expPay", "expPerLevel", "gemNumberRelapceRefresh", "numberFragment", "required",
     "rerollAgainResourceNumber", "rewardRatioScale", "timeResetRefreshGacha"};
+
+const std::set<std::string_view> UP_TO_ONE{
+    // chances
+    "canBleedRate", "critChance", "critChanceIncreasePercent", "dropEquipmentRate", "evasion", "evasionIncreasePercent",
+    // shares of a whole
+    "chillSlowValueByPercent", "damageReduction", "increaseDamageReductionByPercent",
+    "increaseDamageReductionByPercentMySelf", "increasedDamageReduction", "rateNumberHeroHealing", "ratioSaleReroll",
+    "receivedMaxHpPercent", "restoreHealPercent", "slowDecreasedByPercent"};
+constexpr double MOST_ATTACKS = 50;  // that one hit of a skill may be worth
+
+double MostFor(std::string_view column)
+{
+    return UP_TO_ONE.contains(column) ? 1 : column.ends_with("ByAttackPercent") ? MOST_ATTACKS : INFINITY;
+}
 }
 
 void TableRules::CheckAmounts()
@@ -42,9 +56,11 @@ void TableRules::CheckAmounts(const Json& value, int line, TableScope& place)
             line = inner[0];
             continue;
         }
-        double number = 0;
+        double number = 0, most = MostFor(column);
         if (ABOVE_ZERO.contains(column) && (inner.is_null() || IsReadable(inner, number)) && number <= 0)
             place.ReportAt(line, column + " must be above 0");
+        if (most < INFINITY && IsReadable(inner, number) && number > most)
+            place.ReportAt(line, fmt::format("{} must be up to {}: 5 % are written 0.05", column, most));
         if (column == "flailPrefabNames" && inner.is_string() &&
             inner.get_ref<const std::string&>().find(' ') != std::string::npos)
             place.ReportAt(line, column + " must have no blanks: they would belong to the names");

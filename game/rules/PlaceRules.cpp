@@ -109,13 +109,19 @@ private:
     {
         auto& area = Templates::Instantiate(key, nullptr, false);
         auto& here = _regions[region];
+        auto expectWithin = [&](Vec2 at, const std::string& what, const std::string& place)
+        {
+            Expect(Box{{}, {REGION, REGION}}.Contains(area.ToLocal(at)), "{}: {} lies outside of its region", place,
+                   what);
+        };
         auto note = [&]<class Table, class Part>(const std::string& before, auto&& nameOf)
         {
             for (auto* part : area.GetAllInChildren<Part>(true))
             {
-                std::string name = nameOf(*part);
+                std::string name = nameOf(*part), place = Templates::PlaceOf(key, part->Object().Name());
                 here.insert(name);
-                _withoutRow[ClassName<Table>()][before + name] = Templates::PlaceOf(key, part->Object().Name());
+                _withoutRow[ClassName<Table>()][before + name] = place;
+                expectWithin(part->Object().Position(), name, place);
             }
         };
         auto ownName = [](auto& part) { return part.Object().Name(); };
@@ -126,6 +132,9 @@ private:
         note.template operator()<WorldTeleportPortalConfig, TeleportGate>("", ownName);
         note.template operator()<WorldBuildingConfig, BuildingGate>("", [](auto& gate)
                                                                     { return ToText(gate.BuildingType()); });
+        for (auto* part : area.GetAllInChildren<MapArea>(true))
+            for (Vec2 chest : part->ChestSpawnPositions())
+                expectWithin(chest, "a place for chests", Templates::PlaceOf(key, ""));
         area.Destroy();
     }
 

@@ -52,7 +52,7 @@ TEST(BakeSounds, MakesWhatChangedAndNamesWhatIsWrong)
     Files::Write(folder + "/content/sounds/music/song.txt",
                  "tempo 240\nplay A\nvoice drum tap\nsection A\nchords C\ndrum 1\n");
     EXPECT_FALSE(bake(knock));
-    EXPECT_THAT(said, testing::HasSubstr("song: no chord is called \"C\""));
+    EXPECT_THAT(said, testing::HasSubstr("song.txt: no chord is called \"C\""));
     EXPECT_FALSE(bake("\"sfx_knock\""));
     EXPECT_THAT(said, testing::HasSubstr("effects.json: "));
     fs::remove_all(folder);

@@ -13,6 +13,7 @@ struct Coin
     Metal metal = Metal::Iron;
     int64_t worth = 0;
     float weight = 0.1f;
+    Json strangers;
     void Describe(Fields& f)
     {
         f.Add(metal, {.save = "0", .cloud = "metal", .content = "metal"});

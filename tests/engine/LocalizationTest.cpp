@@ -105,4 +105,11 @@ TEST_F(LocalizationTest, CheckFindsWhatDiffersBetweenLanguages)
                                                         testing::HasSubstr("\"home\" has other placeholders"),
                                                         testing::HasSubstr("French/General.txt: \"fight\" is missing"),
                                                         testing::HasSubstr("\"chat\" is not in the first")));
+
+    problems.clear();
+    Write("English/General.txt", "red <color=red>Red</color>\nrot <color=rot>Rot</color>\nopen <color=red>Red\n");
+    Write("French/General.txt", "red <color=red>Rouge</color>\nrot <color=rot>R</color>\nopen <color=red>Rouge\n");
+    Localization::Check(problems);
+    EXPECT_THAT(problems, testing::UnorderedElementsAre(testing::HasSubstr("\"rot\" has a placeholder, tag or colour"),
+                                                        testing::HasSubstr("\"open\" has a placeholder")));
 }

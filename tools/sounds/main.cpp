@@ -137,7 +137,9 @@ try
             }
             catch (const std::exception& error)
             {
-                Log::Error("{}: {}", missing[i].name, error.what());
+                std::string name = missing[i].name;
+                Log::Error("content/sounds/{}: {}",
+                           missing[i].isMusic ? "music/" + name + ".txt" : "effects.json: " + name, error.what());
                 failed = true;
             }
     };

@@ -81,6 +81,8 @@ TEST_F(RulesTest, AMistakeIsToldOnceWithItsLine)
          "WorldZoneConfig.txt:[0-9]+: 3_1 t1: the map has no place for it"},
         {"tables/WorldZoneConfig", "\\n +t1 .*", "", "templates/places/[a-z]+.txt:[0-9]+: [0-9_]+ t1 has no row in"},
         {"tables/StoryQuestConfig", "2_1 +e5", "2_1 e15", "StoryQuestConfig.txt:[0-9]+: 18: 2003 does not live in 2_1"},
+        {"templates/places/fields", "ns=\\(\\(5, 6", "ns=((50, 6",
+         "fields.txt:[0-9]+: a place for chests lies outside of its region"},
     };
     for (auto& mistake : MISTAKES)
     {
@@ -114,6 +116,7 @@ TEST_F(RulesTest, EachKindOfMistakeIsFound)
         {"tables/ObjectConfig", "Wood:12", "Wood:0", "Wood of nothing"},
         {"tables/skills/RainOfArrow", "timeStepWave=[0-9.]+", "timeStepWave=0", "timeStepWave must be above 0"},
         {"tables/HeroConfig", "HeroGroup, Strength", "HeroGroup, None", "1001: level 43: the bonus reaches nobody"},
+        {"tables/WorldZoneConfig", " 0\\.03", " 3", "dropEquipmentRate must be up to 1"},
         {"tables/DungeonRewardConfig", "0\\.15", "1.5", "the chance of IllusionDesertScrollRare must be up to 1"},
         {"tables/EquipmentSubOptConfig", "Legend +3", "Legend 9", "Weapon needs 9 options to draw from"},
         // Rows that the code counts on
