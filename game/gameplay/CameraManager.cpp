@@ -36,15 +36,27 @@ constexpr float FASTEST = 3;                          // units a second: slower 
 constexpr float CLOSE = 0.4f;                         // units from its goal at which the view comes to rest
 constexpr float JUMP = 15;                            // units a second; the team never runs so fast
 
+bool IsNear(const EntityModel& who, Vec2 place)
+{
+    auto* camera = Camera::Main();
+    if (!camera)
+        return false;
+    Vec2 way = who.position - place, half = camera->VisibleArea().size * 0.5f;
+    return Vec2{way.x / half.x, way.y / half.y}.Length() < NEAR;
+}
+
 // The view only minds characters that are near the team's middle.
 bool IsNear(const EntityModel& who)
 {
     auto middle = WorldMapTeam::Middle();
-    auto* camera = Camera::Main();
-    if (!middle || !camera)
-        return false;
-    Vec2 way = who.position - *middle, half = camera->VisibleArea().size * 0.5f;
-    return Vec2{way.x / half.x, way.y / half.y}.Length() < NEAR;
+    return middle && IsNear(who, *middle);
+}
+
+// The leader meets a boss before the others have come up.
+bool IsNearLeader(const EntityModel& boss)
+{
+    auto& leader = EntitiesManager::Instance().MainHeroModel();
+    return leader && IsNear(boss, leader->position);
 }
 
 void Add(std::optional<Box>& shown, const EntityModel& who, Vec2 room)
@@ -93,15 +105,19 @@ struct CameraManager::Cast
                     Add(fight, hero->Model(), ROOM);
             }
         for (auto& enemy : EntitiesManager::Instance().EnemyModels())
-            if (enemy->isActive && IsNear(*enemy) && !MapFog::IsHidden(enemy->position))
+        {
+            bool isBoss = enemy->GetEntityType() == EntityType::Boss;
+            if (enemy->isActive && (IsNear(*enemy) || (isBoss && IsNearLeader(*enemy))) &&
+                !MapFog::IsHidden(enemy->position))
             {
-                bool isBoss = enemy->GetEntityType() == EntityType::Boss, isFighting = EnemyEntity::IsFighting(*enemy);
+                bool isFighting = EnemyEntity::IsFighting(*enemy);
                 if (isBoss)
                     Add(boss, *enemy, BOSS_ROOM);
                 else if (isFighting)
                     Add(fight, *enemy, ROOM);
                 isBossFighting |= isBoss && isFighting;
             }
+        }
     }
 };
 
@@ -203,6 +219,7 @@ Vec2 CameraManager::WhereToLook(Vec2 view, Vec2 team, const Cast& cast)
     {
         Box all = cast.boss->With(cast.team->min).With(cast.team->Max());
         Vec2 goal = view + all.Centre() - Between(COVERED_AT_BOSS, view).Centre();
+        goal += WayTo(cast.boss, goal, COVERED_AT_BOSS);  // he comes first if there is no room for all
         bool isCovered = WayTo(all, view, COVERED_AT_BOSS) != Vec2{};
         _isAtRest = !isCovered && (_isAtRest || Distance(goal, view) < CLOSE);
         return _isAtRest ? view : goal;

@@ -453,6 +453,30 @@ TEST(MapRestStation, WhoStopsAStepOutsideRestsWithTheOthersUnlessHeIsLeaving)
         }
 }
 
+// The dungeon's door stands close to the village's camp. The team comes in a long row.
+TEST(MapRestStation, NobodyCallsTheLeaderBackIntoTheCampThatHeHasLeft)
+{
+    TeamPlay play("WorldMap", 4);
+    play.Seconds(10);  // the first words are spoken
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    auto& camp = play.Get<MapRestStation>("2_2_1");
+    for (float degrees : {0, 90, 270})
+    {
+        Vec2 way = Rotate({1, 0}, degrees), border = camp.Object().Position();
+        while (camp.Holds(border + way * 0.1f))
+            border += way * 0.1f;
+        float behind = 0.5f;
+        for (auto* hero : play.Heroes())
+            hero->PlaceAt(border - way * std::exchange(behind, behind + 0.7f));
+        play.Heroes().front()->PlaceAt(border + way * 3);
+        play.Steer(degrees, 0.2f);
+        Vec2 goal = play.Heroes().front()->Position();
+        play.Release(4);
+        EXPECT_LT(Distance(play.Heroes().front()->Position(), goal), 1) << degrees;
+        EXPECT_FALSE(HeroesControlManager::Instance().IsInRestStation) << degrees;
+    }
+}
+
 // Who steps into a camp out of a boss's mark would make the boss whole, too. One who is hurt elsewhere is no hindrance.
 TEST(MapRestStation, NobodyRestsBesideAHurtBossAndItSaysWhyOnce)
 {
