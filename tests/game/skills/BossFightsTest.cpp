@@ -46,8 +46,9 @@ const Fight FIGHTS[] = {
 // The heroes that players may own, from which player level on.
 const std::pair<int32_t, Team> HEROES[] = {
     {1, {"1001", "1002", "1003", "1004", "1005", "1006", "1007", "1008", "1017", "1018", "1021", "1023", "1039"}},
-    {10, {"1011", "1012", "1014", "1015", "1016", "1019", "1020", "1027"}},
-    {20, {"1009", "1010", "1013", "1022", "1024"}},
+    {10, {"1009", "1011", "1012", "1014", "1015", "1016", "1019", "1020", "1024", "1027"}},
+    {14, {"1010"}},
+    {20, {"1013", "1022"}},
 };
 
 // Another team for each seed: somebody who stands in front, and whoever else the player likes.
