@@ -111,6 +111,7 @@ TEST(Story, DISABLED_ToTheLastBoss)
               *std::max_element(memory.begin(), memory.begin() + few) + 10);
     EXPECT_LE(traveller.Log.MostDefeats(), 3);
     EXPECT_LE(traveller.Log.LongestWithoutNews(), 15);
+    EXPECT_LE(traveller.Log.LongestHunt(), 15);
     if (from.empty() && !last)
         EXPECT_THAT(traveller.Minutes() / 60, testing::AllOf(testing::Ge(13), testing::Le(17)));
 }

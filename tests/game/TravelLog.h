@@ -21,6 +21,7 @@ public:
 
     void Note(int frames, Doing doing, const std::string& wanted);
     void NoteDefeat() { _hour.defeats++; }
+    void NoteHunt(float minutes) { _longestHunt = std::max(_longestHunt, minutes); }
 
     float Minutes() const { return ToMinutes(_frames); }
     float MinutesWithoutNews() const { return ToMinutes(_frames - _lastNews); }
@@ -31,6 +32,7 @@ public:
 
     int MostDefeats() const { return _mostDefeats; }       // in one row
     float LongestWithoutNews() const { return _longest; }  // ever
+    float LongestHunt() const { return _longestHunt; }     // for the story
 
 private:
     struct Purse
@@ -49,7 +51,7 @@ private:
 
     Hour _hour;
     int _frames = 0, _lastNews = 0;
-    float _longest = 0;
+    float _longest = 0, _longestHunt = 0;
     int64_t _news = 0;
     int _mostDefeats = 0;
     std::map<ResourceType, int64_t> _owned;

@@ -339,9 +339,9 @@ void Traveller::Do(const QuestConfigItem& quest)
     switch (quest.questType)
     {
     case GameActionType::KillEnemy:
-        return Seek({quest.targetId}, isDone);
+    case GameActionType::Hunt:
     case GameActionType::HuntElite:
-        return SeekElites(isDone);
+        return Hunt(quest, isDone);
     case GameActionType::GatherResource:
         return Gather(ParseEnum<ResourceType>(quest.targetId).value(), quest.required);
     case GameActionType::Recruit:
@@ -352,7 +352,6 @@ void Traveller::Do(const QuestConfigItem& quest)
     case GameActionType::ChallengeTower:
         return Climb();
     case GameActionType::OpenTreasureChest:  // a chest appears sooner or later
-    case GameActionType::Hunt:
     case GameActionType::EarnResource:
         return Roam(isDone);
     case GameActionType::UpgradeHero:

@@ -36,8 +36,7 @@ public:
     bool HasFinishedTheStory() const;
 
     void WalkTo(Vec2 place, float near = 1);
-    void Gather(ResourceType type, int64_t amount);                                  // until he owns that amount
-    void Seek(const std::vector<std::string>& ids, std::function<bool()> isEnough);  // beats, chops or mines them
+    void Gather(ResourceType type, int64_t amount);                 // until he owns that amount
     void Open(Vec2 gate);                                           // pays what the gate's sign asks for
     void Teleport(const std::string& from, const std::string& to);  // by the portals built there
     bool OpenChest();                                               // if one is near
@@ -71,6 +70,13 @@ public:
 
 private:
     using Foes = std::vector<std::shared_ptr<EnemyModel>>;
+    struct Prey  // enemies, trees or crystals
+    {
+        std::vector<std::string> ids;
+        std::string part = "";    // of the valley; anywhere if empty
+        bool isElite = false;     // only those
+        bool teachesHim = false;  // only enemies who do
+    };
     static constexpr float NEAR = 6;     // units: enemies this near want to fight
     static constexpr float COMPANY = 7;  // units: enemies this near to a fight join it
     static constexpr float DARE = 1.6f;  // share of the team's health that a fight may cost for him to begin it
@@ -112,11 +118,12 @@ private:
     static Foes FoesAround(Vec2 place, float distance);
     static float LossAgainst(Foes foes);    // expected loss, as a share of the team's health
     bool IsHurt(float least = 0.5f) const;  // the team has less than this share of its health
-    std::shared_ptr<EntityModel> Nearest(const std::vector<std::string>& ids, float dare) const;
-    Vec2 Haunt(const std::vector<std::string>& ids);  // where they live
-    void Practise();                                  // on weaker ones, and uses what it brings
-    void Roam(std::function<bool()> isEnough);        // and fight whoever teaches him something
-    void SeekElites(std::function<bool()> isEnough);  // of any kind
+    std::shared_ptr<EntityModel> Nearest(const Prey& prey, float dare) const;
+    Vec2 Haunt(const Prey& prey);                                 // where they live
+    void Seek(const Prey& prey, std::function<bool()> isEnough);  // beats, chops or mines them
+    void Hunt(const QuestConfigItem& quest, std::function<bool()> isEnough);
+    void Practise();                            // on weaker ones, and uses what it brings
+    void Roam(std::function<bool()> isEnough);  // and fight whoever teaches him something
 
     std::shared_ptr<UserQuestData> StoryRecord() const;  // of the current quest
     void Do(const QuestConfigItem& quest);
@@ -153,7 +160,6 @@ private:
     bool _isSteering = false;
     Vec2 _thumb;  // where he put it down: not on a sign, for that would open
     int _stepsInPlace = 0;
-    bool _isAfterElites = false;
     bool _isPractising = false;
     bool _isGrowing = false;  // GrowStronger runs, and must not begin again
     bool _isTakingPortals = false;

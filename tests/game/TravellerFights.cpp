@@ -5,6 +5,7 @@
 #include "game/entities/HeroEntity.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/gameplay/MapZone.h"
+#include "game/gameplay/QuestPointer.h"
 #include "game/player/LocalDataManager.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
@@ -61,6 +62,11 @@ Ids SourcesOf(ResourceType type)
     default:
         return EVERYBODY;
     }
+}
+
+bool IsIn(const std::string& part, Vec2 place)
+{
+    return part.empty() || Roads::PartAt(place) == part;
 }
 
 bool IsBoss(const EntityModel& who)
@@ -240,13 +246,14 @@ void Traveller::Rest()
 
 // Seeking
 
-std::shared_ptr<EntityModel> Traveller::Nearest(const Ids& ids, float dare) const
+std::shared_ptr<EntityModel> Traveller::Nearest(const Prey& prey, float dare) const
 {
     std::shared_ptr<EntityModel> nearest;
     float least = INFINITY;
     auto consider = [&](std::shared_ptr<EntityModel> one)
     {
-        if (!IsOneOf(ids, one->entityId) || one->IsDead() || !Roads::IsOpen(one->position))
+        if (!IsOneOf(prey.ids, one->entityId) || one->IsDead() || !Roads::IsOpen(one->position) ||
+            !IsIn(prey.part, one->position))
             return;
         auto company = FoesAround(one->position, COMPANY);
         float worth = Roads::Length(Team(), one->position) + (one->IsObject() && !company.empty() ? DETOUR : 0) -
@@ -255,7 +262,7 @@ std::shared_ptr<EntityModel> Traveller::Nearest(const Ids& ids, float dare) cons
             nearest = std::move(one), least = worth;
     };
     for (auto& enemy : EntitiesManager::Instance().EnemyModels())
-        if ((!_isAfterElites || enemy->IsElite()) && (!_isPractising || enemy->level > _player.PlayerLevel() - EASY))
+        if ((!prey.isElite || enemy->IsElite()) && (!prey.teachesHim || enemy->level > _player.PlayerLevel() - EASY))
             consider(enemy);
     for (auto* object : World::FindAll<ObjectEntity>())
         if (object->EntityUId())
@@ -263,14 +270,14 @@ std::shared_ptr<EntityModel> Traveller::Nearest(const Ids& ids, float dare) cons
     return nearest;
 }
 
-Vec2 Traveller::Haunt(const Ids& ids)
+Vec2 Traveller::Haunt(const Prey& prey)
 {
     const MapZone* best = nullptr;
     float least = INFINITY;
     for (auto* zone : World::FindAll<MapZone>(true))
     {
         Vec2 place = zone->Object().Position();
-        if (!Roads::IsOpen(place))
+        if (!Roads::IsOpen(place) || !IsIn(prey.part, place))
             continue;
         auto& inhabitants = _inhabitants.try_emplace(zone).first->second;
         if (inhabitants.empty())
@@ -280,20 +287,21 @@ Vec2 Traveller::Haunt(const Ids& ids)
         float worth = Roads::Length(Team(), place) + (since < COMES_BACK ? 1000 - 100 * since : 0);
         if (!inhabitants.empty())
             worth -= WorthOf(inhabitants.front().spawnedEntityId);
-        if (_isPractising && !inhabitants.empty())
+        if (prey.teachesHim && !inhabitants.empty())
             worth += FAR * float(std::max(_player.PlayerLevel() - inhabitants.front().zoneLevel, 0));
-        if (worth < least && std::ranges::any_of(
-                                 inhabitants, [&](auto& info)
-                                 { return IsOneOf(ids, info.spawnedEntityId) && (!_isAfterElites || info.isElite); }))
+        if (worth < least &&
+            std::ranges::any_of(
+                inhabitants,
+                [&](auto& info) { return IsOneOf(prey.ids, info.spawnedEntityId) && (!prey.isElite || info.isElite); }))
             best = zone, least = worth;
     }
     if (!best)
-        GetStuck("nowhere is any " + ids.front());
+        GetStuck("nowhere is any " + prey.ids.front());
     _visited[best] = Minutes();
     return best->Object().Position();
 }
 
-void Traveller::Seek(const Ids& ids, std::function<bool()> isEnough)
+void Traveller::Seek(const Prey& prey, std::function<bool()> isEnough)
 {
     while (!isEnough())
     {
@@ -305,10 +313,10 @@ void Traveller::Seek(const Ids& ids, std::function<bool()> isEnough)
             continue;
         if (Has(ResourceType::Food) > _player.GetResourceCapacity() - MEAL)
             RaiseHeroes();
-        auto target = Nearest(ids, DARE);
-        if (auto wanted = target ? nullptr : Nearest(ids, INFINITY); wanted && !_isPractising)
+        auto target = Nearest(prey, DARE);
+        if (auto wanted = target ? nullptr : Nearest(prey, INFINITY); wanted && !_isPractising)
         {
-            target = Nearest(EVERYBODY, DARE);  // first the enemies around the wanted one
+            target = Nearest({EVERYBODY}, DARE);  // first the enemies around the wanted one
             if (!target || Distance(target->position, wanted->position) > 2 * COMPANY)
             {
                 Practise();
@@ -317,7 +325,7 @@ void Traveller::Seek(const Ids& ids, std::function<bool()> isEnough)
         }
         if (!target)
         {
-            WalkTo(Haunt(ids), 5);
+            WalkTo(Haunt(prey), 5);
             Wait(0.5f);
             continue;
         }
@@ -346,7 +354,7 @@ void Traveller::Gather(ResourceType type, int64_t amount)
     if (Has(type) < amount)
         Write(fmt::format("gathers {} {}", amount, ToText(type)));
     auto before = std::exchange(_wanted, ToText(type));
-    Seek(SourcesOf(type), [&, record = StoryRecord(), isDone = StoryRecord()->hasCompleted]
+    Seek({SourcesOf(type)}, [&, record = StoryRecord(), isDone = StoryRecord()->hasCompleted]
          { return Has(type) >= amount || record->hasCompleted != isDone; });
     _wanted = before;
 }
@@ -366,13 +374,18 @@ void Traveller::Practise()
 void Traveller::Roam(std::function<bool()> isEnough)
 {
     _isPractising = true;
-    Seek(EVERYBODY, std::move(isEnough));
+    Seek({.ids = EVERYBODY, .teachesHim = true}, std::move(isEnough));
     _isPractising = false;
 }
 
-void Traveller::SeekElites(std::function<bool()> isEnough)
+// Where the arrow leads, even if there is easier prey elsewhere.
+void Traveller::Hunt(const QuestConfigItem& quest, std::function<bool()> isEnough)
 {
-    _isAfterElites = true;
-    Seek(EVERYBODY, std::move(isEnough));
-    _isAfterElites = false;
+    float begun = Minutes();
+    Seek({.ids = quest.questType == GameActionType::KillEnemy ? Ids{quest.targetId} : EVERYBODY,
+          .part = Roads::PartAt(QuestPointer::GetQuestPosition(quest)),
+          .isElite = quest.questType == GameActionType::HuntElite},
+         std::move(isEnough));
+    if (quest.required > 1)  // a boss is another matter
+        Log.NoteHunt(Minutes() - begun);
 }

@@ -108,13 +108,18 @@ Vec2 Traveller::FindCorner(Vec2 front, Vec2 place)
     return front + way;
 }
 
-// If the team gets no farther, the traveller lifts his thumb and tries again. A window may have taken the stick from
-// him, and his heroes fell trees that have grown around them.
+// If the team gets no farther, the traveller lifts his thumb, goes back a little and tries again. A window may have
+// taken the stick from him, his heroes fell trees that have grown around them, and a blow may have thrown them into a
+// corner.
 void Traveller::Steer(Vec2 towards)
 {
     Vec2 from = Front(), way = towards - from;
     if (_stepsInPlace > 10)
+    {
         Release(), Wait(1);
+        _corner = from - way;
+        _decided = Minutes();
+    }
     if (!std::exchange(_isSteering, true))
     {
         for (Vec2 place : STICKS)

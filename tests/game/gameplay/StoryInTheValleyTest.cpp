@@ -267,18 +267,24 @@ TEST(StoryInTheValley, ItPaysANewcomerWhatItAsksForNext)
     }
 }
 
-// Wraiths fall on the way to others.
-TEST(StoryInTheValley, NoHuntFollowsAnother)
+TEST(StoryInTheValley, NoHuntFollowsAnotherNorCopiesTheOneBefore)
 {
+    using enum GameActionType;
+    constexpr int32_t FEW = 2;  // no hunt yet
     Valley valley;
     int32_t last = -1;
+    std::string lastPrey;
     for (auto& quest : DataManager::Config().Loaded<StoryQuestConfig>()->items)
     {
-        using enum GameActionType;
-        bool isForCrowds = quest.questType == KillEnemy && !quest.targetId.starts_with("3") && quest.targetId != "2012";
-        if (!isForCrowds && quest.questType != Hunt && quest.questType != HuntElite)
+        bool isFight = quest.questType == KillEnemy || quest.questType == Hunt || quest.questType == HuntElite;
+        bool isForABoss = quest.targetId.starts_with("3");
+        if (!isFight || (quest.required <= FEW && !isForABoss))
             continue;
-        EXPECT_NE(std::exchange(last, quest.id), quest.id - 1) << quest.id;
+        std::string prey(quest.questType == KillEnemy ? quest.targetId : ToText(quest.questType));
+        EXPECT_TRUE(isForABoss || last < quest.id - 1) << quest.id;
+        EXPECT_NE(prey, lastPrey) << quest.id;
+        last = quest.id;
+        lastPrey = prey;
     }
 }
 
