@@ -1,9 +1,14 @@
+#include "game/player/HeroesData.h"
+
 #include "game/config/ShopTables.h"
 #include "game/core/TimeManager.h"
 #include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
+#include "game/player/FeatureUnlockChecker.h"
+#include "game/player/HeroConstant.h"
 #include "game/player/HeroMessages.h"
-#include "game/player/LocalDataManager.h"
+#include "game/player/HeroRecords.h"
+#include "game/player/Player.h"
 #include "game/player/Tell.h"
 
 namespace
@@ -14,6 +19,56 @@ void PublishHeroes()
 {
     Tell(DataUpdatedMessage{DataUpdatedType::HeroFragment});
 }
+}
+
+std::shared_ptr<UserHeroFragmentData> PlayerHeroes::GetFirstHeroFragment()
+{
+    auto hero = std::make_shared<UserHeroFragmentData>(Constant::DEFAULT_HERO_ID);
+    hero->isSelected = hero->isLeader = true;
+    return hero;
+}
+
+bool PlayerHeroes::IsOnwHero(std::string_view heroId) const
+{
+    return std::any_of(heroFragments.begin(), heroFragments.end(), [&](auto& hero) { return hero->Compare(heroId); });
+}
+
+void PlayerHeroes::ResetDaily(DateTime)
+{
+    adsUpgradeDaily = 0;
+    DataManager::Local<HeroesData>().SetRerollSaleAvailable(true);
+    if (FeatureUnlockChecker::IsGachaGateUnlocked())
+        DataManager::Local<HeroesData>().ResetValueCurrentRemainingAdsRefreshGacha();
+}
+
+void PlayerHeroes::InitNewPlayer()
+{
+    valueCurrentRemainingWatchAdsRefreshGacha = Constant::ADS_REFRESHES_AT_FIRST;
+    userGachaHeros.clear();
+    totalRecruit = 0;
+    indexMultiplierCardHeroGacha = 0;
+    isRerollGachaSaleAvailable = true;
+    heroSlots = MIN_HERO_SLOTS;
+    heroFragments = {GetFirstHeroFragment()};
+}
+
+void PlayerHeroes::Describe(Fields& f)
+{
+    BasePlayerComponent::Describe(f);
+    f.Add(totalRecruit, {"0", "total_recruit"});
+    f.Add(userGachaHeros, {"1", "heroes"});
+    f.Add(isRerollGachaSaleAvailable, {"3", "can_reroll"});
+    f.Add(indexMultiplierCardHeroGacha, {"4", "index_multi_card"});
+    f.Add(timeRefreshGachaStart, {"5", "time_refresh"});
+    f.Add(valueCurrentRemainingWatchAdsRefreshGacha, {"6", "reamin_ads"});
+    f.Add(heroSlots, {"7", "hero_slot"});
+    f.Add(heroFragments, {"8", "hero_fragment_own"});
+    f.Add(adsUpgradeDaily, {"9", "ads_upgrade"});
+}
+
+PlayerHeroes& HeroesData::Heroes()
+{
+    return *Progress().Heroes;
 }
 
 std::shared_ptr<UserHeroFragmentData> HeroesData::FindHero(std::string_view heroFragmentId) const
@@ -140,27 +195,6 @@ bool HeroesData::SettleTeam()
         for (hero->indexPosition = 0; !taken.insert(hero->indexPosition).second;)
             hero->indexPosition++;
     return hasMended || !heroes.empty();
-}
-
-void LocalDataManager::SetStrangersAside(const std::set<std::string>& heroIds)
-{
-    Heroes().heroFragments.SetAside([&](auto& hero) { return heroIds.contains(hero->id); });
-    if (HeroFragments().empty())
-        HeroFragments().push_back(PlayerHeroes::GetFirstHeroFragment());
-    SettleTeam();
-    std::erase_if(UserGachaHeros(),
-                  [](auto& card) { return !DataManager::Config().Find<HeroFragmentConfig>(card->fragmentId); });
-
-    auto isStranger = [](auto& item)
-    {
-        return !Holds(AllOf<EquipmentType>(), item->EquipmentType) ||
-               !Holds(AllOf<SetEquipmentType>(), item->SetEquipmentType) ||
-               !Holds(AllOf<RarityType>(), item->EquipmentRarity);
-    };
-    Equipment().equipmentItems.SetAside(isStranger);
-    for (auto& slot : SlotsEquipmentData())
-        if (auto& item = slot->equipmentItemDataOnSlot; item && isStranger(item))
-            item = nullptr;
 }
 
 // Recruitment

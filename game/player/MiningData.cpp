@@ -1,29 +1,29 @@
-#include "game/config/MiningTables.h"
-#include "game/core/TimeManager.h"
-#include "game/player/MapData.h"
 #include "game/player/MiningData.h"
 
-// Portals
+#include "game/config/MiningTables.h"
+#include "game/core/TimeManager.h"
+#include "game/player/Player.h"
 
-std::shared_ptr<UserTeleportationData> MapData::GetTeleportationPortal(const std::string& id)
+void PlayerMining::Describe(Fields& f)
 {
-    for (auto& portal : TeleportationPortals())
-        if (portal->id == id)
-            return portal;
-    return TeleportationPortals().emplace_back(std::make_shared<UserTeleportationData>(id, false));
+    BasePlayerComponent::Describe(f);
+    f.Add(MiningLevelDictionary, {"0", "mining_level_dictionary"});
+    f.Add(MiningValueCanClaimDictionary, {"1", "mining_value_can_claim_dictionary"});
+    f.Add(MiningCheckPointTimeDictionary, {"2", "mining_check_point_time_dictionary"});
 }
 
-void MapData::SetTeleportationPortalUnlocked(const std::string& id)
+PlayerMining& MiningData::Mining()
 {
-    Store(GetTeleportationPortal(id)->hasUnlocked, true);
+    return *Progress().Mining;
 }
 
-bool MapData::HasUnlockedFirstTeleportationPortal() const
+int32_t MiningData::GetOrCreate(OrderedMap<int32_t, int32_t>& map, MiningResourceType type)
 {
-    return std::ranges::count_if(TeleportationPortals(), [](auto& portal) { return portal->hasUnlocked; }) >= 2;
+    if (auto* known = map.Find(int32_t(type)))
+        return *known;
+    Store(map[int32_t(type)], 0);
+    return 0;
 }
-
-// Mines
 
 void MiningData::UpLevelMining(MiningResourceType type)
 {

@@ -1,16 +1,22 @@
+#include "game/player/WalletData.h"
+
 #include "game/config/ResourceConstant.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/core/GameExtensions.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/ResourceSource.h"
 #include "game/player/AnalyticsEvents.h"
+#include "game/player/DataMessages.h"
 #include "game/player/HeroesData.h"
+#include "game/player/InventoryData.h"
 #include "game/player/MapData.h"
+#include "game/player/OfferConstant.h"
+#include "game/player/Player.h"
 #include "game/player/PlayerBasicInfo.h"
 #include "game/player/Tell.h"
 #include "game/player/TrackingData.h"
 #include "game/player/TutorialData.h"
-#include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 
 namespace
@@ -47,6 +53,58 @@ void CountEarned(ResourceType type, int64_t value)
         return;
     }
 }
+}
+
+void PlayerBasicInfo::ResetDaily(DateTime)
+{
+    if (RatUsState == Constant::RATE_US_SKIP)
+        RatUsState = 0;
+}
+
+void PlayerBasicInfo::InitNewPlayer()
+{
+    resourcesDictionary.Clear();
+    playerLevel = 1;
+}
+
+void PlayerBasicInfo::Describe(Fields& f)
+{
+    BasePlayerComponent::Describe(f);
+    f.Add(playerLevel, {"0", "level"});
+    f.Add(resourcesDictionary, {"1", "money"});
+    f.Add(RatUsState, {"2", "rate_us"});
+}
+
+PlayerBasicInfo& WalletData::BasicInfo()
+{
+    return *Progress().BasicInfo;
+}
+
+int32_t WalletData::PlayerLevel() const
+{
+    return BasicInfo().playerLevel;
+}
+
+int32_t WalletData::RateUsState() const
+{
+    return BasicInfo().RatUsState;
+}
+
+void WalletData::SetRateUsState(int32_t state)
+{
+    Store(BasicInfo().RatUsState, state);
+}
+
+void WalletData::SetPlayerLevel(int32_t level)
+{
+    int32_t before = PlayerLevel();
+    if (before >= level)
+        return;
+    Store(BasicInfo().playerLevel, level);
+    DataManager::Local<InventoryData>().HandleLevelUp(before);
+    Tell(DataUpdatedMessage{DataUpdatedType::PlayerLevel});
+    Tell(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
+    AnalyticsEvents::TrackLevelUpEvent(level);
 }
 
 int64_t WalletData::GetResource(ResourceType type, int32_t id) const
