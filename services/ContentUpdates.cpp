@@ -81,12 +81,13 @@ void ExpectRoomFor(size_t bytes)
         throw std::runtime_error("the disk is nearly full");
 }
 
-// Removes all updates but these.
-void Clean(const std::string& used, const std::string& newer)
+// Removes all updates but the one in use and those whose names end so.
+void Clean(const std::string& used, std::string_view others)
 {
     std::error_code error;
     for (auto& entry : fs::directory_iterator(Store(), error))
-        if (std::string name = entry.path().filename(); entry.is_directory(error) && name != used && name != newer)
+        if (std::string name = entry.path().filename();
+            entry.is_directory(error) && name != used && !name.ends_with(others))
             fs::remove_all(entry, error);
 }
 }
@@ -127,7 +128,7 @@ Task<bool> ContentUpdates::Check()
 {
     _began = Time::RealNow();
     std::string note = Files::Read(Store() + USED).value_or(""), used = note.substr(0, note.find(' '));
-    int64_t ownTime = used.empty() ? 0 : OwnTime();
+    int64_t ownTime = OwnTime();
     if (used.ends_with(MarkOf(ownTime)) && note == NoteOf(used))
         LoadFrom(Store() + "/" + used);
     else if (!std::exchange(used, "").empty())
@@ -137,8 +138,8 @@ Task<bool> ContentUpdates::Check()
     }
 
     auto catalogue = co_await Fetch(CATALOGUE);
-    bool isNewer = catalogue && IsNewer(*catalogue, ownTime ? ownTime : OwnTime());
-    Clean(used, isNewer ? _name : "");
+    bool isNewer = catalogue && IsNewer(*catalogue, ownTime);
+    Clean(used, catalogue ? _name : MarkOf(ownTime));  // without a network, half an update waits for the rest
     co_return isNewer;
 }
 
@@ -191,10 +192,12 @@ void ContentUpdates::Finish()
     if (auto problems = ContentCheck::Run(); !problems.empty())
     {
         LoadFrom(before);
+        std::error_code error;
+        fs::remove_all(_folder, error);
         throw std::runtime_error(fmt::format("{} mistakes in it, such as {}", problems.size(), problems[0]));
     }
     if (Files::Write(Store() + USED, NoteOf(_name)))
-        Clean(_name, "");
+        Clean(_name, _name);
 }
 
 bool ContentUpdates::Publish(const std::string& content, const std::string& folder)

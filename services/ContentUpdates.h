@@ -27,7 +27,9 @@ public:
     static bool Publish(const std::string& content, const std::string& folder);
 
 protected:
-    virtual Task<std::optional<std::string>> Fetch(std::string name) = 0;  // nothing when that isn't published
+    // Nothing when that isn't published. The catalogue vouches for all other files, but nobody vouches for the
+    // catalogue: from a network it must come over a connection that proves who sends it, or carry a signature.
+    virtual Task<std::optional<std::string>> Fetch(std::string name) = 0;
 
 private:
     struct File

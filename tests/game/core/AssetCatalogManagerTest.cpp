@@ -1,4 +1,5 @@
 #include "game/core/AssetCatalogManager.h"
+#include "engine/base/Crypto.h"
 #include "engine/base/Files.h"
 #include "services/ContentUpdates.h"
 
@@ -103,11 +104,31 @@ TEST_F(AssetCatalogManagerTest, WhatIsPublishedIsOnTheScreenAtTheNextStart)
     EXPECT_TRUE(play.Says("Come in")) << "and it isn't tried again";
 
     // The game has changed, so that the update is no longer meant for it.
-    ASSERT_TRUE(Files::Write(Files::DataFolder() + "/updates/used", "an update for the last version"));
+    std::string updates = Files::DataFolder() + "/updates", used = *Files::Read(updates + "/used");
+    fs::rename(updates + "/" + used.substr(0, used.find(' ')), updates + "/of-the-last-version");
+    ASSERT_TRUE(Files::Write(updates + "/used", "of-the-last-version 1"));
     fs::remove_all(published);
     Start();
     EXPECT_TRUE(play.Says("Press to begin"));
     EXPECT_THAT(Downloaded(), testing::IsEmpty());
+}
+
+// The connection may break at any time, and be gone at the next start.
+TEST_F(AssetCatalogManagerTest, HalfAnUpdateWaitsForTheRest)
+{
+    Put("first.txt", "here");
+    Put("second.txt", "lost on the way");
+    ASSERT_TRUE(ContentUpdates::Publish(fresh, published));
+    std::string second = published + "/" + Crypto::Sha256("lost on the way");
+    ASSERT_TRUE(Files::Remove(second));
+    for (auto* catalogue : {"/catalogue.json", "/gone.json"})
+    {
+        Files::Rename(published + "/catalogue.json", published + catalogue);
+        AssetCatalogManager::UpdateCatalogsAsync(0, 1, [](float) {}).Forget();
+        play.Seconds(1);
+        EXPECT_THAT(Downloaded(), testing::ElementsAre("first.txt")) << catalogue;
+    }
+    EXPECT_EQ(play.TakeErrors().size(), 1u) << "no network is no error";
 }
 
 TEST_F(AssetCatalogManagerTest, ABrokenUpdateChangesNothing)
