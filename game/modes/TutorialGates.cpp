@@ -3,7 +3,6 @@
 #include "engine/tasks/Wait.h"
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
-#include "game/core/ScreenUtility.h"
 #include "game/core/TimeManager.h"
 #include "game/gameplay/gates/MapFog.h"
 #include "game/player/DataManager.h"
@@ -15,13 +14,6 @@ void Track(const std::string& step, const std::string& substep)
 {
     FirebaseManager::TrackTutorialEvent(step, substep, 1, TimeManager::Instance().TotalElapsedTimeSinceStartUp());
 }
-}
-
-// This panel shows as long as the gate is on the screen, so that the player sees where the way goes on.
-bool TutorialFogGate::CanShowUnlockPanel() const
-{
-    return GetHeroesGroupCheckPoint() && !ScreenUtility::IsPositionOffScreen(Position()) &&
-           !MapFog::IsHidden(Position());
 }
 
 RowRef<FogItem> TutorialFogGate::GetFogItemInfo() const

@@ -8,7 +8,6 @@
 class TutorialFogGate : public FogGate
 {
 protected:
-    bool CanShowUnlockPanel() const override;
     RowRef<FogItem> GetFogItemInfo() const override;
     void UnlockMapFog() override;
 };

@@ -46,11 +46,7 @@ void SpriteAnimator::Play(Asset<SpriteAnimation> animation, float speed, bool pl
     _currentBackwards = playBackwards;
     _currentLoopType = loopType;
     if (animation == _currentAnimation && _playing)
-    {
-        bool isEventLost = playOneShot && eventFrame >= 0 && eventFrame != FirstFrame() && IsPast(eventFrame);
-        if (!isEventLost)
-            return;
-    }
+        return;
     _currentAnimation = std::move(animation);
 
     // A whole number of ticks a second; only slow motion may have less than one, so that it goes on.

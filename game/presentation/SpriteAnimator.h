@@ -15,8 +15,7 @@ public:
     bool useScaledDeltaTime = true;
     int32_t initFrame = 0;
 
-    // If the animation already plays, it goes on and only takes over the new flags and the callback. One exception: a
-    // one-shot that is already past its event frame begins again, else its event would never come.
+    // If the animation already plays, it goes on and only takes over the new flags and the callback.
     //
     // The event comes when the animation steps to its frame, so never for the frame with which it starts.
     virtual void Play(std::string_view animationName, float speed = 1, bool playOneShot = false,
@@ -76,7 +75,6 @@ private:
     void RunLoopStep(float delta);
     void Advance(float delta);
     void ShowProgress();
-    bool IsPast(int32_t frame) const { return _currentBackwards ? _frameIndex <= frame : _frameIndex >= frame; }
     int32_t FirstFrame() const { return _currentBackwards ? _framesInAnimation - 1 : 0; }
 
     Asset<SpriteAnimation> _currentAnimation;

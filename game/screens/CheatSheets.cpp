@@ -2,7 +2,6 @@
 
 #include "engine/base/Text.h"
 #include "game/config/ShopTables.h"
-#include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/gameplay/GameResourceManager.h"
@@ -46,14 +45,6 @@ template<NamedEnum E> E ChosenIn(const DropDown& list)
 void Give(ResourceType type, int64_t number)
 {
     DataManager::Local<WalletData>().AddResource(type, ResourceEarnSourceType::Cheat, 0, number, false, "", true);
-}
-
-// Heroes who wait in a cage are not given: the story would wait for their rescue for ever.
-bool IsCaptive(const std::string& id)
-{
-    auto cages = DataManager::Config().Loaded<WorldSaveHeroConfig>();
-    return cages && !DataManager::Local<HeroesData>().HasHeroFragment(id) &&
-           std::ranges::count(cages->items, id, &SaveHeroConfigItem::savedHeroId) > 0;
 }
 
 void SetHero(const std::string& id, int32_t level, int32_t fragments)
@@ -131,7 +122,7 @@ void CheatHeroFragmentSheet::Create()
     std::string id = IdIn(*_heroFragmentIdInput);
     if (id.empty())
         return ShowToast(NO_ID);
-    if (!DataManager::Config().Find<HeroFragmentConfig>(id) || IsCaptive(id))
+    if (!DataManager::Config().Find<HeroFragmentConfig>(id))
         return ShowToast(WRONG_INPUT);
     auto level = NumberIn(*_heroLevelInput), fragments = NumberIn(*_heroFragmentsCountInput);
     if (!level || !fragments)
@@ -187,8 +178,6 @@ void CheatHeroFragmentSheet::CheatFullHeroes()
     if (auto table = DataManager::Config().Loaded<HeroFragmentConfig>())
         for (auto& row : table->items)
         {
-            if (IsCaptive(row.fragmentId))
-                continue;
             if (!DataManager::Local<HeroesData>().HasHeroFragment(row.fragmentId))
                 DataManager::Local<HeroesData>().AddHeroFragmentCount(row.fragmentId, 1, true);
             SetHero(row.fragmentId, FULL_HERO_LEVEL, 1);

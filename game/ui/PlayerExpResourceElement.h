@@ -4,7 +4,7 @@
 #include "game/ui/ResourceElement.h"
 
 // Shows how far the player is on the way to the next level. Only this bar brings the player's level in line with the
-// experience, so each play scene shows it.
+// experience: a level that was reached in a trial, which has no such bar, comes with the valley.
 class PlayerExpResourceElement : public ResourceElement
 {
 public:

@@ -236,14 +236,6 @@ TEST_F(SpriteAnimatorTest, ABlowThatIsStruckAgainLandsAgain)
     EXPECT_EQ(events, 2);
     Run(1);
     EXPECT_EQ(events, 3);
-
-    // Play lets a running animation go on, unless the event's frame has passed already.
-    book->Play(blow, 1, true, Count(), 5);
-    EXPECT_EQ(book->FrameIndex(), 3);
-    book->Play(blow, 1, true, Count(), 2);
-    EXPECT_EQ(book->FrameIndex(), 0);
-    Run(2);
-    EXPECT_EQ(events, 4);
 }
 
 TEST_F(SpriteAnimatorTest, SlowMotionComesToItsEnd)

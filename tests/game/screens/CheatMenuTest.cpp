@@ -1,7 +1,6 @@
 #include "engine/interface/DropDown.h"
 #include "engine/interface/InputField.h"
 #include "game/config/ShopTables.h"
-#include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/player/HeroRecords.h"
@@ -120,8 +119,7 @@ TEST_F(CheatMenuTest, BringsHeroesAndSendsThemAway)
 
     Do(SHEET, {""}, "cheat_full_hero_button", DONE);
     for (auto& hero : DataManager::Config().GetData<HeroFragmentConfig>()->items)
-        EXPECT_EQ(bool(Owned(hero.fragmentId)), !DataManager::Config().Find<WorldSaveHeroConfig>(hero.fragmentId))
-            << hero.fragmentId << ": the story wants to free its captives itself";
+        EXPECT_TRUE(Owned(hero.fragmentId)) << hero.fragmentId;
     EXPECT_EQ(Owned("1001")->level, 70);
 }
 
