@@ -1,6 +1,7 @@
 #include "game/gameplay/WeatherController.h"
 
 #include "engine/app/Time.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/drawing/Particles.h"
 #include "game/gameplay/WorldMapManager.h"
@@ -81,6 +82,7 @@ void WeatherController::OnUpdate()
     if (!chunk || chunk->Id() == _currentChunk)
         return;
     _currentChunk = chunk->Id();
+    Log::Info("Current Chunk {}", _currentChunk);
     for (auto& weather : _weathersByMap)
         weather->ChangeChunk(_currentChunk);
 }

@@ -59,6 +59,23 @@ TEST(HeroesControlManager, TheStickLeadsTheTeamAndTheCamera)
     }
 }
 
+// Else the sign of a gate disappears before the player's finger has come to it.
+TEST(HeroesControlManager, ATeamStaysWhereThePlayerLetsGo)
+{
+    for (size_t count : {3u, 5u, 7u})
+    {
+        TeamPlay play(MEADOW, {16, 8});
+        play.Invite(count);
+        for (float degrees = 0; degrees < 360; degrees += 40)
+        {
+            play.Steer(degrees, 0.8f);
+            Vec2 goal = play.Centre();
+            play.Release(2);
+            EXPECT_LT(Distance(play.Centre(), goal), 0.25f) << count << " " << degrees;
+        }
+    }
+}
+
 // Steers in many directions, a long time each.
 TEST(HeroesControlManager, NobodyLeavesTheLandOrTheOthers)
 {

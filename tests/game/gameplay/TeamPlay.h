@@ -33,6 +33,12 @@ public:
     {
         LoadScene(scene);
         Arrive(1);
+        Invite(count);
+    }
+
+    // Makes the team as large as that.
+    void Invite(size_t count)
+    {
         for (const char* id : {"1005", "1008", "1014", "1022", "1011", "1002"})
             if (Heroes().size() < count)
             {
