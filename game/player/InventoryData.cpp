@@ -205,15 +205,15 @@ bool InventoryData::HasNewsToWear(EquipmentType equipmentType) const
 void InventoryData::HandleLevelUp(int32_t before)
 {
     for (auto& item : EquipmentItems())
-        if (item->Level > before && DataManager::Local<WalletData>().CheckPlayerLevel(item->Level) &&
-            !ContainEquipmentSlotNoti(item->EquipmentType))
+        if (item->Level > before && DataManager::Local<WalletData>().CheckPlayerLevel(item->Level))
             AddEquipmentSlotNoti(item->EquipmentType);
 }
 
 void InventoryData::AddEquipmentSlotNoti(EquipmentType equipmentType)
 {
-    if (!ContainEquipmentSlotNoti(equipmentType))
-        Equipment().listSlotEquipmentTypeNoti.push_back(equipmentType);
+    if (ContainEquipmentSlotNoti(equipmentType))
+        return;
+    Equipment().listSlotEquipmentTypeNoti.push_back(equipmentType);
     Tell(DataUpdatedMessage{Constant::GetEquipmentDataUpdateTypeByEquipmentType(equipmentType)});
     Save();
 }

@@ -9,7 +9,6 @@
 #include "game/core/SpriteAtlasKey.h"
 #include "game/core/TimeManager.h"
 #include "game/player/BattlePassUtil.h"
-#include "game/player/PlayerService.h"
 #include "game/player/WalletData.h"
 #include "game/screens/shop/BattlePassActivePremiumModal.h"
 #include "game/ui/WindowIds.h"
@@ -140,7 +139,6 @@ void BattlePassModal::Claim(const BattlePassRewardData& step, const ResourceData
     received.push_back(step.levelRequired);
     DataManager::Local<WalletData>().AddResource(reward, ResourceEarnSourceType::BattlePass, true,
                                                  track + std::to_string(step.levelRequired), true);
-    Singleton::Of<PlayerService>().Save(true, false).Forget();
     row.Refresh(ShownLevel(), Pass());
     ToastManager::Instance().ShowToastWithVisualResource(reward, position, REWARD_SPREAD);
 }

@@ -8,7 +8,6 @@
 #include "game/core/TimeConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/player/AnalyticsEvents.h"
-#include "game/player/PlayerService.h"
 #include "game/player/QuestsData.h"
 #include "game/player/WalletData.h"
 
@@ -197,12 +196,10 @@ void QuestSheet::OnClaimAllQuestMilestone()
     InitQuestMilestoneElements();
 }
 
-// The reward and the claim are saved together: both or neither.
 void QuestSheet::Earn(const std::vector<ResourceData>& rewards)
 {
     DataManager::Local<WalletData>().AddResource(rewards, ResourceEarnSourceType::Quest, true, _period.earnSourceId,
                                                  true);
-    Singleton::Of<PlayerService>().Save(true, false).Forget();
 }
 
 void QuestSheet::OnClickPreviewMilestone(std::function<void()> closePreview)

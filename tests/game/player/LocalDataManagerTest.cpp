@@ -211,7 +211,7 @@ TEST_F(LocalDataManagerTest, EquipmentGetsANumberAndIsWornOneOfAKind)
                          {StatType::HealthPoint, 40}, {}, EquipmentGrade::Normal);
     data.AddEquipmentData(helmet);
     data.AddEquipmentData(helmet);
-    EXPECT_EQ(Take(), "NewEquipmentSlot3, NewEquipmentSlot3, ") << "the second one may be the first to wear";
+    EXPECT_EQ(Take(), "NewEquipmentSlot3, ") << "the slot has its badge already";
     EXPECT_EQ(helmet.UId, -1);
     auto first = data.GetEquipmentDataByUId(1), second = data.GetEquipmentDataByUId(2);
     ASSERT_TRUE(first && second);

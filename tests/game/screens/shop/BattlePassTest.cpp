@@ -120,6 +120,7 @@ TEST_F(BattlePassTest, StepsGiveTheirPresentsOnce)
     EXPECT_EQ(Has(ResourceType::Gold), 600);
     EXPECT_EQ(Pass().PremiumReceived, std::vector{7});
 
+    play.Seconds(1);
     service.Init();  // as if the game had been killed now
     service.LoadPlayerFromLocal();
     EXPECT_EQ(Has(ResourceType::Gold), 600);

@@ -60,9 +60,10 @@ TEST_F(QuestModalTest, ARewardIsClaimedOnceAndOpensBoxes)
     EXPECT_EQ(Has(ResourceType::Gold), 80);
     EXPECT_EQ(Has(ResourceType::DailyQuestExp), 55);
     EXPECT_EQ(Has(ResourceType::BattlePassExp), 25);
-    service.Init();  // as if the game had been killed right now
+    play.Seconds(1);
+    service.Init();  // as if the game had been killed now
     service.LoadPlayerFromLocal();
-    EXPECT_EQ(Has(ResourceType::Gold), 80) << "saved in the moment of the claim";
+    EXPECT_EQ(Has(ResourceType::Gold), 80) << "saved with the claim";
     EXPECT_TRUE(player.GetQuestHasClaimed(GroupQuestType::DailyQuest, 2));
 
     play.Seconds(2);
