@@ -1,6 +1,7 @@
 #include "tests/Play.h"
 
 #include "engine/Register.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
@@ -85,6 +86,7 @@ Play::Play(std::string_view content)
     Application::Clear();
     UseOwnFolders();
     EmptyDataFolder();
+    Clock::CountFrom(Clock::MORNING);
     BeginAnew();
     Log::SetListener(
         [this](Log::Level level, std::string_view text)

@@ -19,9 +19,9 @@
 //         EXPECT_TRUE(play.Get<Door>("door").IsOpen());
 //     }
 //
-// Each Play begins with an empty data folder and the same random numbers. It leaves nothing behind, except for a
-// picture of the end of a failed test in build/failures/. Logged errors fail the test unless TakeErrors has fetched
-// them.
+// Each Play begins on the same morning, with an empty data folder and the same random numbers. It leaves nothing
+// behind, except for a picture of the end of a failed test in build/failures/. Logged errors fail the test unless
+// TakeErrors has fetched them.
 class Play
 {
 public:

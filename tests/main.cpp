@@ -13,9 +13,7 @@ int main(int argc, char** argv)
     if (isOwn)
         setenv("TEST_TMPDIR", folder.c_str(), 1);
 
-    // The clock begins on a Wednesday morning, so that the hour of a test makes no difference.
-    using namespace std::chrono;
-    Clock::Set(sys_days(2026y / March / 4) + 8h);
+    Clock::CountFrom(Clock::MORNING);
 
     testing::InitGoogleTest(&argc, argv);
     int result = RUN_ALL_TESTS();

@@ -4,6 +4,7 @@
 #include "engine/app/RunFolders.h"
 #include "engine/app/Time.h"
 #include "engine/app/WindowEvents.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Preferences.h"
 #include "engine/base/Random.h"
@@ -170,6 +171,9 @@ void Application::Start(const AppOptions& options)
     if (options.seed != 0)
         Random::Seed(options.seed);
     Time::CountByFrames(options.headless);
+    if (options.headless)  // for a player whose data are kept, time passes between two runs
+        Clock::CountFrom(options.dataFolder.empty() ? Clock::MORNING
+                                                    : std::chrono::floor<std::chrono::seconds>(Clock::Now()));
     Preferences::Reload();
     Physics2D::LoadLayers();
     Sound::Start(options.silent || options.headless);

@@ -1,5 +1,7 @@
 #include "engine/app/Time.h"
 
+#include "engine/base/Clock.h"
+
 #include <algorithm>
 #include <chrono>
 
@@ -76,6 +78,7 @@ void Time::BeginFrame(double unscaledSeconds)
     s_now += s_delta;
     s_unscaledNow += s_unscaledDelta;
     s_frame++;
+    Clock::Pass(unscaledSeconds);
 }
 
 void Time::Reset()

@@ -6,7 +6,7 @@
 
 namespace
 {
-constexpr int REAL_FRAME = 16;  // milliseconds
+constexpr int PATIENCE = 1000;  // milliseconds
 
 CURLM* s_requests = nullptr;  // none until the first request
 std::vector<struct Request*> s_running;
@@ -134,9 +134,10 @@ void Http::Poll()
         return;
     int left = 0;
     curl_multi_perform(s_requests, &left);
-    if (left > 0 && Time::IsCountedByFrames())  // such frames pass in no time, but the network needs real time
+    // Runs that can be repeated wait for all answers, so that these come in the same frame each time.
+    while (left > 0 && Time::IsCountedByFrames())
     {
-        curl_multi_poll(s_requests, nullptr, 0, REAL_FRAME, nullptr);
+        curl_multi_poll(s_requests, nullptr, 0, PATIENCE, nullptr);
         curl_multi_perform(s_requests, &left);
     }
     while (CURLMsg* message = curl_multi_info_read(s_requests, &left))

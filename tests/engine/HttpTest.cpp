@@ -94,6 +94,20 @@ TEST_F(HttpTest, TakesNoMoreThanAskedAndGoesNowhereElse)
     EXPECT_EQ(Await(Http::Get("file:///etc/passwd")), "failed 0 ");
 }
 
+// Otherwise the answer's frame would depend on how busy the computer is, and no journey could be repeated.
+TEST_F(HttpTest, ARunThatCountsFramesHasEveryAnswerInTheNextOne)
+{
+    Time::CountByFrames(true);
+    for (auto& [page, answer] :
+         std::map<std::string, std::string>{{"/hello", "done 200 hello "}, {"/slow", "done 200 "}})
+    {
+        std::string text;
+        Note(text, Http::Get(_address + page)).Forget();
+        Frame();
+        EXPECT_EQ(text, answer);
+    }
+}
+
 TEST_F(HttpTest, CancellingDropsTheRequest)
 {
     CancelSource source;

@@ -1,4 +1,6 @@
+#include "engine/base/Random.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "game/core/TimeManager.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/Veil.h"
 #include "game/gameplay/MapZone.h"
@@ -12,6 +14,8 @@
 #include "tests/game/Traveller.h"
 
 #include <malloc.h>
+
+#include <thread>
 
 namespace
 {
@@ -114,6 +118,33 @@ TEST(Story, DISABLED_ToTheLastBoss)
     EXPECT_LE(traveller.Log.LongestHunt(), 15);
     if (from.empty() && !last)
         EXPECT_THAT(traveller.Minutes() / 60, testing::AllOf(testing::Ge(13), testing::Le(17)));
+}
+
+// Whoever looks into a journey that went wrong must be able to repeat it.
+TEST(Story, GoesTheSameWayOnASlowComputer)
+{
+    auto begin = [](std::chrono::milliseconds delay)
+    {
+        Play play;
+        std::vector<std::tuple<uint32_t, DateTime, size_t>> frames;
+        auto goOn = [&](int count)
+        {
+            for (int i = 0; i < count; i++)
+            {
+                std::this_thread::sleep_for(delay);
+                play.Frames();
+                frames.emplace_back(Random::Bits(), TimeManager::Instance().Time(), Tasks::WaitingCount());
+            }
+        };
+        play.LoadScene("Start");
+        goOn(60);
+        play.Click("tap_to_start");
+        goOn(240);
+        return frames;
+    };
+    using namespace std::chrono_literals;
+    auto quick = begin(0ms), slow = begin(4ms);
+    EXPECT_EQ(std::ranges::mismatch(quick, slow).in1 - quick.begin(), ssize(quick)) << "the first frame that differs";
 }
 
 // The pub takes all gold, and then only gold raises the best heroes: the player would wait before the last fight.

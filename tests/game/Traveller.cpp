@@ -1,5 +1,6 @@
 #include "tests/game/Traveller.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Random.h"
 #include "engine/drawing/Camera.h"
@@ -44,8 +45,13 @@ Traveller::Traveller(uint64_t luck, const std::string& progress)
         Preferences::Reload();
     }
     Enter();
+    auto& clock = TimeManager::Instance();
     for (auto mine : AllOf<MiningResourceType>())  // progress may have been stored after a long day
-        _begun = std::max(_begun, TimeManager::ConvertToDateTime(_player.GetMiningCheckPointTime(mine)));
+        if (auto last = TimeManager::ConvertToDateTime(_player.GetMiningCheckPointTime(mine)); last > clock.Time())
+        {
+            Clock::CountFrom(last);
+            clock.TakeServerTime(0);
+        }
 }
 
 void Traveller::KeepProgress(const std::string& folder)
@@ -101,19 +107,8 @@ void Traveller::BuyAComputer()
     Enter();
 }
 
-// The traveller sets the clock by the time that he has played. The machine's clock hardly moves meanwhile, so mines
-// would bring nothing.
-void Traveller::SetTheClock()
-{
-    using namespace std::chrono;
-    auto now = _begun + seconds(int64_t(Minutes() * 60));
-    if (now - TimeManager::Instance().Time() > seconds(5))
-        TimeManager::Instance().TakeServerTime(duration_cast<seconds>(now - DeviceNow()).count());
-}
-
 void Traveller::Wait(float seconds, TravelLog::Doing quiet)
 {
-    SetTheClock();
     int frames = int(seconds * 60);
     Log.Note(frames, WhatHeDoes(quiet), _wanted);
     Frames(frames);

@@ -88,7 +88,6 @@ private:
     void SignIn();
     void TakeOn(std::initializer_list<const char*> way);  // by tapping these buttons one after the other
     void Wait(float seconds, TravelLog::Doing quiet = TravelLog::Doing::Waits);  // noted if nothing happens
-    void SetTheClock();
     TravelLog::Doing WhatHeDoes(TravelLog::Doing quiet) const;
     void Write(const std::string& line);
     std::string Heroes() const;  // levels of all heroes
@@ -144,7 +143,6 @@ private:
     int64_t SpareGold() const;
 
     LocalDataManager& _player = DataManager::Local();
-    DateTime _begun = DeviceNow();
     int _defeats = 0;  // since the traveller last grew stronger
     int _flights = 0;
     int64_t _items = 0;                    // how many he had when he last looked at them
