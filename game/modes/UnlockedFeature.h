@@ -21,7 +21,7 @@ public:
     bool IsUnlocked = false;
     std::string UnlockDescription;
 
-    // Uses the given state instead of the player's progress.
+    // Uses the given state instead of the player's progress, until the control is shown again.
     void Init(bool isUnlocked, std::string unlockDescription,
               std::function<void(bool)> onUpdateLockStatusCallbackAction = {});
     virtual void UpdateStatus(bool isUnlocked);

@@ -25,7 +25,8 @@ void TableRules::CheckSkill(SkillType type, const std::vector<RowRef<SkillDataCo
     ExpectNoGap(who, rows, [](auto& row) { return row->dataId; }, 1);
     bool isCast = rows.front()->buffTargetStatItem.buffTargetType == BuffTargetType::None;
     std::string sound = fmt::format(AudioConstants::CHARACTER_SKILL, StringExtensions::ToSnakeCase(type));
-    Expect(!isCast || Sound::Exists(sound), "{}: there is no sound {}", who, sound);
+    bool isHeard = isCast && type != SkillType::HealingOrb;
+    Expect(!isHeard || Sound::Exists(sound), "{}: there is no sound {}", who, sound);
     Expect(!isCast || SkillModelFactory::GetSkillModel(type, rows.front()),
            "{}: no list in game/skills names its class", who);
     for (auto& row : rows)

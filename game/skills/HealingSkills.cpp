@@ -200,13 +200,15 @@ private:
         for (auto& hero : fallen | std::views::reverse | std::views::take(std::max(row.maxReceivers, 0)))
             Revive(hero).Forget();
     }
+    // The friend also comes back if the caster falls meanwhile, but never to a side that is beaten.
     Task<> Revive(std::shared_ptr<CharacterModel> hero)
     {
-        auto life = CasterLife();
+        auto& roster = EntitiesManager::Instance();
         Effects::Show("1012_revive_skill2", hero->position);
-        co_await Delay(300, life);
-        EntitiesManager::Instance().RespawnDiedHeroInstantly(!Caster().IsHeroBoss(), hero->entityId,
-                                                             row.receivedMaxHpPercent, life);
+        co_await Delay(300, roster.Life());
+        if (!roster.AlliesOf(Caster()).empty())
+            roster.RespawnDiedHeroInstantly(!Caster().IsHeroBoss(), hero->entityId, row.receivedMaxHpPercent,
+                                            roster.Life());
     }
 };
 }

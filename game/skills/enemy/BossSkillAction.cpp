@@ -109,16 +109,3 @@ void BossSkillAction::StrikeAlong(const Lane& lane, float factor) const
 {
     Blow(factor).InBox(lane.Centre(), lane.Size(), lane.Degrees());
 }
-
-bool BossSkillAction::StrikeNew(const std::vector<IInteractable*>& foes, std::vector<IInteractable*>& struck,
-                                const Strike& blow, size_t atMost)
-{
-    size_t before = struck.size();
-    for (auto* foe : foes)
-        if (struck.size() < before + atMost && std::ranges::find(struck, foe) == struck.end())
-        {
-            struck.push_back(foe);
-            blow.At(*foe);
-        }
-    return struck.size() > before;
-}

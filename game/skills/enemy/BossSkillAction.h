@@ -10,8 +10,6 @@ class BossSkillAction : public SkillAction
 public:
     BossSkillAction(CharacterEntity& caster, std::shared_ptr<SkillModel> model);
 
-    bool HasOperatedCastPoint() const override { return isCommitted || SkillAction::HasOperatedCastPoint(); }
-
 protected:
     // Plays the boss's first motion. Returns where the target stood when he began.
     Task<Vec2> Prepare(CancelToken token);
@@ -40,12 +38,6 @@ protected:
     Task<> Leave(std::string key, Vec2 at, float degrees, CancelToken token);
 
     void StrikeAlong(const Lane& lane, float factor) const;
-    // Strikes only foes that are not in `struck` yet, and adds them to it. False when there were none.
-    static bool StrikeNew(const std::vector<IInteractable*>& foes, std::vector<IInteractable*>& struck,
-                          const Strike& blow, size_t atMost = ALL);
-    static constexpr size_t ALL = 1000;
-
-    bool isCommitted = false;  // whether the skill has to recharge fully if it is broken off now, even before the blow
 
 private:
     Task<> StrikeAfter(float seconds, CancelToken token);

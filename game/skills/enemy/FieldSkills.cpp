@@ -1,6 +1,7 @@
 #include "game/config/EnemySkillTables.h"
 #include "game/core/PoolManager.h"
 #include "game/entities/DamageBox.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/skills/enemy/BossSkillAction.h"
 #include "game/skills/enemy/TriggerDamageCollapseSkill.h"
 
@@ -79,13 +80,13 @@ class CollapseSkillAction : public BossSkillActionOf<CollapseSkillDataConfigItem
         PlaySoundSkill();
         auto& broken = PoolManager::Take("3008_damage_area_skill1", at, -ANGLE_ROTATE);
         broken.Get<TriggerDamageCollapseSkill>()->Init(Blow(row.damageByAttackPercent));
-        UntilItSettles(broken, std::move(mark), token).Forget();
+        UntilItSettles(broken, std::move(mark)).Forget();
         co_await Play(SkillActionPhase::Backswing, token);
     }
-    // The broken ground hurts whoever steps on it, until it has settled.
-    static Task<> UntilItSettles(UseRef<SceneObject> broken, Mark /*lies there meanwhile*/, CancelToken token)
+    // The broken ground hurts whoever steps on it, until it has settled, even if the boss falls before.
+    static Task<> UntilItSettles(UseRef<SceneObject> broken, Mark /*lies there meanwhile*/)
     {
-        co_await Until([&] { return !broken; }, token);
+        co_await Until([&] { return !broken; }, EntitiesManager::Instance().Life());
     }
     // Waits for the mark in real time: no pause holds up falling rocks.
     Task<> Sink(Mark mark, CancelToken token)

@@ -14,9 +14,8 @@ protected:
     using BossSkillActionOf<Row>::BossSkillActionOf;
     Task<> ExecuteActionAsync(CancelToken token) override
     {
-        this->isCommitted = false;
         co_await this->Prepare(token);
-        this->isCommitted = true;
+        this->Commit();
         this->Animator().ActOn(ToText(this->model.skillType));
         UseRef<SpriteAnimatorDamageBox> last;
         for (int i = 0; i < this->row.numberOfFlails; i++)
@@ -28,7 +27,6 @@ protected:
                                                       WarningOfOne());
         }
         co_await Until([&] { return !last; }, token);
-        this->isCommitted = false;
         co_await this->Play(SkillActionPhase::Backswing, token);
     }
     virtual float WarningOfOne() { return 1; }

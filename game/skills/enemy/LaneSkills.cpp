@@ -106,16 +106,14 @@ class RushAttackSkillAction : public BossSkillActionOf<RushAttackSkillDataConfig
     using SkillActionOf::SkillActionOf;
     Task<> ExecuteActionAsync(CancelToken token) override
     {
-        isCommitted = false;
         co_await Prepare(token);
-        isCommitted = true;
+        Commit();
         bool goesOn = true;
         for (int i = 0; i < row.numberOfRushTimes && goesOn; i++)
         {
             goesOn = co_await Rush(token);
             co_await Delay(REST, token);
         }
-        isCommitted = false;
         co_await Play(SkillActionPhase::Backswing, token);
     }
     // Runs along the marked lane and strikes whoever is in the way. False when no other rush may follow.
@@ -127,13 +125,14 @@ class RushAttackSkillAction : public BossSkillActionOf<RushAttackSkillDataConfig
         co_await WindUp(mark, 0, token);
         bool goesOn = true;
         std::vector<IInteractable*> struck;
+        auto blow = Blow(row.damageFactorValue);
+        blow.way = lane.way;
         auto strike = [&]
         {
             float run = Distance(lane.from, boss.position);
             Lane body = lane.Part(run - boss.bound.reach, run + boss.bound.reach);
             auto touched = Physics2D::OverlapBox(body.Centre(), body.Size(), body.Degrees(), TargetLayers());
-            bool hasHit = StrikeNew(FoesAmong(touched), struck, Blow(row.damageFactorValue),
-                                    row.stopRushingAfterHitTarget ? 1 : ALL);
+            bool hasHit = StrikeNew(FoesAmong(touched), struck, blow, row.stopRushingAfterHitTarget ? 1 : ALL);
             return goesOn = !(hasHit && row.stopRushingAfterHitTarget);
         };
         co_await Run(lane.way, lane.length, row.rushDuration, strike, token);

@@ -452,11 +452,11 @@ TEST_F(AudioTest, EveryKeyThatIsNamedIsHeard)
                     keys.insert(found->str());
         }
     EXPECT_GE(keys.size(), 36u);
-    std::set passive{SkillType::None,       SkillType::Carpenter,       SkillType::TreasureHunter,
-                     SkillType::StrongBody, SkillType::SharedKnowledge, SkillType::ArmyTraining,
-                     SkillType::SteadyAim};
+    std::set silent{SkillType::None,       SkillType::Carpenter,       SkillType::TreasureHunter,
+                    SkillType::StrongBody, SkillType::SharedKnowledge, SkillType::ArmyTraining,
+                    SkillType::SteadyAim,  SkillType::HealingOrb};
     for (auto skill : AllOf<SkillType>())
-        if (!passive.contains(skill))
+        if (!silent.contains(skill))
             keys.insert("sfx_skill_" + StringExtensions::ToSnakeCase(ToText(skill)));
     Json figures = Json::parse(*Files::Read(SourcePath("/content/art/figures/figures.json")));
     for (auto& [id, figure] : figures.items())

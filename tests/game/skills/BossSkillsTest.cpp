@@ -102,16 +102,23 @@ TEST(BossSkills, StrikeWhenTheMarkIsFullAndNobodyOutsideOfIt)
 
 TEST(BossSkills, BrokenGroundIsMarkedAsLongAsItHurts)
 {
-    Duel duel;
-    auto& golem = duel.Enemy("3008", {0, 0}, Collapse);
-    auto& hero = duel.Hero("1001", {1.5f, 0});
-    hero.Model().BuffStat(StatType::HealthPoint, 9, StatModifyType::BaseMultiply);
-    duel.Begin(golem, hero);
-    ASSERT_TRUE(duel.Until([] { return World::Find<TriggerDamageCollapseSkill>(); }));
-    int unmarked = 0;
-    for (; World::Find<TriggerDamageCollapseSkill>(); duel.Frames())
-        unmarked += MarkedGround::All().empty();
-    EXPECT_EQ(unmarked, 0);
+    for (bool isKilled : {false, true})
+    {
+        Duel duel;
+        auto& golem = duel.Enemy("3008", {0, 0}, Collapse);
+        auto& hero = duel.Hero("1001", {1.5f, 0});
+        hero.Model().BuffStat(StatType::HealthPoint, 9, StatModifyType::BaseMultiply);
+        duel.Begin(golem, hero);
+        ASSERT_TRUE(duel.Until([] { return World::Find<TriggerDamageCollapseSkill>(); }));
+        if (isKilled)
+            golem.Model().DeductHp(1);
+        int unmarked = 0;
+        for (; World::Find<TriggerDamageCollapseSkill>(); duel.Frames())
+            unmarked += MarkedGround::All().empty();
+        EXPECT_EQ(unmarked, 0) << isKilled;
+        duel.Frames(2);
+        EXPECT_TRUE(MarkedGround::All().empty());
+    }
 }
 
 // The cases are a circle, a cone, a lane, and a field that burns on.
@@ -243,17 +250,25 @@ TEST(BossSkills, ALaneLiesBetweenItsEdges)
 
 TEST(BossSkills, AFrozenBossBreaksOffAndMayTryAgain)
 {
-    Duel duel;
-    auto& boss = duel.Enemy("3009", {0, 0}, EarthShake);
-    auto& hero = duel.Hero("1001", {2, 0});
-    duel.Begin(boss, hero);
-    duel.Seconds(1.5f);
-    boss.GetAffected(hero.Model(), {{.statusEffectType = E::Freeze, .duration = 1}}, {});
-    duel.Frames(2);
-    EXPECT_FALSE(IsShown("circle_indicator"));
-    EXPECT_TRUE(boss.Model().SkillModels().front()->IsReady(false));
-    duel.Seconds(0.8f);
-    EXPECT_EQ(duel.Lost(hero), 0);
+    for (auto [skill, id] : {std::pair(EarthShake, "3009"), {MultiPaw, "3006"}})
+    {
+        Duel duel;
+        auto& boss = duel.Enemy(id, {0, 0}, skill);
+        auto& hero = duel.Hero("1001", {2, 0});
+        hero.Model().BuffStat(StatType::HealthPoint, 9, StatModifyType::BaseMultiply);
+        auto isReady = [&] { return boss.Model().SkillModels().front()->IsReady(false); };
+        duel.Begin(boss, hero);
+        duel.Until([&] { return !isReady(); });
+        ASSERT_TRUE(duel.Until([] { return !MarkedGround::All().empty(); }, 20)) << "the second cast";
+        duel.Seconds(0.5f);
+        float health = hero.Model().CurrentHp();
+        boss.GetAffected(hero.Model(), {{.statusEffectType = E::Freeze, .duration = 1}}, {});
+        duel.Frames(2);
+        EXPECT_TRUE(MarkedGround::All().empty());
+        EXPECT_TRUE(isReady()) << ToText(skill);
+        duel.Seconds(0.8f);
+        EXPECT_EQ(hero.Model().CurrentHp(), health);
+    }
 }
 
 TEST(BossSkills, TheThirdChillOfASnowballFreezes)

@@ -319,6 +319,18 @@ TEST(HeroSkills, WhoStandsOnHisTargetStrikesAllAroundHim)
     EXPECT_EQ(std::tuple(duel.Lost(target), duel.Lost(left), duel.Lost(right)), std::tuple(140, 140, 140));
 }
 
+// Inside of a giant nobody would see him.
+TEST(HeroSkills, WhoLeapsAtAGiantLandsBesideHim)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1027", {0, 0}, SkillType::Madness);
+    auto& giant = duel.Enemy("3009", {1.9f, 0}, SkillType::EarthShake);
+    duel.Begin(hero, giant);
+    duel.Seconds(0.6f);
+    EXPECT_NEAR(Distance(hero.Position(), giant.Position()), hero.Model().bound.reach + giant.Model().bound.reach,
+                0.1f);
+}
+
 TEST(HeroSkills, HealsGoToThoseWhoNeedThem)
 {
     struct Case
@@ -430,6 +442,28 @@ TEST(HeroSkills, TheFallenComeBackWithPartOfTheirHealth)
     EXPECT_EQ(back.entityId, "1001");
     EXPECT_NEAR(back.CurrentHp() / back.MaxHp(), 0.4f, 0.01f);
     EXPECT_FALSE(skill.IsReady(false));
+}
+
+TEST(HeroSkills, AFriendIsRevivedEvenIfTheCasterFallsButNotWhenAllHaveFallen)
+{
+    for (bool isSomebodyLeft : {true, false})
+    {
+        Duel duel;
+        auto tables = ConfigDataManager::Instance().LoadAll<SkillTreeConfig, HeroFragmentConfig>({});
+        duel.Until([&] { return tables.IsDone(); });
+        auto &priest = duel.Hero("1012", {0, 0}, SkillType::KitsuneReincarnation), &ally = duel.Hero("1001", {2, 0});
+        if (isSomebodyLeft)
+            duel.Hero("1003", {-2, 0});
+        ally.Model().DeductHp(1);
+        duel.Begin(priest, duel.Enemy("2001", {1, 0}));
+        duel.Seconds(0.8f);  // the friend comes in a moment
+        priest.Model().DeductHp(1);
+        duel.Seconds(1);
+        std::vector<std::string> alive;
+        for (auto* hero : EntitiesManager::Instance().Heroes())
+            alive.push_back(hero->Model().entityId);
+        EXPECT_EQ(alive, isSomebodyLeft ? (std::vector<std::string>{"1003", "1001"}) : std::vector<std::string>());
+    }
 }
 
 // Each hero fights as a player would own him, against a large boss who comes no nearer. One friend is hurt, another one
