@@ -46,9 +46,8 @@ struct UpgradeLevelBonusItem
     int32_t upgradedLevel = 0;
     BuffTargetStatItem buffTargetStatItem;
     SkillIdentity skillIdentity;
-    std::string name;  // a key of the texts "Skills", for bonuses that have a name
 
-    FIELDS(upgradedLevel, buffTargetStatItem, skillIdentity, OPTIONAL, name)
+    FIELDS(upgradedLevel, buffTargetStatItem, skillIdentity)
 };
 
 struct HeroConfigItem

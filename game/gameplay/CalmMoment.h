@@ -10,11 +10,11 @@ public:
     // Calls `happen` once at the next calm moment. A new call replaces an earlier one.
     void Await(std::function<void()> happen) { _happen = std::move(happen); }
 
-    void NotWithin(double seconds);  // no calm moment for that many seconds of game time
-
     void Update();
 
 private:
+    void NotWithin(double seconds);  // no calm moment for that many seconds of game time
+
     std::function<void()> _happen;
     double _calmFrom = 0;  // game time in seconds
 };

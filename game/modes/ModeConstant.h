@@ -20,7 +20,6 @@ constexpr int32_t TUTORIAL_ID_12 = 12;
 constexpr int32_t TUTORIAL_ID_13 = 13;
 constexpr int32_t TUTORIAL_ID_14 = 14;
 constexpr int32_t TUTORIAL_ID_15 = 15;
-constexpr int32_t TUTORIAL_ID_16 = 16;
 
 std::string GetDungeonFloorObjectId(std::string_view dungeonId, int32_t floorId);
 std::string GetTowerTrialChallengeObjectFloorId(TowerTrialChallengeModeType towerTrialChallengeModeType);

@@ -2,7 +2,7 @@
 
 #include "game/player/PlayerData.h"
 
-ENUM(TutorialType, None = -1, TutorialMap, TutorialWorldMap, LastWords, Wounds)
+ENUM(TutorialType, None = -1, TutorialMap, TutorialWorldMap, LastWords)
 
 class PlayerTutorial : public BasePlayerComponent
 {

@@ -112,8 +112,6 @@ void TableRules::CheckHeroes()
             Expect(bonus.upgradedLevel > lastLevel, "{}: level {} has a second bonus or stands too late", who,
                    bonus.upgradedLevel);
             lastLevel = bonus.upgradedLevel;
-            if (!bonus.name.empty())
-                ExpectText(who, "Skills", bonus.name);
             if (bonus.skillIdentity.skillType == SkillType::None)
             {
                 ExpectBonus(fmt::format("{}: level {}", who, bonus.upgradedLevel), bonus.buffTargetStatItem);

@@ -16,8 +16,11 @@ protected:
     void SetLongToValueText(int64_t value, bool isDelay, bool isColor) override;
 
 private:
+    Task<> FillWhenSeen(float ratio, CancelToken token);  // not behind the cover of a scene that begins
+
     bool _isClone = false;  // stands in a window, where all data is loaded from the start
     float _firstDurationSlider = 0.3f, _durationSlider = 0.6f;
     Ref<Image> _firstFilledImage, _filledImage;  // the first one runs ahead of the other
     Tween _firstSliderTween, _sliderTween;
+    CancelSource _filling;
 };

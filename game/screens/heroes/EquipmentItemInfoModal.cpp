@@ -49,7 +49,7 @@ Task<> EquipmentItemInfoModal::Initialize(std::shared_ptr<EquipmentItemInfoModal
         co_return;
     _equipButton->tapped.Add([this] { OnClickEquip(); });
     _insufficientLevelButton->tapped.Add(
-        [this] { ShowToast(GetGeneralLocalized(LocalizeKeys::REQUIRED_LEVEL_FORMAT, _selected->Level)); });
+        [this] { ShowToast(GetUpgradeHeroLocalized(LocalizeKeys::INSUFFICIENT_REQUIRED_LEVEL)); });
     _identifyButton->tapped.Add([this] { OnClickIdentify(); });
     _equipmentShowButton->tapped.Add([this] { OnClickOpenLock(); });
     _dismantleButton->tapped.Add([this] { OnClickDismantle(); });

@@ -71,7 +71,6 @@ Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
             if (!each.isPreviouslyReceived)
                 each.HighLightNumberFragmentText();
         }
-        (*card)->LowLight(false);  // the recruited hero's card is as bright as the others
         co_await DelayUnscaled(LOOK_TIME, Show());
         _greeting->Hide();
     }

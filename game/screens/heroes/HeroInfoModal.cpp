@@ -60,11 +60,7 @@ Task<> HeroInfoModal::Initialize(std::shared_ptr<HeroInfoModalData> modalData)
     _adsButton->tapped.Add([this] { AdsUpgradeClick(); });
     _claimButton->tapped.Add([this] { OnClickClaimButton(); });
     _insufficientLevelButton->tapped.Add(
-        [this]
-        {
-            ShowToast(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::REQUIRED_LEVEL_FORMAT,
-                                                             HeroUpgrade::CalculateBlockLevelUpperBound()));
-        });
+        [this] { ShowToast(LocalizationUtils::GetUpgradeHeroLocalized(LocalizeKeys::INSUFFICIENT_REQUIRED_LEVEL)); });
     Listen<AdvertisementLoadedMessage>(*this, [this](auto&) { RefreshAdsButton(); });
     RunTutorial().Forget();
 }
@@ -172,7 +168,7 @@ Task<> HeroInfoModal::LoadScrollViewUnlockBonus()
     {
         auto& bonus = bonuses[i];
         auto [skillType, skillDataId] = bonus.skillIdentity;
-        std::string name = bonus.name;
+        std::string name;
         if (skillType != SkillType::None)
             if (auto skill =
                     co_await GameplayDataManager::Instance().GetSkillConfigItem(skillType, skillDataId, Life()))

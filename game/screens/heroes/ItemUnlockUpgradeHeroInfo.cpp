@@ -35,25 +35,19 @@ void ItemUnlockUpgradeHeroInfo::Init(bool isUnlock, int32_t upgradedLevel, const
     _background->color = isUnlock ? _unlockColor : _lockColor;
     _lockIcon->SetSprite(isUnlock ? _unlockedSprite : _lockedSprite);
     _levelText->SetText(std::to_string(upgradedLevel));
-    if (skillIdentity.skillType != SkillType::None)
-        return _caption->SetText(SkillCaption(skillIdentity, skillNameId));
-    std::string name = skillNameId.empty() ? "" : Coloured(skillNameId) + " ";
-    _caption->SetText(name + StatCaption(buffTargetStatItem));
+    _caption->SetText(skillIdentity.skillType != SkillType::None ? SkillCaption(skillIdentity, skillNameId)
+                                                                 : StatCaption(buffTargetStatItem));
 }
 
-std::string ItemUnlockUpgradeHeroInfo::Coloured(const std::string& skillNameId) const
-{
-    return fmt::format("<color={}>{}</color>", GameExtensions::GetStringFromColor(_skillColor),
-                       LocalizationUtils::GetSkillLocalized(skillNameId));
-}
-
-// Row 1 of a skill unlocks it, and each later row raises it by a level.
+// Row 1 of a skill unlocks it. A later row's number is also that of the stars which the skill then has.
 std::string ItemUnlockUpgradeHeroInfo::SkillCaption(const SkillIdentity& skill, const std::string& skillNameId) const
 {
+    std::string name = fmt::format("<color={}>{}</color>", GameExtensions::GetStringFromColor(_skillColor),
+                                   LocalizationUtils::GetSkillLocalized(skillNameId));
     return skill.skillDataId == 1
-               ? fmt::format("{} {}", LocalizationUtils::GetGeneralLocalized("unlock"), Coloured(skillNameId))
-               : fmt::format("{} {}. {}", Coloured(skillNameId),
-                             LocalizationUtils::GetGeneralLocalized(LocalizeKeys::LEVEL_SHORT), skill.skillDataId - 1);
+               ? fmt::format("{} {}", LocalizationUtils::GetGeneralLocalized("unlock"), name)
+               : fmt::format("{} {}. {}", name, LocalizationUtils::GetGeneralLocalized(LocalizeKeys::LEVEL_SHORT),
+                             skill.skillDataId);
 }
 
 void ItemUnlockUpgradeHeroInfo::PlayShine()

@@ -21,7 +21,6 @@ public:
               _caption, _shadow, _skillColor, _particles, _shine)
 
 private:
-    std::string Coloured(const std::string& skillNameId) const;
     std::string SkillCaption(const SkillIdentity& skill, const std::string& skillNameId) const;
 
     Ref<Image> _background, _lockIcon;

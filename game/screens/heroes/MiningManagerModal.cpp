@@ -29,8 +29,6 @@ SpriteRef PictureOf(const std::string& name)
 void UpgradeMiningElement::Init(UpgradeMiningType upgradeMiningType, float currentValue, float nextLevelValue)
 {
     std::string value = StatTypeExtensions::ToPlainText(currentValue);
-    if (upgradeMiningType == UpgradeMiningType::ProductionSpeed)
-        value += " s";
     if (float change = nextLevelValue - currentValue; change != 0)
         value += fmt::format(" <color={}> {} {} </color>", _colorUpgradeValueMining, change > 0 ? '+' : '-',
                              StatTypeExtensions::ToPlainText(std::abs(change)));

@@ -15,6 +15,7 @@
 #include "game/player/SkillTreeData.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/VisualConstant.h"
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/ui/AdsHelper.h"
 #include "game/ui/ResourceIcons.h"
@@ -26,7 +27,6 @@ using namespace LocalizationUtils;
 namespace
 {
 constexpr float CHEER = 0.25f, CHEER_SECONDS = 0.35f;  // how far and how long a step swells when it is learnt
-constexpr Color NOT_ENOUGH{1, 0.45f, 0.4f, 1}, ENOUGH{1, 1, 1, 1};
 
 bool IsNextStep(const SkillTreeBranchItemData& step)
 {
@@ -172,7 +172,7 @@ void SkillTreeModal::ShowDescription(const SkillTreeBranchItemData& step)
     auto& costs = step.data->costs;
     ResourceData price = costs.empty() ? ResourceData{} : costs.front();
     _currencyText->SetText(std::to_string(price.resourceNumber));
-    _currencyText->color = FindMissing(step) ? NOT_ENOUGH : ENOUGH;
+    _currencyText->color = Constant::PriceColor(!FindMissing(step));
     _iconCurrencyImage->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));
 }
 

@@ -20,15 +20,12 @@
 #include "game/player/OfferMessages.h"
 #include "game/player/ServiceMessages.h"
 #include "game/player/ShopData.h"
-#include "game/quests/QuestMessages.h"
 #include "game/screens/shop/GrowPackModal.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
 namespace
 {
-constexpr double AFTER_HOMECOMING = 15;  // seconds without offers after coming home, maybe from a lost fight
-constexpr double AFTER_STORY = 20;  // seconds without offers after news from the story, which the player will follow
 constexpr int64_t CLOCKS_DIFFER = 10'000;  // milliseconds that the server's clock may differ from the game's
 constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
 constexpr const char* FLASH_SALE_BUTTON = "flash_sale_button";
@@ -64,7 +61,6 @@ void WorldMapOffers::OnCreated()
     On(&WorldMapOffers::OnFetchRemoteConfig);
     On(&WorldMapOffers::OnEndFlashSale);
     On(&WorldMapOffers::OnNextPackPriorityRemind);
-    On(&WorldMapOffers::OnStoryQuestUpdate);
 }
 
 bool WorldMapOffers::Begin()
@@ -117,11 +113,8 @@ void WorldMapOffers::OnAddHeroFragment(const AddHeroFragmentMessage& message)
 
 void WorldMapOffers::OnChangeRestState(const ChangeRestStateMessage& message)
 {
-    if (!message.IsInRestStation)
-        return;
-    if (message.IsBase)
-        _calmMoment.NotWithin(AFTER_HOMECOMING);
-    RemindOfOneKind();
+    if (message.IsInRestStation)
+        RemindOfOneKind();
 }
 
 // Offers may run longer, or again, because a wrong clock was corrected.
@@ -144,11 +137,6 @@ void WorldMapOffers::OnEndFlashSale(const EndFlashSaleMessage& message)
 {
     if (auto found = _flashSaleButtons.find(message.UniquePackId); found != _flashSaleButtons.end())
         found->second->Object().SetActive(false);
-}
-
-void WorldMapOffers::OnStoryQuestUpdate(const StoryQuestUpdateMessage&)
-{
-    _calmMoment.NotWithin(AFTER_STORY);
 }
 
 // Shows the days left, and towards the end a countdown.

@@ -13,11 +13,9 @@ struct FetchRemoteConfigSuccess;
 struct GameActionNotifiedMessage;
 struct GameStateChangedMessage;
 struct NextPackPriorityRemind;
-struct StoryQuestUpdateMessage;
 
 // The buttons of the running offers, at the edge of the valley's screen. An offer opens by itself when it begins, when
-// the player comes to the valley, and now and then when the team rests. It waits until no window is open, and the story
-// has not just told the player what to do.
+// the player comes to the valley, and now and then when the team rests. It waits for a calm moment.
 class WorldMapOffers : public Component
 {
 public:
@@ -43,7 +41,6 @@ private:
     void OnDataUpdated(const DataUpdatedMessage& message);
     void OnFetchRemoteConfig(const FetchRemoteConfigSuccess&);
     void OnEndFlashSale(const EndFlashSaleMessage& message);
-    void OnStoryQuestUpdate(const StoryQuestUpdateMessage&);
     void OnNextPackPriorityRemind(const NextPackPriorityRemind&) { nextPopupPack++; }
 
     // Functions called Show... update the buttons. Functions called RemindOf... let an offer open soon, and return

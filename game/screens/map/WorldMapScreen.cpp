@@ -7,10 +7,8 @@
 #include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
 #include "game/core/TimeManager.h"
-#include "game/entities/EnemyEntity.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityMessages.h"
-#include "game/entities/HeroEntity.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/QuestPointer.h"
@@ -34,7 +32,6 @@ namespace
 constexpr int64_t BACK_ON_THE_MAP_DELAY = 1000;  // milliseconds
 constexpr int64_t FOOD_TO_RAISE_A_HERO = 5;
 constexpr double BETWEEN_WORDS_ON_REST = 60;  // seconds
-constexpr int32_t KNOWS_THE_VALLEY = 5;       // from this player level on, nobody has to be told where heroes heal
 
 bool IsInRestStation()
 {
@@ -88,7 +85,6 @@ void WorldMapScreen::OnGameStateChanged(const GameStateChangedMessage& message)
     {
     case GameStateEventType::DataLoaded:
         RunFirstConversation().Forget();
-        TellWhereOneHeals().Forget();
         break;
     case GameStateEventType::HeroSpawned:
         UpdateHeroTeamText();
@@ -214,26 +210,6 @@ Task<> WorldMapScreen::RunFirstConversation()
                                         TimeManager::Instance().TotalElapsedTimeSinceStartUp());
     co_await DelayUnscaled(Constant::WORLD_MAP_DIALOG_DELAY_IN_MILLISECOND, Life());
     _conversation->Hide();
-}
-
-// Once, after the first fight that leaves a hero badly hurt.
-Task<> WorldMapScreen::TellWhereOneHeals()
-{
-    auto& player = DataManager::Local();
-    if (player.IsTutorialCompleted(TutorialType::Wounds) || player.CheckPlayerLevel(KNOWS_THE_VALLEY))
-        co_return;
-    auto isHurt = [](auto* hero) { return hero->Model().CurrentHp() < hero->Model().MaxHp() / 2; };
-    co_await Until(
-        [&]
-        {
-            return !IsInRestStation() && !_conversation->Object().IsActive() &&
-                   std::ranges::none_of(EntitiesManager::Instance().EnemyModels(),
-                                        [](auto& enemy) { return EnemyEntity::IsFighting(*enemy); }) &&
-                   std::ranges::any_of(EntitiesManager::Instance().Heroes(), isHurt);
-        },
-        Life());
-    player.CompletedTutorial(TutorialType::Wounds);
-    co_await _conversation->Tell(Constant::TUTORIAL_ID_16, Constant::TUTORIAL_ID_16);
 }
 
 Task<> WorldMapScreen::ShowUpgradeHeroHintWhenBack()

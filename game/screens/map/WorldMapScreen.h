@@ -60,7 +60,6 @@ private:
     void UpdateHeroTeamText();
     void CheckFocusToTeleport();
     Task<> RunFirstConversation();
-    Task<> TellWhereOneHeals();
     Task<> ShowUpgradeHeroHintWhenBack();
     void ShowUpgradeHeroHint();
 

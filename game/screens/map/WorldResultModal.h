@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/interface/Label.h"
+#include "engine/interface/Button.h"
 #include "game/ui/Modal.h"
 
 struct WorldResultModalData : ModalData
@@ -20,11 +20,10 @@ public:
     Task<> Initialize(std::shared_ptr<WorldResultModalData> modalData) override;
     Task<> Cleanup() override;
 
-    FIELDS_OF(Modal, _returnButton, _returnText)
+    FIELDS_OF(Modal, _returnButton)
 
 private:
     void GoHome();
 
     Ref<Button> _returnButton;
-    Ref<Label> _returnText;
 };

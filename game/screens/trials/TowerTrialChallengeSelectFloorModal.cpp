@@ -73,7 +73,7 @@ void TowerTrialChallengeSelectFloorModal::LoadTowerTrialChallengeFloorItems(Towe
         floors.push_back({mode, *config.GetTowerTrialFloorInfoData(mode, index), index <= passed, index == passed + 1});
     }
     _towerTrialChallengeFloorElementItemsContainer->Init(std::move(floors), {});
-    _towerTrialChallengeFloorElementItemsContainer->JumpToDataIndex(std::max(_currentIndexView - 1, 0));
+    _towerTrialChallengeFloorElementItemsContainer->JumpToDataIndex(_currentIndexView);
 }
 
 std::vector<int32_t> TowerTrialChallengeSelectFloorModal::GetDisplayedFloorIndexes(int32_t currentPassedFloorIndex,

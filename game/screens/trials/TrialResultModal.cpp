@@ -74,8 +74,7 @@ Task<> RewardDungeonModal::Initialize(std::shared_ptr<TrialResultModalData> moda
     if (!_reward)
         throw std::invalid_argument("a dungeon's rewards were shown without saying which");
     _endGameImage->SetSprite(_endGameSprites.at(_reward->isFailButHaveReward ? 0 : 1));
-    _bonusText->SetText(
-        LocalizationUtils::GetDungeonGameplayLocalized("bonus", std::lround((_reward->ratioAds - 1) * 100)));
+    _bonusText->SetText(LocalizationUtils::GetDungeonGameplayLocalized("bonus", std::lround(_reward->ratioAds * 100)));
     auto scaled = std::ranges::find_if(_reward->resourcesData,
                                        [&](auto& reward) { return _reward->IsScaledByAds(reward.resourceType); });
     _adsButton->Object().SetActive(scaled != _reward->resourcesData.end());  // else it brings nothing

@@ -624,20 +624,6 @@ TEST(StoryInTheValley, WhoFallsOnTheWayHomeIsSoldNoRevival)
     EXPECT_FALSE(EntitiesManager::Instance().Heroes().empty());
 }
 
-TEST(StoryInTheValley, TheFirstBadWoundBringsWordOfSoup)
-{
-    Valley valley([] { Progress().CompletedTutorial(TutorialType::TutorialWorldMap); });
-    auto& rowan = EntitiesManager::Instance().Heroes().front()->Model();
-    auto isTold = [&] { return valley.Find("conversation").IsActive(); };
-    rowan.DeductHp(0.4f);
-    EXPECT_FALSE(valley.Until(isTold, 1));
-    rowan.DeductHp(0.2f);
-    EXPECT_TRUE(valley.Until(isTold, 1));
-    EXPECT_EQ(valley.TextOf("words"), Localization::Text("Tutorial", "dialog_16"));
-    EXPECT_TRUE(valley.Until([&] { return !isTold(); }, 10));
-    EXPECT_FALSE(valley.Until(isTold, 2)) << "once is enough";
-}
-
 TEST(StoryInTheValley, TheTeamsCounterShowsLivingAndChosenHeroes)
 {
     Valley valley(

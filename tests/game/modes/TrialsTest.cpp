@@ -152,7 +152,7 @@ TEST_F(TrialsTest, ADungeonIsWonFloorByFloor)
     EXPECT_EQ(player.GetResource(ResourceType::RedCrystal), 4);
     EXPECT_EQ(player.GetResource(ResourceType::Gold), told["SpriteIconAtlas[Gold]"]);
     EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), green + 90) << "whatever the stores hold";
-    EXPECT_EQ(TextOf("bonus_text"), "100% more!");
+    EXPECT_EQ(TextOf("bonus_text"), "200% loot!");
     Tap("bonus");
     EXPECT_TRUE(GoesTo("WorldMap"));
     EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), green + 180);

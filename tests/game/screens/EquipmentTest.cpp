@@ -76,7 +76,7 @@ TEST_F(EquipmentTest, WhatIsPutOnShowsEverywhereAtOnce)
     EXPECT_FALSE(IsShown("equip_button"));
     EXPECT_EQ(TextOf("required_level"), "15");
     Tap("insufficient_level_button");
-    EXPECT_TRUE(Says(GetGeneralLocalized("required_level_format", 15)));
+    EXPECT_TRUE(Says(GetUpgradeHeroLocalized("insufficient_required_lv")));
 
     Select(1);
     EXPECT_EQ(List(), "E30 [E8] R20 ");

@@ -230,7 +230,7 @@ TEST_F(HeroesTest, SkillsAndBonusesGrowWithHim)
     auto caption = [&](size_t i) { return rows[i]->Object().Find("caption")->Get<Label>()->Text(); };
     EXPECT_EQ(caption(0), "Unlocks <color=#C0562A>Scorched Earth</color>");
     EXPECT_EQ(caption(1), "This hero: Quicker skills +5% (always)");
-    EXPECT_EQ(caption(3), "<color=#C0562A>Fire Blast</color> Lv. 1");
+    EXPECT_EQ(caption(3), "<color=#C0562A>Fire Blast</color> Lv. 2") << "and two stars";
     EXPECT_TRUE(rows[2]->IsUnlock);
     EXPECT_FALSE(rows[3]->IsUnlock);
     auto stars = [&](const char* button)
@@ -252,13 +252,6 @@ TEST_F(HeroesTest, SkillsAndBonusesGrowWithHim)
     auto told = [&](const char* level) { return Find(level).Find("description")->Get<Label>()->Text(); };
     EXPECT_EQ(told("level_1"), "Every 7 s, damage 240%, stuns for 0.5 s");
     EXPECT_EQ(told("level_2"), "A quarter stronger:\ndamage 300%") << "only what is new";
-}
-
-TEST_F(HeroesTest, ABonusBearsTheNameOfItsSkill)
-{
-    OpenInfo(player.HeroFragments()[2]);
-    EXPECT_EQ(World::FindAll<ItemUnlockUpgradeHeroInfo>()[2]->Object().Find("caption")->Get<Label>()->Text(),
-              "<color=#C0562A>Steady Aim</color> All heroes: Critical chance +1% (always)");
 }
 
 TEST_F(HeroesTest, TheRosterShowsFirstWhoCanLearn)

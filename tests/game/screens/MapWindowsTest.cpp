@@ -1,12 +1,8 @@
 #include "engine/interface/Button.h"
-#include "game/config/BuildingType.h"
 #include "game/config/WorldTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TransitionedData.h"
-#include "game/entities/EnemyEntity.h"
-#include "game/entities/EntitiesManager.h"
 #include "game/gameplay/PortalMessages.h"
-#include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/ShopData.h"
 #include "game/player/WalletData.h"
@@ -23,7 +19,7 @@ namespace
 {
 struct MapWindowsTest : Village
 {
-    Subjects<HeroesData, MapData, WalletData> player;
+    Subjects<MapData, WalletData> player;
 
     MapWindowsTest() : Village({Hero("1001", 3, 0)}) {}
     void Back() { Messenger::Publish(GameStateChangedMessage{GameStateEventType::PressBackKey}); }
@@ -163,41 +159,6 @@ TEST_F(MapWindowsTest, EveryoneLimpsHomeHoweverTheWindowCloses)
         Seconds(0.5f);
         EXPECT_EQ(homecomings, 1);
     }
-}
-
-// The window names only what the player can pay at once.
-TEST_F(MapWindowsTest, ADefeatSaysWhatWouldHelp)
-{
-    auto advice = [&]
-    {
-        Open(ModalId::WORLD_RESULT, std::make_shared<WorldResultModalData>([] {}));
-        std::string text = TextOf("story");
-        Back();
-        Seconds(0.5f);
-        size_t line = text.find('\n');
-        return line == std::string::npos ? "" : text.substr(line + 1);
-    };
-    player.SetResource(ResourceType::Food, 0, 0);
-    player.SetResource(ResourceType::Gold, 0, 100);
-    EXPECT_EQ(advice(), "");
-    player.UnlockBuilding(BuildingType::Pub);
-    EXPECT_EQ(advice(), Localization::Text("DungeonGamePlay", "defeat_recruit"));
-    player.SetResource(ResourceType::Food, 0, 50);
-    player.AddTotalRecruit(1);  // from then on there is a button for it
-    player.AddHeroFragmentCount("1005", 5, false);
-    EXPECT_EQ(advice(), Localization::Text("DungeonGamePlay", "defeat_recruit")) << "she was not there";
-    player.AddHeroFragmentCount("1001", 5, false);
-    auto feed = LocalizationUtils::GetDungeonGameplayLocalized("defeat_feed", "Heroes");
-    EXPECT_EQ(advice(), feed);
-
-    Add("object entities\n    EntitiesManager\nobject navigation\n    NavigationManager");
-    CharacterModelData data{.entityType = EntityType::Boss, .characterId = "3001", .stats = CharacterStats({.hp = 9})};
-    auto boss = std::make_shared<EnemyModel>(1, std::move(data), EnemySpawn{.id = "3001", .court = 8});
-    EntitiesManager::Instance().Add(boss, {});
-    DataManager::Transitioned().SetLastHeroStandPosition({9, 0});
-    EXPECT_EQ(advice(), feed) << "they fell elsewhere";
-    DataManager::Transitioned().SetLastHeroStandPosition({5, 0});
-    EXPECT_EQ(advice(), Localization::Text("DungeonGamePlay", "defeat_boss") + "\n" + feed);
 }
 
 TEST_F(MapWindowsTest, AChestIsTheFindersHoweverItCloses)

@@ -28,7 +28,7 @@ TEST_F(MiningManagerModalTest, AMineGrowsToItsLastLevel)
          std::make_shared<MiningManagerModalData>(MiningResourceType::Gold, "GoldMine", [&] { upgrades++; }));
     EXPECT_EQ(TextOf("current_level") + " " + TextOf("next_level"), "Level 9 10");
     EXPECT_EQ(Find("gain_1").Find("value")->Get<Label>()->Text(), "48 <color=#B8F203> + 5 </color>");
-    EXPECT_EQ(Find("gain_3").Find("value")->Get<Label>()->Text(), "60 s");
+    EXPECT_EQ(Find("gain_3").Find("value")->Get<Label>()->Text(), "60");
     EXPECT_TRUE(IsShown("connection_hint"));
 
     Tap("upgrade_button");  // there is no wood, but it can be bought

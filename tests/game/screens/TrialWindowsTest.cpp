@@ -86,14 +86,21 @@ TEST_F(TrialWindowsTest, ATowerIsClimbedFloorByFloor)
     Tap("strength");
     Seconds(0.5f);
     std::map<std::string, std::string> floors;
-    for (auto* floor : World::FindAll<TowerTrialChallengeFloorElementItem>())
+    auto look = [&]
     {
-        auto shows = [&](const char* part) { return floor->Object().Find(part)->IsActiveInHierarchy(); };
-        floors[floor->Object().Find("number")->Get<Label>()->Text()] = shows("fight")     ? "open"
-                                                                       : shows("cleared") ? "cleared"
-                                                                       : shows("locked")  ? "locked"
-                                                                                          : "?";
-    }
+        for (auto* floor : World::FindAll<TowerTrialChallengeFloorElementItem>())
+        {
+            auto shows = [&](const char* part) { return floor->Object().Find(part)->IsActiveInHierarchy(); };
+            floors[floor->Object().Find("number")->Get<Label>()->Text()] = shows("fight")     ? "open"
+                                                                           : shows("cleared") ? "cleared"
+                                                                           : shows("locked")  ? "locked"
+                                                                                              : "?";
+        }
+    };
+    look();
+    EXPECT_FALSE(floors.contains("8F")) << "the open floor is at the top";
+    Drag({960, 700}, {960, 400});
+    look();
     EXPECT_EQ(floors["8F"] + " " + floors["7F"] + " " + floors["6F"], "locked open cleared");
 
     TapOpenFloor();

@@ -6,6 +6,7 @@
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/ResourceSource.h"
+#include "game/core/SceneManager.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
@@ -115,6 +116,21 @@ TEST_F(HeadsUpTest, TheLevelRisesWithTheExperience)
     expect((low + high) / 2, "4", "EXP 50%", 0.5f);
     expect(high, "5", "EXP 0%", 0);
     expect(levels.back().expRequire + 1000, std::to_string(levels.back().level), "EXP 100%", 1);
+}
+
+TEST_F(HeadsUpTest, TheBarWaitsUntilItCanBeSeen)
+{
+    auto& levels = DataManager::Config().GetData<PlayerInfoConfig>()->items;
+    auto& bar = *play.Find("experience").Find("fill")->Get<Image>();
+    auto flash = SceneManager::LoadFlashbangAsync([] { return Task<>(); }, 2000);
+    play.Seconds(0.5f);
+    Earn(ResourceType::PlayerExp, levels[1].expRequire / 2);
+    play.Seconds(1);
+    EXPECT_EQ(bar.fill, 0);
+    ASSERT_TRUE(play.Until([&] { return flash.IsDone(); }));
+    play.Seconds(0.3f);
+    EXPECT_GT(bar.fill, 0);
+    EXPECT_LT(bar.fill, 0.45f) << "it is on its way";
 }
 
 TEST_F(HeadsUpTest, TheTeamsPowerRisesWithItsHeroes)

@@ -128,20 +128,21 @@ TEST_F(OffersTest, NoneComesBetweenTwoStrokesOfHisHand)
     EXPECT_TRUE(IsOpen(ModalId::FLASH_SALE));
 }
 
-// The player shall follow his quest, not shop.
-TEST_F(OffersTest, NoneComesBetweenThePlayerAndHisNewQuest)
+// The story's arrow follows them wherever they stroll.
+TEST_F(OffersTest, PreyOfTheStoryKeepsNoneAway)
 {
     Begin();
     service.Player.BasicInfo->playerLevel = 3;
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
-    Messenger::Publish(StoryQuestUpdateMessage{});
-    play.Seconds(15);
-    EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
-    play.Seconds(10);
-    EXPECT_TRUE(IsOpen(ModalId::FLASH_SALE));
+    auto isOpen = [&]
+    {
+        Messenger::Publish(StoryQuestUpdateMessage{});
+        return IsOpen(ModalId::FLASH_SALE);
+    };
+    EXPECT_TRUE(play.Until(isOpen, 10));
 }
 
-// Also not on the road, between two fights.
+// Not on the road, between two fights.
 TEST_F(OffersTest, NoneShowsItselfUntilTheTeamRests)
 {
     Begin();
@@ -174,14 +175,6 @@ TEST_F(OffersTest, RestsBringTheTwoKindsInTurn)
     EXPECT_EQ(rest(10), "sale");
     EXPECT_EQ(rest(230), "");
     EXPECT_EQ(rest(10), "growth");
-
-    // Coming home, the player first sees a banner, and may have lost a fight.
-    play.Seconds(241);
-    Messenger::Publish(ChangeRestStateMessage{.IsInRestStation = true, .IsBase = true});
-    play.Seconds(14);
-    EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
-    play.Seconds(2);
-    EXPECT_TRUE(IsOpen(ModalId::FLASH_SALE));
 }
 
 TEST_F(OffersTest, TheEdgeTellsHowLongTheyLast)
