@@ -58,12 +58,18 @@ template<class F> void TellFocused(const F& tell)
         RunHook("A key event", dynamic_cast<Component&>(*focused), [&] { tell(*focused); });
 }
 
-bool IsInGrowingWindow(const SceneObject* object)
+const Window* WindowAround(const SceneObject* object)
 {
     for (auto* above = object; above; above = above->Parent())
         if (auto* window = above->Get<Window>())
-            return window->IsGrowing();
-    return false;
+            return window;
+    return nullptr;
+}
+
+bool IsInGrowingWindow(const SceneObject* object)
+{
+    auto* window = WindowAround(object);
+    return window && window->IsGrowing();
 }
 
 // The topmost object at a point; none when the player is not meant to press there.
@@ -113,11 +119,12 @@ void Down(Vec2 position)
     SceneObject* hit = Reach(position);
     Hover(nullptr);
     double now = Time::UnscaledNow(), before = PressedBefore(position);
-    if (IsInGrowingWindow(hit))
+    if (auto* window = WindowAround(hit))
     {
-        if (now < before + Pointer::DOUBLE_CLICK)
+        if (before < window->ShownSince() && now < before + Pointer::DOUBLE_CLICK)
             hit = nullptr;  // the second press of a double click was meant for the button that opened the window
-        before = now;
+        if (window->IsGrowing())
+            before = now;
     }
     s_press = {};
     s_press.isDown = true;
@@ -219,6 +226,11 @@ void Wheel(Vec2 position, float notches)
     event.wheel = notches;
     Tell(Ref(NearestWith<WheelHandler>(Reach(position))), &WheelHandler::OnWheel, event);
 }
+}
+
+double Pointer::PressedBefore()
+{
+    return s_press.event.pressedBefore;
 }
 
 void Pointer::Handle(const Input::Event& event)

@@ -75,6 +75,8 @@ namespace Pointer
 constexpr float DRAG_THRESHOLD = 10;  // canvas units that a pointer may move during a tap
 constexpr double DOUBLE_CLICK = 0.5;  // seconds, unscaled
 
+double PressedBefore();  // as in the event of the latest press
+
 void Handle(const Input::Event& event);
 // Ends the press or the focus of components that were switched off, and tells them.
 void LeaveInactive();

@@ -43,7 +43,7 @@ void Window::KindDestroyed()
 void Backdrop::OnTap(PointerEvent&)
 {
     if (_owner && _owner->closesByBackdrop && _owner->interactable &&
-        Time::UnscaledNow() >= _openedAt + Pointer::DOUBLE_CLICK)
+        Time::UnscaledNow() >= _owner->ShownSince() + Pointer::DOUBLE_CLICK)
         PopModal();
 }
 
@@ -120,10 +120,7 @@ Task<> WindowContainer::Push(WindowOpenOptions options, std::shared_ptr<WindowDa
     window->_container = this;
     window->_backdrop = std::exchange(backdrop, nullptr);
     if (auto* veil = window->_backdrop ? window->_backdrop->Get<Backdrop>() : nullptr)
-    {
         veil->_owner = window;
-        veil->_openedAt = Time::UnscaledNow();
-    }
     _windows.push_back(window);
     if (options.onLoaded)
         options.onLoaded(*window);
@@ -184,6 +181,8 @@ Task<> WindowContainer::Move(Ref<Window> window, bool enters, bool isAnimated, C
     if (!window)
         co_return;
     window->_isGrowing = enters;
+    if (enters)
+        window->_shownSince = Time::UnscaledNow();
     for (float spent = enters ? Time::UnscaledDelta() : 0, time = enters ? ENTER_TIME : LEAVE_TIME;
          isAnimated && spent < time;)
     {

@@ -34,6 +34,7 @@ public:
     WindowContainer* Container() const { return _container.Get(); }
     // Already visible, but not at its full size; presses are answered a little later.
     bool IsGrowing() const { return _isGrowing; }
+    double ShownSince() const { return _shownSince; }  // in unscaled time
 
     // Starts the window's work. The window is switched on and laid out by then, but enters only when the task has
     // ended.
@@ -56,6 +57,7 @@ private:
     Ref<WindowContainer> _container;
     Ref<SceneObject> _backdrop;
     bool _hasBegun = false, _isCleaned = false, _isFromScene = false, _isGrowing = false;
+    double _shownSince = PointerEvent::NEVER;
 };
 
 // Lies behind a window, fades with it and catches presses beside it. A tap closes the window, if the window allows
@@ -74,7 +76,6 @@ protected:
 private:
     friend class WindowContainer;
     Ref<Window> _owner;
-    double _openedAt = 0;  // in unscaled time
 };
 
 // A stack of windows, found by the name of its object. Each call acts at once, so callers that open and close windows

@@ -10,17 +10,20 @@ Task<> GiftCodeModal::Initialize(std::shared_ptr<ModalData>)
 {
     _cancelButton->tapped.Add([this] { Close(true); });
     auto claim = [this]
-    { NetworkChecker::Instance().RunCheckConnectionWithCallbackAsync([this] { ClaimGiftCode(); }, Life()).Forget(); };
+    {
+        NetworkChecker::Instance()
+            .RunCheckConnectionWithCallbackAsync([this, code = _inputField->Text()] { ClaimGiftCode(code); }, Life())
+            .Forget();
+        _inputField->SelectAll();  // so that the player can type the next code at once
+    };
     _confirmButton->tapped.Add(claim);
     _inputField->submitted.Add(claim);
     Pointer::SetFocus(_inputField.Get());
     return {};
 }
 
-void GiftCodeModal::ClaimGiftCode()
+void GiftCodeModal::ClaimGiftCode(const std::string& code)
 {
-    std::string code = _inputField->Text();
-    _inputField->SelectAll();  // so that the player can type the next code at once
     if (NormalizeGiftCode(code).empty())
         ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::INPUT_GIFT_CODE));
     else

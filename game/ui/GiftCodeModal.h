@@ -12,7 +12,7 @@ public:
     FIELDS_OF(Modal, _inputField, _confirmButton, _cancelButton)
 
 private:
-    void ClaimGiftCode();
+    void ClaimGiftCode(const std::string& code);
 
     Ref<InputField> _inputField;
     Ref<Button> _confirmButton, _cancelButton;

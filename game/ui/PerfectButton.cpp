@@ -1,5 +1,6 @@
 #include "game/ui/PerfectButton.h"
 
+#include "engine/app/Input.h"
 #include "engine/app/Time.h"
 #include "engine/base/AtEnd.h"
 #include "game/core/StringExtensions.h"
@@ -8,9 +9,11 @@
 
 namespace
 {
-constexpr int64_t PROCEED_ON_CLICK_DELAY = 100;   // milliseconds
+constexpr double PROCEED_ON_CLICK_DELAY = 0.1;    // seconds
 constexpr double PREVENT_SPAM_DELAY_TIME = 0.15;  // seconds
 constexpr double HASTE = 0.5;                     // seconds; too short for the player to have noticed the refusal
+constexpr float CARE = 0.5f;                      // seconds; the least caution of buttons that pay
+constexpr double READING = 0.3;                   // seconds; the least that it takes to see a new price
 
 // No sound for buttons whose screen plays its own.
 const char* SoundOf(ButtonType type)
@@ -60,11 +63,16 @@ void PerfectButton::SetCaution(float seconds)
         ChangeMeaning();
 }
 
+float PerfectButton::Caution() const
+{
+    return _pays ? std::max(_caution, CARE) : _caution;
+}
+
 // Also counts for a press that has already begun.
 void PerfectButton::ChangeMeaning()
 {
     _pressedAt = PointerEvent::NEVER;
-    _isStray = _caution > 0;
+    _isStray = Caution() > 0;
 }
 
 void PerfectButton::SetAction(std::function<void()> action)
@@ -86,7 +94,7 @@ void PerfectButton::OnPress(PointerEvent& event)
     _isBlind = now < _readAt;
     bool wasMine = event.pressedBefore == _pressedAt;
     _goesOn = wasMine && pause < HASTE;
-    _isStray = wasMine ? _isStray && _goesOn : pause < _caution;
+    _isStray = wasMine ? _isStray && _goesOn : pause < Caution();
     _pressedAt = now;
     Button::OnPress(event);
 }
@@ -114,8 +122,10 @@ bool PerfectButton::Press()
 Task<> PerfectButton::ClickSoon()
 {
     auto meant = std::move(_pressed);
-    float rest = _goesOn ? 0 : _rest;
-    co_await DelayUnscaled(PROCEED_ON_CLICK_DELAY, Use());  // a pool may take the button back meanwhile
+    double rest = _pays && !_goesOn ? READING : 0;
+    // A pool may take the button back meanwhile. The next press, wherever it is, finds this one answered.
+    co_await Until([soon = Time::UnscaledNow() + PROCEED_ON_CLICK_DELAY]
+                   { return Time::UnscaledNow() >= soon || Input::PointerWentDown(); }, Use());
     _readAt = Time::UnscaledNow() + rest;
     if (!IsActiveAndEnabled())  // the answer to another press has taken the button away
         co_return;

@@ -45,18 +45,19 @@ public:
     void Click() override;
     void Trigger() { Click(); }
 
-    FIELDS_OF(Button, buttonSourceType, buttonType, _caution, _rest)
+    FIELDS_OF(Button, buttonSourceType, buttonType, _caution, _pays)
 
 protected:
     void OnEnabled() override;
 
 private:
     Task<> ClickSoon();
+    float Caution() const;
 
     float _caution = 0;
-    // Seconds after an answer in which no press counts: there is a new price to read, and a double click pays once. Who
-    // goes on pressing means it.
-    float _rest = 0;
+    // For buttons with a price. They are always cautious, and a double click pays once: after an answer there may be a
+    // new price to read. Who goes on pressing means it.
+    bool _pays = false;
     // The button's action: now, at the last press, and of the click under way.
     std::function<void()> _action, _pressed, _answered;
     bool _isStray = false;                                       // whether the last press does not count

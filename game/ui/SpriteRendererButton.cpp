@@ -1,7 +1,9 @@
 #include "game/ui/SpriteRendererButton.h"
 
 #include "engine/app/Input.h"
+#include "engine/app/Time.h"
 #include "engine/drawing/Camera.h"
+#include "engine/interface/PointerEvents.h"
 #include "engine/physics/Physics2D.h"
 #include "game/core/InputUtility.h"
 #include "game/core/Layer.h"
@@ -14,7 +16,15 @@ void SpriteRendererButton::OnUpdate()
         return;
     }
     Camera* camera = Camera::Main();
-    if (s_tapped || !camera || InputUtility::IsPointerOverUIObject())
+    if (s_tapped || !camera)
+        return;
+    if (InputUtility::IsPointerOverUIObject())
+    {
+        s_coveredAt = Time::UnscaledNow();
+        return;
+    }
+    // The second press of a double click was meant for what has covered the sign, such as a window that it has closed.
+    if (Pointer::PressedBefore() == s_coveredAt && Time::UnscaledNow() < s_coveredAt + Pointer::DOUBLE_CLICK)
         return;
     Vec2 point = camera->CanvasToWorld(Input::Pointer());
     for (Collider2D* hit : Physics2D::OverlapPoint(point, Layer::SPRITE_RENDERER_BUTTON_LAYER_MASK))

@@ -12,6 +12,8 @@
 using namespace ReviveConstant;
 using LocalizationUtils::GetDungeonGameplayLocalized;
 
+constexpr float LAST_PRESS = 0.15f;  // seconds after the countdown: buttons answer a moment after they are pressed
+
 const ReviveModal::Terms& ReviveModal::GetTerms() const
 {
     static const Terms WORLD{.descriptionKey = "you_are_almost_there",
@@ -64,10 +66,11 @@ void ReviveModal::OnUpdate()
     if (!ownerModalData || (ads && ads->IsShowing()))
         return;
     if (_hasEntered)
-        _valueTimeKeepRevive = std::max(_valueTimeKeepRevive - Time::UnscaledDelta(), 0.0f);
-    _timeFillImage->fill = _valueTimeKeepRevive / float(GetTerms().seconds);
-    _timeText->SetText(std::to_string(int32_t(_valueTimeKeepRevive)));
-    if (_valueTimeKeepRevive <= 0)
+        _valueTimeKeepRevive -= Time::UnscaledDelta();
+    float left = std::max(_valueTimeKeepRevive, 0.0f);
+    _timeFillImage->fill = left / float(GetTerms().seconds);
+    _timeText->SetText(std::to_string(int32_t(left)));
+    if (_valueTimeKeepRevive <= -LAST_PRESS)
         End(false);
 }
 

@@ -239,6 +239,7 @@ void StoryQuestPanel::Claim()
                        true);
     TrackStoryQuest();
     _fillImage->fill = 0;
+    _button->ChangeMeaning();  // a hasty press must not lead away
     ShowQuestView();
     ToastManager::Instance().ShowToastWithVisualResource(done->gainResourceData, _button->Rect().WorldBox().Centre(),
                                                          REWARD_SPREAD);

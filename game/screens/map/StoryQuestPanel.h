@@ -40,7 +40,7 @@ private:
     void OnClickClaim();
     void Claim();
 
-    Ref<Button> _button;
+    Ref<PerfectButton> _button;
     Ref<Image> _background, _missionIcon, _fillImage;
     Ref<SceneObject> _iconBackground;  // the light behind a reward
     Ref<Label> _progressText, _descriptionText, _rewardAmountText;

@@ -236,14 +236,26 @@ TEST_F(WindowsTest, APressCountsWhileTheyGrow)
             windows.Pop(false).Forget();
             play.Seconds(0.5f);
         }
+}
 
-    play.Click("ground");
-    open();
-    play.Click("middle");
-    play.Seconds(0.5f);
-    EXPECT_EQ(heard, 0) << "that double click was for what lay there before";
-    play.Click("middle");
-    EXPECT_EQ(heard, 1);
+TEST_F(WindowsTest, ADoubleClickIsForWhatOpenedThem)
+{
+    for (bool isAnimated : {true, false})
+        for (int pause = 8; pause <= 24; pause += 4)  // frames
+        {
+            int heard = 0;
+            play.Click("ground");
+            windows.Push({.key = "form", .playAnimation = isAnimated}, {}).Forget();
+            play.Frames(pause);
+            play.Get<Button>("middle").tapped.Add([&] { heard++; });
+            play.Click("middle");
+            play.Seconds(0.5f);
+            EXPECT_EQ(heard, 0) << pause << isAnimated;
+            play.Click("middle");
+            EXPECT_EQ(heard, 1);
+            windows.Pop(false).Forget();
+            play.Seconds(0.5f);
+        }
 }
 
 TEST_F(WindowsTest, EachIsCleanedUpOnceHoweverItEnds)

@@ -104,9 +104,11 @@ TEST_F(AssetCatalogManagerTest, WhatIsPublishedIsOnTheScreenAtTheNextStart)
     EXPECT_TRUE(play.Says("Come in")) << "and it isn't tried again";
 
     // The game has changed, so that the update is no longer meant for it.
-    std::string updates = Files::DataFolder() + "/updates", used = *Files::Read(updates + "/used");
-    fs::rename(updates + "/" + used.substr(0, used.find(' ')), updates + "/of-the-last-version");
-    ASSERT_TRUE(Files::Write(updates + "/used", "of-the-last-version 1"));
+    std::string updates = Files::DataFolder() + "/updates/", note = *Files::Read(updates + "used");
+    std::string name = note.substr(0, note.find(' ')), before = name;
+    before.back() = name.back() == '0' ? '1' : '0';
+    fs::rename(updates + name, updates + before);
+    ASSERT_TRUE(Files::Write(updates + "used", before + note.substr(name.size())));
     fs::remove_all(published);
     Start();
     EXPECT_TRUE(play.Says("Press to begin"));
@@ -136,6 +138,8 @@ TEST_F(AssetCatalogManagerTest, ABrokenUpdateChangesNothing)
     Put("physics.txt", "# nothing else");
     ASSERT_TRUE(ContentUpdates::Publish(fresh, published));
     std::string catalogue = *Files::Read(published + "/catalogue.json");
+    for (auto& path : Files::List(published))
+        fs::copy(path, published + "/0" + fs::path(path).filename().string());  // not what its name says
     struct
     {
         std::string from, to, error;

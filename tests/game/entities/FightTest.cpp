@@ -348,6 +348,12 @@ TEST(Fights, GroundThatIsAboutToBeStruckIsSeenUnderWheat)
     EXPECT_FALSE(isSeenThrough(rows.back())) << "the mark lies before it";
     mark.reset();
     duel.Seconds(0.5f);
+    EXPECT_FALSE(isSeenThrough(rows.front()));
+    mark = CircleIndicator::Lay({rows.front()->Bounds().min.x, rows.front()->Object().Position().y}, 0.5f, 1);
+    duel.Seconds(0.5f);
+    EXPECT_TRUE(isSeenThrough(rows.front())) << "also at its edge";
+    mark.reset();
+    duel.Seconds(0.5f);
     EXPECT_TRUE(std::ranges::none_of(rows, isSeenThrough));
 }
 

@@ -241,6 +241,43 @@ TEST_F(CameraOnTheWay, ABossInTheNorthIsSeenWhenHeStrikes)
     EXPECT_TRUE(camera.VisibleArea().Contains(boss->CenterPosition()));
 }
 
+TEST_F(CameraOnTheWay, ABossIsSeenAsSoonAsTheLeaderMeetsHim)
+{
+    Vec2 view = camera.Object().Position(), home = view + Vec2{13.5f, 0};
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = "3005", .position = home}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    auto boss = arrival.await_resume();
+    for (int frame = 0; frame < 180; frame++)
+    {
+        play.PutAt(view - Vec2{2, 0});  // the others come later
+        EntitiesManager::Instance().MainHeroModel()->position = view + Vec2{6, 0};
+        boss->position = home;
+        play.Frames();
+    }
+    EXPECT_TRUE(camera.VisibleArea().Contains(boss->CenterPosition()));
+}
+
+// Two heroes are too far away for a picture of all.
+TEST_F(CameraOnTheWay, ABossComesFirstWhenThereIsNoRoomForAll)
+{
+    auto& leader = *EntitiesManager::Instance().MainHeroModel();
+    Vec2 place = leader.position;
+    auto arrival =
+        EntitiesManager::Instance().CreateEnemyAsync({.id = "3003", .level = 6, .position = place + Vec2{0, 3}}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    auto giant = arrival.await_resume();
+    for (int frame = 0; frame < 240; frame++)
+    {
+        play.PutAt(place - Vec2{0, 6});
+        leader.position = place;
+        giant->position = place + Vec2{0, 3};
+        for (auto* hero : play.Heroes())
+            hero->Hero().RestoreHp();
+        play.Frames();
+    }
+    EXPECT_LT(camera.WorldToCanvas(giant->TopPosition()).y, Graphics::CanvasSize().y - 90);
+}
+
 // Archers stand far below the giant, and the counters cover the upper edge.
 TEST_F(CameraOnTheWay, AGiantsHealthIsSeenBelowTheCountersAndSoIsTheTeam)
 {

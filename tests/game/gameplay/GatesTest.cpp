@@ -331,6 +331,32 @@ TEST_F(GatesTest, TheCameraWaitsWhileAWindowIsOpen)
     EXPECT_TRUE(play.Until([&] { return IsShown("open"); }, 8));
 }
 
+TEST_F(GatesTest, ADoubleClickThatClosesAWindowPaysNothingBelowIt)
+{
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    player.SetPlayerLevel(5);
+    Show(SCHOOL);
+    StandAt({0, -1});
+    Own({{ResourceType::Wood, 0, 200}, {ResourceType::GreenCrystal, 0, 50}, {ResourceType::Food, 0, 50}});
+    play.Seconds(1);
+    Vec2 sign = Camera::Main()->WorldToCanvas(play.Find("pay").Position());
+    for (int pause = 8; pause <= 24; pause += 4)  // frames
+    {
+        auto opening = WindowNavigator::Instance().LoadModal({ModalId::REWARD});
+        ASSERT_TRUE(play.Until([&] { return opening.IsDone(); }));
+        play.Seconds(0.5f);
+        play.Find("confirm").SetPosition(sign);
+        play.Click(sign);
+        play.Frames(pause);
+        play.Click(sign);
+        play.Seconds(0.5f);
+        EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove());
+        EXPECT_EQ(Has(ResourceType::Wood), 200) << pause;
+    }
+    play.Click(sign);
+    EXPECT_EQ(Has(ResourceType::Wood), 140);
+}
+
 TEST_F(GatesTest, AnAdvertisementStandsInForOneThing)
 {
     struct Case

@@ -71,7 +71,7 @@ struct CloudSavingTest : SavingTest
                  {"player_auth", &account}, {"player_basic_info", &info}, {"player_tracking", &tracking}})
             WriteFields(cloud.documents[collection + "/" + id] = "", *component, Fields::For::Cloud);
     }
-    int64_t Gold() { return service.Player.BasicInfo->resourcesDictionary[0]; }
+    int64_t& Gold() { return service.Player.BasicInfo->resourcesDictionary[0]; }
 };
 }
 
@@ -89,6 +89,26 @@ TEST_F(CloudSavingTest, SavesWhatChangedAndSaysHowItWent)
     EXPECT_EQ(toasts.size(), 3u);
     EXPECT_NE(toasts[0], toasts[1]);
     EXPECT_EQ(toasts[1], toasts[2]);
+}
+
+// Otherwise a power cut would leave a device that is behind its own cloud.
+TEST_F(CloudSavingTest, TheDeviceHasWhatTheCloudGets)
+{
+    service.FillPlayerId("me", 10);
+    Wait(service.Save(true, false));
+    Time::CountByFrames(false);  // the disk writes beside the game
+    Gold() = 1;
+    service.Save(true, false).Forget();
+    Gold() = 2;  // while the disk still writes
+    auto saving = service.Save(true, false);
+    while (!saving.IsDone())
+    {
+        Time::BeginFrame(0);  // no turn of the save loop
+        Tasks::RunWaiting();
+    }
+    Time::CountByFrames(true);
+    Start();
+    EXPECT_EQ(Gold(), 2);
 }
 
 TEST_F(CloudSavingTest, ALoadTakesAllOrNothing)

@@ -178,6 +178,7 @@ TEST(SaveRecordsTest, WhatALaterVersionAddsIsKept)
             if (!part.is_object() || part.contains("resource_type"))  // an amount never gets further members
                 return;
             part["new"] = {{"moon", {1, 2}}};
+            part["newer"] = 1;
             try
             {
                 T read;
@@ -189,6 +190,7 @@ TEST(SaveRecordsTest, WhatALaterVersionAddsIsKept)
             {
             }
             part.erase("new");
+            part.erase("newer");
         };
         extend(extend, whole);
     };
@@ -526,15 +528,26 @@ TEST(OnlineSavingTest, TheGameGoesOnWhileTheDiskWrites)
     game.Await(service.Save(true, false));  // the first one also changes the preferences
     Mark(service.Player, 7);
     std::atomic<int> syncs = 0;
+    std::atomic<bool> goesOn = false;
     std::vector<std::string> halts;
     s_onSync = [&, picture = std::this_thread::get_id()](auto& path)
     {
+        for (int milliseconds = 0; syncs == 0 && !goesOn; milliseconds++)  // a slow disk
+        {
+            if (milliseconds > 2000)
+                return halts.push_back("the game waits for the save before");
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
         syncs++;
         if (std::this_thread::get_id() == picture)
             halts.push_back(path);
     };
     Time::CountByFrames(false);  // only runs that can be repeated wait for the disk
-    game.Await(service.Save(true, false));
+    service.Save(true, false).Forget();
+    Mark(service.Player, 8);
+    auto saving = service.Save(true, false);
+    goesOn = true;
+    game.Await(std::move(saving));
     Time::CountByFrames(true);
     s_onSync = nullptr;
     EXPECT_GT(syncs, 4);

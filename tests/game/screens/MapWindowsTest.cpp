@@ -37,9 +37,11 @@ TEST_F(MapWindowsTest, AFallenTeamGetsUpOrGivesUpOnce)
         int64_t gemsLeft = gems;
     };
     for (auto& [what, act, gems, outcome, gemsLeft] :
-         {Case{"pays", [&] { Tap("pay"); }, 20, "up ", 0}, Case{"is short of a gem", [&] { Tap("pay"); }, 19, ""},
+         {Case{"pays", [&] { Tap("pay"); }, 20, "up ", 0},
+          Case{"pays in the last moment", [&] { Seconds(4.93f), Tap("pay"); }, 20, "up ", 0},
+          Case{"is short of a gem", [&] { Tap("pay"); }, 19, ""},
           Case{"gives up", [&] { Tap("give_up"); }, 20, "down "}, Case{"goes back", [&] { Back(); }, 20, "down "},
-          Case{"thinks too long", [&] { Seconds(5); }, 20, "down "}})
+          Case{"thinks too long", [&] { Seconds(5.2f); }, 20, "down "}})
     {
         std::string heard;
         player.SetResource(ResourceType::Gem, 0, gems);

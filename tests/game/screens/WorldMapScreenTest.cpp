@@ -136,9 +136,12 @@ TEST_F(WorldMapScreenTest, TheStoryCountsPaysOnceAndGoesOn)
     Seconds(1.5f);
     EXPECT_TRUE(Find("story_quest").Find("hand")->IsActive());
     EXPECT_EQ(TextOf("reward_amount"), "6");
-    Click("story_quest");
-    Click("story_quest");
-    Seconds(0.5f);
+    for (float pause : {0.0f, 0.25f, 0.5f})
+    {
+        Click("story_quest");
+        Seconds(pause);
+    }
+    EXPECT_EQ(Time::Scale(), 1) << "a double click doesn't lead to the next quest";
     EXPECT_EQ(player.GetResource(ResourceType::Food), 6);
     EXPECT_EQ(player.GetResource(ResourceType::PlayerExp), 6);
     EXPECT_EQ(player.CurrentStoryQuestId(), 2);

@@ -12,9 +12,10 @@ TEST(PerfectButton, TakesOnePressOfANervousFinger)
     int bought = 0;
     button.tapped.Add([&] { bought++; });
 
-    for (int i = 0; i < 3; i++)  // each click takes two frames
-        play.Click("buy");
+    play.Click("buy");
     EXPECT_EQ(bought, 0) << "it answers a moment after the press";
+    for (int i = 0; i < 2; i++)  // each click takes two frames
+        play.Click("buy");
     play.Seconds(0.3f);
     EXPECT_EQ(bought, 1);
     play.Click("buy");
@@ -48,11 +49,29 @@ TEST(PerfectButton, DoesWhatItShowedWhenItWasPressed)
     EXPECT_EQ(chosen, "first second second ");
 }
 
+// Else who recruits one hero and then touches "10x" would pay for ten.
+TEST(PerfectButton, WhatWasPressedFirstIsDoneFirst)
+{
+    for (int pause = 0; pause < 8; pause++)
+    {
+        Play play("object screen\n    Canvas\n    use ui_button recruit\n    object ten\n        Rect place=(600, 0)\n"
+                  "        Image\n        Button\n");
+        std::string done;
+        for (const char* name : {"recruit", "ten"})
+            play.Get<Button>(name).tapped.Add([&done, name] { done += name; });
+        play.Click("recruit");
+        play.Frames(pause);
+        play.Click("ten");
+        play.Seconds(0.3f);
+        EXPECT_EQ(done, "recruitten") << pause;
+    }
+}
+
 TEST(PerfectButton, NobodyPaysAPriceThatHeHasNotRead)
 {
     for (int pause = 0; pause <= 22; pause++)  // frames in a double click, whose presses are up to 0.4 s apart
     {
-        Play play("object screen\n    Canvas\n    use ui_button upgrade\n        PerfectButton rest=0.3\n");
+        Play play("object screen\n    Canvas\n    use ui_button upgrade\n        PerfectButton pays=true\n");
         int paid = 0;
         play.Get<PerfectButton>("upgrade").tapped.Add([&] { paid++; });
         play.Click("upgrade");
@@ -101,7 +120,7 @@ TEST(PerfectButton, ASecondPressDoesNotPayWithSomethingElse)
 
 TEST(PerfectButton, NobodyPaysWhoTapsOnWhereAGiftWas)
 {
-    Play play("object screen\n    Canvas\n    use ui_button gift\n    use ui_button_price buy off\n        "
+    Play play("object screen\n    Canvas\n    use ui_button gift\n    use ui_button buy off\n        "
               "PerfectButton caution=3\n    use ui_button other\n        Rect place=(600, 0)\n");
     int bought = 0;
     play.Get<PerfectButton>("buy").tapped.Add([&] { bought++; });

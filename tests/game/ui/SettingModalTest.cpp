@@ -57,6 +57,13 @@ struct SettingModalTest : testing::Test, Online
         Click("login");
         EXPECT_TRUE(WaitFor([&] { return data.IsLogon() && !Find("loading").IsActive(); }));
     }
+    // Both presses come before the first one is answered.
+    void OpenLanguagesOnTheWayOut()
+    {
+        Click("close");
+        for (auto type : {Input::Event::Type::Down, Input::Event::Type::Up})
+            Input::Push({type, Get<Button>("language_choice").Rect().WorldBox().Centre()});
+    }
 
     static constexpr const char* SCENE = R"(
 object camera
@@ -113,8 +120,7 @@ TEST_F(SettingModalTest, NoButtonLeadsNowhere)
 
 TEST_F(SettingModalTest, TheLanguagesMayComeWhenTheSettingsHaveGone)
 {
-    Click("close");
-    Click("language_choice");
+    OpenLanguagesOnTheWayOut();
     Seconds(1);
     EXPECT_EQ(Windows(), "prefab_modal_select_language ");
     Press(Key::Escape);
@@ -148,8 +154,7 @@ TEST_F(SettingModalTest, ANewLanguageHoldsInEveryOpenWindowAndInTheNextRun)
 
 TEST_F(SettingModalTest, TheLanguagesDoNotNeedTheSettingsBehindThem)
 {
-    Click("close");
-    Click("language_choice");  // in the same moment as the click before
+    OpenLanguagesOnTheWayOut();
     Seconds(1);
     EXPECT_EQ(Windows(), "prefab_modal_select_language ");
     Click(World::FindAll<LanguageElement>()[1]->Object().Get<RectTransform>()->WorldBox().Centre());
@@ -212,7 +217,8 @@ TEST_F(SettingModalTest, AGiftCodeIsRedeemed)
     Click("code");
     Type(" warmbread");
     int64_t wood = data.GetResource(ResourceType::Wood);
-    Click("yes");
+    Press(Key::Enter);
+    Type("milk");  // the next one, before the answer has come
     EXPECT_TRUE(ShowsToast("gift_code_success"));
     EXPECT_EQ(data.GetResource(ResourceType::Wood), wood + 150);
     Tap("no");

@@ -158,6 +158,7 @@ TEST_F(OffersTest, NoneShowsItselfUntilTheTeamRests)
 TEST_F(OffersTest, RestsBringTheTwoKindsInTurn)
 {
     Fetch({{"grow_pack", "[1]"}});
+    play.Seconds(250);  // the team was in a dungeon
     Begin();
     service.Player.BasicInfo->playerLevel = 3;
     player.SaveTimeFlashSaleStart(14);
