@@ -44,6 +44,20 @@ template<class F> void ReadLines(const std::string& path, const F& take)
     }
 }
 
+// For reports: "texts/French/Toast.txt:12", or only the file when it lacks the key.
+std::string PlaceOf(const std::string& path, std::string_view key)
+{
+    std::string text = Files::Read(path).value_or("");
+    int number = 0;
+    for (auto line : Split(text, '\n'))
+    {
+        number++;
+        if (line.substr(0, line.find(' ')) == key)
+            return fmt::format("{}:{}", path, number);
+    }
+    return path;
+}
+
 std::string WithLineBreaks(std::string_view text)
 {
     std::string out;
@@ -85,11 +99,11 @@ Tables ReadTables(const std::string& language, std::vector<std::string>* problem
                   {
                       bool isNew = table.emplace(key, WithLineBreaks(text)).second;
                       if (problems && !isNew)
-                          problems->push_back(fmt::format("{}: \"{}\" stands twice", path, key));
+                          problems->push_back(fmt::format("{}: \"{}\" stands twice", PlaceOf(path, key), key));
                       if (problems && !IsValidUtf8(text))
-                          problems->push_back(fmt::format("{}: \"{}\" is no UTF-8", path, key));
+                          problems->push_back(fmt::format("{}: \"{}\" is no UTF-8", PlaceOf(path, key), key));
                       if (problems && text.empty())
-                          problems->push_back(fmt::format("{}: \"{}\" has no text", path, key));
+                          problems->push_back(fmt::format("{}: \"{}\" has no text", PlaceOf(path, key), key));
                   });
     }
     return tables;
@@ -146,18 +160,32 @@ bool WantsMoreThan(size_t count, std::string_view text)
     return false;
 }
 
-// A colour needs a name or #rrggbb, and an end.
-bool HasWrongColor(std::string_view text)
+// Tags are <color=#rrggbb>, or with a colour's name, and <size=24>. Each needs an end.
+bool HasWrongTag(std::string_view text)
 {
-    constexpr std::string_view BEGIN = "<color=", END = "</color>";
+    constexpr std::string_view COLOR = "<color=";
     int open = 0;
     for (auto mark : Marks(text))
     {
-        open += mark.starts_with(BEGIN) - (mark == END);
-        if (mark.starts_with(BEGIN) && !ParseColor(mark.substr(BEGIN.size(), mark.size() - BEGIN.size() - 1)))
+        if (!mark.starts_with('<'))
+            continue;
+        bool isEnd = mark == "</color>" || mark == "</size>";
+        bool isColor = mark.starts_with(COLOR) && ParseColor(mark.substr(COLOR.size(), mark.size() - COLOR.size() - 1));
+        if (!isEnd && !isColor && !mark.starts_with("<size="))
             return true;
+        open += isEnd ? -1 : 1;
     }
     return open != 0;
+}
+
+// "Toast/no_internet", but not "1/2" or "his / her".
+bool LooksLikeEntry(std::string_view text)
+{
+    size_t slash = text.find('/');
+    return slash != std::string_view::npos && slash > 0 && text[0] >= 'A' && text[0] <= 'Z' &&
+           slash + 1 < text.size() &&
+           std::ranges::all_of(text.substr(slash + 1),
+                               [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_'; });
 }
 
 bool HasOpenMark(std::string_view text)
@@ -247,14 +275,18 @@ void Localization::Check(std::vector<std::string>& problems)
     if (languages.empty())
         return problems.push_back(Folder() + "languages.txt lists no language");
 
+    auto report = [&](const std::string& language, const std::string& table, const std::string& key, const char* what)
+    {
+        std::string place = PlaceOf(fmt::format("{}{}/{}.txt", Folder(), language, table), key);
+        problems.push_back(fmt::format("{}: \"{}\" {}", place, key, what));
+    };
     // The first language decides which texts must exist.
     Tables wanted = ReadTables(languages[0].name, &problems);
     for (auto& [tableName, table] : wanted)
         for (auto& [key, text] : table)
-            if (HasOpenMark(text) || HasWrongColor(text))
-                problems.push_back(
-                    fmt::format("{}{}/{}.txt: \"{}\" has a placeholder, tag or colour that is wrong or not closed",
-                                Folder(), languages[0].name, tableName, key));
+            if (HasOpenMark(text) || HasWrongTag(text))
+                report(languages[0].name, tableName, key,
+                       "has a placeholder, tag or colour that is wrong or not closed");
     for (auto& entry : std::filesystem::directory_iterator(Folder()))
         if (std::string name = entry.path().filename();
             entry.is_directory() && !Files::List(entry.path(), ".txt").empty() &&
@@ -264,8 +296,6 @@ void Localization::Check(std::vector<std::string>& problems)
     {
         const std::string& name = languages[i].name;
         Tables tables = ReadTables(name, &problems);
-        auto report = [&](const std::string& table, const std::string& key, const char* problem)
-        { problems.push_back(fmt::format("{}{}/{}.txt: \"{}\" {}", Folder(), name, table, key, problem)); };
         for (auto& [tableName, table] : wanted)
         {
             if (!tables.contains(tableName))
@@ -277,15 +307,15 @@ void Localization::Check(std::vector<std::string>& problems)
             {
                 auto found = tables[tableName].find(key);
                 if (found == tables[tableName].end())
-                    report(tableName, key, "is missing");
+                    report(name, tableName, key, "is missing");
                 else if (!HasOpenMark(text) && Marks(found->second) != Marks(text))
-                    report(tableName, key, "has other placeholders or tags than in the first language");
+                    report(name, tableName, key, "has other placeholders or tags than in the first language");
             }
         }
         for (auto& [tableName, table] : tables)
             for (auto& [key, text] : table)
                 if (!wanted[tableName].contains(key))
-                    report(tableName, key, "is not in the first language");
+                    report(name, tableName, key, "is not in the first language");
     }
 }
 
@@ -312,6 +342,8 @@ void FieldType<LocalizedText>::Read(const Json& from, LocalizedText& value, Fiel
     std::string table = written.substr(0, slash);
     if (slash == std::string::npos || !Localization::HasTable(table))
     {
+        if (LooksLikeEntry(written) && !s_tables.empty())
+            throw FieldError("there are no texts \"" + table + "\"");
         value = LocalizedText(written);
         return;
     }

@@ -4,6 +4,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/content/Assets.h"
+#include "engine/content/TemplateKey.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
@@ -275,6 +276,13 @@ std::vector<std::string> Templates::Keys()
     for (auto& [key, source] : s_templates)
         keys.push_back(key);
     return keys;
+}
+
+void FieldType<TemplateKey>::Read(const Json& from, TemplateKey& value, Fields& f)
+{
+    FieldType<std::string>::Read(from, value, f);
+    if (!value.empty() && !Templates::Exists(value))
+        throw FieldError("there is no template \"" + value + "\"");
 }
 
 static const ContentLine* FindPart(const ContentLine& line, std::string_view name)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/content/TemplateKey.h"
 #include "game/core/TransformUtility.h"
 
 class HeroModel;
@@ -44,7 +45,7 @@ private:
     std::vector<Vec2> _randomHeroMoveToPositions;  // where resting heroes stroll
     bool _isBaseRestStation = false;               // whether this is the village's camp
     Ref<SceneObject> _fire;                        // burns when the team can rest here; may be absent
-    std::vector<std::string> _edge{"camp_light", "camp_stone_1", "camp_stone_2", "camp_stone_1"};
+    std::vector<TemplateKey> _edge{"camp_light", "camp_stone_1", "camp_stone_2", "camp_stone_1"};
     Ref<SceneObject> _border;  // holds the things along the border
     bool _isHeroIn = false;    // whether the leader is in the camp
     bool _isLedAway = false;   // whether the player has just led the team out, while the leader is still close

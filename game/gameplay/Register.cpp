@@ -2,8 +2,6 @@
 #include "game/gameplay/Arena.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/CameraSequences.h"
-#include "game/gameplay/ChallengeEntitiesManagers.h"
-#include "game/gameplay/DungeonGameplayDataManager.h"
 #include "game/gameplay/GameResourceManager.h"
 #include "game/gameplay/GameplayFlowProcessor.h"
 #include "game/gameplay/HeroesControlManager.h"
@@ -25,16 +23,11 @@ void RegisterGameplay()
     Components::Register<Arena>("Arena");
     Components::Register<SkillShow>("SkillShow");
     Components::Register<WorldEntitiesManager>("WorldEntitiesManager");
-    Components::Register<DungeonEntitiesManager>("DungeonEntitiesManager");
-    Components::Register<TowerTrialChallengeEntitiesManager>("TowerTrialChallengeEntitiesManager");
-    Components::Register<GoldenChallengeEntitiesManager>("GoldenChallengeEntitiesManager");
-    Components::Register<TutorialEntitiesManager>("TutorialEntitiesManager");
     Components::Register<HeroesControlManager>("HeroesControlManager");
     Components::Register<HeroesGroupIndicator>("HeroesGroupIndicator");
     Components::Register<MapZone>("MapZone");
     Components::Register<MapManager>("MapManager");
     Components::Register<WorldGameplayDataManager>("WorldGameplayDataManager");
-    Components::Register<DungeonGameplayDataManager>("DungeonGameplayDataManager");
     Components::Register<BaseGameplayFlowProcessor>("BaseGameplayFlowProcessor");
     Components::Register<CameraManager>("CameraManager");
     Components::Register<CameraSequences>("CameraSequences");

@@ -1,8 +1,10 @@
 #include "engine/objects/Registry.h"
+#include "game/modes/ChallengeEntitiesManagers.h"
 #include "game/modes/ChallengeGameplayDataManagers.h"
 #include "game/modes/ChallengeGameplayFlowProcessor.h"
 #include "game/modes/ChallengeMapManagers.h"
 #include "game/modes/DungeonGameResourceManager.h"
+#include "game/modes/DungeonGameplayDataManager.h"
 #include "game/modes/DungeonGameplayFlowProcessor.h"
 #include "game/modes/DungeonMapManager.h"
 #include "game/modes/FeatureButton.h"
@@ -20,14 +22,18 @@
 void RegisterModes()
 {
     Components::Register<ChallengeFloor>("ChallengeFloor");
+    Components::Register<DungeonEntitiesManager>("DungeonEntitiesManager");
     Components::Register<DungeonGameResourceManager>("DungeonGameResourceManager");
+    Components::Register<DungeonGameplayDataManager>("DungeonGameplayDataManager");
     Components::Register<DungeonGameplayFlowProcessor>("DungeonGameplayFlowProcessor");
     Components::Register<DungeonMapManager>("DungeonMapManager");
     Components::Register<FeatureButton>("FeatureButton");
+    Components::Register<GoldenChallengeEntitiesManager>("GoldenChallengeEntitiesManager");
     Components::Register<GoldenChallengeGameResourceManager>("GoldenChallengeGameResourceManager");
     Components::Register<GoldenChallengeGameplayDataManager>("GoldenChallengeGameplayDataManager");
     Components::Register<GoldenChallengeGameplayFlowProcessor>("GoldenChallengeGameplayFlowProcessor");
     Components::Register<GoldenChallengeMapManager>("GoldenChallengeMapManager");
+    Components::Register<TowerTrialChallengeEntitiesManager>("TowerTrialChallengeEntitiesManager");
     Components::Register<TowerTrialChallengeGameResourceManager>("TowerTrialChallengeGameResourceManager");
     Components::Register<TowerTrialChallengeGameplayDataManager>("TowerTrialChallengeGameplayDataManager");
     Components::Register<TowerTrialChallengeGameplayFlowProcessor>("TowerTrialChallengeGameplayFlowProcessor");
@@ -35,6 +41,7 @@ void RegisterModes()
     Components::Register<SoftTutDungeonScroll>("SoftTutDungeonScroll");
     Components::Register<SoftTutGachaHero>("SoftTutGachaHero");
     Components::Register<SoftTutorialTrainingGround>("SoftTutorialTrainingGround");
+    Components::Register<TutorialEntitiesManager>("TutorialEntitiesManager");
     Components::Register<TutorialFogGate>("TutorialFogGate");
     Components::Register<TutorialGameResourceManager>("TutorialGameResourceManager");
     Components::Register<TutorialGameplayDataManager>("TutorialGameplayDataManager");

@@ -6,6 +6,7 @@
 #include "engine/content/Templates.h"
 #include "engine/drawing/FogLayer.h"
 #include "engine/drawing/Ground.h"
+#include "engine/drawing/GroundTiles.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/WorldLabel.h"
 #include "engine/physics/Physics2D.h"
@@ -16,6 +17,7 @@ namespace
 {
 constexpr float ELBOW = 0.6f;  // units that a copy keeps away from other things, unless its `room` is smaller
 constexpr float NAME_MARGIN = 0.2f;
+constexpr float LEAST_SPACING = 0.1f;
 constexpr float DRIFT = 4;        // about so many spacings lie between groups of different kinds
 constexpr double BUDGET = 0.002;  // seconds that scattering may take in a frame
 
@@ -34,6 +36,20 @@ float Drift(Vec2 at, uint32_t seed)
     return Lerp(Lerp(corner(low.x, low.y), corner(low.x + 1, low.y), t.x),
                 Lerp(corner(low.x, low.y + 1), corner(low.x + 1, low.y + 1), t.x), t.y);
 }
+}
+
+void Scatter::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f.AddAll(NAMED(size, kinds, spacing, room, headroom, edge, share, ground, seed));
+    if (!f.IsReading() || !f.Scope())
+        return;
+    for (char sign : ground)
+        if (!GroundTiles::IsGround(sign))
+            f.Scope()->Report(fmt::format("ground: no ground has the sign {}", sign));
+    if (spacing <= 0)
+        f.Scope()->Report("spacing must be above 0");
+    spacing = std::max(spacing, LEAST_SPACING);
 }
 
 // Waits for its turn, and until it is active: otherwise the objects that already stand there would not be found.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/content/TemplateKey.h"
 #include "engine/tasks/Wait.h"
 
 // Fills a box with copies of templates as nature does, the same way each time: similar things stand together, and some
@@ -13,7 +14,7 @@ class Scatter : public Component
 {
 public:
     Vec2 size{10, 10};               // from its object to the upper right
-    std::vector<std::string> kinds;  // templates; one named twice comes twice as often
+    std::vector<TemplateKey> kinds;  // one named twice comes twice as often
     float spacing = 3;               // about the distance between neighbours
     float room = 0.5f;               // radius around a copy without walls, and (up to 0.6 units) without other things
     float headroom = 0;              // the ground is the same up to this height above a copy, so that it hides nobody
@@ -22,7 +23,7 @@ public:
     std::string ground = "g";
     int32_t seed = 1;
 
-    FIELDS_OF(Component, size, kinds, spacing, room, headroom, edge, share, ground, seed)
+    void Describe(Fields& f) override;
 
     static bool IsAtWork() { return s_turns.IsBusy(); }
 

@@ -15,7 +15,10 @@ void TableRules::CheckChallenges()
 {
     for (auto type : {ChallengeType::TowerTrial, ChallengeType::Golden})
     {
-        Expect(Row<ChallengeInfoConfig>(type), "ChallengeInfoConfig: {} is missing", ToText(type));
+        auto* challenge = Row<ChallengeInfoConfig>(type);
+        Expect(challenge, "ChallengeInfoConfig: {} is missing", ToText(type));
+        if (challenge)
+            ExpectPlayerLevel("ChallengeInfoConfig: " + ToText(type), challenge->levelRequired);
         ExpectSprite("ChallengeInfoConfig: " + ToText(type), SpriteAtlasKey::SPRITE_CHALLENGE_ATLAS, ToText(type));
     }
 

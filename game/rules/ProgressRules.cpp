@@ -39,7 +39,9 @@ void TableRules::CheckProgress()
     std::set<int32_t> seconds;
     for (auto& node : tree.firstBranchItems)
     {
-        ExpectPrice(fmt::format("SkillTreeConfig: first branch {}", node.id), node.costs, MOST_STORED);
+        std::string who = fmt::format("SkillTreeConfig: first branch {}", node.id);
+        ExpectPrice(who, node.costs, MOST_STORED);
+        ExpectPlayerLevel(who, node.unlockLevel);
         ExpectSprite("SkillTreeConfig", SpriteAtlasKey::SKILL_TREE_ATLAS,
                      Constant::GetSkillTreeBuffStatIcon(SkillTreeBranchType::FirstBranch, node.buffStat.statType));
         ExpectText("SkillTreeConfig", "Stats", LocalizeKeys::GetEntityStatKey(node.buffStat.statType));
@@ -74,7 +76,8 @@ void TableRules::CheckStory()
                "StoryQuestConfig: {}: the story must end with the fight against a boss", quests.back().id);
 
     // Follows a player through the story: what the quests have given must be enough for what the next one asks.
-    int64_t keys = 0, scrolls = 0, stored = Constant::DEFAULT_RESOURCE_CAPACITY;
+    int64_t keys = 0, scrolls = 0, stored = Constant::DEFAULT_RESOURCE_CAPACITY, lastFog = 0;
+    std::set<std::string> built;
     for (auto& quest : quests)
     {
         CheckQuest("StoryQuestConfig", quest, GroupQuestType::StoryQuest);
@@ -91,9 +94,17 @@ void TableRules::CheckStory()
         if (quest.questType == GameActionType::ChallengeDungeon)
             take(scrolls, quest.required, "scroll");
         if (auto* fog = Fog(quest.targetId); fog && quest.questType == GameActionType::UnlockMapFog)
+        {
             ExpectPrice("WorldFogConfig: " + quest.targetId, fog->requiredResourceData, stored);
+            int64_t number = FogNumber(quest.targetId, "");
+            Expect(number > lastFog, "StoryQuestConfig: {}: this fog is lifted too late", quest.id);
+            lastFog = number;
+        }
+        Expect(QuestKind::Of(quest.questType).place != QuestPlace::Building || built.contains(quest.targetViewId),
+               "StoryQuestConfig: {}: no quest before it builds the {}", quest.id, quest.targetViewId);
         if (auto type = ParseEnum<BuildingType>(quest.targetId))
         {
+            built.insert(quest.targetId);
             if (auto* building = Row<WorldBuildingConfig>(*type))
                 ExpectPrice("WorldBuildingConfig: " + quest.targetId, building->requiredResourceData, stored);
             stored += std::ranges::count(STORAGES, *type) * Constant::BUFF_RESOURCE_CAPACITY;

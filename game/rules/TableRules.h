@@ -87,8 +87,9 @@ private:
     void ExpectBonus(const std::string& who, const BuffTargetStatItem& bonus);
     // Zones may spawn and quests may name only what exists at that level.
     void ExpectEntity(const std::string& who, const std::string& id, int32_t level);
-    // A price above the stores' capacity can't be paid.
+    // A price above the stores' capacity can't be paid, nor one in points or experience.
     void ExpectPrice(const std::string& who, const std::vector<ResourceData>& price, int64_t mostStored);
+    void ExpectPlayerLevel(const std::string& who, int32_t level);
     void ExpectBuilding(const std::string& who, const std::string& name);
     const FogItem* Fog(const std::string& fullId) const;  // `fullId` is like "2_1_1"
     // The number by which the game orders fogs.

@@ -1,10 +1,19 @@
 #include "game/rules/TableRules.h"
 
+#include "engine/content/Templates.h"
 #include "game/config/EquipmentTables.h"
 #include "game/config/MiningTables.h"
+#include "game/config/PlayerTables.h"
 #include "game/config/WorldTables.h"
 #include "game/config/ZoneTables.h"
 #include "game/player/MapConstant.h"
+
+namespace
+{
+constexpr ResourceType NEVER_PAID[] = {ResourceType::PlayerExp, ResourceType::BattlePassExp,
+                                       ResourceType::DailyQuestExp, ResourceType::WeeklyQuestExp,
+                                       ResourceType::Equipment};
+}
 
 void TableRules::CheckWorld()
 {
@@ -52,6 +61,8 @@ void TableRules::CheckWorld()
         auto* chest = Row<WorldChestConfig>(kind);
         Expect(chest && !chest->randomRewardResourcesData.empty(), "WorldChestConfig: the {} chest is missing or empty",
                ToText(kind));
+        Expect(!chest || Templates::Exists(chest->chestId), "WorldChestConfig: {}: there is no template for it",
+               chest ? chest->chestId : "");
     }
     for (auto type : Constant::LIST_RESOURCE_CAN_WATCH_ADS)
         if (auto* chest = Row<WorldChestConfig>(ChestType::Random))
@@ -70,6 +81,7 @@ void TableRules::CheckVillage()
     for (auto& building : Of<WorldBuildingConfig>().items)
     {
         std::string name = ToText(building.buildingType), who = "WorldBuildingConfig: " + name;
+        ExpectPlayerLevel(who, building.levelRequired);
         ExpectPrice(who, building.requiredResourceData, MOST_STORED);
         ExpectText(who, "Entity", StringExtensions::ToSnakeCase(name));
         ExpectSprite(who, SpriteAtlasKey::SPRITE_BUILDING_ATLAS, StringExtensions::ToSnakeCase(name));
@@ -121,8 +133,17 @@ void TableRules::ExpectPrice(const std::string& who, const std::vector<ResourceD
 {
     Expect(!price.empty(), "{}: it has no price", who);
     for (auto& resource : price)
+    {
+        Expect(!std::ranges::count(NEVER_PAID, resource.resourceType), "{}: nobody can pay with {}", who,
+               ToText(resource.resourceType));
         Expect(!Constant::IsResourceTypeThreshold(resource.resourceType) || resource.resourceNumber <= mostStored,
                "{}: the stores hold only {} {}", who, mostStored, ToText(resource.resourceType));
+    }
+}
+
+void TableRules::ExpectPlayerLevel(const std::string& who, int32_t level)
+{
+    Expect(Row<PlayerInfoConfig>(level), "{}: no player ever has the level {}", who, level);
 }
 
 void TableRules::ExpectBuilding(const std::string& who, const std::string& name)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/content/TemplateKey.h"
 #include "engine/interface/Label.h"
 #include "game/core/ResourceData.h"
 #include "game/ui/Modal.h"
@@ -54,7 +55,7 @@ public:
 private:
     Ref<Button> _confirmButton;
     Ref<SceneObject> _containerReturnResourcesObjReward;
-    std::string _rewardCell;  // the key of a template
+    TemplateKey _rewardCell;
 };
 
 struct PremiumCampInfoModalData : ModalData

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/content/TemplateKey.h"
 #include "engine/interface/ListView.h"
 #include "engine/objects/ObjectFields.h"
 
@@ -118,5 +119,5 @@ protected:
     std::vector<T> data;
 
 private:
-    std::string _rowTemplate;
+    TemplateKey _rowTemplate;
 };

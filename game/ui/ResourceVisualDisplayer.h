@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/content/TemplateKey.h"
 #include "engine/drawing/Tween.h"
 #include "engine/interface/CanvasParticles.h"
 #include "engine/interface/Image.h"
@@ -53,7 +54,7 @@ private:
 class ResourceVisualDisplayer : public SceneSingleton<ResourceVisualDisplayer>
 {
 public:
-    // The place counts in canvas units from the middle of the screen. The spread is a share of the screen.
+    // The place is a canvas point; (0, 0) is the middle of the screen. The spread is a share of the screen.
     void ShowVisualResources(const ResourceData& resourceData, Vec2 collectedResourcePosition, float spreadValue);
     void ShowVisualResources(std::span<const ResourceData> resourceDatas, Vec2 collectedResourcePosition,
                              float spreadValue);
@@ -70,7 +71,7 @@ protected:
 private:
     void Fly(RewardVisualCollectItem& icon, Vec2 landing);
 
-    std::string _animatedResourcePrefab;                     // the key of a template
+    TemplateKey _animatedResourcePrefab;
     int32_t _maxNumbersResourceSingle = 0;                   // icons made for each type of resource
     float _minAnimDuration = 0.6f, _maxAnimDuration = 1.1f;  // seconds of flight
     std::vector<TargetTransformVisualCollect> _listTargetPoint;

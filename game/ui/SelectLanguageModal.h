@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/content/TemplateKey.h"
 #include "engine/interface/Label.h"
 #include "game/ui/Modal.h"
 
@@ -29,5 +30,5 @@ private:
     void OnSelect(size_t locale);
 
     Ref<SceneObject> _container;
-    std::string _languageElement;  // the key of the rows' template
+    TemplateKey _languageElement;
 };

@@ -15,7 +15,7 @@
 
 namespace
 {
-std::string TemplateKey(ToastVisualType type)
+std::string TemplateOf(ToastVisualType type)
 {
     return "toast_" + StringExtensions::ToSnakeCase(ToText(type));
 }
@@ -107,9 +107,9 @@ Task<Ref<Toast>> ToastManager::Take(ToastVisualType type)
         if (toast)
             co_return toast;
     }
-    auto* toast = Templates::Instantiate(TemplateKey(type), &Object(), false).Get<Toast>();
+    auto* toast = Templates::Instantiate(TemplateOf(type), &Object(), false).Get<Toast>();
     if (!toast)
-        throw std::runtime_error(TemplateKey(type) + " has no Toast");
+        throw std::runtime_error(TemplateOf(type) + " has no Toast");
     co_return toast;
 }
 

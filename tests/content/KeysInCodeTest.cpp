@@ -40,6 +40,21 @@ TEST(KeysInCode, EveryTextIsShownSomewhere)
     EXPECT_THAT(problems, testing::ElementsAre(testing::HasSubstr("nothing shows \"1001_description\"")));
 }
 
+TEST(KeysInCode, TextsHaveNoMorePlaceholdersThanTheCodeFills)
+{
+    Play play;
+    std::string sources = Files::DataFolder() + "/sources";
+    Files::CreateFolder(sources + "/game/core");
+    Files::Write(sources + "/game/core/LocalizeKeys.h", "constexpr const char* CAPACITY = \"show_capacity\";\n");
+    Files::Write(sources + "/game/Some.cpp", "Show(GetToastLocalized(LocalizeKeys::CAPACITY,\n"
+                                             "    fmt::format(\"{} {}\", number, name)));\n"
+                                             "Show(GetToastLocalized(\"hero_freed\", name, place));\n");
+    std::vector<std::string> problems;
+    KeysInCode::CheckTexts(sources, problems);
+    EXPECT_THAT(problems, testing::Contains(testing::EndsWith("the game has no value for {1} in \"show_capacity\"")));
+    EXPECT_THAT(problems, testing::Not(testing::Contains(testing::HasSubstr("in \"hero_freed\""))));
+}
+
 TEST(KeysInCode, EveryQuestIsCountedSomewhere)
 {
     Play play;

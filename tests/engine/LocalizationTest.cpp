@@ -107,9 +107,13 @@ TEST_F(LocalizationTest, CheckFindsWhatDiffersBetweenLanguages)
                                                         testing::HasSubstr("\"chat\" is not in the first")));
 
     problems.clear();
-    Write("English/General.txt", "red <color=red>Red</color>\nrot <color=rot>Rot</color>\nopen <color=red>Red\n");
-    Write("French/General.txt", "red <color=red>Rouge</color>\nrot <color=rot>R</color>\nopen <color=red>Rouge\n");
+    Write("English/General.txt",
+          "red <color=red>Red</color>\nrot <color=rot>Rot</color>\nopen <color=red>Red\nfat <b>Fat</b>\n");
+    Write("French/General.txt",
+          "red <color=red>Rouge</color>\nrot <color=rot>R</color>\nopen <color=red>Rouge\nfat <b>G</b>\n");
     Localization::Check(problems);
-    EXPECT_THAT(problems, testing::UnorderedElementsAre(testing::HasSubstr("\"rot\" has a placeholder, tag or colour"),
-                                                        testing::HasSubstr("\"open\" has a placeholder")));
+    EXPECT_THAT(problems,
+                testing::UnorderedElementsAre(testing::HasSubstr("\"rot\" has a placeholder, tag or colour"),
+                                              testing::HasSubstr("\"open\" has a placeholder"),
+                                              testing::HasSubstr("General.txt:4: \"fat\" has a placeholder")));
 }

@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
 #include <set>
 
 namespace
@@ -105,6 +106,34 @@ std::vector<std::string_view> QuotedIn(std::string_view line)
     return texts;
 }
 
+// How many placeholders the code fills in the texts that it names: GetToastLocalized(LocalizeKeys::SHOW_CAPACITY, a, b)
+// fills two. `keys` has the key of each such constant.
+void CountFilled(std::string_view code, const std::map<std::string, std::string, std::less<>>& keys,
+                 std::map<std::string, int, std::less<>>& filled)
+{
+    constexpr std::string_view CALL = "Localized(";
+    for (size_t at = 0; (at = code.find(CALL, at)) != code.npos;)
+    {
+        size_t end = at += CALL.size(), first = 0;
+        int depth = 0, commas = 0;
+        for (; end < code.size() && depth >= 0; end++)
+        {
+            char c = code[end];
+            depth += (c == '(' || c == '{') - (c == ')' || c == '}');
+            if ((depth == 0 && c == ',' && ++commas == 1) || (depth < 0 && commas == 0))
+                first = end;
+        }
+        Words words;
+        AddWords(code.substr(at, first - at), words);
+        for (auto& word : words)
+        {
+            auto named = keys.find(word);
+            auto& most = filled[named == keys.end() ? word : named->second];
+            most = std::max(most, commas);
+        }
+    }
+}
+
 // Whether a word contains `part` as a whole, between underscores.
 bool Has(std::string_view word, std::string_view part)
 {
@@ -157,7 +186,16 @@ void KeysInCode::Check(const std::string& game, std::vector<std::string>& proble
 
 void KeysInCode::CheckTexts(const std::string& sources, std::vector<std::string>& problems)
 {
+    std::map<std::string, std::string, std::less<>> keys;
+    std::string constants = Files::Read(sources + "/game/core/LocalizeKeys.h").value_or("");
+    for (auto line : Split(constants, '\n'))
+        if (auto quoted = QuotedIn(line); line.starts_with("constexpr") && !quoted.empty())
+        {
+            auto name = line.substr(0, line.find(" ="));
+            keys.emplace(name.substr(name.rfind(' ') + 1), quoted[0]);
+        }
     Words quoted;
+    std::map<std::string, int, std::less<>> filled;
     for (auto* room : {"/game", "/services"})
         for (auto* kind : {".h", ".cpp"})
             for (auto& path : Files::List(sources + room, kind))
@@ -166,6 +204,7 @@ void KeysInCode::CheckTexts(const std::string& sources, std::vector<std::string>
                 for (auto line : Split(text, '\n'))
                     for (auto words : QuotedIn(line))
                         quoted.emplace(words);
+                CountFilled(text, keys, filled);
             }
     std::string templates;
     for (auto* folder : {"/templates", "/scenes"})
@@ -185,6 +224,11 @@ void KeysInCode::CheckTexts(const std::string& sources, std::vector<std::string>
             if (!key.empty() && key[0] != '#' && !quoted.contains(key) && !TableRules::ExpectedTexts.contains(entry) &&
                 templates.find(entry) == templates.npos && templates.find("Key=" + key) == templates.npos)
                 problems.push_back(fmt::format("{}:{}: nothing shows \"{}\"", path, number, key));
+            auto known = filled.find(key);
+            for (size_t at = 0; known != filled.end() && (at = line.find('{', at)) != line.npos; at++)
+                if (auto mark = line.substr(at + 1, 1); mark >= std::to_string(known->second))
+                    problems.push_back(
+                        fmt::format("{}:{}: the game has no value for {{{}}} in \"{}\"", path, number, mark, key));
         }
     }
 }

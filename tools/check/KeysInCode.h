@@ -16,8 +16,8 @@ namespace KeysInCode
 // Checks all rooms below `game` but config, core and player, where such strings name columns and saved values.
 void Check(const std::string& game, std::vector<std::string>& problems);
 
-// The opposite check: finds texts that no code or template names, and no table rule has asked for. The table rules must
-// run first.
+// The opposite check: finds texts that no code or template names, and no table rule has asked for; and placeholders
+// that the code has no value for. The table rules must run first.
 void CheckTexts(const std::string& sources, std::vector<std::string>& problems);
 
 // Quests ask for deeds that the game tells of: somewhere it publishes GameActionNotifiedMessage{GameActionType::Hunt,

@@ -17,6 +17,8 @@ protected:
 class OwnHeroNPCPackGate : public NPCPackGate
 {
 public:
+    int32_t PackId() const { return packId; }
+
     FIELDS_OF(NPCPackGate, heroId, packId)
 
 protected:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/content/TemplateKey.h"
 #include "game/presentation/ImageSpriteAnimator.h"
 #include "game/screens/heroes/HeroInfoModalData.h"
 #include "game/screens/heroes/HeroPicture.h"
@@ -66,7 +67,7 @@ private:
 
     std::vector<Ref<SkillHeroButtonUI>> _skillButtons;
     Ref<SceneObject> _bonusContainer;
-    std::string _bonusRow;  // a template
+    TemplateKey _bonusRow;
 
     Ref<Label> _fragmentText, _costText, _insufficientLevelText;
     Ref<Image> _fragmentBar, _costIcon;

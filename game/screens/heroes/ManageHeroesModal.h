@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/content/TemplateKey.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Label.h"
 #include "game/player/HeroRecords.h"
@@ -66,5 +67,5 @@ private:
     Button* FindFirstLesson() const;
 
     Section _activeHeros, _standbyHeros, _unobtainedHeros;
-    std::string _heroElement;  // a template
+    TemplateKey _heroElement;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/content/TemplateKey.h"
 #include "game/screens/map/MinimapPointerElement.h"
 #include "game/ui/Sheet.h"
 
@@ -37,8 +38,7 @@ private:
 
     Ref<SceneObject> _contentHolderPointerElement;  // zoomed by the player
     Ref<SceneObject> _pointersHolder;
-    // Templates of pins
-    std::string _teamPointerElement, _questPointerElement, _activeTeleportationPointerElement,
+    TemplateKey _teamPointerElement, _questPointerElement, _activeTeleportationPointerElement,
         _inactiveTeleportationPointerElement, _teleportPortalPointerElement, _dungeonPointerElement,
         _dungeonGoldPointerElement;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/content/TemplateKey.h"
 #include "game/screens/map/HeroTeamPick.h"
 
 // A place for one hero.
@@ -66,5 +67,5 @@ private:
 
     Ref<SceneObject> _centerMarker, _startMarker, _minRadiusMarker, _maxRadiusMarker;
     Ref<SceneObject> _footholdsContainer;
-    std::string _foothold;  // the footholds' template
+    TemplateKey _foothold;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/content/TemplateKey.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "game/player/InventoryData.h"
@@ -30,7 +31,7 @@ private:
 
     Ref<Button> _returnButton, _onwardButton;  // the second may be absent
     Ref<SceneObject> _container;               // holds the rewards; absent where there never are any
-    std::string _prefabeReturnResourcesObj;
+    TemplateKey _prefabeReturnResourcesObj;
 };
 
 using GoldenChallengeResultModal = TrialResultModal;

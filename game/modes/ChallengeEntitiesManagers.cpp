@@ -1,4 +1,4 @@
-#include "game/gameplay/ChallengeEntitiesManagers.h"
+#include "game/modes/ChallengeEntitiesManagers.h"
 
 #include "engine/base/Random.h"
 #include "game/entities/EnemyMessages.h"

@@ -1,4 +1,4 @@
-#include "game/gameplay/DungeonGameplayDataManager.h"
+#include "game/modes/DungeonGameplayDataManager.h"
 
 #include "game/config/ModeTables.h"
 #include "game/config/PlayerTables.h"
