@@ -18,9 +18,10 @@ namespace fs = std::filesystem;
 namespace
 {
 constexpr const char* CATALOGUE = "catalogue.json";
-constexpr const char *USED = "/used", *TRIED = "/tried";  // hold the note and the name of an update
-constexpr uintmax_t SPARE = 100 << 20;                    // bytes of the disk that are left for the player's progress
-constexpr double PATIENCE = 10;                           // seconds after which the game starts without the rest
+constexpr const char* USED = "/used";    // holds the note of the update that this device has
+constexpr const char* TRIED = "/tried";  // holds the name of an update once for each time that it was tried in vain
+constexpr uintmax_t SPARE = 100 << 20;   // bytes of the disk that are left for the player's progress
+constexpr double PATIENCE = 10;          // seconds after which the game starts without the rest
 
 std::string Store()
 {
@@ -57,10 +58,14 @@ std::string MarkOf(int64_t ownTime)
     return "-" + Crypto::Sha256(fmt::format("{} {} {}", Application::Version(), OwnContent(), ownTime)).substr(0, 16);
 }
 
-// An update's name and how many files it has. Some backups lose links, and with them nearly all of an update.
+// An update's name and size. Some backups lose links, and with them nearly all of an update.
 std::string NoteOf(const std::string& name)
 {
-    return fmt::format("{} {}", name, ListContent(Store() + "/" + name).size());
+    uintmax_t bytes = 0;
+    std::error_code error;
+    for (auto& path : ListContent(Store() + "/" + name))
+        bytes += fs::file_size(path, error);
+    return fmt::format("{} {}", name, bytes);
 }
 
 bool IsBelowFolder(const fs::path& key)
@@ -108,7 +113,8 @@ bool ContentUpdates::IsNewer(const std::string& catalogue, int64_t ownTime)
 {
     _name = Crypto::Sha256(catalogue).substr(0, 16) + MarkOf(ownTime);
     _folder = Store() + "/" + _name;
-    if (_name == Files::Read(Store() + TRIED))
+    _tries = Files::Read(Store() + TRIED).value_or("");
+    if (_name == _used || _tries == _name + _name)
         return false;
     ReadFields(ParseJson(catalogue), _catalogue, Fields::For::Content);
     std::ranges::sort(_catalogue.files, {}, &File::key);
@@ -127,19 +133,18 @@ void ContentUpdates::ExpectTime() const
 Task<bool> ContentUpdates::Check()
 {
     _began = Time::RealNow();
-    std::string note = Files::Read(Store() + USED).value_or(""), used = note.substr(0, note.find(' '));
+    std::string note = Files::Read(Store() + USED).value_or("");
     int64_t ownTime = OwnTime();
-    if (used.ends_with(MarkOf(ownTime)) && note == NoteOf(used))
-        LoadFrom(Store() + "/" + used);
-    else if (!std::exchange(used, "").empty())
+    _used = note.substr(0, note.find(' '));
+    if (!_used.ends_with(MarkOf(ownTime)) || note != NoteOf(_used))
     {
+        _used.clear();
         Files::Remove(Store() + USED);
-        Files::Remove(Store() + TRIED);  // it may be fetched again
     }
 
     auto catalogue = co_await Fetch(CATALOGUE);
     bool isNewer = catalogue && IsNewer(*catalogue, ownTime);
-    Clean(used, catalogue ? _name : MarkOf(ownTime));  // without a network, half an update waits for the rest
+    Clean(_used, catalogue ? _name : MarkOf(ownTime));  // without a network, half an update waits for the rest
     co_return isNewer;
 }
 
@@ -152,7 +157,7 @@ Task<std::vector<std::string>> ContentUpdates::Begin()
         co_await NextLoadStep();
         ExpectTime();
         keys.push_back(file.key);
-        std::string path = _folder + "/" + file.key, present = Files::ContentFolder() + "/" + file.key;
+        std::string path = _folder + "/" + file.key, present = Store() + "/" + _used + "/" + file.key;
         if (fs::is_symlink(path) || file.IsAt(path))  // a link was right when an earlier start made it
             continue;
         Files::Remove(path);
@@ -184,20 +189,31 @@ Task<> ContentUpdates::Download(std::string key)
 
 void ContentUpdates::Finish()
 {
-    // Noted before the check: should the game not survive that, it won't try this update again.
-    if (!Files::Write(Store() + TRIED, _name))
+    // Noted before the check, should the game not survive that. It may also have been closed by force or lost its power
+    // meanwhile, so a second try is allowed.
+    if (!Files::Write(Store() + TRIED, _tries == _name ? _name + _name : _name))
         throw std::runtime_error("nothing can be written to " + Store());
-    std::string before = Files::ContentFolder();
     LoadFrom(_folder);
     if (auto problems = ContentCheck::Run(); !problems.empty())
     {
-        LoadFrom(before);
+        Files::Write(Store() + TRIED, _name + _name);
         std::error_code error;
         fs::remove_all(_folder, error);
         throw std::runtime_error(fmt::format("{} mistakes in it, such as {}", problems.size(), problems[0]));
     }
+    _used = _name;
     if (Files::Write(Store() + USED, NoteOf(_name)))
+    {
+        Files::Remove(Store() + TRIED);
         Clean(_name, _name);
+    }
+}
+
+void ContentUpdates::Use()
+{
+    std::string folder = _used.empty() ? OwnContent() : Store() + "/" + _used;
+    if (folder != Files::ContentFolder())
+        LoadFrom(folder);
 }
 
 bool ContentUpdates::Publish(const std::string& content, const std::string& folder)

@@ -7,8 +7,8 @@
 // that only what this device lacks is downloaded. The device keeps each update in the data folder, as a complete
 // content folder: links stand for the files that came with the game.
 //
-// An update counts until the game or its own content changes. The title is made of the game's own content, and the
-// update takes over behind it: so a newer update can always mend one with which the game can't be played.
+// An update counts until the game or its own content changes. The title begins with the game's own content, and the
+// update takes over when nothing newer is left to fetch: so a newer one can always mend one that the game can't bear.
 //
 // Errors are std::runtime_error, and leave the content as it is.
 class ContentUpdates
@@ -16,12 +16,12 @@ class ContentUpdates
 public:
     virtual ~ContentUpdates() = default;
 
-    // Loads come from the update that the device has, if any. Returns whether there is a newer one.
-    Task<bool> Check();
+    Task<bool> Check();                                  // whether there is a newer one than this device has
     Task<std::vector<std::string>> Begin();              // with the newer one; returns the keys of all its files
     int64_t DownloadSize(const std::string& key) const;  // in bytes; 0 when the device has the file
     Task<> Download(std::string key);
-    void Finish();  // loads come from the newer one, unless it has mistakes
+    void Finish();  // keeps the newer one, unless it has mistakes
+    void Use();     // loads come from the update that this device has, if any
 
     // Puts baked content into the folder where the service looks for updates. False when that can't be written.
     static bool Publish(const std::string& content, const std::string& folder);
@@ -54,5 +54,6 @@ private:
 
     double _began = 0;
     Catalogue _catalogue;
-    std::string _name, _folder;  // of the newer update on this device
+    std::string _used;                   // the name of the update that this device has; may be empty
+    std::string _name, _folder, _tries;  // of the newer one on this device
 };

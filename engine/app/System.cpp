@@ -7,6 +7,7 @@
 #include <net/if.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 
 std::string Application::Version()
@@ -77,8 +78,10 @@ void Application::OpenAddress(const std::string& url)
 void Application::ShowFailure(const std::string& message)
 {
     std::fprintf(stderr, "%s\n", message.c_str());
-    if (!IsHeadless() && !isatty(STDERR_FILENO))
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, Options().title.c_str(), message.c_str(), nullptr);
+    if (IsHeadless() || isatty(STDERR_FILENO))
+        return;
+    std::signal(SIGTERM, SIG_DFL);  // ends the program again, as nobody may be there to close the message
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, Options().title.c_str(), message.c_str(), nullptr);
 }
 
 void Application::SetClipboard(const std::string& text)

@@ -6,9 +6,9 @@ Task<> AssetCatalogManager::UpdateCatalogsAsync(float progressStart, float progr
                                                 std::function<void(float)> report)
 {
     progressStart += progressStep / 2;
+    auto updates = OnlineServices::FindContentUpdates();
     try
     {
-        auto updates = OnlineServices::FindContentUpdates();
         bool isNewer = co_await updates->Check();
         report(progressStart);
         if (isNewer)
@@ -24,6 +24,7 @@ Task<> AssetCatalogManager::UpdateCatalogsAsync(float progressStart, float progr
     {
         Log::Error("The content can't be updated: {}", error.what());
     }
+    updates->Use();
     co_await NextFrame();
     report(progressStart + progressStep);
 }

@@ -229,8 +229,8 @@ Task<> PlayerService::SaveToCloud(bool isAskedFor)
     co_await SaveBeside(_saveLoop.Token());
     co_await SaveBeside(_saveLoop.Token());
     auto turn = co_await _cloudLock.Enter();
-    if (Player.Auth->PlayerId.empty() || !Cloud ||
-        Application::NetworkReachability() == Application::Reachability::None)
+    std::string playerId = Player.Auth->PlayerId;
+    if (playerId.empty() || !Cloud || Application::NetworkReachability() == Application::Reachability::None)
         co_return;
     bool isSaved = false;
     try
@@ -238,7 +238,8 @@ Task<> PlayerService::SaveToCloud(bool isAskedFor)
         bool isOurs = co_await KnowsCloud();
         if (!isOurs && !isAskedFor)
             co_return;
-        isSaved = co_await WriteToCloud(isOurs);
+        if (Player.Auth->PlayerId == playerId)  // else somebody has signed in, and his cloud was not asked
+            isSaved = co_await WriteToCloud(isOurs);
     }
     catch (const std::exception& error)
     {
@@ -253,6 +254,7 @@ Task<> PlayerService::SaveToCloud(bool isAskedFor)
 // and the goods missing.
 Task<bool> PlayerService::WriteToCloud(bool isOurs)
 {
+    std::string playerId = Player.Auth->PlayerId;
     std::vector<std::string> documents;
     CloudDocuments::Changes changes;
     for (auto& component : All())
@@ -270,12 +272,13 @@ Task<bool> PlayerService::WriteToCloud(bool isOurs)
         if (_failures == 0)
             co_await Beside([known = Files::Read(KnownCloudFile()).value_or("") + "\n" + mark]
                             { return Files::Write(KnownCloudFile(), known); });
-        if (!co_await Cloud->SaveDocuments(Player.Auth->PlayerId, std::move(changes)))
+        if (!co_await Cloud->SaveDocuments(playerId, std::move(changes)))
             co_return false;
     }
     for (size_t i = 0; i < documents.size(); i++)
         _services[i].ConfirmDocument(documents[i]);
-    RememberCloud(mark);
+    if (Player.Auth->PlayerId == playerId)
+        RememberCloud(mark);
     co_return true;
 }
 

@@ -1,6 +1,7 @@
 #include "game/core/AssetCatalogManager.h"
 #include "engine/base/Crypto.h"
 #include "engine/base/Files.h"
+#include "engine/content/Localization.h"
 #include "services/ContentUpdates.h"
 
 #include "tests/Play.h"
@@ -22,6 +23,15 @@ struct AssetCatalogManagerTest : testing::Test
     {
         Files::CreateFolder(fs::path(fresh + "/" + path).parent_path());
         ASSERT_TRUE(Files::Write(fresh + "/" + path, text));
+    }
+    void PutOwn()
+    {
+        for (auto& path : Files::List(own))
+        {
+            std::string copy = fresh + path.substr(own.size());
+            fs::create_directories(fs::path(copy).parent_path());
+            fs::create_symlink(path, copy);
+        }
     }
     void PutWith(const std::string& path, const std::string& from, const std::string& to)
     {
@@ -68,12 +78,7 @@ TEST_F(AssetCatalogManagerTest, WhatIsPublishedIsOnTheScreenAtTheNextStart)
     EXPECT_TRUE(play.Says("Press to begin"));
     EXPECT_FALSE(isRed());
 
-    for (auto& path : Files::List(own))
-    {
-        std::string copy = fresh + path.substr(own.size());
-        fs::create_directories(fs::path(copy).parent_path());
-        fs::create_symlink(path, copy);
-    }
+    PutOwn();
     PutWith("texts/English/General.txt", "Press to begin", "Come in");
     PutRed("atlases/Title_hill@small.atlas");
     ASSERT_TRUE(ContentUpdates::Publish(fresh, published));
@@ -82,8 +87,7 @@ TEST_F(AssetCatalogManagerTest, WhatIsPublishedIsOnTheScreenAtTheNextStart)
         Start();
         EXPECT_TRUE(play.Says("Come in")) << when;
         EXPECT_TRUE(isRed()) << when;
-        EXPECT_THAT(Downloaded(),
-                    testing::UnorderedElementsAre("General.txt", "Title_hill@small.atlas", "tried", "used"));
+        EXPECT_THAT(Downloaded(), testing::UnorderedElementsAre("General.txt", "Title_hill@small.atlas", "used"));
     };
     expectIt("at first");
     for (auto& path : Files::List(Files::DataFolder() + "/updates"))
@@ -112,7 +116,7 @@ TEST_F(AssetCatalogManagerTest, WhatIsPublishedIsOnTheScreenAtTheNextStart)
     fs::remove_all(published);
     Start();
     EXPECT_TRUE(play.Says("Press to begin"));
-    EXPECT_THAT(Downloaded(), testing::IsEmpty());
+    EXPECT_THAT(Downloaded(), testing::ElementsAre("tried"));
 }
 
 // The connection may break at any time, and be gone at the next start.
@@ -131,6 +135,40 @@ TEST_F(AssetCatalogManagerTest, HalfAnUpdateWaitsForTheRest)
         EXPECT_THAT(Downloaded(), testing::ElementsAre("first.txt")) << catalogue;
     }
     EXPECT_EQ(play.TakeErrors().size(), 1u) << "no network is no error";
+}
+
+// An update without mistakes can still be more than the game bears, on the title already. It has to live until it has a
+// newer one.
+TEST_F(AssetCatalogManagerTest, ANewerUpdateIsFetchedBeforeTheLastOneIsUsedAgain)
+{
+    auto updates = [&]
+    {
+        Files::SetFolders(Files::DataFolder(), own);  // as at each start
+        std::vector<std::string> folders;
+        AssetCatalogManager::UpdateCatalogsAsync(0, 1, [&](float) { folders.push_back(Files::ContentFolder()); })
+            .Forget();
+        EXPECT_TRUE(play.Until([&] { return folders.size() == 2; }));
+        EXPECT_EQ(folders.at(0), own);
+        return folders.at(1) != own;
+    };
+    PutOwn();
+    for (auto* text : {"Come in", "Sit down"})
+    {
+        PutWith("texts/English/General.txt", "Press to begin", text);
+        ASSERT_TRUE(ContentUpdates::Publish(fresh, published));
+        EXPECT_TRUE(updates());
+        EXPECT_EQ(Localization::Text("General", "tap_to_start"), text);
+    }
+
+    // The game may also end while it checks an update: by a power cut, or by the update's fault.
+    std::string store = Files::DataFolder() + "/updates/", used = *Files::Read(store + "used");
+    std::string name = used.substr(0, used.find(' '));
+    for (auto& ends : {name, name + name})
+    {
+        Files::Remove(store + "used");
+        Files::Write(store + "tried", ends);
+        EXPECT_EQ(updates(), ends == name);
+    }
 }
 
 TEST_F(AssetCatalogManagerTest, ABrokenUpdateChangesNothing)

@@ -162,6 +162,27 @@ TEST_F(CloudSavingTest, UnaskedItLeavesAnotherDevicesProgressAlone)
     EXPECT_EQ(toasts.size(), 1u);
 }
 
+// A guest's purchase is still on its way to the guest's cloud.
+TEST_F(CloudSavingTest, WhoSignsInDuringASaveFindsHisOwnProgressUntouched)
+{
+    StoreElsewhere("me", 900);
+    auto stored = cloud.documents;
+    for (int turns = 0; turns < 4; turns++)
+    {
+        cloud.documents = stored;
+        Start();
+        service.Player.Auth->LoginMethod = 0;
+        service.FillPlayerId("guest", 0);
+        auto save = service.Save(true, false);
+        PlayOn(turns);
+        service.FillPlayerId("me", 10);
+        Wait(std::move(save));
+        for (auto& [name, document] : stored)
+            EXPECT_EQ(cloud.documents[name], document) << name << " after " << turns;
+        EXPECT_FALSE(DataManager::Local<AccountData>().HasLoadServerData()) << "he can load it, after " << turns;
+    }
+}
+
 TEST_F(CloudSavingTest, WhatAnotherDeviceHasSavedMeanwhileIsLeftAloneToo)
 {
     auto savesUnasked = [&]
