@@ -99,6 +99,7 @@ void ReadDescription(const std::string& path)
             picture->anchor = about.anchor;
             picture->pixelsPerUnit = file->about.pixelsPerUnit;
             picture->lights = about.lights;
+            picture->shape = about.shape;
             if (about.slices.size() == 4)
                 picture->slices = {about.slices[0], about.slices[1], about.slices[2], about.slices[3]};
             auto later = std::find_if(picture->versions.begin(), picture->versions.end(),

@@ -46,12 +46,14 @@ public:
     void Paint(Painter& painter, const Matrix& toSpace, const Look& look) const override;
     void PaintInto(Painter& painter, const Box& box, float scale, const Look& look) const override;
     Patch FindPatch(float pixelsPerArtPixel) const override;
+    bool Covers(Vec2 point) const override;
 
     // The version for so many pixels per art pixel, or another one until that is loaded; null while there is none at
     // all.
     const Version* Choose(float pixels, bool needsWhite = false, bool needsGrey = false) const;
 
-    std::vector<Version> versions;  // the smallest first
+    std::vector<Version> versions;   // the smallest first
+    std::vector<std::string> shape;  // see AtlasFile::Picture
 };
 
 namespace Atlases

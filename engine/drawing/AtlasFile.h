@@ -46,8 +46,12 @@ struct AtlasFile
         std::vector<Vec2> lights;   // where lamps and fires glow, from the lower left
         float scale = 1;            // pixels per art pixel it is meant for; soft things are baked with fewer
         std::vector<Frame> frames;  // one, or those of an animated strip; empty for a picture on which nothing is drawn
+        // Of things in the world: rows of cells from the top, with a # where most of the cell is drawn on.
+        std::vector<std::string> shape;
 
-        FIELDS(key, size, anchor, slices, lights, scale, frames)
+        static constexpr float CELL = 16;  // art pixels
+
+        FIELDS(key, size, anchor, slices, lights, scale, frames, shape)
     };
 
     // Recoloured copies of the whole texture follow below it: a white one (for flash, outline and shine), then a grey

@@ -283,3 +283,12 @@ Sprite::Patch AtlasPicture::FindPatch(float pixelsPerArtPixel) const
             {(left.x + whole.x) / texture.x, (left.y + whole.y) / texture.y},
             std::ranges::none_of(versions, [](auto& v) { return v.file->isAskedFor && !v.file->atlas; })};
 }
+
+bool AtlasPicture::Covers(Vec2 point) const
+{
+    if (shape.empty())
+        return Sprite::Covers(point);
+    Vec2 at = Vec2{point.x + anchor.x, size.y - point.y - anchor.y} / AtlasFile::Picture::CELL;
+    return at.x >= 0 && at.y >= 0 && at.y < float(shape.size()) && at.x < float(shape[0].size()) &&
+           shape[size_t(at.y)][size_t(at.x)] == '#';
+}

@@ -60,6 +60,9 @@ public:
     // The space that painting may need, in art pixels around the anchor. Poses reach beyond their size.
     virtual Box Reach() const { return {-anchor, size}; }
 
+    // Whether something is drawn there, in art pixels around the anchor.
+    virtual bool Covers(Vec2 point) const { return Reach().Contains(point); }
+
     // Stretched into a box of the space; nine-slices keep their corners. `scale` is the size of an art pixel in the
     // space.
     virtual void PaintInto(Painter& painter, const Box& box, float scale, const Look& look) const = 0;

@@ -41,6 +41,12 @@ Box SpriteRenderer::Bounds() const
     return ToWorld(*now).Around(now->Reach().Grown(room));
 }
 
+bool SpriteRenderer::Covers(Vec2 point) const
+{
+    const Sprite* now = sprite.Get();
+    return now && now->Covers(ToWorld(*now).Inverse() * point);
+}
+
 void SpriteRenderer::Describe(Fields& f)
 {
     WorldRenderer::Describe(f);

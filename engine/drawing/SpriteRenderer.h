@@ -18,6 +18,7 @@ public:
 
     void Paint(Painter& painter) const override;
     Box Bounds() const override;
+    bool Covers(Vec2 point) const;  // something is drawn there
     Color GetColor() const override { return look.color; }
     void SetColor(Color color) override { look.color = color; }
     void Describe(Fields& f) override;

@@ -118,7 +118,7 @@ void BossEntity::UpdateClosestTarget()
     {
         Effects::ShowAndPlay("boss_entrance", Position());
         if (auto* toasts = ToastManager::Existing())
-            toasts->Show(LocalizationUtils::GetEnemyLocalized(Enemy().entityId), ToastVisualType::Map);
+            toasts->Show(LocalizationUtils::GetEnemyLocalized(Enemy().entityId), ToastVisualType::Hint);
     }
 }
 

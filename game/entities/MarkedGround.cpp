@@ -48,21 +48,17 @@ std::vector<MarkedGround::Marked> MarkedGround::All()
     return all;
 }
 
-bool MarkedGround::Reaches(Box place)
+float MarkedGround::AreaIn(Box place, const std::function<float(Vec2)>& share)
 {
     constexpr float STEP = 0.5f;  // units between the points that are looked at
-    return std::ranges::any_of(s_all,
-                               [&](auto& one)
-                               {
-                                   auto marked = one.lock();
-                                   if (!marked || (*marked)(place.Centre()) > place.size.Length() / 2)
-                                       return false;
-                                   for (Vec2 at = place.min; at.y <= place.Max().y; at.y += STEP)
-                                       for (at.x = place.min.x; at.x <= place.Max().x; at.x += STEP)
-                                           if ((*marked)(at) < 0)
-                                               return true;
-                                   return false;
-                               });
+    float area = 0;
+    for (auto& one : s_all)
+        if (auto marked = one.lock(); marked && (*marked)(place.Centre()) < place.size.Length() / 2)
+            for (Vec2 at = place.min; at.y <= place.Max().y; at.y += STEP)
+                for (at.x = place.min.x; at.x <= place.Max().x; at.x += STEP)
+                    if ((*marked)(at) < 0)
+                        area += STEP * STEP * share(at);
+    return area;
 }
 
 bool MarkedGround::IsApproached(Vec2 from, Vec2 to)

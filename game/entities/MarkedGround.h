@@ -19,7 +19,7 @@ Shape Strip(Vec2 from, Vec2 way, float width, float length);
 using Marked = std::shared_ptr<const Shape>;
 Marked Lay(Shape shape);
 std::vector<Marked> All();
-bool Reaches(Box place);  // a part of it is marked
+float AreaIn(Box place, const std::function<float(Vec2)>& share);  // marked square units, as far as each place counts
 
 constexpr float BODY = 0.5f;            // units: a body so close to the shape is hit, too
 bool IsApproached(Vec2 from, Vec2 to);  // from outside to nearer than BODY

@@ -75,8 +75,8 @@ void ObjectEntity::OnUpdate()
     _flash = std::max(_flash - Time::UnscaledDelta(), 0.0f);
     _graphicsRenderer->look.fill = {1, 1, 1, _flash > SHAKE - FLASH ? 0.85f : 0};
     float passed = 1 - _flash / SHAKE;
-    Box picture = _graphicsRenderer->Bounds();
-    _graphicsRenderer->look.color.a = _veil.Update(Position(), {picture.size.x, picture.Max().y - Position().y});
+    SpriteRenderer* const parts[] = {_graphicsRenderer.Get()};
+    _graphicsRenderer->look.color.a = _veil.Update(Position(), parts);
     _graphicsRenderer->Object().SetLocalRotation(_shaken * SHAKE_DEGREES * std::sin(passed * PI * 2) * (1 - passed));
 }
 

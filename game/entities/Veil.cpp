@@ -1,6 +1,7 @@
 #include "game/entities/Veil.h"
 
 #include "engine/app/Time.h"
+#include "engine/drawing/AutoTween.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "game/entities/EnemyEntity.h"
 #include "game/entities/EntitiesManager.h"
@@ -11,8 +12,9 @@ namespace
 {
 constexpr float VEILED = 0.45f, CHANGE = 3;  // opacity, and its change in a second
 constexpr float LEAST = 0.2f;                // units that a fighter has to be behind the thing
-constexpr float FACE = 0.5f;                 // share of a fighter's height: if that much shows, he is seen
-constexpr float SIDE = 0.2f;                 // units of a fighter that may be hidden from the side
+constexpr float FACE = 0.5f;                 // share of a fighter's height, from the top: there he is recognised
+constexpr float HIDDEN = 0.2f;               // square units of it that a thing may hide
+constexpr float HIDDEN_GROUND = 0.4f;        // square units of a mark
 constexpr float TALLEST = 12;                // height of the tallest thing, in units
 
 struct Fighter
@@ -45,51 +47,69 @@ bool IsNearAFighter(Vec2 feet)
                                [&](auto& fighter) { return Box{feet, {}}.Grown(TALLEST).Contains(fighter.feet); });
 }
 
-bool HidesAFighter(Vec2 feet, Vec2 size)
+// What turns, such as a mill's sails, covers each place for a part of the time. It counts evenly, or the mill would
+// come and go with its sails.
+float Cover(const SpriteRenderer& part, Vec2 point)
 {
-    return std::ranges::any_of(Fighters(),
-                               [&](auto& fighter)
-                               {
-                                   Vec2 from = fighter.feet - feet;
-                                   return std::abs(from.x) < (size.x + fighter.width) / 2 - SIDE && from.y > LEAST &&
-                                          from.y + fighter.height * FACE < size.y;
-                               });
+    auto* tween = part.Object().Get<AutoTween>();
+    if (!tween || !tween->to.turn)
+        return part.Covers(point);
+    constexpr int TURNS = 24;
+    Vec2 hub = part.Object().Position();
+    int covered = 0;
+    for (int i = 0; i < TURNS; i++)
+        covered += part.Covers(hub + Rotate(point - hub, 360.0f / TURNS * float(i)));
+    return float(covered) / TURNS;
 }
 
-// Where a blow is about to fall has to be seen, too.
-bool HidesAMark(Vec2 feet, Vec2 size)
+bool HidesAFighter(Vec2 foot, Box picture, const std::function<float(Vec2)>& cover)
 {
-    return MarkedGround::Reaches({feet - Vec2{size.x / 2, 0}, size});
+    constexpr int LOOKS = 4;  // across the face, and down
+    return std::ranges::any_of(
+        Fighters(),
+        [&](auto& fighter)
+        {
+            Vec2 size{fighter.width, fighter.height * FACE}, step = size / LOOKS;
+            Box face{fighter.feet + Vec2{-size.x / 2, fighter.height - size.y}, size};
+            if (fighter.feet.y < foot.y + LEAST || !picture.Overlaps(face))
+                return false;
+            float hidden = 0;
+            for (int i = 0; i < LOOKS * LOOKS; i++)
+                hidden +=
+                    step.x * step.y * cover(face.min + step * Vec2{float(i % LOOKS) + 0.5f, float(i / LOOKS) + 0.5f});
+            return hidden > HIDDEN;
+        });
 }
 }
 
-float Veil::Update(Vec2 feet, Vec2 size)
+float Veil::Update(Vec2 foot, std::span<SpriteRenderer* const> parts)
 {
+    Box picture{foot, {}};
+    for (auto* part : parts)
+        picture = picture.With(part->Bounds().min).With(part->Bounds().Max());
+    auto cover = [&](Vec2 point)
+    {
+        float most = 0;
+        for (auto* part : parts)
+            most = std::max(most, Cover(*part, point));
+        return most;
+    };
+    // Where a blow is about to fall has to be seen, too.
+    Box ground{{picture.min.x, foot.y}, {picture.size.x, picture.Max().y - foot.y}};
+    bool isInTheWay = HidesAFighter(foot, picture, cover) || MarkedGround::AreaIn(ground, cover) > HIDDEN_GROUND;
     float step = CHANGE * Time::Delta();
-    bool isInTheWay = HidesAFighter(feet, size) || HidesAMark(feet, size);
     return _opacity = isInTheWay ? std::max(_opacity - step, VEILED) : std::min(_opacity + step, 1.0f);
 }
 
-// A group fades with all its parts, and each of them hides fighters: a mill's sails reach beyond the mill. They count
-// as if they stood still, or the mill would come and go with them.
+// A group fades with all its parts.
 void Veiled::OnUpdate()
 {
     if (!EntitiesManager::Existing() || (_veil.IsLifted() && !IsNearAFighter(Object().Position())))
         return;
-    auto* renderer = Object().Get<SpriteRenderer>();
     auto* look = Object().Get<IColored>();
-    if (!renderer)
+    if (!look)
         return;
-    Box picture = renderer->Bounds();
-    for (auto* part : Object().GetAllInChildren<SpriteRenderer>())
-        if (const Sprite* sprite = part->sprite.Get())
-        {
-            Vec2 scale = part->Object().WorldScale() * (0.5f / sprite->pixelsPerUnit), size = sprite->Reach().size;
-            Vec2 middle = part->Bounds().Centre(), half{size.x * std::abs(scale.x), size.y * std::abs(scale.y)};
-            picture = picture.With(middle - half).With(middle + half);
-        }
-    Vec2 feet{picture.Centre().x, Object().Position().y};
     Color color = look->GetColor();
-    color.a = _veil.Update(feet, {picture.size.x, picture.Max().y - feet.y});
+    color.a = _veil.Update(Object().Position(), Object().GetAllInChildren<SpriteRenderer>());
     look->SetColor(color);
 }

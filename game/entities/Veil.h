@@ -2,11 +2,16 @@
 
 #include "engine/objects/Component.h"
 
+#include <span>
+
+class SpriteRenderer;
+
 // Makes a thing transparent while it hides a fighter, or ground that is about to be struck.
 class Veil
 {
 public:
-    float Update(Vec2 feet, Vec2 size);  // `size` is that of the picture; answers its opacity
+    // `foot` is where the thing stands, `parts` all that is drawn of it; answers its opacity.
+    float Update(Vec2 foot, std::span<SpriteRenderer* const> parts);
     bool IsLifted() const { return _opacity == 1; }
 
 private:

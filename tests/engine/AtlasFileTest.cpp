@@ -23,7 +23,8 @@ TEST_F(AtlasFileTest, KeepsPicturesAndMakesTheirTwins)
          .slices = {1, 2, 3, 4},
          .lights = {{1, 2}, {3, 4}},
          .scale = 1.534f,
-         .frames = {{.x = 0, .y = 1, .width = 2, .height = 1, .offset = {4, 0.5f}, .extent = {1.3f, 0.65f}}}},
+         .frames = {{.x = 0, .y = 1, .width = 2, .height = 1, .offset = {4, 0.5f}, .extent = {1.3f, 0.65f}}},
+         .shape = {"#.", "##"}},
         {.key = "World[nothing]"}};
     std::vector<uint8_t> rgba = {255, 0, 0, 255, 0, 255, 0, 128, 0, 0, 0, 0, 10, 20, 30, 40};
     Files::Write(path, written.Pack(rgba));

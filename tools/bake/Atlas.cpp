@@ -240,6 +240,35 @@ std::vector<Piece> DrawFrames(const Drawing& drawing, float scale)
     return pieces;
 }
 
+// See AtlasFile::Picture. `size` is that of the picture in art pixels.
+std::vector<std::string> ShapeOf(Piece& piece, Vec2 size)
+{
+    constexpr float CELL = AtlasFile::Picture::CELL;
+    constexpr int LOOKS = 4;  // across a cell, and down
+    auto& frame = piece.frame;
+    Vec2 corner{frame.offset.x, size.y - frame.offset.y - frame.extent.y};
+    auto isDrawn = [&](Vec2 at)
+    {
+        Vec2 way = at - corner;
+        int x = int(std::floor(way.x * float(frame.width) / frame.extent.x));
+        int y = int(std::floor(way.y * float(frame.height) / frame.extent.y));
+        return x >= 0 && y >= 0 && x < frame.width && y < frame.height && piece.image.At(x, y)[3] > 127;
+    };
+    std::vector<std::string> rows(size_t(std::ceil(size.y / CELL)), std::string(size_t(std::ceil(size.x / CELL)), '.'));
+    for (size_t row = 0; row < rows.size(); row++)
+        for (size_t column = 0; column < rows[row].size(); column++)
+        {
+            int drawn = 0;
+            for (int i = 0; i < LOOKS * LOOKS; i++)
+                drawn += isDrawn(Vec2{float(column) + (float(i % LOOKS) + 0.5f) / LOOKS,
+                                      float(row) + (float(i / LOOKS) + 0.5f) / LOOKS} *
+                                 CELL);
+            if (drawn > LOOKS * LOOKS / 2)
+                rows[row][column] = '#';
+        }
+    return rows;
+}
+
 // Places all frames on the smallest texture that it finds.
 Vec2Int Pack(std::vector<Piece*>& pieces, int copies)
 {
@@ -373,6 +402,8 @@ std::string Bake(const AtlasPlan& plan, const AtlasPlan::Size& size)
             picture.lights.push_back(place(light));
         for (auto& piece : drawn[drawing.svg])
             picture.frames.push_back(piece.frame);
+        if (plan.hasShapes && !picture.frames.empty() && picture.frames[0].width)
+            picture.shape = ShapeOf(drawn[drawing.svg][0], picture.size);
         if (drawing.isCut && !picture.frames.empty())
         {
             auto& frame = picture.frames[0];

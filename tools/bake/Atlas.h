@@ -31,7 +31,7 @@ struct AtlasPlan
     std::string name;
     std::vector<Size> sizes;
     float pixelsPerUnit = 64;
-    bool hasWhite = false, hasGrey = false;
+    bool hasWhite = false, hasGrey = false, hasShapes = false;
     std::vector<Drawing> drawings = {};
 };
 

@@ -57,7 +57,8 @@ std::vector<AtlasPlan> PlanWorld(const Art& art)
     for (auto& [name, atlas] : atlases)
     {
         atlas.sizes = {{"", WORLD_SCALE}, {"@2x", WORLD_SCALE * 2}};
-        atlas.hasWhite = name == "World_gathered";  // trees and crystals flash when they are hit
+        atlas.hasShapes = name.starts_with("World_");  // they may stand before somebody
+        atlas.hasWhite = name == "World_gathered";     // trees and crystals flash when they are hit
         plans.push_back(std::move(atlas));
     }
     return plans;

@@ -2,6 +2,7 @@
 
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/entities/BossEntity.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/TeamConstant.h"
@@ -15,7 +16,7 @@ void MapGate::OnUpdate()
     if (!updateEnable)
         return;
     auto& panel = GetPanel();
-    bool isVisible = CanShowUnlockPanel();
+    bool isVisible = CanShowUnlockPanel() && !BossEntity::IsOneFought();  // it would cover who fights
     panel.SetVisibility(isVisible);
     if (isVisible)
         panel.UpdatePanel(ShouldShowAds() && panel.CanShowAds() ? TypeShowButton::ADS

@@ -54,7 +54,7 @@ Task<> StoryEnd::EndTheLastFight()
             enemy->DeductHp(1);
     co_await SlowDown();
     co_await Delay(UNTIL_THE_SMOKE_CLEARS, Life());
-    co_await _conversation->Tell(Constant::TUTORIAL_ID_13, Constant::TUTORIAL_ID_13);
+    co_await _farewell->Tell(Constant::TUTORIAL_ID_13, Constant::TUTORIAL_ID_13);
 }
 
 // Slow motion that returns to the usual pace. If a window stops the time meanwhile, the time stays stopped.
@@ -84,7 +84,7 @@ Task<> StoryEnd::ComeHome()
         {
             bool hasFallen = GameManager::Instance().IsGameOver();  // a fallen team is brought home at once
             return !SceneManager::IsSceneCovered() && !WindowNavigator::Instance().IsOpenAWindowAbove() &&
-                   (hasFallen || !_conversation->Object().IsActive());
+                   (hasFallen || !_farewell->Object().IsActive());
         },
         Life());
     Solo solo;

@@ -9,7 +9,7 @@
 class StoryEnd : public Component
 {
 public:
-    FIELDS_OF(Component, _storyQuest, _conversation)
+    FIELDS_OF(Component, _storyQuest, _conversation, _farewell)
 
 protected:
     void OnCreated() override;
@@ -20,7 +20,7 @@ private:
     Task<> ComeHome();
 
     Ref<StoryQuestPanel> _storyQuest;
-    Ref<Conversation> _conversation;
+    Ref<Conversation> _conversation, _farewell;
 };
 
 // The story's last picture: the team in its valley, where every lantern burns again.

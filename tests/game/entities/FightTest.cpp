@@ -280,63 +280,57 @@ TEST(Fights, AnEliteIsKnownByHisBar)
     }
 }
 
+// What counts is what is drawn: a mill's sails turn around a lot of air.
 TEST(Fights, FightersAreSeenBehindTreesAndHouses)
 {
     Duel duel;
     auto& hero = duel.Hero("1001", {0, 0});
-    for (auto [place, isHidden] :
-         {std::pair(Vec2{0, 0.8f}, true), {{0, -0.8f}, false}, {{0, 3}, false}, {{2, 1}, false}})
+    for (auto [name, at, isHidden] : {std::tuple("house_1", Vec2{0, 1.4f}, true),
+                                      {"house_1", {0, -1}, false},
+                                      {"house_1", {0, 4}, false},
+                                      {"poplar", {0, 0.8f}, true},
+                                      {"windmill", {0, 1.4f}, true},
+                                      {"windmill", {2, 0.4f}, false},
+                                      {"windmill", {1.8f, 2.4f}, false}})
     {
-        hero.PlaceAt(place);
-        Veil veil;
-        for (int i = 0; i < 60; i++)
+        hero.PlaceAt(at);
+        auto& thing = Templates::InstantiateText(std::string("use ") + name);
+        for (int second = 1; second < 6; second++)
         {
-            duel.Frames();
-            veil.Update({0, 0}, {2, 2.5f});
-        }
-        EXPECT_EQ(veil.Update({0, 0}, {2, 2.5f}) < 1, isHidden) << place.x << ", " << place.y;
-    }
-    for (auto* house : {&Templates::InstantiateText("use house_1"), &Templates::InstantiateText("use windmill")})
-        for (auto [y, isHidden] : {std::pair(1.4f, true), {-1.0f, false}})
-        {
-            hero.PlaceAt({0, y});
             duel.Seconds(1);
-            EXPECT_EQ(house->Get<IColored>()->GetColor().a < 1, isHidden) << house->Name() << " " << y;
+            EXPECT_EQ(thing.Get<IColored>()->GetColor().a < 1, isHidden) << name << " " << at.x << " " << at.y;
         }
+        thing.Destroy();
+    }
 
     // A boss's head shows above the mill, but the sails turn before it.
-    auto& mill = Templates::InstantiateText("use windmill");
-    mill.SetPosition({30, 0});
+    auto& mill = Templates::InstantiateText("use windmill at=(30, 0)");
     hero.PlaceAt({30, -1});
     auto& boss = duel.Enemy("3005", {30, 3.5f});
-    for (int i = 0; i < 30; i++)
+    for (Vec2 place : {Vec2{30, 3.5f}, {31.6f, 1}})
     {
-        boss.PlaceAt({30, 3.5f});
-        duel.Frames();
+        for (int i = 0; i < 30; i++)
+        {
+            boss.PlaceAt(place);
+            duel.Frames();
+        }
+        EXPECT_LT(mill.Get<IColored>()->GetColor().a, 1) << place.x;
     }
-    EXPECT_LT(mill.Get<IColored>()->GetColor().a, 1);
-    boss.PlaceAt({31.6f, 1});
-    duel.Frames();
-    EXPECT_LT(Veil().Update({30, 0}, {2, 5}), 1) << "he is broad";
     boss.PlaceAt({60, 0});
-    for (int i = 0; i < 300; i++)
-    {
-        hero.PlaceAt({34, 2});
-        duel.Frames();
-        EXPECT_TRUE(i < 60 || mill.Get<IColored>()->GetColor().a == 1) << "he stands beside the turning sails";
-    }
     hero.PlaceAt({0, 0});
 
+    // Enemies count while they fight.
+    auto& house = Templates::InstantiateText("use house_1");
     duel.Enemy("2001", {0, 1});
     for (auto [y, isFighting] : {std::pair(-40.0f, false), {-1.0f, true}})
     {
         hero.PlaceAt({0, y});
         duel.Seconds(0.5f);
-        EXPECT_EQ(Veil().Update({0, 0}, {2, 2.5f}) < 1, isFighting) << y;
+        EXPECT_EQ(house.Get<IColored>()->GetColor().a < 1, isFighting) << y;
     }
 }
 
-TEST(Fights, GroundThatIsAboutToBeStruckIsSeenUnderWheat)
+TEST(Fights, GroundThatIsAboutToBeStruckIsSeenUnderWheatAndBehindAMill)
 {
     Duel duel;
     duel.Hero("1001", {-5, 0});
@@ -349,12 +343,20 @@ TEST(Fights, GroundThatIsAboutToBeStruckIsSeenUnderWheat)
     mark.reset();
     duel.Seconds(0.5f);
     EXPECT_FALSE(isSeenThrough(rows.front()));
-    mark = CircleIndicator::Lay({rows.front()->Bounds().min.x, rows.front()->Object().Position().y}, 0.5f, 1);
+    mark = CircleIndicator::Lay({rows.front()->Bounds().min.x + 1, rows.front()->Object().Position().y}, 1, 1);
     duel.Seconds(0.5f);
     EXPECT_TRUE(isSeenThrough(rows.front())) << "also at its edge";
     mark.reset();
     duel.Seconds(0.5f);
     EXPECT_TRUE(std::ranges::none_of(rows, isSeenThrough));
+
+    auto& mill = Templates::InstantiateText("use windmill at=(5, 0)");
+    for (auto [place, isHidden] : {std::pair(Vec2{5, 1.2f}, true), {{7.4f, 0.6f}, false}})
+    {
+        mark = CircleIndicator::Lay(place, 0.5f, 1);
+        duel.Seconds(0.5f);
+        EXPECT_EQ(mill.Get<IColored>()->GetColor().a < 1, isHidden) << place.x;
+    }
 }
 
 TEST(Fights, TheTeamIsSeenBehindGiants)

@@ -241,20 +241,23 @@ TEST_F(CameraOnTheWay, ABossInTheNorthIsSeenWhenHeStrikes)
     EXPECT_TRUE(camera.VisibleArea().Contains(boss->CenterPosition()));
 }
 
+// The others come behind him, so that the team's middle is still far away.
 TEST_F(CameraOnTheWay, ABossIsSeenAsSoonAsTheLeaderMeetsHim)
 {
-    Vec2 view = camera.Object().Position(), home = view + Vec2{13.5f, 0};
-    auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = "3005", .position = home}, {});
+    Vec2 place = play.Centre();
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+        {.id = "3005", .position = place + Vec2{0, 5.5f}, .detectedSqrRange = 0}, {});
     ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
-    auto boss = arrival.await_resume();
+    auto& leader = EntitiesManager::Instance().MainHeroModel();
     for (int frame = 0; frame < 180; frame++)
     {
-        play.PutAt(view - Vec2{2, 0});  // the others come later
-        EntitiesManager::Instance().MainHeroModel()->position = view + Vec2{6, 0};
-        boss->position = home;
+        for (auto* hero : play.Heroes())
+            hero->PlaceAt(&hero->Model() == leader.get() ? place : place - Vec2{0, 3.5f});
         play.Frames();
     }
-    EXPECT_TRUE(camera.VisibleArea().Contains(boss->CenterPosition()));
+    EXPECT_TRUE(camera.VisibleArea().Contains(arrival.await_resume()->CenterPosition()));
+    for (auto* hero : play.Heroes())
+        EXPECT_TRUE(camera.VisibleArea().Contains(hero->Position()));
 }
 
 // Two heroes are too far away for a picture of all.

@@ -130,6 +130,11 @@ TEST_F(GatesTest, ThePanelIsForThoseWhoAreNearAndDoNotFight)
     EXPECT_FALSE(IsShown("pay"));
     play.Click("busy");
     EXPECT_TRUE(Says(Localization::Text("Toast", "kill_enemy_nearby")));
+    EXPECT_TRUE(IsShown("price"));
+    auto boss = EntitiesManager::Instance().CreateEnemyAsync({.id = "3001", .position = {4, -1}, .court = 8}, {});
+    play.Until([&] { return boss.IsDone(); });
+    play.Frames(3);
+    EXPECT_FALSE(IsShown("price")) << "it would cover who fights";
 
     EntitiesManager::Instance().RemoveAllHeroes();
     play.Frames(2);
