@@ -12,6 +12,7 @@
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldEntitiesManager.h"
 #include "game/gameplay/WorldMapManager.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/WorldTimers.h"
 #include "game/player/BattlePassUtil.h"
 #include "game/player/FeatureMessages.h"
@@ -48,7 +49,7 @@ void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessag
         map.HandleNewDayReset(Life());
         break;
     case GameStateEventType::ReviveMapTriggered:
-        map.HandleReviveMapTriggered(Life());
+        WorldMapTeam::Revive(Life()).Forget();
         GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
         break;
     case GameStateEventType::GiveUpWorldMapTriggered:

@@ -284,17 +284,6 @@ Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
     hasSpawnedInitialHeroes = true;
 }
 
-// Reviving must not win a boss fight, so the boss recovers, too.
-void WorldMapManager::HandleReviveMapTriggered(CancelToken token)
-{
-    constexpr float RECOVERED = 0.75f;  // share of the health that he had lost
-    for (auto& enemy : EntitiesManager::Instance().EnemyModels())
-        if (enemy->KeepsCourt())
-            enemy->BuffHp((enemy->MaxHp() - enemy->CurrentHp()) * RECOVERED);
-    auto places = NavigationManager::PlacesAround(DataManager::Transitioned().LastHeroStandPosition);
-    WorldMapTeam::Appear(std::move(places), std::move(token)).Forget();
-}
-
 void WorldMapManager::HandleGiveUpMapTriggered(CancelToken token)
 {
     auto beginAtHome = [this, token]

@@ -47,7 +47,6 @@ public:
     Vec2 ChestPosition() const override { return _chests.ClosestChest(); }
 
     // The team on the map
-    void HandleReviveMapTriggered(CancelToken token);
     void HandleGiveUpMapTriggered(CancelToken token);
     void HandleHeroTeamPickUpdated(CancelToken token);
     void HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token);

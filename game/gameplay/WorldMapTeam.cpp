@@ -1,10 +1,13 @@
 #include "game/gameplay/WorldMapTeam.h"
 
+#include "game/core/TransitionedData.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
-#include "game/gameplay/WorldMapManager.h"
+#include "game/entities/NavigationManager.h"
+#include "game/gameplay/MapManager.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
+#include "game/skills/SkillModel.h"
 
 std::vector<std::shared_ptr<UserHeroFragmentData>> WorldMapTeam::InOrder()
 {
@@ -52,10 +55,34 @@ bool WorldMapTeam::IsFighting()
 
 Task<> WorldMapTeam::Appear(std::vector<Vec2> places, CancelToken token)
 {
-    auto strategy = WorldMapManager::Instance().CampAt(places.front()) ? MovementStrategyType::Spread
-                                                                       : MovementStrategyType::Follow;
+    bool isOutside = MapManager::Instance().CheckEnemyCanMoveToPosition(places.front());
+    auto strategy = isOutside ? MovementStrategyType::Follow : MovementStrategyType::Spread;
     size_t next = 0;
     for (auto& hero : InOrder())
         co_await EntitiesManager::Instance().CreateHeroAsync(hero->id, hero->level, strategy,
                                                              places[next++ % places.size()], token);
+}
+
+// Reviving must not win a boss fight. So the boss recovers, too, and the team meets him as it did at first: it stands
+// together before him, and his skills are ready. All around him it would be safe from most of his blows.
+Task<> WorldMapTeam::Revive(CancelToken token)
+{
+    constexpr float RECOVERED = 0.9f;  // share of the health that he had lost
+    constexpr float BEFORE_HIM = 4;    // units
+    Vec2 place = DataManager::Transitioned().LastHeroStandPosition;
+    for (auto& boss : EntitiesManager::Instance().EnemyModels())
+    {
+        if (!boss->KeepsCourt() || !boss->IsHurt())
+            continue;
+        boss->BuffHp((boss->MaxHp() - boss->CurrentHp()) * RECOVERED);
+        for (auto& skill : boss->SkillModels())
+            skill->EndRecharge();
+        if (Distance(place, boss->originalPosition) > boss->spawn.court)
+            continue;  // the team has left him, and fell elsewhere
+        Vec2 way = (place - boss->position).Normalized() * BEFORE_HIM;
+        if (Dot(way, boss->originalPosition - boss->position) < 0)
+            way = -way;  // not out of his court
+        place = NavigationManager::WithinSightOf(boss->position, way);
+    }
+    return Appear(NavigationManager::PlacesAround(place), std::move(token));
 }

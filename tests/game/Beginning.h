@@ -1,11 +1,22 @@
 #pragma once
 
+#include "engine/base/Preferences.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/PlayerService.h"
 
 #include "tests/Play.h"
 
+#include <filesystem>
+
 // The game's beginning for tests that need a player and the tables, but not the way there.
+
+// Puts progress that was kept elsewhere into the data folder.
+inline void TakeProgress(const std::string& folder)
+{
+    using enum std::filesystem::copy_options;
+    std::filesystem::copy(folder, Application::Options().dataFolder, recursive | overwrite_existing);
+    Preferences::Reload();
+}
 
 // Loads the player who was saved last, or a new one.
 inline void LoadPlayer()

@@ -20,6 +20,7 @@
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
+#include "tests/game/Beginning.h"
 #include "tests/game/Roads.h"
 
 #include <filesystem>
@@ -39,11 +40,7 @@ Traveller::Traveller(uint64_t luck, const std::string& progress)
 {
     Random::Seed(luck);
     if (!progress.empty())
-    {
-        using enum std::filesystem::copy_options;
-        std::filesystem::copy(progress, Application::Options().dataFolder, recursive | overwrite_existing);
-        Preferences::Reload();
-    }
+        TakeProgress(progress);
     Enter();
     auto& clock = TimeManager::Instance();
     for (auto mine : AllOf<MiningResourceType>())  // progress may have been stored after a long day

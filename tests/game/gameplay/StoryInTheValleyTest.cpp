@@ -395,9 +395,10 @@ TEST(StoryInTheValley, ABossGetsHisBreathBackWhenTheTeamIsRevived)
     boss->DeductHp(0.8f);
     float wounded = boss->CurrentHp();
     roster.RemoveAllHeroes();
-    DataManager::Transitioned().SetLastHeroStandPosition(home + Vec2{-4, 0});
+    DataManager::Transitioned().SetLastHeroStandPosition(boss->position + Vec2{-1, 0});
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::ReviveMapTriggered});
     ASSERT_TRUE(valley.Until([&] { return !roster.Heroes().empty(); }, 15));
+    EXPECT_GT(Distance(Valley::Leader(), boss->position), 2) << "from there the team would come up all around him";
     EXPECT_GT(boss->CurrentHp(), wounded + 0.3f * boss->MaxHp());
     EXPECT_LT(boss->CurrentHp(), boss->MaxHp());
 }

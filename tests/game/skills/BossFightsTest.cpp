@@ -1,26 +1,31 @@
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "game/config/PlayerTables.h"
 #include "game/entities/EnemyEntity.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/HeroEntity.h"
+#include "game/entities/NavigationManager.h"
 #include "game/gameplay/Arena.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/gameplay/WorldEntitiesManager.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/InventoryData.h"
-#include "game/player/PlayerService.h"
 #include "game/player/SkillTreeData.h"
 
-#include "tests/Play.h"
+#include "tests/game/Beginning.h"
 #include "tests/game/Marks.h"
 
+#include <filesystem>
 #include <span>
 
 namespace
 {
 constexpr Vec2 STICK{300, 300};
-constexpr float WAY_TO_HIM = 5;  // units between team and boss at the beginning
+constexpr float WAY_TO_HIM = 5;      // units between team and boss at the beginning
+constexpr float UNTIL_ASKED = 0.9f;  // seconds from the last hero's fall until the player may revive the team
 
 using Team = std::vector<std::string>;
 
@@ -51,17 +56,25 @@ const std::pair<int32_t, Team> HEROES[] = {
     {20, {"1013", "1022"}},
 };
 
-// Another team for each seed: somebody who stands in front, and whoever else the player likes.
+// Another team for each seed: somebody who stands in front, and whoever else the player likes. HEROES=1005,1015,1018 is
+// for players who like only these.
 Team Draw(const Fight& fight, uint64_t luck)
 {
     Random::Seed(1000 * luck + uint64_t(fight.level));
-    Team team{Random::Pick(Team{"1001", "1002", "1003", "1008", "1023"})}, others;
-    for (auto& [level, heroes] : HEROES)
-        if (fight.playerLevel >= level)
-            others.insert(others.end(), heroes.begin(), heroes.end());
+    Team team, others;
+    if (const char* liked = getenv("HEROES"))
+        for (auto id : Split(liked, ','))
+            others.emplace_back(id);
+    else
+    {
+        team = {Random::Pick(Team{"1001", "1002", "1003", "1008", "1023"})};
+        for (auto& [level, heroes] : HEROES)
+            if (fight.playerLevel >= level)
+                others.insert(others.end(), heroes.begin(), heroes.end());
+    }
     Random::Shuffle(others);
     for (auto& id : others)
-        if (team.size() < fight.heroes && id != team.front())
+        if (team.size() < fight.heroes && std::ranges::find(team, id) == team.end())
             team.push_back(id);
     return team;
 }
@@ -78,21 +91,23 @@ const Hand STILL{"stands still"}, CLUMSY{"clumsy", true, {0.5f, 0.7f, 1 / 3.0f}}
 class BossFight : public Play
 {
 public:
-    BossFight(const Fight& fight, const Team& team, uint64_t luck)
+    // Without the progress of a journey, the team is drawn.
+    BossFight(const Fight& fight, uint64_t luck, const std::string& progress)
     {
-        auto& service = Singleton::Of<PlayerService>();
-        service.Init();
-        service.LoadPlayerFromLocal();
-        GrowUp(fight, team);
+        if (!progress.empty())
+            TakeProgress(progress);
+        LoadPlayer();
+        if (progress.empty())
+            GrowUp(fight, Draw(fight, luck));
         LoadScene("ArenaBench");
         Until([] { return GameplayDataManager::Instance().IsDataLoaded(); });
         Random::Seed(luck);
+        Get<WorldEntitiesManager>().respawnSpeed = 1;
         auto& arena = Get<Arena>();
-        arena.heroes = team;
-        arena.heroLevel = fight.heroLevel;
-        Get<WorldEntitiesManager>().respawnSpeed = 0.01f;
-        auto begun = arena.Begin();
+        arena.heroes.clear();  // they would come when the team has fallen
+        auto begun = WorldMapTeam::Appear(NavigationManager::PlacesAround(arena.Object().Position()), {});
         Until([&] { return begun.IsDone(); });
+        _size = Roster().Heroes().size();
         Vec2 home = arena.Object().Position() + Rotate({WAY_TO_HIM, 0}, Random::Range(0.0f, 360.0f));
         auto arrival = Roster().CreateEnemyAsync({.id = fight.boss,
                                                   .level = fight.level,
@@ -106,22 +121,23 @@ public:
     struct Result
     {
         bool isWon;
-        size_t alive;
+        size_t fallen;
         float seconds;
         int felledAtOnce;  // heroes who were healthy a second before
     };
-    Result Run(const Hand& hand)
+    Result Run(const Hand& hand, int revivals)
     {
         _attention = hand.attention;
         double begun = Time::ScaledNow();
         int felledAtOnce = 0;
-        for (int turns = 0; turns < 4500 && !Roster().HasNoEnemies() && !Roster().Heroes().empty(); turns++)
+        for (int turns = 0; turns < 4500 && !Roster().HasNoEnemies() && HasTeam(revivals); turns++)
         {
             Lead(hand);
             Frames(4);
             felledAtOnce += CountFelledAtOnce();
         }
-        return {Roster().HasNoEnemies(), Roster().Heroes().size(), float(Time::ScaledNow() - begun), felledAtOnce};
+        return {Roster().HasNoEnemies(), _size - Roster().Heroes().size(), float(Time::ScaledNow() - begun),
+                felledAtOnce};
     }
 
     float Power()
@@ -135,6 +151,16 @@ public:
 private:
     static EntitiesManager& Roster() { return EntitiesManager::Instance(); }
 
+    // The player may bring back a team that has fallen.
+    bool HasTeam(int& revivals)
+    {
+        if (!Roster().Heroes().empty() || revivals-- <= 0)
+            return !Roster().Heroes().empty();
+        Seconds(UNTIL_ASKED);
+        auto revived = WorldMapTeam::Revive({});
+        return Until([&] { return revived.IsDone(); });
+    }
+
     // Half of the items give attack, half health.
     static void GrowUp(const Fight& fight, const Team& team)
     {
@@ -146,7 +172,10 @@ private:
         {
             heroes.push_back(std::make_shared<UserHeroFragmentData>(id));
             heroes.back()->level = fight.heroLevel;
+            heroes.back()->isSelected = true;
+            heroes.back()->isLeader = heroes.size() == 1;
         }
+        player.SetHeroSlots(int32_t(team.size()));
         player.SaveHeroFragments(heroes);
         for (auto type : {EquipmentType::Weapon, EquipmentType::Offhand, EquipmentType::Ornament, EquipmentType::Helmet,
                           EquipmentType::BodyArmour, EquipmentType::Boots})
@@ -196,6 +225,7 @@ private:
         Input::Push({Input::Event::Type::Move, STICK + best * 100});
     }
 
+    size_t _size = 0;
     bool _isLeading = false;
     Attention _attention;
     std::map<std::string, double> _lastHealthy;
@@ -207,28 +237,45 @@ struct Outcome
     int fights = 0, won = 0, fallen = 0, felledAtOnce = 0;
     float seconds = 0, power = 0;
 };
-Outcome Try(std::span<const Fight> fights, const Hand& hand, int dice, int first = 1)
+Outcome Try(std::span<const Fight> fights, const Hand& hand, int dice, int first = 1, const std::string& progress = "",
+            int revivals = 0)
 {
     Outcome all;
     for (auto& fight : fights)
         for (int luck = first; luck < first + dice; luck++)
         {
-            Team team = Draw(fight, uint64_t(luck));
-            BossFight play(fight, team, uint64_t(luck));
+            BossFight play(fight, uint64_t(luck), progress);
             all.power += play.Power();
-            auto result = play.Run(hand);
+            auto result = play.Run(hand, revivals);
             all.fights++;
             all.won += result.isWon;
-            all.fallen += int(team.size() - result.alive);
+            all.fallen += int(result.fallen);
             all.felledAtOnce += result.felledAtOnce;
             all.seconds += result.seconds;
         }
     return all;
 }
+
+// What journeys kept as soon as they had beaten this boss of the story: see StoryTest.cpp.
+std::vector<std::string> ProgressAfter(const std::string& boss, const std::string& journeys)
+{
+    Play play;
+    Enter(play, "object data\n    WorldGameplayDataManager");
+    auto& story = DataManager::Config().Loaded<StoryQuestConfig>()->items;
+    auto quest = std::ranges::find(story, boss, &QuestConfigItem::targetId);
+    std::vector<std::string> kept;
+    if (quest == story.end())
+        return kept;
+    int32_t next = quest->id == story.back().id ? 1 : quest->id + 1;  // the story's end counts as its beginning
+    for (auto& journey : std::filesystem::directory_iterator(journeys))
+        if (auto progress = journey.path() / std::to_string(next); exists(progress))
+            kept.push_back(progress);
+    return kept;
+}
 }
 
-// Measured with many teams, a player who stands still wins a third of the fights at most, a clumsy one two thirds, and
-// a good one nine of ten. This test has few fights, so its limits leave room for luck.
+// Measured with many teams, a player who stands still wins one fight of ten, a clumsy one three of four, and a good one
+// nearly all. This test has few fights, so its limits leave room for luck.
 TEST(Bosses, AreBeatenByWhoStepsAsideAndBeatWhoStandsStill)
 {
     auto stands = Try(FIGHTS, STILL, 1), clumsy = Try(FIGHTS, CLUMSY, 1), steps = Try(FIGHTS, GOOD, 1);
@@ -236,6 +283,14 @@ TEST(Bosses, AreBeatenByWhoStepsAsideAndBeatWhoStandsStill)
     EXPECT_GE(clumsy.won, clumsy.fights / 2);
     EXPECT_GE(steps.won, steps.fights * 5 / 6);
     EXPECT_LE(steps.fallen, 2 * steps.fights);
+}
+
+TEST(Bosses, OfTheStoryAreNotBeatenByARevivalAlone)
+{
+    constexpr int REVIVALS = 1;
+    auto story = std::span(FIGHTS).first(9);  // the others live in dungeons
+    auto stands = Try(story, STILL, 1, 1, "", REVIVALS);
+    EXPECT_LE(stands.won, stands.fights / 3);
 }
 
 // Against the first boss, a player who stands still loses heroes but may win all the same.
@@ -250,11 +305,14 @@ TEST(Bosses, TheFirstOneTeaches)
 }
 
 // To be started by hand, because it takes minutes: prints how the fights against all bosses go. BOSS=3001 chooses one
-// boss, DICE=40 the number of seeds, FIRST=100 the first seed.
+// boss, DICE=40 the number of seeds, FIRST=100 the first seed. STRONGER=2 gives the heroes two more levels, REVIVALS=1
+// brings each fallen team back once. With JOURNEYS=build/journeys, the teams that journeys brought to the boss fight.
 TEST(Bosses, DISABLED_Table)
 {
-    std::string only = getenv("BOSS") ?: "";
-    int dice = std::stoi(getenv("DICE") ?: "12"), first = std::stoi(getenv("FIRST") ?: "1");
+    auto given = [](const char* name, const char* otherwise) { return std::string(getenv(name) ?: otherwise); };
+    auto only = given("BOSS", ""), journeys = given("JOURNEYS", "");
+    int dice = std::stoi(given("DICE", "12")), first = std::stoi(given("FIRST", "1")),
+        revivals = std::stoi(given("REVIVALS", "0")), stronger = std::stoi(given("STRONGER", "0"));
     fmt::print("Won of {}; fallen of each team; felled at once, of all; seconds\n| Boss | Power |", dice);
     for (auto* hand : {&STILL, &CLUMSY, &GOOD})
         fmt::print(" {} |", hand->name);
@@ -264,17 +322,21 @@ TEST(Bosses, DISABLED_Table)
     {
         if (!only.empty() && only != fight.boss)
             continue;
-        std::string row;
-        float power = 0;
-        for (auto* hand : {&STILL, &CLUMSY, &GOOD})
+        fight.heroLevel += stronger;
+        for (auto& progress : journeys.empty() ? std::vector<std::string>{""} : ProgressAfter(fight.boss, journeys))
         {
-            auto all = Try({&fight, 1}, *hand, dice, first);
-            power = all.power / float(dice);
-            row += fmt::format(" {}; {:.1f}; {}; {:.0f} |", all.won, float(all.fallen) / float(dice), all.felledAtOnce,
-                               all.seconds / float(dice));
+            std::string row;
+            float power = 0;
+            for (auto* hand : {&STILL, &CLUMSY, &GOOD})
+            {
+                auto all = Try({&fight, 1}, *hand, dice, first, progress, revivals);
+                power = all.power / float(dice);
+                row += fmt::format(" {}; {:.1f}; {}; {:.0f} |", all.won, float(all.fallen) / float(dice),
+                                   all.felledAtOnce, all.seconds / float(dice));
+            }
+            fmt::print("\n| {} {} | {:.0f} |{}", fight.boss, fight.level, power, row);
+            fflush(stdout);
         }
-        fmt::print("\n| {} {} | {:.0f} |{}", fight.boss, fight.level, power, row);
-        fflush(stdout);
     }
     fmt::print("\n");
 }
