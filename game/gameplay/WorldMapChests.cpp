@@ -143,12 +143,16 @@ void WorldMapChests::CountdownSpawnRandomChest(float delay)
             TickManager::Instance().AddUnownedTimer(delay, [this] { TrySpawnRandomChest(); });
 }
 
-// The story's chest may lie in any chunk, and stays until it is opened, because a quest leads to it.
+// The story's chest stays until it is opened, because a quest leads to it. It may lie in any chunk, but rather in the
+// team's own: to the nearest point of another one the way may be long.
 void WorldMapChests::TrySpawnRandomChest()
 {
     auto& map = WorldMapManager::Instance();
     bool isPromised = IsPromised();
-    Vec2 point = ClosestChestPoint(isPromised ? map.Chunks() : map.ActiveMapChunks());
+    auto* here = isPromised ? map.ChunkAt(WorldMapTeam::Middle().value_or(Vec2{})) : nullptr;
+    Vec2 point = here ? ClosestChestPoint({here}) : Vec2{};
+    if (point == Vec2{})
+        point = ClosestChestPoint(isPromised ? map.Chunks() : map.ActiveMapChunks());
     if (point == Vec2{} || (!isPromised && !AdsManager::Instance().IsRewardAdsAvailable()))
         return CountdownSpawnRandomChest(Constant::DELAY_RECHECK_RANDOM_CHEST);
     std::function<void()> expired;

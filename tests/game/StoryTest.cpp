@@ -108,14 +108,17 @@ TEST(Story, DISABLED_ToTheLastBoss)
         }
     }
     keep();
+    auto &hunt = traveller.Log.LongestHunt(), &wait = traveller.Log.LongestWithoutNews();
+    fmt::print("{:.1f} h, {} defeats, longest hunt {}, longest without anything new {}\n", traveller.Minutes() / 60,
+               traveller.Log.Defeats(), hunt.ToText(), wait.ToText());
     // Memory varies from region to region, so the lowest of the last values is compared with the highest of the first
     // ones.
     size_t few = std::min<size_t>(memory.size(), 3);
     EXPECT_LT(*std::min_element(memory.end() - few, memory.end()),
               *std::max_element(memory.begin(), memory.begin() + few) + 10);
     EXPECT_LE(traveller.Log.MostDefeats(), 3);
-    EXPECT_LE(traveller.Log.LongestWithoutNews(), 15);
-    EXPECT_LE(traveller.Log.LongestHunt(), 15);
+    EXPECT_LE(wait.minutes, 15);
+    EXPECT_LE(hunt.minutes, 15);
     if (from.empty() && !last)
         EXPECT_THAT(traveller.Minutes() / 60, testing::AllOf(testing::Ge(13), testing::Le(17)));
 }

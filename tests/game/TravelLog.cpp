@@ -31,12 +31,24 @@ void TravelLog::Note(int frames, Doing doing, const std::string& wanted)
     if (int64_t news = CountNews(); std::exchange(_news, news) != news)
         _lastNews = _frames;
     _hour.withoutNews = std::max(_hour.withoutNews, MinutesWithoutNews());
-    _longest = std::max(_longest, MinutesWithoutNews());
+    if (float minutes = MinutesWithoutNews(); minutes > _longestWithoutNews.minutes)
+        _longestWithoutNews = {minutes, DataManager::Local().CurrentStoryQuestId(), wanted};
     for (auto type : PURSES)
     {
         int64_t owned = DataManager::Local().GetResource(type), before = std::exchange(_owned[type], owned);
         (owned > before ? _hour.purses[type].earned : _hour.purses[type].spent) += std::abs(owned - before);
     }
+}
+
+void TravelLog::NoteHunt(float minutes)
+{
+    if (minutes > _longestHunt.minutes)
+        _longestHunt = {minutes, DataManager::Local().CurrentStoryQuestId()};
+}
+
+std::string TravelLog::Longest::ToText() const
+{
+    return fmt::format("{:.1f} min (quest {}{}{})", minutes, quest, wanted.empty() ? "" : ", for ", wanted);
 }
 
 std::string TravelLog::TableHead()

@@ -20,8 +20,8 @@ public:
     };
 
     void Note(int frames, Doing doing, const std::string& wanted);
-    void NoteDefeat() { _hour.defeats++; }
-    void NoteHunt(float minutes) { _longestHunt = std::max(_longestHunt, minutes); }
+    void NoteDefeat() { _hour.defeats++, _defeats++; }
+    void NoteHunt(float minutes);
 
     float Minutes() const { return ToMinutes(_frames); }
     float MinutesWithoutNews() const { return ToMinutes(_frames - _lastNews); }
@@ -30,9 +30,18 @@ public:
     static std::string TableHead();
     std::string TakeRow();
 
-    int MostDefeats() const { return _mostDefeats; }       // in one row
-    float LongestWithoutNews() const { return _longest; }  // ever
-    float LongestHunt() const { return _longestHunt; }     // for the story
+    // The longest time of its kind, and the quest of that time.
+    struct Longest
+    {
+        float minutes = 0;
+        int32_t quest = 0;
+        std::string wanted = "";
+        std::string ToText() const;
+    };
+    int Defeats() const { return _defeats; }
+    int MostDefeats() const { return _mostDefeats; }  // in one row
+    const Longest& LongestWithoutNews() const { return _longestWithoutNews; }
+    const Longest& LongestHunt() const { return _longestHunt; }  // for the story
 
 private:
     struct Purse
@@ -51,8 +60,8 @@ private:
 
     Hour _hour;
     int _frames = 0, _lastNews = 0;
-    float _longest = 0, _longestHunt = 0;
+    Longest _longestWithoutNews, _longestHunt;
     int64_t _news = 0;
-    int _mostDefeats = 0;
+    int _defeats = 0, _mostDefeats = 0;
     std::map<ResourceType, int64_t> _owned;
 };

@@ -30,6 +30,7 @@ namespace
 constexpr Vec2 MIDDLE{960, 540};
 constexpr float PATIENCE = 30;         // minutes without anything new
 constexpr int MOST_TAPS = 20;          // on one lesson, before the traveller counts as stuck
+constexpr float LAST_WORDS = 1;        // minutes that the story may take to pay; after the last boss it speaks first
 constexpr float BETWEEN_TRIALS = 150;  // minutes
 constexpr int32_t FIRST_DUNGEON = 43;  // the quest that leads there; after it the traveller also does trials
 }
@@ -269,9 +270,9 @@ void Traveller::TakeReward()
 {
     CloseWindows();
     auto record = StoryRecord();
-    for (int tries = 0; !record->hasClaimed; tries++)
+    for (float late = Minutes() + LAST_WORDS; !record->hasClaimed;)
     {
-        if (tries > 20)
+        if (Minutes() > late)
             GetStuck("the story does not pay");
         if (Answer())
             continue;

@@ -152,7 +152,9 @@ private:
     std::shared_ptr<EnemyModel> _boss;     // whom he fights
     float _bossSince = 0;
     Attention _attention;
-    int _approaches = 0;  // since the last blow
+    int _approaches = 0;                  // since the last blow
+    std::weak_ptr<EntityModel> _givenUp;  // beside which he has stood for nothing
+    float _givenUpAt = 0;
     Vec2 _goal, _corner;  // his destination, and the next corner on the way there
     float _decided = 0;
     bool _isSteering = false;

@@ -253,7 +253,7 @@ std::shared_ptr<EntityModel> Traveller::Nearest(const Prey& prey, float dare) co
     auto consider = [&](std::shared_ptr<EntityModel> one)
     {
         if (!IsOneOf(prey.ids, one->entityId) || one->IsDead() || !Roads::IsOpen(one->position) ||
-            !IsIn(prey.part, one->position))
+            !IsIn(prey.part, one->position) || (one == _givenUp.lock() && Minutes() < _givenUpAt + COMES_BACK))
             return;
         auto company = FoesAround(one->position, COMPANY);
         float worth = Roads::Length(Team(), one->position) + (one->IsObject() && !company.empty() ? DETOUR : 0) -
@@ -344,6 +344,13 @@ void Traveller::Seek(const Prey& prey, std::function<bool()> isEnough)
                 Release();
                 Wait(0.25f, target->IsObject() ? TravelLog::Doing::Gathers : TravelLog::Doing::Fights);
             }
+        if (!target->IsDead() && Minutes() >= lost && Distance(Front(), target->position) < CAMP)
+        {
+            Write(fmt::format("does nothing to {} at ({:.1f}, {:.1f}), and looks elsewhere", target->entityId,
+                              target->position.x, target->position.y));
+            _givenUp = target;
+            _givenUpAt = Minutes();
+        }
     }
     Release();
 }

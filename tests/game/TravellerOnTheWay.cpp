@@ -28,7 +28,8 @@ constexpr float HOLD_UP = 5;        // minutes that he fights on one way
 constexpr float DECISION = 0.025f;  // minutes
 constexpr float SIGN_DISTANCE = 4;  // a gate's sign hangs above it
 constexpr float CHEST_DISTANCE = 40;
-constexpr float LOOK = 0.05f;  // minutes between two looks for a chest
+constexpr float CHEST_PATIENCE = 1;  // minutes that he fights for one
+constexpr float LOOK = 0.05f;        // minutes between two looks for a chest
 constexpr float PORTAL_DETOUR = 30;
 
 // The sign that belongs to the place. A sign may have moved aside, its parent has not.
@@ -306,10 +307,17 @@ bool Traveller::OpenChest()
     bool isAsked = quest && quest->questType == GameActionType::OpenTreasureChest;
     if (!chest || !Roads::IsOpen(place) || (!isAsked && Roads::Length(Team(), place) > CHEST_DISTANCE))
         return false;
-    WalkTo(place - Vec2{0, 1}, 1.5f);
-    Wait(1);
-    if (!Attend() && PressSign(place, "go"))
-        Write("opens a chest"), Wait(1);
+    for (float late = Minutes() + CHEST_PATIENCE; World::Find<ChestGate>() == chest && Minutes() < late;)
+    {
+        WalkTo(place - Vec2{0, 1}, 1.5f);
+        Wait(1);
+        if (!Attend() && PressSign(place, "go"))  // a fight prevents it
+        {
+            Write("opens a chest");
+            Wait(1);
+            break;
+        }
+    }
     return true;
 }
 

@@ -9,8 +9,11 @@
 #include "game/core/TransitionedData.h"
 #include "game/entities/EntityConstant.h"
 #include "game/gameplay/CameraSequences.h"
+#include "game/gameplay/MapArea.h"
+#include "game/gameplay/MapRestStation.h"
 #include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/gates/ChestGate.h"
+#include "game/gameplay/gates/TeleportGate.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/LocalDataManager.h"
 #include "game/quests/QuestManager.h"
@@ -288,6 +291,53 @@ TEST(StoryInTheValley, NoHuntFollowsAnotherNorCopiesTheOneBefore)
     }
 }
 
+// In some regions the only camp is the one at their portal's foot, and a long hunt brings wounds.
+TEST(StoryInTheValley, ACampIsOpenWhereverItHuntsBehindASecondFog)
+{
+    using enum GameActionType;
+    Valley valley;
+    std::set<std::string> needPortals;
+    for (auto* camp : World::FindAll<MapRestStation>(true))
+        if (camp->Object().GetInParents<TeleportGate>(true))
+            needPortals.insert(camp->Object().GetInParents<MapArea>(true)->Id());
+    EXPECT_FALSE(needPortals.empty());
+    std::string campless;
+    for (auto& quest : DataManager::Config().Loaded<StoryQuestConfig>()->items)
+        if (quest.questType == UnlockMapFog)
+            campless = quest.targetViewId == "2" && needPortals.contains(quest.chunkViewId) ? quest.chunkViewId : "";
+        else if (quest.questType == ConstructTeleportation)
+            campless = "";
+        else if (quest.questType == KillEnemy || quest.questType == Hunt || quest.questType == HuntElite)
+            EXPECT_NE(quest.chunkViewId, campless) << quest.id;
+}
+
+// What lies in the stores counts, so the story asks for wood only after a fog has taken much of it.
+TEST(StoryInTheValley, FullStoresLeaveSomeWoodToGather)
+{
+    constexpr int64_t SOME = 300;
+    constexpr int32_t FIRST_ERRAND = 2;
+    Valley valley;
+    auto& tables = DataManager::Config();
+    int64_t taken = 0;
+    for (auto& quest : tables.Loaded<StoryQuestConfig>()->items)
+        if (quest.questType == GameActionType::ConstructBuilding)
+            Progress().UnlockBuilding(ParseEnum<BuildingType>(quest.targetId).value());
+        else if (quest.questType == GameActionType::UnlockMapFog)
+        {
+            auto& fogs = tables.Find<WorldFogConfig>(quest.chunkViewId)->fogItems;
+            taken = std::ranges::find(fogs, quest.targetViewId, &FogItem::fogId)
+                        ->requiredResourceData.front()
+                        .resourceNumber;
+        }
+        else if (quest.questType == GameActionType::GatherResource && quest.targetId == "Wood" &&
+                 quest.id > FIRST_ERRAND)
+        {
+            int64_t room = Progress().GetResourceCapacity();
+            EXPECT_GE(quest.required, room - taken + SOME) << quest.id;
+            EXPECT_LE(quest.required, room) << quest.id;
+        }
+}
+
 TEST(StoryInTheValley, WhoeverComesBackStillHasHisLight)
 {
     Valley valley;
@@ -320,6 +370,24 @@ TEST(StoryInTheValley, AQuestForAChestFindsOne)
     valley.Seconds(1);
     chests.front()->OnClickChest();
     EXPECT_TRUE(Progress().CanSpawnChest()) << "there is something in it";
+}
+
+TEST(StoryInTheValley, AQuestForAChestSendsNobodyAroundAWall)
+{
+    constexpr Vec2 IN_THE_KEEP{47, 137};  // the pass beyond the wall has the nearest place for chests
+    Valley valley(
+        []
+        {
+            Lift({"1_2_1", "5_2_1", "5_2_2", "7_2_1", "7_2_2"});
+            Finish(21);
+        });
+    valley.LookAt(IN_THE_KEEP);
+    for (auto& enemy : std::vector(EntitiesManager::Instance().EnemyModels()))
+        enemy->DeductHp(1);
+    PutTeamAt(valley, IN_THE_KEEP);
+    TakeReward(valley);
+    ASSERT_NE(PlaceOf(22), Vec2{});
+    EXPECT_EQ(Valley::Map().ChunkAt(PlaceOf(22))->Id(), "7_2");
 }
 
 // The chest that lies there is the last of the day.
