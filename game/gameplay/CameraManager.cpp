@@ -230,7 +230,7 @@ Vec2 CameraManager::WhereToLook(Vec2 view, Vec2 team, const Cast& cast)
         return goal;  // all heroes rest
     goal += WayTo(cast.boss, goal, COVERED_AT_BOSS);
     if (!_isSteered)
-        goal += WayTo(cast.fight, goal, COVERED);
+        goal += WayTo(cast.fight.value_or(Box{team, {}}), goal, COVERED);
     return goal + WayTo(cast.team, goal, NONE);
 }
 

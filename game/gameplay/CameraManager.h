@@ -11,8 +11,8 @@ ENUM(OrthographicType, ZoomInDeep = 65, ZoomIn = 80, Normal = 100, ZoomOut = 125
 ENUM(ShakeType, Normal = 50, Hard = 200)
 
 // Moves the scene's camera rig. While the player steers the team, the picture shows what lies ahead of it. Otherwise
-// the picture stands still, unless a fight would leave it or hide behind the interface. A sequence may move the view
-// elsewhere, and gives it back at its end.
+// the picture stands still, unless a fight, or the team after one, would leave it or hide behind the interface. A
+// sequence may move the view elsewhere, and gives it back at its end.
 //
 // While a boss is near, the picture is wider. When he fights, the view goes to him and the team and stays there, even
 // if the player steers the team.

@@ -19,7 +19,7 @@
 
 namespace
 {
-// Everything that is saved except the time spent in the game, which always grows.
+// Everything that is saved except what time alone changes: the time spent in the game, and what lies in the mines.
 Json Progress()
 {
     Json documents;
@@ -27,7 +27,8 @@ Json Progress()
         [&](auto& component, const char* collection)
         {
             documents[collection] = Json::parse(SaveLoadService::ToDocument(*component));
-            documents[collection].erase("online_time");
+            for (auto* key : {"online_time", "mining_value_can_claim_dictionary", "mining_check_point_time_dictionary"})
+                documents[collection].erase(key);
         });
     return documents;
 }

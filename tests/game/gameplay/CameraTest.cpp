@@ -184,7 +184,8 @@ TEST_F(CameraTest, ABossShowsHisHealthWhereHisHeadIsOutOfThePicture)
     }
 }
 
-// The heroes run after an enemy and are then called back. All of them stay in the picture, which never moves too fast.
+// The heroes run after an enemy, come back and are then led away. All of them stay in the picture, which never moves
+// too fast.
 TEST(Camera, AFightIsSeenAndThePictureNeverJumps)
 {
     TeamPlay play("gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg gggggggg", {8, 4});
@@ -209,6 +210,10 @@ TEST(Camera, AFightIsSeenAndThePictureNeverJumps)
     EXPECT_GT(play.Centre().y, 9);  // the fight is up there
     for (auto* hero : play.Heroes())
         EXPECT_LT(hero->Position().y, camera.VisibleArea().Max().y - 3);  // no counter covers the heroes
+    arrival.await_resume()->DeductHp(1);
+    look(6, [&] { play.Frames(); });  // they come back
+    EXPECT_LT(play.Centre().y, 6);
+    EXPECT_GT(play.Centre().y, camera.VisibleArea().min.y + 1.9f);  // above the buttons
     look(1, [&] { play.Steer(270, 1.0f / 60); });
 }
 

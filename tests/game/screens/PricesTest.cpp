@@ -10,6 +10,8 @@
 #include "game/ui/MiningManagerModalData.h"
 #include "game/ui/ShopModalData.h"
 #include "game/ui/WindowIds.h"
+#include "services/OnlineServices.h"
+#include "services/local/LocalServices.h"
 
 #include "tests/game/screens/Village.h"
 
@@ -19,7 +21,11 @@ struct PricesTest : Village
 {
     Subjects<HeroesData, WalletData> player;
 
-    PricesTest() : Village({Hero("1001", 3, 0)}) {}
+    PricesTest() : Village({Hero("1001", 3, 0)})
+    {
+        // An advertisement that an earlier test has loaded would cover the windows.
+        OnlineServices::Instance().rewardedAds = LocalServices::MakeRewardedAds();
+    }
 
     // A rich player opens the window, and nothing that he has pressed before counts.
     void OpenAnew(const char* key, const std::function<std::shared_ptr<ModalData>()>& data)
