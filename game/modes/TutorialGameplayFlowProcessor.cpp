@@ -8,7 +8,7 @@
 #include "game/gameplay/TeamMessages.h"
 #include "game/modes/ModeConstant.h"
 #include "game/modes/TutorialMapManager.h"
-#include "game/modes/TutorialMessages.h"
+#include "game/modes/TutorialTriggerObject.h"
 #include "game/player/TutorialData.h"
 
 void TutorialGameplayFlowProcessor::OnCreated()
@@ -50,6 +50,8 @@ Task<> TutorialGameplayFlowProcessor::RunFailedTutorialAsync()
 
 Task<> TutorialGameplayFlowProcessor::ReloadTutorialContentAsync()
 {
+    for (auto* trigger : World::FindAll<TutorialTriggerObject>(true))
+        trigger->PrepareNextTry();
     co_await TutorialMapManager::Instance().SpawnInitialHeroesAsync(Life());
     GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
     co_await NextFrame(Life());

@@ -10,3 +10,9 @@ void TutorialTriggerObject::OnTriggerEnter(Collider2D& other)
     Messenger::Publish(TutorialDialogTriggeredMessage{_id, _tutorialDialogTriggerType, Object().Position()});
     Object().SetActive(false);
 }
+
+void TutorialTriggerObject::PrepareNextTry()
+{
+    if (_tutorialDialogTriggerType == TutorialTriggerType::DropHero)
+        Object().SetActive(true);
+}

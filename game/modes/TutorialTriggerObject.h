@@ -7,6 +7,9 @@
 class TutorialTriggerObject : public Component
 {
 public:
+    // Called when the team has died and tries again: a hero who had joined from here waits here again.
+    void PrepareNextTry();
+
     FIELDS_OF(Component, _id, _tutorialDialogTriggerType)
 
 protected:

@@ -216,10 +216,14 @@ TEST(Story, NoBossStandsOnTheWayToAnotherRegionNorAmongOthersNorOnAChest)
     constexpr float ROOM = 1;
     for (auto* boss : zones)
         for (auto* other : World::FindAll<MapZone>(true))
-            if (other->confinedAreaType == ConfinedAreaType::Enemy)
+            if (other->confinedAreaType != ConfinedAreaType::Boss)
                 for (Vec2 place : other->GetAreaRandomPoints())
-                    ASSERT_GT(Distance(boss->Object().Position(), place), Constant::BOSS_WORLD_COURT + ROOM)
+                {
+                    bool isEnemy = other->confinedAreaType == ConfinedAreaType::Enemy;  // others don't stroll about
+                    EXPECT_GT(Distance(boss->Object().Position(), place),
+                              Constant::BOSS_WORLD_COURT + (isEnemy ? ROOM : 0))
                         << other->ZoneFullId() << " lies in the court of " << boss->ZoneFullId();
+                }
 
     constexpr float STROLL = 4;  // from his court
     for (auto* chunk : World::FindAll<WorldMapChunk>(true))

@@ -52,7 +52,8 @@ struct RosterTest : testing::Test, Play
             "object screen\n"
             "    Canvas\n"
             "    InputManager\n"
-            "    use ui_toasts\n");
+            "    use ui_windows\n"
+            "        WindowNavigator\n");
         Frames();
         Wait(Get<GameplayDataManager>().LoadConfig({}));
     }

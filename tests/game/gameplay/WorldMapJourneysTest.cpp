@@ -1,6 +1,7 @@
 #include "tests/game/gameplay/Valley.h"
 
 #include "engine/app/Time.h"
+#include "engine/base/AtEnd.h"
 #include "game/config/ChestType.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
@@ -169,6 +170,7 @@ TEST(WorldMap, AMissedChestIsOfferedWhereTheTeamRests)
         });
     valley.Add("object config\n    GameConfig rewardedAdUnitAndroid=unit\nobject ads\n    AdsManager\n");
     OnlineServices::Instance().rewardedAds = LocalServices::MakeRewardedAds();
+    AtEnd silence{[] { OnlineServices::Instance().rewardedAds.reset(); }};  // other tests know no advertisements
     AdsManager::Instance().InitAsync().Forget();
     auto place = [&](Vec2 at)
     {

@@ -179,6 +179,7 @@ TEST(FirstNight, ATeamThatFallsBeforeTheFogClosesTriesAgain)
         night.Heroes().front()->Hero().DebuffHp({.damage = 1e9f});
     EXPECT_TRUE(night.Until([&] { return !night.Heroes().empty() && !SceneManager::IsSceneCovered(); }, 5));
     EXPECT_FALSE(night.IsOver());
+    EXPECT_TRUE(night.GoOn(hasCompany)) << "whoever had joined does so again";
     EXPECT_TRUE(night.GoOn([&] { return night.IsOver(); }));
 }
 

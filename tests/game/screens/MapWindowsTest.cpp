@@ -1,3 +1,4 @@
+#include "engine/base/AtEnd.h"
 #include "engine/interface/Button.h"
 #include "game/config/WorldTables.h"
 #include "game/core/GameStateMessages.h"
@@ -100,6 +101,7 @@ TEST_F(MapWindowsTest, WhoLeavesTheAdvertisementEarlyCanStillPay)
 {
     Add("object config\n    GameConfig rewardedAdUnitAndroid=unit\nobject ads\n    AdsManager\n");
     OnlineServices::Instance().rewardedAds = LocalServices::MakeRewardedAds();
+    AtEnd silence{[] { OnlineServices::Instance().rewardedAds.reset(); }};  // other tests know no advertisements
     Await(AdsManager::Instance().InitAsync());
     bool isUp = false;
     player.SetResource(ResourceType::Gem, 0, 20);

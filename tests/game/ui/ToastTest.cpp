@@ -6,7 +6,7 @@
 
 namespace
 {
-constexpr const char* SCENE = "object screen\n    Canvas\n    use ui_toasts toasts\n";
+constexpr const char* SCENE = "object screen\n    Canvas\n    use ui_windows\n        WindowNavigator\n";
 
 int Shown(SceneObject& below)
 {
