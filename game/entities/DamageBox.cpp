@@ -70,9 +70,11 @@ void SpriteAnimatorDamageBox::OnDisabled()
     HideWarning();
 }
 
+// The team may have come into a camp since the blow began.
 bool SpriteAnimatorDamageBox::CanHit(const EntityModel& target) const
 {
-    return target.IsCharacter() && target.GetEntityType() != Blow().by->GetEntityType();
+    return target.IsCharacter() && target.GetEntityType() != Blow().by->GetEntityType() &&
+           !(target.IsHero() && static_cast<const HeroModel&>(target).IsResting());
 }
 
 void SpriteAnimatorDamageBox::Begin()

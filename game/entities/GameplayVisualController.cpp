@@ -152,19 +152,22 @@ void GameplayVisualController::HideKillStreakBonusVisual(KillStreakBonusVisual& 
 // Rewards
 
 void GameplayVisualController::DisplayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition,
-                                                   Action onCollectResource, bool isDynamic)
+                                                   std::function<int64_t()> onCollectResource, bool isDynamic)
 {
     Take<RewardResourceVisual>(VFXKey::REWARD_VISUAL, spawnPosition)
-        .Init(spawnPosition, IconOf(resourceData), resourceData.resourceNumber, std::move(onCollectResource), isDynamic,
-              0);
+        .Init(spawnPosition, IconOf(resourceData), std::move(onCollectResource), isDynamic, 0);
 }
 
 void GameplayVisualController::DisplayRewardEquipmentVisual(const EquipmentData& equipmentData, Vec2 spawnPosition,
                                                             Action onCollectResource, bool isDynamic)
 {
+    auto own = [collect = std::move(onCollectResource)]
+    {
+        collect();
+        return 1;
+    };
     Take<RewardResourceVisual>(VFXKey::REWARD_VISUAL, spawnPosition)
-        .Init(spawnPosition, IconOf(equipmentData), 1, std::move(onCollectResource), isDynamic,
-              int32_t(equipmentData.EquipmentRarity));
+        .Init(spawnPosition, IconOf(equipmentData), own, isDynamic, int32_t(equipmentData.EquipmentRarity));
 }
 
 RewardResourceHoldVisual& GameplayVisualController::DisplayRewardHoldVisual(const ResourceData& resourceData,

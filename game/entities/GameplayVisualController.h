@@ -20,9 +20,10 @@ public:
     void DisplayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource);
     void DisplayKillStreakBonusVisual(std::string_view killStreakBonusVisualKey, Vec2 spawnPosition);
 
-    // A reward that drops and is owned at once: `onCollectResource` runs when its number shows.
-    void DisplayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition, Action onCollectResource,
-                             bool isDynamic = false);
+    // A reward that drops and is owned at once: `onCollectResource` runs when its number shows, and answers that
+    // number.
+    void DisplayRewardVisual(const ResourceData& resourceData, Vec2 spawnPosition,
+                             std::function<int64_t()> onCollectResource, bool isDynamic = false);
     void DisplayRewardEquipmentVisual(const EquipmentData& equipmentData, Vec2 spawnPosition, Action onCollectResource,
                                       bool isDynamic = false);
 

@@ -44,12 +44,10 @@ void DroppedVisual::Drop(float rise, std::function<void()> landed)
 
 // Owned at once
 
-void RewardResourceVisual::Init(Vec2 position, SpriteRef sprite, int64_t number,
-                                std::function<void()> onCollectResource, bool isDynamic, int32_t colorIndex)
+void RewardResourceVisual::Init(Vec2 position, SpriteRef sprite, std::function<int64_t()> onCollectResource,
+                                bool isDynamic, int32_t colorIndex)
 {
-    _onCollectResource = std::move(onCollectResource);
-    _rewardNumberText->SetText(number > 0 ? fmt::format("+{}", number)
-                                          : LocalizationUtils::GetGeneralLocalized("stores_full"));
+    _onCollectResource = [this, collect = std::move(onCollectResource)] { _arrived = collect(); };
     _rewardNumberText->Object().SetLocalScale({});
     _visualSpriteRenderer->sprite = std::move(sprite);
     Place(position, isDynamic, colorIndex);
@@ -63,14 +61,13 @@ void RewardResourceVisual::ShowNumber()
     Tweens::Fade(icon, 0, _fadeDuration);
     Tweens::Move(icon, icon.Position() + Vec2{0, _maxOffsetPos * RISE}, _fadeDuration);
 
+    Collect();
+    _rewardNumberText->SetText(_arrived > 0 ? fmt::format("+{}", _arrived)
+                                            : LocalizationUtils::GetGeneralLocalized("stores_full"));
     SceneObject& number = _rewardNumberText->Object();
     auto vanish = [this, &number] { Tweens::Scale(number, {}, POP).OnComplete([this] { OnCompletedAnimation(); }); };
-    auto collect = [this, vanish]
-    {
-        Collect();
-        Tweens::Call(Object(), READING, vanish);
-    };
-    Tweens::Scale(number, AuthoredScale(number), POP).OnComplete(collect);
+    Tweens::Scale(number, AuthoredScale(number), POP)
+        .OnComplete([this, vanish] { Tweens::Call(Object(), READING, vanish); });
 }
 
 // Lies there

@@ -33,13 +33,16 @@ public:
     float _fadeDuration = 0.2f;
 
     using DroppedVisual::Init;
-    void Init(Vec2 position, SpriteRef sprite, int64_t number, std::function<void()> onCollectResource, bool isDynamic,
+    // `onCollectResource` answers how much arrived: others may fill the stores while this reward falls.
+    void Init(Vec2 position, SpriteRef sprite, std::function<int64_t()> onCollectResource, bool isDynamic,
               int32_t colorIndex);
 
     FIELDS_OF(DroppedVisual, _rewardNumberText, _fadeDuration)
 
 private:
     void ShowNumber();
+
+    int64_t _arrived = 0;
 };
 
 // A reward that lies on the ground until the heroes collect it.

@@ -89,10 +89,14 @@ void GameResourceManager::SpawnRewardResourceVisual(Rewards rewards, Vec2 positi
     std::erase_if(rewards, [](auto& reward) { return reward.resourceType == ResourceType::Equipment; });
     if (rewards.empty())
         return;
-    auto first = rewards.front();
-    first.resourceNumber = DataManager::Local<WalletData>().AmountThatArrives(first, source);
-    GameplayVisualController::Instance().DisplayRewardVisual(
-        first, position, [=] { DataManager::Local<WalletData>().AddResource(rewards, source, false, earnSourceId); });
+    auto own = [=]
+    {
+        auto& wallet = DataManager::Local<WalletData>();
+        int64_t arrives = wallet.AmountThatArrives(rewards.front(), source);
+        wallet.AddResource(rewards, source, false, earnSourceId);
+        return arrives;
+    };
+    GameplayVisualController::Instance().DisplayRewardVisual(rewards.front(), position, own);
 }
 
 void GameResourceManager::SpawnExpVisual(const EnemyModel& fallen)

@@ -562,6 +562,22 @@ TEST(Fights, WhoLeavesTheOthersZoneKeepsHisOwn)
     EXPECT_TRUE(foe.Model().statusEffects.Has(DamageReductionNonDuration));
 }
 
+// The team may come into a camp between the puff and its burst.
+TEST(Fights, ABurstSparesWhoRests)
+{
+    for (bool isResting : {false, true})
+    {
+        Duel duel;
+        auto& hero = duel.Hero("1001", {0, 0});
+        auto& puff = duel.Enemy("2004", {2, 0});
+        if (isResting)
+            hero.Hero().SetMovementStrategyType(MovementStrategyType::Spread);
+        SpriteAnimatorDamageBox::Spawn("2004_explode_impact", hero.Position(), {.by = puff.SharedModel()}, false);
+        duel.Seconds(2);
+        EXPECT_EQ(duel.Lost(hero) > 0, !isResting);
+    }
+}
+
 TEST(Fights, ADamageBoxHurtsEachOnceWhileItsCreatorLives)
 {
     Duel duel;

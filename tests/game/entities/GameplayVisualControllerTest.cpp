@@ -85,7 +85,8 @@ TEST_F(GameplayVisualControllerTest, NoExperienceIsLostWhenTheAirIsFull)
 TEST_F(GameplayVisualControllerTest, ARewardIsOwnedOnceItHasLanded)
 {
     int collected = 0;
-    visuals.DisplayRewardVisual({.resourceType = ResourceType::Wood, .resourceNumber = 7}, {}, [&] { collected++; });
+    visuals.DisplayRewardVisual({.resourceType = ResourceType::Wood, .resourceNumber = 7}, {},
+                                [&] { return ++collected; });
     play.Seconds(0.5f);
     EXPECT_EQ(collected, 0);
     play.Seconds(0.9f);

@@ -6,6 +6,7 @@
 #include "game/entities/HeroEntity.h"
 #include "game/entities/HeroTomb.h"
 #include "game/entities/ObjectEntity.h"
+#include "game/entities/RewardVisuals.h"
 #include "game/entities/WarningMessages.h"
 #include "game/gameplay/GameResourceManager.h"
 #include "game/gameplay/GameplayDataManager.h"
@@ -330,6 +331,28 @@ TEST_F(RosterTest, WhatAnEnemyLeavesIsThePlayersOnceItHasLanded)
     EXPECT_EQ(player.GetResource(ResourceType::PlayerExp), exp + wolf->expResourcesData.resourceNumber);
     ASSERT_EQ(player.EquipmentItems().size(), 1u);
     EXPECT_EQ(player.EquipmentItems().front()->Level, 5);
+}
+
+// Each drop says what arrived, also when another one fills the stores while it falls.
+TEST_F(RosterTest, DropsThatFallTogetherPromiseNoMoreThanTheStoresHold)
+{
+    Hero("1001");
+    player.SetResource(ResourceType::Wood, 0, player.GetResourceCapacity() - 8);
+    for (float x : {2.0f, 5.0f})
+        Wait(Roster().CreateObjectAsync("4001", ObjectType::Tree, {x, 0}, false, {}));
+    for (auto* tree : World::FindAll<ObjectEntity>())
+        tree->GetHit({.damageSource = DamageSource::FromInteraction, .damage = 1000}, {1, 0});
+    std::multiset<std::string> said;
+    auto hasSaid = [&]
+    {
+        said.clear();
+        for (auto* drop : World::FindAll<RewardResourceVisual>())
+            if (drop->_rewardNumberText->Object().LocalScale().x > 0)
+                said.insert(drop->_rewardNumberText->Text());
+        return said.size() == 2;
+    };
+    ASSERT_TRUE(Until(hasSaid));
+    EXPECT_EQ(said, (std::multiset<std::string>{"+2", "+6"}));
 }
 
 TEST_F(RosterTest, TheFirstGearIsHeldUpWhenTheFightIsOver)

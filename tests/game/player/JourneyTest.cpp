@@ -118,7 +118,11 @@ TEST_F(Journey, WhatStillFliesToThePlayerIsHis)
     auto earn = [&]
     {
         auto& visuals = GameplayVisualController::Instance();
-        auto own = [&] { Player().AddResource(ResourceType::Gold, ResourceEarnSourceType::Gameplay, 0, 5); };
+        auto own = [&]
+        {
+            Player().AddResource(ResourceType::Gold, ResourceEarnSourceType::Gameplay, 0, 5);
+            return 5;
+        };
         visuals.DisplayRewardVisual({ResourceType::Gold, 0, 5}, {}, own);
         visuals.DisplayExpVisual({ResourceType::PlayerExp, 0, 3}, {}, own);
         EquipmentData helmet(EquipmentType::Helmet, SetEquipmentType::Set1, RarityType::Rare, 5, {}, {},
