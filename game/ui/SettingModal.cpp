@@ -162,18 +162,17 @@ Task<> SettingModal::RunOnClickLoginWithNetworkAsync()
 {
     auto loading = ShowLoading();
     auto outbound = co_await Singleton::Of<LoginService>().Login(LoginInbound{int32_t(AuthMethod::LOGIN_AUTO)});
-    if (outbound.ResultCode != int32_t(LogicCode::SUCCESS))
+    // Who could only enter as a guest, as before, has not signed in.
+    if (outbound.ResultCode != int32_t(LogicCode::SUCCESS) ||
+        outbound.AuthMethod != LoginService::GetDefaultAuthMethod())
     {
         ShowToast(GetToastLocalized(LocalizeKeys::LOGIN_GOOGLE_FAILED));
         co_return;
     }
-    if (outbound.AuthMethod == LoginService::GetDefaultAuthMethod())
-    {
-        auto& player = Singleton::Of<PlayerService>();
-        player.FillPlayerId(outbound.PlayerId, outbound.AuthMethod);
-        player.Save(false, false).Forget();
-        ShowToast(LocalizationUtils::GetLoginSuccessLocalized(outbound.AuthMethod));
-    }
+    auto& player = Singleton::Of<PlayerService>();
+    player.FillPlayerId(outbound.PlayerId, outbound.AuthMethod);
+    player.Save(false, false).Forget();
+    ShowToast(LocalizationUtils::GetLoginSuccessLocalized(outbound.AuthMethod));
     if (!IsGone())
         co_await ShowContentLogin();
 }
@@ -209,6 +208,13 @@ Task<> SettingModal::RunOnLoadDataWithNetworkAsync()
     {
         Log::Warning("nothing was loaded from the cloud: {}", error.what());
         ShowToast(GetToastLocalized(LocalizeKeys::LOAD_DATA_FAILED));
+        co_return;
+    }
+    if (Singleton::Of<PlayerService>().IsNewPlayer)
+    {
+        ShowToast(GetToastLocalized("load_data_empty"));
+        if (!IsGone())
+            ShowLoadButton();
         co_return;
     }
     LocalizationUtils::InitSelectedLocale(DataManager::Local<SettingsData>().SelectedLanguage(),

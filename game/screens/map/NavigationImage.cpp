@@ -10,6 +10,7 @@
 #include "game/entities/WarningMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/quests/QuestMessages.h"
+#include "game/ui/ScreenInteractionBlocker.h"
 
 #include <numbers>
 
@@ -26,6 +27,13 @@ bool IsTeamBusy()
     auto* entities = EntitiesManager::Existing();
     auto leader = entities ? entities->MainHeroModel() : nullptr;
     return leader && leader->GetMovementStrategyType() != MovementStrategyType::Follow && WorldMapTeam::IsFighting();
+}
+
+// While the view shows another place, nobody walks, and an arrow would cover what there is to see.
+bool IsViewAway()
+{
+    auto* blocker = ScreenInteractionBlocker::Existing();
+    return blocker && blocker->IsBlocking();
 }
 
 bool IsLeaderAt(Vec2 place)
@@ -46,7 +54,7 @@ void NavigationImage::OnLateUpdate()
 {
     auto target = Target();
     auto* camera = Camera::Main();
-    bool isVisible = target && camera && ScreenUtility::IsPositionOffScreen(*target);
+    bool isVisible = target && camera && !IsViewAway() && ScreenUtility::IsPositionOffScreen(*target);
     bool wasVisible = _holder->Object().IsActive();
     SetVisibility(isVisible);
     if (!isVisible)

@@ -18,6 +18,7 @@
 #include "game/player/InventoryData.h"
 #include "game/player/PlayerService.h"
 #include "game/player/WalletData.h"
+#include "game/skills/SkillModel.h"
 
 #include "tests/Play.h"
 
@@ -353,6 +354,25 @@ TEST_F(RosterTest, DropsThatFallTogetherPromiseNoMoreThanTheStoresHold)
     };
     ASSERT_TRUE(Until(hasSaid));
     EXPECT_EQ(said, (std::multiset<std::string>{"+2", "+6"}));
+}
+
+// Her first skill recharges with each blow at somebody who fights back.
+TEST_F(RosterTest, FellingTreesReadiesNoSkill)
+{
+    auto archer = Hero("1005");
+    auto& skill = *archer->SkillModels().front();
+    for (int tree = 0; tree < 8; tree++)
+    {
+        Wait(Roster().CreateObjectAsync("4001", ObjectType::Tree, {1, 0}, false, {}));
+        auto& standing = *World::Find<ObjectEntity>();
+        standing.GetHit({.damageSource = DamageSource::FromInteraction, .damage = standing.Model().CurrentHp() - 1},
+                        {1, 0});
+        archer->currentTargetedTarget = standing;
+        archer->UpdateState(CharacterState::Attack);
+        ASSERT_TRUE(Until([] { return !World::Find<ObjectEntity>(); }));
+        Seconds(1);
+    }
+    EXPECT_FALSE(skill.IsReady(false));
 }
 
 TEST_F(RosterTest, TheFirstGearIsHeldUpWhenTheFightIsOver)

@@ -1,6 +1,7 @@
 #include "game/screens/map/NavigationImage.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
+#include "game/ui/ScreenInteractionBlocker.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
 
@@ -30,6 +31,18 @@ struct NavigationImageTest : testing::Test
         return play.Find("holder").Get<RectTransform>()->WorldBox().Centre() - camera.WorldToCanvas(middle);
     }
 };
+}
+
+TEST_F(NavigationImageTest, TheArrowMakesWayWhileTheViewIsAway)
+{
+    play.Add("object screen\n    Canvas\n    use ui_blocker\n");
+    ArrowBesideLeader(0);
+    auto away = ScreenInteractionBlocker::Instance().Block();
+    play.Frames(2);
+    EXPECT_FALSE(play.Find("holder").IsActive());
+    away.reset();
+    play.Frames(2);
+    EXPECT_TRUE(play.Find("holder").IsActive());
 }
 
 TEST_F(NavigationImageTest, TheArrowStandsBesideTheLeaderAndStaysOnItsSide)

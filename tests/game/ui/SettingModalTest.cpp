@@ -208,6 +208,16 @@ TEST_F(SettingModalTest, WhoSignsInKeepsTheProgressInTheCloudAndBringsItBack)
     EXPECT_EQ(Time::Scale(), 1);
 }
 
+TEST_F(SettingModalTest, AnEmptyCloudHasNothingToBringBack)
+{
+    SignIn();
+    Tap("load");
+    Click("yes");
+    EXPECT_TRUE(ShowsToast("load_data_empty"));
+    EXPECT_FALSE(SceneManager::IsLoadingScene()) << "as if something had been loaded";
+    EXPECT_EQ(AccountButtons(), "gift_code copy save ");
+}
+
 TEST_F(SettingModalTest, AGiftCodeIsRedeemed)
 {
     SignIn();
@@ -225,11 +235,12 @@ TEST_F(SettingModalTest, AGiftCodeIsRedeemed)
     EXPECT_EQ(Windows(), "prefab_modal_setting ");
 }
 
-TEST_F(SettingModalTest, ASignInThatFailsChangesNothing)
+TEST_F(SettingModalTest, ASignInThatFailsSaysSoAndChangesNothing)
 {
     OnlineServices::Instance().googleSignIn.reset();
     Click("login");
     EXPECT_TRUE(ShowsToast("processing_warning"));
+    EXPECT_TRUE(ShowsToast("login_google_failed"));
     EXPECT_TRUE(WaitFor([&] { return !Find("loading").IsActive(); }));
     EXPECT_EQ(AccountButtons(), "login ");
     EXPECT_EQ(data.CurrentPlayerId(), "");
