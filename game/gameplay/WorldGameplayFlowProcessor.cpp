@@ -46,6 +46,7 @@ void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessag
         Singleton::Of<GiftCodeManager>().ClaimAgain().Forget();
         break;
     case GameStateEventType::NewDayReset:
+        BattlePassUtil::CheckReset();
         map.HandleNewDayReset(Life());
         break;
     case GameStateEventType::ReviveMapTriggered:

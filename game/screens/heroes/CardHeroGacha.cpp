@@ -125,11 +125,11 @@ void CardHeroGacha::UpdateUIHeroFragmentCount()
     int32_t required = next ? next->numberFragment : Constant::MAX_LEVEL_HERO_FRAGMENT_COUNT;
     int64_t have = hero->fragmentsCount;
     _levelText->SetText(std::to_string(hero->level));
+    _newHero->SetActive(have == 0 && hero->level == 1);
     std::string goal = "/" + std::to_string(required);
     if (std::string text = std::to_string(have) + goal; std::exchange(_shownFragments, text) == text)
         return;
     _fragmentText->UpdateText(std::exchange(_lastValueFragmentHave, have), have, "", goal);
-    _newHero->SetActive(have == 0 && hero->level == 1);
     _filling.Kill();
     _fragmentBar->fill = 0;
     _filling = Tweens::Fill(*_fragmentBar, Clamp01(float(have) / float(required)), _timeFillAmountFragment);

@@ -236,8 +236,11 @@ void EquipmentItemInfoModal::OnClickDismantleAll()
             items.push_back(item);
     if (items.empty())
         return ShowToast(GetEquipmentLocalized(LocalizeKeys::NOT_HAVE_ITEM_CAN_BE_DISMANTLE));
+    // Whoever wears nothing would do better with any of them.
+    int64_t wornScore =
+        DataManager::Local<InventoryData>().GetScoreOfEquipmentEquipped(ownerModalData->slotEquipmentType);
     Ask(GetEquipmentLocalized(LocalizeKeys::ASK_DISMANTLE_ALL, items.size(),
-                              std::ranges::count_if(items, [](auto& item) { return IsBetterEquipment(*item); })),
+                              std::ranges::count_if(items, [&](auto& item) { return item->Score() > wornScore; })),
         [this, items] { ConfirmDismantle(items); });
 }
 

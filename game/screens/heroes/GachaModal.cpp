@@ -232,24 +232,27 @@ void GachaModal::UpdateLevelGacha()
     auto& level = _currentGachaRarityConfigItem;
     if (level->totalRecruit < recruits)
         level = DataManager::Config().GetGachaRarityItem(recruits);
+    bool isLast = level->id == DataManager::Config().Loaded<GachaRarityConfig>()->items.back().id;
     if (auto found = std::ranges::find(_levelGachas, level->id, &LevelGachaUI::idLevelGacha);
         found != _levelGachas.end())
     {
         auto& look = *found;
-        bool isLast = level->id == DataManager::Config().Loaded<GachaRarityConfig>()->items.back().id;
         _levelText->SetText(
             LocalizationUtils::GetGachaLocalized(LocalizeKeys::LEVEL_GACHA) + ". " +
             (isLast ? LocalizationUtils::GetGachaLocalized(LocalizeKeys::MAX) : std::to_string(level->id + 1)));
-        _levelCountText->SetText(fmt::format("{}/{}", recruits, level->totalRecruit));
+        _levelCountText->SetText(isLast ? std::to_string(recruits)
+                                        : fmt::format("{}/{}", recruits, level->totalRecruit));
         _levelIcon->SetSprite(look.iconLevelGacha);
         _levelSlider->color = look.colorSlider;
         _levelSliderBackground->color = look.colorBGSlider;
         _levelFilling.Kill();
-        float share = Clamp01(float(recruits) / float(std::max(level->totalRecruit, 1)));
+        float share = isLast ? 1 : Clamp01(float(recruits) / float(std::max(level->totalRecruit, 1)));
         _levelFilling = Tweens::Fill(*_levelSlider, share, LEVEL_FILL_TIME);
     }
-    _levelDescriptionText->SetText(LocalizationUtils::GetGachaLocalized(LocalizeKeys::HIGHER_TIER_HEROES_AFTER_RECRUITS,
-                                                                        std::max(level->totalRecruit - recruits, 0)));
+    _levelDescriptionText->SetText(
+        isLast ? LocalizationUtils::GetGachaLocalized("finest_guests")
+               : LocalizationUtils::GetGachaLocalized(LocalizeKeys::HIGHER_TIER_HEROES_AFTER_RECRUITS,
+                                                      std::max(level->totalRecruit - recruits, 0)));
 }
 
 // New guests

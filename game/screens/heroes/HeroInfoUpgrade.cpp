@@ -1,6 +1,8 @@
 #include "engine/base/AtEnd.h"
 #include "engine/interface/Tweens.h"
 #include "engine/objects/WhileHere.h"
+#include "game/config/WorldTables.h"
+#include "game/core/GameActionType.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/player/AdsManager.h"
@@ -111,8 +113,11 @@ void HeroInfoModal::OnClickInsufficientResources()
     ShowInsufficientResource(HeroUpgrade::CostOf(*price), WhileHere(*this, [this] { OnClickUpgradeButton(); }));
 }
 
+// Captives come to the pub only after they were freed.
 void HeroInfoModal::OnClickClaimButton()
 {
+    if (DataManager::Config().Find<WorldSaveHeroConfig>(HeroId()))
+        return ShowToast(LocalizationUtils::GetQuestDescription(GameActionType::SaveHero, HeroId(), 1));
     if (!FeatureUnlockChecker::IsGachaGateUnlocked())
         return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::PLEASE_UNLOCK_GACHA_BUILDING));
     WindowNavigator::Instance().LoadModal({ModalId::GACHA_HERO}, std::make_shared<ModalData>()).Forget();

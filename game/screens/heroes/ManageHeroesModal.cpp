@@ -3,6 +3,8 @@
 #include "engine/content/Templates.h"
 #include "game/config/PlayerTables.h"
 #include "game/config/ShopTables.h"
+#include "game/config/WorldTables.h"
+#include "game/core/LocalizationUtils.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/HeroesData.h"
 #include "game/player/PlayerService.h"
@@ -36,6 +38,9 @@ void ManageHeroFragmentElement::Show(HeroRecord hero)
     _greyFilter->amount = isStranger ? 1 : 0;
     _fragmentHolder->SetActive(!isStranger);
     _unobtained->SetActive(isStranger);
+    bool isCaptive = bool(DataManager::Config().Find<WorldSaveHeroConfig>(OwnerUserHeroFragmentData->id));
+    _unobtained->Get<Label>()->SetText(
+        LocalizationUtils::GetUpgradeHeroLocalized(isCaptive ? "captive" : "unobtained"));
     ShowFragments();
 }
 

@@ -106,14 +106,13 @@ void DungeonWindowNavigator::OnQuit()
     TrackDungeonEnd(GAVE_UP);
 }
 
-// A player who came with a scroll keeps the rewards that he has collected.
+// The player keeps what the won floors have brought: items, and the rewards if he came with a scroll.
 void DungeonWindowNavigator::OnGiveUpRevive()
 {
     if (GameManager::Instance().GetGameMomentType() == GameMomentType::WonGame)
         return;
     auto& rewards = DungeonGameResourceManager::Instance();
-    if (DataManager::Transitioned().IsOnDungeonScrollMode &&
-        (!rewards.Earned().empty() || !rewards.ListCacheEquipmentDrop().empty()))
+    if (!rewards.Earned().empty() || !rewards.ListCacheEquipmentDrop().empty())
         EndWithRewards(true);
     else
         End(ModalId::REWARD_DUNGEON_FAIL, std::make_shared<TrialResultModalData>());

@@ -5,14 +5,17 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TransitionedData.h"
+#include "game/entities/EnemyMessages.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/ObjectEntity.h"
+#include "game/modes/DungeonGameResourceManager.h"
 #include "game/modes/DungeonMapManager.h"
 #include "game/modes/GuidedHint.h"
 #include "game/player/ChallengesData.h"
 #include "game/player/HeroesData.h"
+#include "game/player/InventoryData.h"
 #include "game/player/MapData.h"
 #include "game/player/QuestsData.h"
 #include "game/player/ShopData.h"
@@ -183,6 +186,26 @@ TEST_F(TrialsTest, AGateIsWonForGood)
     EXPECT_FALSE(IsShown("bonus")) << "there would be more green crystals, but there are none";
     Tap("home");
     EXPECT_TRUE(GoesTo("WorldMap"));
+}
+
+TEST_F(TrialsTest, WhoLeavesAGateSeesWhatHeFound)
+{
+    auto& past = DataManager::Transitioned();
+    past.GoneToDungeonGateId = past.GoneToDungeonId = "2.3";
+    past.IsOnDungeonScrollMode = false;
+    LoadScene("DungeonMap");
+    ASSERT_TRUE(Hears(GameStateEventType::DungeonFloorLoaded));
+    for (int i = 0; i < 200; i++)  // one of thirty leaves something
+        DungeonGameResourceManager::Instance().HandleEnemyDied({Roster().EnemyModels().front()}, {});
+    told.clear();
+    BeatAll();
+    ASSERT_TRUE(Hears(GameStateEventType::DungeonFloorLoaded));
+    size_t found = DataManager::Local<InventoryData>().EquipmentItems().size();
+    EXPECT_GT(found, 0u);
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::GameQuit});
+    ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON));
+    EXPECT_EQ(Find("rewards").GetAllInChildren<ReturnResourcesObj>().size(), found);
+    EXPECT_EQ(player.GetResource(ResourceType::RedCrystal), 0) << "that is for winners";
 }
 
 TEST_F(TrialsTest, QuickHandsSkipNoFloor)

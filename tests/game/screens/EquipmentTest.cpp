@@ -127,6 +127,12 @@ TEST_F(EquipmentTest, TakingApartSparesWhatIsWornSafeOrLegendary)
     EXPECT_EQ(player.EquipmentItems().size(), 4u);
     Tap("dismantle_all_button");
     EXPECT_TRUE(Says(GetEquipmentLocalized("not_have_item_can_be_dismantle")));
+
+    Tap("close");
+    Open(ModalId::EQUIPMENT_INFO,
+         std::make_shared<EquipmentItemInfoModalData>(EquipmentType::Helmet, nullptr, SpriteRef()));
+    Tap("dismantle_all_button");
+    EXPECT_TRUE(Says(GetEquipmentLocalized("ask_dismantle_all", 1, 1))) << "better than a bare head";
 }
 
 // Both presses come within a tenth of a second. When the second one is answered, there is no item left to speak of.

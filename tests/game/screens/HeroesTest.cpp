@@ -254,6 +254,28 @@ TEST_F(HeroesTest, SkillsAndBonusesGrowWithHim)
     EXPECT_EQ(told("level_2"), "A quarter stronger:\ndamage 300%") << "only what is new";
 }
 
+TEST_F(HeroesTest, StrangersAreLookedForWhereTheyAre)
+{
+    std::set<std::string> hired;
+    for (auto& pool : DataManager::Config().Loaded<GachaHeroConfig>()->items)
+        for (auto& hero : pool.fragmentsData)
+            if (hero.rateValue > 0)
+                hired.insert(hero.fragmentId);
+    Open(ModalId::MANAGE_HEROES);
+    for (auto& card : Find("unobtained_heroes").Children())
+    {
+        auto hero = card->Get<ManageHeroFragmentElement>()->OwnerUserHeroFragmentData;
+        EXPECT_EQ(card->Find("unobtained")->Get<Label>()->Text(),
+                  LocalizationUtils::GetUpgradeHeroLocalized(hired.contains(hero->id) ? "unobtained" : "captive"))
+            << hero->id;
+    }
+    auto captive = std::make_shared<UserHeroFragmentData>("1002");
+    captive->isUnobtainedHeroElements = true;
+    OpenInfo(captive);
+    Tap("claim_button");
+    EXPECT_TRUE(Says(LocalizationUtils::GetQuestDescription(GameActionType::SaveHero, "1002", 1)));
+}
+
 TEST_F(HeroesTest, TheRosterShowsFirstWhoCanLearn)
 {
     cinder.isSelected = false;

@@ -242,6 +242,36 @@ TEST_F(RecruitingTest, WhoComesAlongForTheFirstTimeSaysHello)
     }
 }
 
+TEST_F(RecruitingTest, TheBestPubPromisesNoBetterOne)
+{
+    auto last = DataManager::Config().Loaded<GachaRarityConfig>()->items.end()[-2].totalRecruit;
+    for (auto [recruits, more] : {std::pair{last - 1, "1"}, {last, ""}, {last + 10'000, ""}})
+    {
+        player.AddTotalRecruit(recruits - player.TotalRecruit());
+        Open();
+        EXPECT_EQ(play.Get<Label>("level_description").Text(),
+                  *more ? Localization::Text("Gacha", "higher_tier_heroes_after_recruits", {more})
+                        : Localization::Text("Gacha", "finest_guests"));
+        play.Get<GachaModal>().Close(false);
+        play.Seconds(0.5f);
+    }
+}
+
+// The stranger before him on the card lacks as many fragments.
+TEST_F(RecruitingTest, WhoIsKnownIsNotNew)
+{
+    Open();
+    auto& card = *World::FindAll<CardHeroGacha>().front();
+    auto& rowan = *player.FindHero("1001");
+    rowan.level = 2;
+    rowan.fragmentsCount = 0;
+    for (auto [hero, isNew] : {std::pair{"1004", true}, {"1001", false}, {"1004", true}})
+    {
+        card.Init({.fragmentId = hero}, 1, false);
+        EXPECT_EQ(card.Object().Find("new")->IsActive(), isNew) << hero;
+    }
+}
+
 TEST_F(RecruitingTest, ATapEndsTheDrawButNotTheFirstTime)
 {
     Open();

@@ -84,6 +84,20 @@ TEST_F(BattlePassTest, ASeasonThatComesBackIsAsItWasLeft)
     EXPECT_EQ(points(), 20);
 }
 
+// The settings may name a season before its first day, and the game may sleep over midnight.
+TEST_F(BattlePassTest, ASeasonThatWasAnnouncedBeginsWithItsDay)
+{
+    player.ResetBattlePass(3);
+    player.SetResource(ResourceType::BattlePassExp, 0, 740);
+    Fetch(Season(hours(24), days(30), 4));
+    EXPECT_EQ(Pass().Season, 3);
+    TimeManager::Instance().TakeServerTime(duration_cast<seconds>(hours(25)).count());
+    service.CheckResetDaily();
+    EXPECT_EQ(Pass().Season, 4);
+    EXPECT_EQ(Has(ResourceType::BattlePassExp), 0);
+    TimeManager::Instance().TakeServerTime(0);
+}
+
 TEST_F(BattlePassTest, StepsGiveTheirPresentsOnce)
 {
     Fetch(Season(-days(3), days(12), 3));
