@@ -221,7 +221,7 @@ TEST(Story, NoBossStandsOnTheWayToAnotherRegionNorAmongOthersNorOnAChest)
                 {
                     bool isEnemy = other->confinedAreaType == ConfinedAreaType::Enemy;  // others don't stroll about
                     EXPECT_GT(Distance(boss->Object().Position(), place),
-                              Constant::BOSS_WORLD_COURT + (isEnemy ? ROOM : 0))
+                              isEnemy ? Constant::BOSS_WORLD_COURT + ROOM : boss->sight + ROOM)
                         << other->ZoneFullId() << " lies in the court of " << boss->ZoneFullId();
                 }
 
