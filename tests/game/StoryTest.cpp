@@ -109,9 +109,9 @@ TEST(Story, DISABLED_ToTheLastBoss)
         }
     }
     keep();
-    auto &hunt = traveller.Log.LongestHunt(), &wait = traveller.Log.LongestWithoutNews();
-    fmt::print("{:.1f} h, {} defeats, longest hunt {}, longest without anything new {}\n", traveller.Minutes() / 60,
-               traveller.Log.Defeats(), hunt.ToText(), wait.ToText());
+    auto hunt = traveller.Log.LongestHunt(), wait = traveller.Log.LongestWithoutNews();
+    fmt::print("{}{:.1f} h, {} defeats, longest hunt {}, longest without anything new {}\n", traveller.Log.LongOnes(),
+               traveller.Minutes() / 60, traveller.Log.Defeats(), hunt.ToText(), wait.ToText());
     // Memory varies from region to region, so the lowest of the last values is compared with the highest of the first
     // ones.
     size_t few = std::min<size_t>(memory.size(), 3);

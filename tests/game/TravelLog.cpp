@@ -29,10 +29,9 @@ void TravelLog::Note(int frames, Doing doing, const std::string& wanted)
     if (!wanted.empty())
         _hour.wanted[wanted] += frames;
     if (int64_t news = CountNews(); std::exchange(_news, news) != news)
-        _lastNews = _frames;
+        _lastNews = _frames, _withoutNews.emplace_back();
+    _withoutNews.back() = {MinutesWithoutNews(), DataManager::Local().CurrentStoryQuestId(), wanted};
     _hour.withoutNews = std::max(_hour.withoutNews, MinutesWithoutNews());
-    if (float minutes = MinutesWithoutNews(); minutes > _longestWithoutNews.minutes)
-        _longestWithoutNews = {minutes, DataManager::Local().CurrentStoryQuestId(), wanted};
     for (auto type : PURSES)
     {
         int64_t owned = DataManager::Local().GetResource(type), before = std::exchange(_owned[type], owned);
@@ -42,11 +41,26 @@ void TravelLog::Note(int frames, Doing doing, const std::string& wanted)
 
 void TravelLog::NoteHunt(float minutes)
 {
-    if (minutes > _longestHunt.minutes)
-        _longestHunt = {minutes, DataManager::Local().CurrentStoryQuestId()};
+    _hunts.push_back({minutes, DataManager::Local().CurrentStoryQuestId()});
 }
 
-std::string TravelLog::Longest::ToText() const
+TravelLog::Stretch TravelLog::Longest(const std::vector<Stretch>& stretches)
+{
+    return stretches.empty() ? Stretch{} : std::ranges::max(stretches, {}, &Stretch::minutes);
+}
+
+std::string TravelLog::LongOnes() const
+{
+    constexpr float LONG = 10;
+    std::string text;
+    for (auto& [kind, stretches] : {std::pair("hunt", &_hunts), std::pair("nothing new", &_withoutNews)})
+        for (auto& stretch : *stretches)
+            if (stretch.minutes >= LONG)
+                text += fmt::format("{}: {}\n", kind, stretch.ToText());
+    return text;
+}
+
+std::string TravelLog::Stretch::ToText() const
 {
     return fmt::format("{:.1f} min (quest {}{}{})", minutes, quest, wanted.empty() ? "" : ", for ", wanted);
 }

@@ -4,6 +4,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 // What a player's hours are made of: how he spends them, what he earns, what he goes for, and how long he waits for
 // news. News are a quest, a level, a hero, a lesson in the training ground and a floor of a tower.
@@ -30,18 +31,19 @@ public:
     static std::string TableHead();
     std::string TakeRow();
 
-    // The longest time of its kind, and the quest of that time.
-    struct Longest
+    int Defeats() const { return _defeats; }
+    int MostDefeats() const { return _mostDefeats; }  // in one row
+
+    struct Stretch
     {
         float minutes = 0;
         int32_t quest = 0;
         std::string wanted = "";
         std::string ToText() const;
     };
-    int Defeats() const { return _defeats; }
-    int MostDefeats() const { return _mostDefeats; }  // in one row
-    const Longest& LongestWithoutNews() const { return _longestWithoutNews; }
-    const Longest& LongestHunt() const { return _longestHunt; }  // for the story
+    Stretch LongestWithoutNews() const { return Longest(_withoutNews); }
+    Stretch LongestHunt() const { return Longest(_hunts); }  // for the story
+    std::string LongOnes() const;                            // all stretches of ten minutes or more
 
 private:
     struct Purse
@@ -57,10 +59,11 @@ private:
     };
 
     static float ToMinutes(int frames) { return float(frames) / 3600; }
+    static Stretch Longest(const std::vector<Stretch>& stretches);
 
     Hour _hour;
     int _frames = 0, _lastNews = 0;
-    Longest _longestWithoutNews, _longestHunt;
+    std::vector<Stretch> _withoutNews, _hunts;  // the last without news goes on
     int64_t _news = 0;
     int _defeats = 0, _mostDefeats = 0;
     std::map<ResourceType, int64_t> _owned;
