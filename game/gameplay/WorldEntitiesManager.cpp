@@ -65,12 +65,12 @@ void WorldEntitiesManager::HandleEnemyDied(const EnemyDiedMessage& message, Canc
 void WorldEntitiesManager::ComeBackLater(float delay, const std::shared_ptr<EnemyModel>& fallen, CancelToken token)
 {
     After(delay, *fallen,
-          [this, delay, fallen, token]
+          [this, fallen, token]
           {
               auto& map = MapManager::Instance();
               if (!Constant::IsVisualBoss(fallen->entityId) &&
                   (map.IsLeftInPeace(fallen->originalPosition) || BossEntity::IsOneFought()))
-                  return ComeBackLater(delay, fallen, token);
+                  return ComeBackLater(SOON, fallen, token);
               std::erase(_fallenEnemies, fallen);
               if (!map.CanEnemyComeBackTo(fallen->originalPosition))
                   return;

@@ -169,12 +169,13 @@ TEST_F(RosterTest, InTheValleyAllComeBackInTheirTime)
     EXPECT_EQ(Roster().RespawnBossInstantly("3001"), Vec2()) << "he is back already";
 }
 
-TEST_F(RosterTest, NobodyComesBackIntoABossFight)
+TEST_F(RosterTest, NobodyComesBackIntoABossFightButSoonAfterwards)
 {
+    constexpr int UNTIL_AN_ELITE_IS_DUE = 180;
     auto hero = Hero("1001");
     auto boss = Enemy({.id = "3001", .position = {3, 0}, .court = 8});
-    Kill(Enemy({.id = "2001", .position = {-15, 0}}));
-    for (int i = 0; i < 70; i++)
+    Kill(Enemy({.id = "2001", .position = {-15, 0}, .isElite = true}));
+    for (int i = 0; i < UNTIL_AN_ELITE_IS_DUE + 5; i++)
     {
         hero->RestoreHp();
         boss->RestoreHp();
@@ -183,7 +184,7 @@ TEST_F(RosterTest, NobodyComesBackIntoABossFight)
     }
     EXPECT_EQ(WhoStands(), "1001 3001");
     Kill(boss);
-    Seconds(61);
+    Seconds(21);
     EXPECT_EQ(WhoStands(), "1001 2001");
 }
 
