@@ -291,6 +291,28 @@ TEST(StoryInTheValley, NoHuntFollowsAnotherNorCopiesTheOneBefore)
     }
 }
 
+// With only one of them, the team would stand where it fell and wait for it to come back.
+TEST(StoryInTheValley, AHuntForElitesLeadsFromOneToAnother)
+{
+    constexpr int32_t FEW = 2;  // no hunt yet
+    Valley valley;
+    auto& tables = DataManager::Config();
+    for (auto& quest : tables.Loaded<StoryQuestConfig>()->items)
+        if (quest.questType == GameActionType::UnlockMapFog)
+            Progress().UnlockFog(quest.targetId);
+        else if (quest.questType == GameActionType::HuntElite && quest.required > FEW)
+        {
+            auto* region = Valley::Map().ChunkAt(PlaceOf(quest.id));
+            auto isTheirHome = [&](auto* zone)
+            {
+                auto row = tables.GetWorldZoneItemInfo(region->Id(), zone->ZoneId());
+                return row && !region->IsInFog(zone->Object().Position()) &&
+                       std::ranges::any_of(row->zoneSpawnedEntitiesInfo, &ZoneSpawnedEntityInfo::isElite);
+            };
+            EXPECT_GE(std::ranges::count_if(region->MapZones(), isTheirHome), 2) << quest.id;
+        }
+}
+
 // In some regions the only camp is the one at their portal's foot, and a long hunt brings wounds.
 TEST(StoryInTheValley, ACampIsOpenWhereverItHuntsBehindASecondFog)
 {
