@@ -136,7 +136,10 @@ std::string Traveller::Heroes() const
 {
     std::string team, others;
     for (auto& hero : _player.HeroFragments())
-        (hero->isSelected ? team : others) += fmt::format(" {}", hero->level);
+        if (hero->isSelected)
+            team += fmt::format(" {} of {}", hero->id, hero->level);
+        else
+            others += fmt::format(" {}", hero->level);
     return fmt::format("(team{}, others{})", team, others);
 }
 

@@ -11,6 +11,7 @@
 #include "tests/game/player/Online.h"
 
 enum class SkillTreeBranchType : int32_t;
+struct UserHeroFragmentData;
 struct UserQuestData;
 
 // Plays the valley as a sensible person does: with the stick, and by taps on what is visible. The traveller gets
@@ -141,10 +142,10 @@ private:
     bool HasNews(std::string_view button) const;  // a red mark
     int64_t Has(ResourceType type) const;
     int64_t SpareGold() const;
+    bool IsTooDear(const UserHeroFragmentData& hero) const;
 
     LocalDataManager& _player = DataManager::Local();
-    int _defeats = 0;  // since the traveller last grew stronger
-    int _flights = 0;
+    int _defeats = 0, _flights = 0;        // since the traveller last grew stronger
     int64_t _items = 0;                    // how many he had when he last looked at them
     int _answers = 0;                      // in a row
     float _lastBlow = 0, _lastHealth = 0;  // when enemies nearby last lost health, and how much they had

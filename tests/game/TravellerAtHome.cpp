@@ -10,7 +10,7 @@
 #include "game/screens/heroes/ManageHeroesModal.h"
 #include "game/screens/heroes/SkillTreeItemElement.h"
 #include "game/screens/heroes/SkillTreeModal.h"
-#include "game/screens/map/HeroFragmentItemElement.h"
+#include "game/screens/map/HeroTeamPick.h"
 #include "game/screens/shop/QuestElement.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
@@ -22,7 +22,6 @@ namespace
 {
 constexpr Vec2 MIDDLE{960, 540}, BESIDE{200, 200};
 constexpr int32_t SEVERAL_FROM_LEVEL = 10;  // player level from which on he recruits several heroes at once
-const std::set<std::string> HEALERS{"1004", "1012", "1017", "1021", "1022"};
 
 Vec2 MiddleOf(Button& button)
 {
@@ -35,7 +34,7 @@ void Traveller::GrowStronger()
     if (std::exchange(_isGrowing, true))
         return;
     AtEnd grown{[this] { _isGrowing = false; }};
-    _defeats = 0;
+    _defeats = _flights = 0;
     LookAfterMines();  // comes first, because the mines' yield is spent now
     RaiseHeroes();
     if (_player.IsBuildingUnlocked(BuildingType::Pub) && SpareGold() >= 100)
@@ -72,35 +71,27 @@ void Traveller::LookAfterMines()
     }
 }
 
-// The strongest heroes go along. If none of them heals, a healer takes the last place.
+// The game picks the strongest, but keeps the leader, whom a stronger hero has to replace first.
 void Traveller::ChooseTeam()
 {
-    if (int32_t(_player.HeroFragments().size()) <= _player.HeroSlots())
+    auto heroes = _player.HeroFragments();
+    if (int32_t(heroes.size()) <= _player.HeroSlots())
         return;
     WalkTo(Roads::HOME, 2);
     _isInside = true;
     Tap("team", 1.5f);
-    auto best = _player.HeroFragments();
-    std::ranges::stable_sort(best, std::greater(), [](auto& hero) { return hero->power; });
-    auto last = best.begin() + _player.HeroSlots() - 1;
-    auto healer = std::ranges::find_if(best, [](auto& hero) { return HEALERS.contains(hero->id); });
-    if (healer > last && healer != best.end())
-        std::iter_swap(healer, last);
-    best.erase(last + 1, best.end());
-    auto tap = [&](const HeroRecord& hero)
+    auto leader = [&] { return *std::ranges::find_if(heroes, [](auto& hero) { return hero->isLeader; }); };
+    auto isStronger = [&](auto& hero) { return hero->power > leader()->power; };
+    if (std::ranges::count_if(heroes, isStronger) >= _player.HeroSlots())
     {
-        for (auto* cell : World::FindAll<HeroFragmentItemElement>())
-            if (cell->HeroId() == hero->id)
-                return Tap(cell->Object().Get<RectTransform>()->WorldBox().Centre(), 1.5f);
-    };
-    for (auto& hero : _player.HeroFragments())
-        if (hero->isSelected && std::ranges::find(best, hero) == best.end())
-            tap(hero);
-    for (auto& hero : best)
-        if (!hero->isSelected)
-            tap(hero);
+        auto figures = World::FindAll<HeroTeamPick>();
+        auto his = std::ranges::find(figures, leader(), [](auto* figure) { return figure->GetHero(); });
+        Tap((*his)->Object().Get<RectTransform>()->WorldBox().Centre(), 1.5f);
+    }
+    Tap("auto_assign", 1.5f);
     CloseWindows();
     Wait(1);
+    Write("chooses his team " + Heroes());
 }
 
 // The gold that no hero of the team needs for his next level.
@@ -159,6 +150,17 @@ void Traveller::Recruit()
     CloseWindows();
 }
 
+// Red crystals first buy another place in the team.
+bool Traveller::IsTooDear(const UserHeroFragmentData& hero) const
+{
+    auto& lessons = DataManager::Config().Loaded<SkillTreeConfig>()->secondBranchItems;
+    auto next = size_t(NextLesson(SkillTreeBranchType::SecondBranch));
+    auto price = HeroUpgrade::NextPrice(hero);
+    return price && HeroUpgrade::CostOf(*price).resourceType == ResourceType::RedCrystal && next < lessons.size() &&
+           lessons[next].unlockLevel <= _player.PlayerLevel() &&
+           lessons[next].skillTreeSystemData.skillTreeSystemType == SkillTreeSystemType::MaximumMember;
+}
+
 // Those who go along first, and of them whoever has learnt least.
 void Traveller::RaiseHeroes()
 {
@@ -176,7 +178,8 @@ void Traveller::RaiseHeroes()
         auto rank = [](auto* hero)
         { return std::pair(!hero->OwnerUserHeroFragmentData->isSelected, hero->OwnerUserHeroFragmentData->level); };
         for (auto* hero : World::FindAll<ManageHeroFragmentElement>())
-            if (hero->CheckUpLevel() && std::ranges::find(tried, hero->OwnerUserHeroFragmentData) == tried.end() &&
+            if (hero->CheckUpLevel() && !IsTooDear(*hero->OwnerUserHeroFragmentData) &&
+                std::ranges::find(tried, hero->OwnerUserHeroFragmentData) == tried.end() &&
                 (!next || rank(hero) < rank(next)))
                 next = hero;
         if (!next)
@@ -184,7 +187,7 @@ void Traveller::RaiseHeroes()
         auto record = next->OwnerUserHeroFragmentData;
         int32_t before = record->level, last = before - 1;
         Tap(MiddleOf(next->SelectButton()), 1);
-        while (record->level != std::exchange(last, record->level) && record->level < before + 3)
+        while (record->level != std::exchange(last, record->level) && record->level < before + 3 && !IsTooDear(*record))
             Tap("upgrade_button");
         if (record->level == before)
             tried.push_back(record);

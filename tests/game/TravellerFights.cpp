@@ -1,6 +1,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/interface/RectTransform.h"
 #include "game/core/GameManager.h"
+#include "game/entities/BossEntity.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/ObjectEntity.h"
@@ -16,6 +17,7 @@
 namespace
 {
 constexpr float FLEE = 2.5f;        // he runs from enemies who would cost this share of his team's health
+constexpr int MOST_FLIGHTS = 3;     // after which he practises
 constexpr float FAR = 60;           // units from which on a portal may help
 constexpr float SOUND = 0.8f;       // least share of health with which the team goes to a boss
 constexpr float BOSS_HITS = 0.6f;   // share of a boss's damage that is not dodged
@@ -137,6 +139,7 @@ void Traveller::TimeBoss(const Foes& foes)
 bool Traveller::Fight(float dare)
 {
     Foes foes = FoesAround(Team(), NEAR);
+    std::erase_if(foes, [](auto& foe) { return BossEntity::IsCalm(*foe); });
     TimeBoss(foes);
     float health = 0;
     for (auto& foe : foes)
@@ -151,7 +154,7 @@ bool Traveller::Fight(float dare)
     {
         Write("runs from" + ToText(foes));
         Rest();
-        if (++_flights % 3 == 0)
+        if (++_flights >= MOST_FLIGHTS)
             Practise();
     }
     else if (Dodge(foes))

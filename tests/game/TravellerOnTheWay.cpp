@@ -152,7 +152,8 @@ void Traveller::WalkTo(Vec2 place, float near)
     {
         if (Minutes() > late ? Answer() : AttendOnTheWay(place))
             continue;
-        if (IsHurt() && Minutes() < late && FoesAround(Team(), NEAR).empty())
+        bool isNearlyThere = Roads::Length(Team(), place) < Roads::Length(Team(), Roads::NearestRest(Team()));
+        if (IsHurt() && !isNearlyThere && Minutes() < late && FoesAround(Team(), NEAR).empty())
         {
             Rest();
             continue;
