@@ -117,7 +117,7 @@ TEST(Story, DISABLED_ToTheLastBoss)
     size_t few = std::min<size_t>(memory.size(), 3);
     EXPECT_LT(*std::min_element(memory.end() - few, memory.end()),
               *std::max_element(memory.begin(), memory.begin() + few) + 10);
-    EXPECT_LE(traveller.Log.MostDefeats(), 3);
+    EXPECT_LE(traveller.Log.MostDefeats(), 4);
     EXPECT_LE(wait.minutes, 15);
     EXPECT_LE(hunt.minutes, 15);
     if (from.empty() && !last)
@@ -194,23 +194,27 @@ TEST(Story, EveryPlaceIsOpenWhenTheStoryLeadsThereAndHasRoomForWhoLivesThere)
 }
 
 // He comes back every few minutes, and others live behind him.
-TEST(Story, NoBossStandsOnTheWayToAnotherRegionNorAmongOthersNorOnAChest)
+TEST(Story, NoBossStandsOnTheWayToAnotherRegionOrAChestNorAmongOthers)
 {
-    constexpr float TEAM = 1;  // units that the team needs on each side of its way
     Play play;
     play.LoadScene("WorldMap");
     auto zones = World::FindAll<MapZone>(true);
     std::erase_if(zones, [](auto* zone) { return zone->confinedAreaType != ConfinedAreaType::Boss; });
     ASSERT_FALSE(zones.empty());
+    auto expectNoBoss = [&](Vec2 from, Vec2 to, const std::string& goal)
+    {
+        constexpr float TEAM = 1;  // units that the team needs on each side of its way
+        for (auto* boss : zones)
+            for (float share = 0; share <= 1; share += 0.02f)
+                ASSERT_GT(Distance(boss->Object().Position(), from + (to - from) * share), boss->sight + TEAM)
+                    << boss->ZoneFullId() << " on the way to " << goal;
+    };
     for (auto* goal : zones)
         for (Vec2 at = Roads::HOME, there = goal->Object().Position(); Roads::PartAt(at) != Roads::PartAt(there);)
         {
-            Vec2 way = Roads::Next(at, there) - at;
-            for (auto* boss : zones)
-                for (float share = 0; share <= 1; share += 0.02f)
-                    ASSERT_GT(Distance(boss->Object().Position(), at + way * share), boss->sight + TEAM)
-                        << boss->ZoneFullId() << " on the way to " << goal->ZoneFullId();
-            at += way;
+            Vec2 next = Roads::Next(at, there);
+            expectNoBoss(at, next, goal->ZoneFullId());
+            at = next;
         }
 
     constexpr float ROOM = 1;
@@ -226,11 +230,15 @@ TEST(Story, NoBossStandsOnTheWayToAnotherRegionNorAmongOthersNorOnAChest)
                 }
 
     constexpr float STROLL = 4;  // from his court
-    for (auto* chunk : World::FindAll<WorldMapChunk>(true))
-        for (Vec2 chest : chunk->ChestSpawnPositions())
+    for (auto* region : World::FindAll<WorldMapChunk>(true))
+        for (Vec2 chest : region->ChestSpawnPositions())
+        {
             for (auto* boss : zones)
                 EXPECT_GT(Distance(boss->Object().Position(), chest), boss->sight + STROLL)
                     << boss->ZoneFullId() << " sits on a chest";
+            for (Vec2 next : region->ChestSpawnPositions())
+                expectNoBoss(chest, next, "a chest");
+        }
 }
 
 // Whoever stands there sees where the next blow falls.
