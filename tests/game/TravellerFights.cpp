@@ -150,7 +150,8 @@ bool Traveller::Fight(float dare)
         _lastPeace = Minutes();
     if (foes.empty() || _approaches > MOST_APPROACHES || Minutes() > _lastPeace + ENDLESS || LossAgainst(foes) > dare)
         return false;
-    if (LossAgainst(foes) > FLEE && _player.HasUnlockedBaseMainBuilding())
+    bool isBossFight = BossEntity::IsOneFought();  // whoever flees begins it anew
+    if (!isBossFight && LossAgainst(foes) > FLEE && _player.HasUnlockedBaseMainBuilding())
     {
         Write("runs from" + ToText(foes));
         Rest();
