@@ -118,6 +118,7 @@ private:
     static Foes FoesAround(Vec2 place, float distance);
     static float LossAgainst(Foes foes);    // expected loss, as a share of the team's health
     bool IsHurt(float least = 0.5f) const;  // the team has less than this share of its health
+    bool IsNearlyAt(Vec2 place) const;
     std::shared_ptr<EntityModel> Nearest(const Prey& prey, float dare) const;
     Vec2 Haunt(const Prey& prey);                                 // where they live
     void Seek(const Prey& prey, std::function<bool()> isEnough);  // beats, chops or mines them

@@ -21,7 +21,6 @@ constexpr int MOST_FLIGHTS = 3;     // after which he practises
 constexpr float FAR = 60;           // units from which on a portal may help
 constexpr float SOUND = 0.8f;       // least share of health with which the team goes to a boss
 constexpr float BOSS_HITS = 0.6f;   // share of a boss's damage that is not dodged
-constexpr float BOSS_SIGHT = 9;     // units from which a boss attacks
 constexpr float CAMP = 4;           // a camp's radius in units
 constexpr float TRIFLE = 0.05f;     // largest loss that a fight on the way may cost; otherwise he runs
 constexpr float SKILLS = 1.25f;     // how much a team's skills add to its blows
@@ -223,6 +222,12 @@ bool Traveller::IsHurt(float least) const
     return health < least && _player.HasUnlockedBaseMainBuilding();
 }
 
+// Nearer than at the next camp: then he goes on, or he might go back and forth for ever.
+bool Traveller::IsNearlyAt(Vec2 place) const
+{
+    return Roads::Length(Team(), place) < Roads::Length(Team(), Roads::NearestRest(Team()));
+}
+
 // Everybody who enters a camp is healed there, even if he is followed. A team that stands in a camp already goes home;
 // at home it goes out and comes back.
 void Traveller::Rest()
@@ -333,7 +338,7 @@ void Traveller::Seek(const Prey& prey, std::function<bool()> isEnough)
             Wait(0.5f);
             continue;
         }
-        if (IsBoss(*target) && IsHurt(SOUND) && Distance(Team(), target->position) > BOSS_SIGHT)
+        if (IsBoss(*target) && IsHurt(SOUND) && !IsNearlyAt(target->position))
             Rest();
         if (Roads::Length(Team(), target->position) > FAR)
             TakePortals(target->position);

@@ -152,8 +152,7 @@ void Traveller::WalkTo(Vec2 place, float near)
     {
         if (Minutes() > late ? Answer() : AttendOnTheWay(place))
             continue;
-        bool isNearlyThere = Roads::Length(Team(), place) < Roads::Length(Team(), Roads::NearestRest(Team()));
-        if (IsHurt() && !isNearlyThere && Minutes() < late && FoesAround(Team(), NEAR).empty())
+        if (IsHurt() && !IsNearlyAt(place) && Minutes() < late && FoesAround(Team(), NEAR).empty())
         {
             Rest();
             continue;
