@@ -39,7 +39,7 @@ void ItemUnlockUpgradeHeroInfo::Init(bool isUnlock, int32_t upgradedLevel, const
                                                                  : StatCaption(buffTargetStatItem));
 }
 
-// Row 1 of a skill unlocks it. A later row's number is also that of the stars which the skill then has.
+// Row 1 of a skill unlocks it, and each later row raises it by a level.
 std::string ItemUnlockUpgradeHeroInfo::SkillCaption(const SkillIdentity& skill, const std::string& skillNameId) const
 {
     std::string name = fmt::format("<color={}>{}</color>", GameExtensions::GetStringFromColor(_skillColor),
@@ -47,7 +47,7 @@ std::string ItemUnlockUpgradeHeroInfo::SkillCaption(const SkillIdentity& skill, 
     return skill.skillDataId == 1
                ? fmt::format("{} {}", LocalizationUtils::GetGeneralLocalized("unlock"), name)
                : fmt::format("{} {}. {}", name, LocalizationUtils::GetGeneralLocalized(LocalizeKeys::LEVEL_SHORT),
-                             skill.skillDataId);
+                             skill.skillDataId - 1);
 }
 
 void ItemUnlockUpgradeHeroInfo::PlayShine()

@@ -230,7 +230,7 @@ TEST_F(HeroesTest, SkillsAndBonusesGrowWithHim)
     auto caption = [&](size_t i) { return rows[i]->Object().Find("caption")->Get<Label>()->Text(); };
     EXPECT_EQ(caption(0), "Unlocks <color=#C0562A>Scorched Earth</color>");
     EXPECT_EQ(caption(1), "This hero: Quicker skills +5% (always)");
-    EXPECT_EQ(caption(3), "<color=#C0562A>Fire Blast</color> Lv. 2") << "and two stars";
+    EXPECT_EQ(caption(3), "<color=#C0562A>Fire Blast</color> Lv. 1");
     EXPECT_TRUE(rows[2]->IsUnlock);
     EXPECT_FALSE(rows[3]->IsUnlock);
     auto stars = [&](const char* button)
