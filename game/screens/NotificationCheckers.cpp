@@ -15,7 +15,6 @@
 #include "game/player/WalletData.h"
 #include "game/screens/NotificationIcon.h"
 #include "game/screens/heroes/HeroUpgrade.h"
-#include "game/screens/map/HeroSelectionScreen.h"
 #include "game/ui/AdsHelper.h"
 
 namespace
@@ -155,8 +154,6 @@ bool HasNews(NotificationType type)
         return CanGoToDungeonScroll();
     case NotificationType::GoldenChallenge:
         return CanGoToGoldenChallenge();
-    case NotificationType::FreeTeamPlace:
-        return Progress().NumberHeroSelected() < HeroSelectionScreen::LargestTeam();
     case NotificationType::ChallengeMode:
     case NotificationType::TeamPick:
         return false;

@@ -6,7 +6,7 @@
 ENUM(NotificationType, CanUpgradeHero = 1, CanUpgradeSkillTree = 2, BattlePass = 3, DailyQuest = 10, WeeklyQuest = 11,
      DailyQuestMileStone = 12, WeeklyQuestMileStone = 13, NewEquipmentSlot0 = 21, NewEquipmentSlot1, NewEquipmentSlot2,
      NewEquipmentSlot3, NewEquipmentSlot4, NewEquipmentSlot5, GachaRefresh = 50, ChallengeMode = 90, ShopAdsFree = 100,
-     TeamPick = 130, GrowPack = 140, DungeonScroll = 150, GoldenChallenge = 160, FreeTeamPlace = 170)
+     TeamPick = 130, GrowPack = 140, DungeonScroll = 150, GoldenChallenge = 160)
 
 // Whether there is something to do. The rules stand in NotificationCheckers.cpp.
 bool HasNews(NotificationType type);

@@ -7,12 +7,6 @@
 #include "game/player/HeroMessages.h"
 #include "game/player/HeroesData.h"
 
-int32_t HeroSelectionScreen::LargestTeam()
-{
-    auto& heroes = DataManager::Local<HeroesData>();
-    return std::min(heroes.HeroSlots(), int32_t(heroes.HeroFragments().size()));
-}
-
 Task<> HeroSelectionScreen::Initialize(std::shared_ptr<ScreenData>)
 {
     _hasHeroTeamPickUpdated = DataManager::Local<HeroesData>().SettleTeam();

@@ -9,8 +9,6 @@
 class HeroSelectionScreen : public Screen<>
 {
 public:
-    static int32_t LargestTeam();  // the most heroes that the player can choose now
-
     using Hero = TeamFormation::Hero;
 
     Task<> Initialize(std::shared_ptr<ScreenData> screenData) override;

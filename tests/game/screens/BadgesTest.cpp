@@ -68,8 +68,6 @@ TEST_F(BadgesTest, TheyTellOfWhatCanBeDoneNowAndGoWithIt)
                service.Player.BattlePass->FreeReceived = {1};
                player.Save();
            }},
-          {"FreeTeamPlace", [&] { player.HeroFragments().front()->isSelected = false; },
-           [&] { player.HeroFragments().front()->isSelected = true; }},
           {"ShopAdsFree", {}, Times(4, [&] { player.AddCountBuyShopPackageItemById(16); })},
           {"GoldenChallenge", {}, Times(3, [&] { player.AddChallengeCountUsedTimes(ChallengeType::Golden); })},
           {"DungeonScroll", [&] { Earn(ResourceType::LavaLakeScrollRare, 1); },

@@ -328,7 +328,6 @@ TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
     EXPECT_TRUE(isAnnounced("manager_team"));
     EXPECT_EQ(Menu(), "team quests map shop portal");
     EXPECT_TRUE(shines("team"));
-    EXPECT_TRUE(Find("team").Find("news")->IsActive()) << "there is room for somebody";
     Vec2 place = Find("quests").Position();
     Rest(false);
     Seconds(0.5f);
