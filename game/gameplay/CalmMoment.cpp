@@ -13,33 +13,23 @@
 
 namespace
 {
-constexpr double CALM = 1;       // seconds without any of this before the calm moment comes
-constexpr double HANDS_OFF = 5;  // seconds after the last press: a player who steers lifts his finger now and then
-constexpr double TRUCE = 60;     // seconds after a fight: a team that flees into a camp heals there and goes back
+constexpr double CALM = 1;  // seconds without any of this before the calm moment comes
 
-// The team is on the road, where the next enemy is never far, or the game shows the player something.
+// The team is on the road, where the next enemy is never far, the player steers, or the game shows him something.
 bool IsPlayerBusy()
 {
-    return !HeroesControlManager::Instance().IsInRestStation || SceneManager::IsSceneCovered() || Time::Scale() == 0 ||
+    return !HeroesControlManager::Instance().IsInRestStation || WorldMapTeam::IsFighting() || Input::IsPointerDown() ||
+           Solo::IsPlaying() || SceneManager::IsSceneCovered() || Time::Scale() == 0 ||
            ScreenInteractionBlocker::Instance().IsBlocking() || WindowNavigator::Instance().IsOpenAWindowAbove() ||
            HardTutorialPanel::IsTeaching() ||
            WindowNavigator::Instance().TopMostTransform().GetInChildren<LevelUpActivity>();
 }
 }
 
-void CalmMoment::NotWithin(double seconds)
-{
-    _calmFrom = std::max(_calmFrom, Time::ScaledNow() + seconds);
-}
-
 void CalmMoment::Update()
 {
-    if (WorldMapTeam::IsFighting() || Solo::IsPlaying())  // nothing is offered during the story's last picture
-        NotWithin(TRUCE);
-    else if (Input::IsPointerDown())
-        NotWithin(HANDS_OFF);
-    else if (IsPlayerBusy())
-        NotWithin(CALM);
+    if (IsPlayerBusy())
+        _calmFrom = Time::ScaledNow() + CALM;
     else if (_happen && Time::ScaledNow() >= _calmFrom)
         std::exchange(_happen, nullptr)();
 }

@@ -13,8 +13,6 @@ public:
     void Update();
 
 private:
-    void NotWithin(double seconds);  // no calm moment for that many seconds of game time
-
     std::function<void()> _happen;
     double _calmFrom = 0;  // game time in seconds
 };

@@ -187,15 +187,13 @@ TEST(WorldMap, AMissedChestIsOfferedWhereTheTeamRests)
     valley.Seconds(10);
     EXPECT_FALSE(isOffered());
 
-    // A team that flees from a fight into a camp heals there and goes back.
+    // Between two hunts a team hardly stays a minute.
     valley.LookAt({48.6f, 6});
     place({54, 6});
     auto foe = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .position = {55, 6}}, {});
     ASSERT_TRUE(valley.Until(WorldMapTeam::IsFighting));
     place({48.6f, 6});
-    valley.Seconds(30);
-    EXPECT_FALSE(isOffered());
-    EXPECT_TRUE(valley.Until(isOffered, 40));
+    EXPECT_TRUE(valley.Until(isOffered, 10));
 }
 
 // During the journey there are no heroes to steer.

@@ -121,11 +121,10 @@ TEST_F(OffersTest, NoneComesBetweenTwoStrokesOfHisHand)
     for (int stroke = 0; stroke < 5; stroke++)
     {
         play.Drag({300, 300}, {400, 300}, 0.4f);
-        play.Seconds(2);
+        play.Seconds(0.5f);
         EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
     }
-    play.Seconds(4);
-    EXPECT_TRUE(IsOpen(ModalId::FLASH_SALE));
+    EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE)) << "many a player rests only for a few seconds";
 }
 
 // The story's arrow follows them wherever they stroll.
