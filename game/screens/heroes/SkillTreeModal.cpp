@@ -166,9 +166,7 @@ void SkillTreeModal::ShowDescription(const SkillTreeBranchItemData& step)
         _desStatText->SetText(GetStatLocalized(LocalizeKeys::GetSkillTreeDesKey(step.systemType),
                                                "+" + StatTypeExtensions::ToValueText(statType, modifyType, value)));
     }
-    bool isTooYoung = !DataManager::Local<WalletData>().CheckPlayerLevel(step.data->unlockLevel);
-    _lockedText->SetText(isTooYoung ? GetGeneralLocalized(LocalizeKeys::REQUIRED_LEVEL_FORMAT, step.data->unlockLevel)
-                                    : GetStatLocalized(LocalizeKeys::SKILL_TREE_LOCKED));
+    _lockedText->SetText(GetStatLocalized(LocalizeKeys::SKILL_TREE_LOCKED));
     auto& costs = step.data->costs;
     ResourceData price = costs.empty() ? ResourceData{} : costs.front();
     _currencyText->SetText(std::to_string(price.resourceNumber));
