@@ -133,7 +133,6 @@ void StoryQuestPanel::ShowQuestView()
     _progressText->SetText(fmt::format("{}/{}", _useQuestData->value, quest.required));
     _descriptionText->SetText(LocalizationUtils::GetQuestDescription(quest.questType, quest.targetId, quest.required));
     _missionIcon->SetSprite(MissionIcon(quest));
-    ShowRewards(quest.gainResourceData);
     _filling = Tweens::Fill(*_fillImage, float(_useQuestData->value) / float(std::max<int64_t>(quest.required, 1)),
                             _sliderDuration);
     _canClickClaim = !_useQuestData->hasCompleted;
@@ -173,22 +172,10 @@ void StoryQuestPanel::ShowStoryCompleted()
     _missionIcon->SetSprite(_storyCompletedSprite);
     _progressText->SetText(LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_COMPLETE));
     _descriptionText->SetText(LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_COMPLETE_CONTENT));
-    ShowRewards({});
-}
-
-void StoryQuestPanel::ShowRewards(std::span<const ResourceData> rewards)
-{
-    for (size_t i = 0; i < _rewards.size(); i++)
-    {
-        _rewards[i]->Object().SetActive(i < rewards.size());
-        if (i < rewards.size())
-            _rewards[i]->Init(rewards[i]);
-    }
 }
 
 void StoryQuestPanel::TurnGold()
 {
-    ShowRewards({});
     _progressGroup->SetActive(false);
     _descriptionText->Object().SetActive(false);
     _background->SetSprite(_completedSprite);

@@ -6,7 +6,6 @@
 #include "game/config/ConfigDataManager.h"
 #include "game/player/QuestsData.h"
 #include "game/ui/PerfectButton.h"
-#include "game/ui/ReturnResourcesObj.h"
 
 // The story's current quest, its progress and its reward. A tap shows the way. When the quest is done, a tap pays the
 // reward and begins the next quest.
@@ -19,8 +18,8 @@ public:
     Event<> told;                 // the last reward is paid; also raised at the start of later sessions
 
     FIELDS_OF(Component, _button, _background, _iconBackground, _missionIcon, _fillImage, _progressText,
-              _descriptionText, _claimText, _rewardAmountText, _progressGroup, _rewards, _pointingHand, _doneMark,
-              _normalSprite, _completedSprite, _storyCompletedSprite, _sliderDuration)
+              _descriptionText, _claimText, _rewardAmountText, _progressGroup, _pointingHand, _doneMark, _normalSprite,
+              _completedSprite, _storyCompletedSprite, _sliderDuration)
 
 protected:
     void OnCreated() override;
@@ -33,7 +32,6 @@ private:
     void ShowQuestView();
     void PointAt(Vec2 place);
     void ShowStoryCompleted();
-    void ShowRewards(std::span<const ResourceData> rewards);
     void TurnGold();
     void ShowDoneMark(bool isShown);
     void OfferReward();
@@ -47,7 +45,6 @@ private:
     Ref<Label> _claimText;  // shown in place of the description
     Ref<SceneObject> _progressGroup, _pointingHand;
     Ref<SceneObject> _doneMark;  // shown until the reward can be claimed
-    std::vector<Ref<ReturnResourcesObj>> _rewards;
     SpriteRef _normalSprite, _completedSprite, _storyCompletedSprite;
     float _sliderDuration = 0.5f;
 

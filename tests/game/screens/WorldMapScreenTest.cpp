@@ -121,9 +121,6 @@ TEST_F(WorldMapScreenTest, TheStoryCountsPaysOnceAndGoesOn)
 {
     Enter();
     EXPECT_EQ(TextOf("description"), LocalizationUtils::GetQuestDescription(GameActionType::KillEnemy, "2001", 3));
-    EXPECT_EQ(Find("reward_1").GetInChildren<Label>()->Text(), "6");
-    EXPECT_TRUE(IsShown("reward_2"));
-    EXPECT_FALSE(IsShown("reward_3"));
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::KillEnemy, "2001", 1});
     EXPECT_EQ(TextOf("progress_text"), "1/3");
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::KillEnemy, "2002", 9});
