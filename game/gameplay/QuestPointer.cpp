@@ -107,10 +107,6 @@ void QuestPointer::Explain(const QuestConfigItem& quest)
     case GameActionType::Hunt:
         hint = LocalizationUtils::GetToastLocalized(LocalizeKeys::HUNT_MONSTER);
         break;
-    case GameActionType::ChallengeTower:
-        if (FeatureUnlockChecker::IsChallengeUnlocked())
-            return Open(ModalId::CHALLENGE);
-        break;
     case GameActionType::UpgradeHero:
         if (FeatureUnlockChecker::IsManageHeroesUnlocked())
             return Open(ModalId::MANAGE_HEROES);
