@@ -4,9 +4,11 @@
 #include "game/core/Listen.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TransitionedData.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/modes/ModeConstant.h"
+#include "game/modes/TutorialGates.h"
 #include "game/modes/TutorialMapManager.h"
 #include "game/modes/TutorialTriggerObject.h"
 #include "game/player/TutorialData.h"
@@ -53,6 +55,10 @@ Task<> TutorialGameplayFlowProcessor::ReloadTutorialContentAsync()
     for (auto* trigger : World::FindAll<TutorialTriggerObject>(true))
         trigger->PrepareNextTry();
     co_await TutorialMapManager::Instance().SpawnInitialHeroesAsync(Life());
+    // Who was freed comes along: the light for her is spent, and none is left to earn.
+    for (auto* gate : World::FindAll<TutorialSaveHeroGate>(true))
+        if (!gate->Object().IsActive())
+            OnSingleHeroSpawned({gate->SavedHeroId(), EntitiesManager::Instance().MainHeroModel()->position, {}});
     GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
     co_await NextFrame(Life());
     CameraManager::Instance().TriggerUpdate();

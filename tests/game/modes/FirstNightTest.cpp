@@ -183,6 +183,21 @@ TEST(FirstNight, ATeamThatFallsBeforeTheFogClosesTriesAgain)
     EXPECT_TRUE(night.GoOn([&] { return night.IsOver(); }));
 }
 
+// The light for her is spent, and none is left to earn.
+TEST(FirstNight, WhoWasFreedComesAlongAgain)
+{
+    FirstNight night;
+    auto isFree = [&]
+    { return std::ranges::any_of(night.Heroes(), [](auto* hero) { return hero->Model().entityId == "1022"; }); };
+    ASSERT_TRUE(night.GoOn(isFree));
+    night.Wait(2);
+    while (!night.Heroes().empty())
+        night.Heroes().front()->Hero().DebuffHp({.damage = 1e9f});
+    ASSERT_TRUE(night.Until([&] { return !night.Heroes().empty() && !SceneManager::IsSceneCovered(); }, 5));
+    EXPECT_TRUE(night.GoOn([&] { return isFree() || night.IsClosedIn(); }));
+    EXPECT_TRUE(isFree());
+}
+
 TEST(FirstNight, GoesOnTheNextTimeWhereItWasLeft)
 {
     FirstNight night;
