@@ -190,25 +190,6 @@ bool InventoryData::ContainEquipmentSlotNoti(EquipmentType equipmentType) const
     return Holds(Equipment().listSlotEquipmentTypeNoti, equipmentType);
 }
 
-bool InventoryData::HasNewsToWear(EquipmentType equipmentType) const
-{
-    auto& player = DataManager::Local<WalletData>();
-    int64_t wornScore = GetScoreOfEquipmentEquipped(equipmentType);
-    auto isBetter = [&](auto& item)
-    {
-        return item->EquipmentType == equipmentType && !item->IsEquipped && player.CheckPlayerLevel(item->Level) &&
-               (item->IsNeedIdentify || item->Score() > wornScore);
-    };
-    return ContainEquipmentSlotNoti(equipmentType) && std::ranges::any_of(EquipmentItems(), isBetter);
-}
-
-void InventoryData::HandleLevelUp(int32_t before)
-{
-    for (auto& item : EquipmentItems())
-        if (item->Level > before && DataManager::Local<WalletData>().CheckPlayerLevel(item->Level))
-            AddEquipmentSlotNoti(item->EquipmentType);
-}
-
 void InventoryData::AddEquipmentSlotNoti(EquipmentType equipmentType)
 {
     if (ContainEquipmentSlotNoti(equipmentType))

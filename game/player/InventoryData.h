@@ -117,8 +117,6 @@ public:
     void SetLockEquipmentData(const EquipmentData& equipmentData, bool isLock);
     void IdentifyEquipment(const EquipmentData& equipmentData);
     bool ContainEquipmentSlotNoti(EquipmentType equipmentType) const;
-    void HandleLevelUp(int32_t before);                     // marks slots whose items may now be worn
-    bool HasNewsToWear(EquipmentType equipmentType) const;  // a new item came, and the bag holds a better one
     void AddEquipmentSlotNoti(EquipmentType equipmentType);
     void RemoveEquipmentSlotNoti(EquipmentType equipmentType);
 

@@ -9,7 +9,6 @@
 #include "game/player/AnalyticsEvents.h"
 #include "game/player/DataMessages.h"
 #include "game/player/HeroesData.h"
-#include "game/player/InventoryData.h"
 #include "game/player/MapData.h"
 #include "game/player/OfferConstant.h"
 #include "game/player/Player.h"
@@ -97,11 +96,9 @@ void WalletData::SetRateUsState(int32_t state)
 
 void WalletData::SetPlayerLevel(int32_t level)
 {
-    int32_t before = PlayerLevel();
-    if (before >= level)
+    if (PlayerLevel() >= level)
         return;
     Store(BasicInfo().playerLevel, level);
-    DataManager::Local<InventoryData>().HandleLevelUp(before);
     Tell(DataUpdatedMessage{DataUpdatedType::PlayerLevel});
     Tell(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
     AnalyticsEvents::TrackLevelUpEvent(level);

@@ -133,17 +133,17 @@ bool HasNews(NotificationType type)
     case NotificationType::WeeklyQuestMileStone:
         return CanClaimMilestone<WeeklyQuestMilestoneConfig>(GroupQuestType::WeeklyQuest, ResourceType::WeeklyQuestExp);
     case NotificationType::NewEquipmentSlot0:
-        return Progress().HasNewsToWear(EquipmentType::Weapon);
+        return Progress().ContainEquipmentSlotNoti(EquipmentType::Weapon);
     case NotificationType::NewEquipmentSlot1:
-        return Progress().HasNewsToWear(EquipmentType::Offhand);
+        return Progress().ContainEquipmentSlotNoti(EquipmentType::Offhand);
     case NotificationType::NewEquipmentSlot2:
-        return Progress().HasNewsToWear(EquipmentType::Ornament);
+        return Progress().ContainEquipmentSlotNoti(EquipmentType::Ornament);
     case NotificationType::NewEquipmentSlot3:
-        return Progress().HasNewsToWear(EquipmentType::Helmet);
+        return Progress().ContainEquipmentSlotNoti(EquipmentType::Helmet);
     case NotificationType::NewEquipmentSlot4:
-        return Progress().HasNewsToWear(EquipmentType::BodyArmour);
+        return Progress().ContainEquipmentSlotNoti(EquipmentType::BodyArmour);
     case NotificationType::NewEquipmentSlot5:
-        return Progress().HasNewsToWear(EquipmentType::Boots);
+        return Progress().ContainEquipmentSlotNoti(EquipmentType::Boots);
     case NotificationType::GachaRefresh:
         return DataManager::Transitioned().IsAvailableRefreshGacha;
     case NotificationType::ShopAdsFree:

@@ -49,7 +49,7 @@ void EquipmentElementSlot::Show()
     _iconEquipment->SetSprite(isLock   ? _lockSprite
                               : isWorn ? ResourceIcons::Of(*CurrentEquipmentData)
                                        : _emptyEquipmentSprite);
-    _news->SetActive(DataManager::Local<InventoryData>().HasNewsToWear(equipmentType));
+    _news->SetActive(DataManager::Local<InventoryData>().ContainEquipmentSlotNoti(equipmentType));
     if (isWorn)
         _shine->Play();
 }
@@ -66,8 +66,6 @@ void EquipmentElementSlot::OnClickSlot()
         .LoadModal({ModalId::EQUIPMENT_INFO}, std::make_shared<EquipmentItemInfoModalData>(
                                                   equipmentType, CurrentEquipmentData, _emptyEquipmentSprite))
         .Forget();
-    if (!player.HasNewsToWear(equipmentType))
-        return;  // items above the player's level stay news until he can wear them
     player.RemoveEquipmentSlotNoti(equipmentType);
     _news->SetActive(false);
 }

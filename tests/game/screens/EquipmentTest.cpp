@@ -220,30 +220,18 @@ TEST_F(EquipmentTest, TheFirstItemIsPutOnUnderGuidance)
     EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP));
 }
 
-TEST_F(EquipmentTest, ABadgeLeadsToWhatCanBeWornNow)
+TEST_F(EquipmentTest, ABadgeTellsOfNewThingsUntilTheirSlotIsOpened)
 {
-    auto isMarked = [&]
+    Give(EquipmentType::Boots, RarityType::Rare, 12, 30);
+    for (bool isNew : {true, false})
     {
+        Open(ModalId::EQUIPMENT_MANAGER);
+        EXPECT_EQ(Find("boots").Find("news")->IsActive(), isNew);
+        EXPECT_EQ(HasNews(NotificationType::NewEquipmentSlot5), isNew);
+        Tap("boots");
         WindowNavigator::Instance().PopAllModals();
         Seconds(0.5f);
-        Open(ModalId::EQUIPMENT_MANAGER);
-        bool isShown = Find("boots").Find("news")->IsActive();
-        EXPECT_EQ(HasNews(NotificationType::NewEquipmentSlot5), isShown);
-        return isShown;
-    };
-    player.Equipped(Give(EquipmentType::Boots, RarityType::Rare, 5, 20));
-    Give(EquipmentType::Boots, RarityType::Rare, 5, 10);
-    EXPECT_FALSE(isMarked()) << "he wears better ones";
-    Give(EquipmentType::Boots, RarityType::Rare, 12, 30);
-    EXPECT_FALSE(isMarked());
-    Tap("boots");
-    player.SetPlayerLevel(12);
-    EXPECT_TRUE(isMarked()) << "also when he had a look before";
-    Give(EquipmentType::Boots, RarityType::Rare, 15, 90);
-    Tap("boots");
-    EXPECT_FALSE(isMarked());
-    player.SetPlayerLevel(15);
-    EXPECT_TRUE(isMarked()) << "the best ones had to wait";
+    }
 }
 
 TEST_F(EquipmentTest, NobodyIsLedToWhatHeMayNotWearYet)
