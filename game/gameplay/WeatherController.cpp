@@ -19,7 +19,7 @@ void WeatherByMap::Activate()
 
 void WeatherByMap::OnUpdate()
 {
-    if (_isPlaying && !BelongsToLand() && (_timeCountActive += Time::Delta()) > _timeActive)
+    if (_isActive && (_timeCountActive += Time::Delta()) > _timeActive)
         Hide(LAST_DROPS).Forget();
 }
 
@@ -71,7 +71,7 @@ void WeatherController::OnCreated()
     for (auto* weather : Object().GetAllInChildren<WeatherByMap>())
     {
         _weathersByMap.emplace_back(*weather);
-        if (Random::Range(0, 100) < percentagePerWeather || weather->BelongsToLand())
+        if (Random::Range(0, 100) < percentagePerWeather)
             weather->Activate();
     }
 }

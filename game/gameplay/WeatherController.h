@@ -6,12 +6,11 @@
 ENUM(WeatherType, RainNormal = 0, Wind, RainHeavy, Snow, Ash)
 
 // One kind of weather, with its particles as children. It is seen only in some chunks, and ends for good after some
-// time in view. Weather without such a time belongs to the land and never ends.
+// time, wherever the player has been meanwhile.
 class WeatherByMap : public Component
 {
 public:
     WeatherType Type() const { return _weatherType; }
-    bool BelongsToLand() const { return _timeActive <= 0; }
     void Activate();
     void ChangeChunk(const std::string& currentChunk);
 
@@ -28,15 +27,15 @@ private:
 
     WeatherType _weatherType = WeatherType::RainNormal;
     std::vector<std::string> _listChunkCanActive;
-    float _timeActive = 0;           // seconds in view; 0: belongs to the land
+    float _timeActive = 0;           // seconds
     Ref<SceneObject> _overlayGroup;  // the weather's effect on the whole view, and its sound; may be absent
     Tween _overlayFade;
     bool _isActive = false, _isPlaying = false;
     float _timeCountActive = 0;
 };
 
-// Chooses the passing weather at random each time the valley is entered, and shows the weather of the chunk where the
-// camera is. All weathers are children of this object.
+// Chooses the weather at random each time the valley is entered, and shows the weather of the chunk where the camera is.
+// All weathers are children of this object.
 class WeatherController : public Component
 {
 public:

@@ -298,10 +298,8 @@ TEST(WorldMap, LightAndWeatherAreThoseOfTheRegion)
         valley.LookAt(place, 0.1f);
         EXPECT_EQ(drops.IsPlaying(), rains) << place.x;
     }
-    valley.Seconds(160);
-    EXPECT_FALSE(rain.Object().IsActive());  // for good
-    valley.LookAt({18, 90}, 0.1f);
-    EXPECT_TRUE(valley.Get<Particles>("snow").IsPlaying()) << "however late he comes";
+    valley.LookAt({18, 90}, 160);
+    EXPECT_FALSE(rain.Object().IsActive()) << "its time runs everywhere, and it ends for good";
 }
 
 TEST(MapZone, PlacesKeepApartAndFree)
