@@ -1,28 +1,20 @@
 #include "game/gameplay/GameResourceManager.h"
 
 #include "engine/base/Random.h"
-#include "engine/drawing/SpriteRenderer.h"
 #include "game/config/EquipmentTables.h"
-#include "game/core/PoolManager.h"
-#include "game/core/SpriteAtlasKey.h"
 #include "game/entities/EnemyMessages.h"
-#include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/GameplayVisualController.h"
 #include "game/entities/ObjectModel.h"
-#include "game/gameplay/WorldMapTeam.h"
 #include "game/player/EquipmentConstant.h"
 #include "game/player/InventoryData.h"
 #include "game/player/WalletData.h"
-#include "game/presentation/AudioConstants.h"
-#include "game/presentation/AudioController.h"
 #include "game/ui/ToastManager.h"
 
 namespace
 {
 constexpr float LESS_EXP_PER_LEVEL = -0.1f;
-constexpr int64_t BREATH = 800;  // milliseconds between looks whether the fight is over
 
 // Picks an item by its weight; none when all weights are 0.
 template<class List> auto PickByRate(const List& list)
@@ -121,31 +113,9 @@ void GameResourceManager::SpawnRewardEquipmentVisual(const EquipmentData& equipm
         equipment, position,
         [equipment]
         {
-            auto& player = DataManager::Local<InventoryData>();
-            bool isFirst = player.EquipmentItems().empty();
-            player.AddEquipmentData(equipment);
-            if (isFirst)
-                Instance().HoldUp(equipment).Forget();
-            else
-                ToastManager::Instance().Show(equipment, ToastVisualType::Equipment);
+            DataManager::Local<InventoryData>().AddEquipmentData(equipment);
+            ToastManager::Instance().Show(equipment, ToastVisualType::Equipment);
         });
-}
-
-// The player's first equipment is held up over the leader for all to see, so it waits until the fight is over.
-Task<> GameResourceManager::HoldUp(EquipmentData equipment)
-{
-    do
-        co_await Delay(BREATH, Life());
-    while (WorldMapTeam::IsFighting() || !EntitiesManager::Instance().MainHeroTransform());
-    if (auto* leader = EntitiesManager::Instance().MainHeroTransform())
-    {
-        auto& light = PoolManager::Take("first_gear_effect", leader->Position());
-        light.SetParent(leader);
-        light.Find("gear")->Get<SpriteRenderer>()->sprite = SpriteRef(SpriteAtlasKey::GetSpriteKey(
-            SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS, std::to_string(equipment.EquipmentVisualId())));
-    }
-    AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
-    ToastManager::Instance().Show(equipment, ToastVisualType::Equipment);
 }
 
 // The valley

@@ -34,9 +34,6 @@ protected:
     void SpawnExpVisual(const EnemyModel& fallen);
     void DropEquipment(const EnemyModel& fallen);
     virtual void SpawnRewardEquipmentVisual(const EquipmentData& equipment, Vec2 position);
-
-private:
-    Task<> HoldUp(EquipmentData equipment);
 };
 
 // Drops in the valley.

@@ -376,25 +376,6 @@ TEST_F(RosterTest, FellingTreesReadiesNoSkill)
     EXPECT_FALSE(skill.IsReady(false));
 }
 
-TEST_F(RosterTest, TheFirstGearIsHeldUpWhenTheFightIsOver)
-{
-    auto hero = Hero("1001");
-    Kill(Enemy({.id = "2002", .level = 5, .position = {-5, 0}, .zoneLevel = 1, .dropEquipmentRate = 1}));
-    auto foe = Enemy({.id = "2002", .level = 5, .position = {2, 0}, .zoneLevel = 1});
-    ASSERT_TRUE(Until([] { return WorldMapTeam::IsFighting(); }, 2));
-    auto isHeldUp = [] { return World::FindObject("first_gear_effect") != nullptr; };
-    for (int i = 0; i < 40; i++)
-    {
-        hero->RestoreHp();
-        foe->RestoreHp();
-        Seconds(0.1f);
-    }
-    EXPECT_EQ(player.EquipmentItems().size(), 1u);
-    EXPECT_FALSE(isHeldUp());
-    Kill(foe);
-    EXPECT_TRUE(Until(isHeldUp, 3));
-}
-
 TEST_F(RosterTest, ItemsDropAsTheTablesSay)
 {
     EXPECT_FALSE(GameResourceManager::CreateNewEquipmentData(0));
