@@ -29,7 +29,7 @@ bool NoTrespassPolygonArea::IsPositionInArea(Vec2 position) const
 
 bool MapRestStation::IsOpen() const
 {
-    return Object().IsActive() && (!_isBaseRestStation || DataManager::Local<MapData>().HasUnlockedBaseMainBuilding());
+    return Object().IsActive() && DataManager::Local<MapData>().HasUnlockedBaseMainBuilding();
 }
 
 bool MapRestStation::Holds(Vec2 place) const

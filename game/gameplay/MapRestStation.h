@@ -13,9 +13,9 @@ struct NoTrespassPolygonArea
     bool IsPositionInArea(Vec2 position) const;  // the border belongs to the area
 };
 
-// A camp where the team rests. The camp notices when the leader comes and goes, and enemies keep out of it. The
-// village's camp opens when the statue shines; the others are open as long as their object is switched on. The border
-// of an open camp can be seen: the templates of `edge` stand along it, one after the other.
+// A camp where the team rests. The camp notices when the leader comes and goes, and enemies keep out of it. All camps
+// open when the village's statue shines. The border of an open camp can be seen: the templates of `edge` stand along
+// it, one after the other.
 //
 //     use rest_station 2_2_1 at=(20, 18)
 class MapRestStation : public Component

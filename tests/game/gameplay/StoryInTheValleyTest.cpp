@@ -130,21 +130,25 @@ TEST(StoryInTheValley, AQuestForWoodLeadsToTreesThatGiveIt)
     }
 }
 
-// Before the statue shines, only the kettle heals.
-TEST(StoryInTheValley, WhoStandsAtTheKettleGetsSoup)
+TEST(StoryInTheValley, WhoStandsAtTheKettleGetsSoupOnceTheStatueShines)
 {
     constexpr Vec2 KETTLE{48.6f, 7.4f};
     TeamPlay play("WorldMap", 1);
     auto& hero = play.Heroes().front()->Hero();
-    for (Vec2 side : {Vec2{-1.5f, 0}, {1.5f, 0}, {0, 1.3f}, {0, -1.3f}})
+    for (bool shines : {false, true})
     {
-        play.PutAt({54, 7.4f});
-        play.Seconds(1);
-        hero.DeductHp(0.1f);
-        float hurt = hero.CurrentHp();
-        play.PutAt(KETTLE + side);
-        play.Seconds(5);
-        EXPECT_GT(hero.CurrentHp(), hurt) << side.x << ", " << side.y;
+        if (shines)
+            DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+        for (Vec2 side : {Vec2{-1.5f, 0}, {1.5f, 0}, {0, 1.3f}, {0, -1.3f}})
+        {
+            play.PutAt({54, 7.4f});
+            play.Seconds(1);
+            hero.DeductHp(0.1f);
+            float hurt = hero.CurrentHp();
+            play.PutAt(KETTLE + side);
+            play.Seconds(5);
+            EXPECT_EQ(hero.CurrentHp() > hurt, shines) << side.x << ", " << side.y;
+        }
     }
 }
 
@@ -621,6 +625,7 @@ TEST(Camps, ARestingTeamIsLeftInPeace)
             {
                 Lift({"1_2_1", "2_1_1", "2_1_2", "2_2_1", "2_2_2", "4_2_1", "4_2_2"});
                 Progress().SetTeleportationPortalUnlocked("4_2");
+                Progress().UnlockBuilding(BuildingType::GuardianStatue);
             });
         valley.LookAt(camp);
         auto& hero = *EntitiesManager::Instance().Heroes().front();

@@ -192,6 +192,7 @@ TEST(WorldMap, AMissedChestIsOfferedWhereTheTeamRests)
     place({54, 6});
     auto foe = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .position = {55, 6}}, {});
     ASSERT_TRUE(valley.Until(WorldMapTeam::IsFighting));
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
     place({48.6f, 6});
     EXPECT_TRUE(valley.Until(isOffered, 10));
 }

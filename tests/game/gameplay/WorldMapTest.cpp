@@ -369,7 +369,7 @@ TEST(Harvest, AUsedUpCrystalIsNoLongerGreen)
 
 TEST(MapRestStation, ItTellsWhenTheLeaderComesAndGoes)
 {
-    Valley valley;
+    Valley valley([] { DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue); });
     valley.LookAt({128, 54});
     auto& leader = *EntitiesManager::Instance().Heroes().front();
     std::string heard;
