@@ -365,7 +365,8 @@ Task<> PlayerService::LoadFromFirestore(std::string playerId)
             i++;
         });
     SaveToDevice();
-    RememberCloud(MarkOf(*Player.Tracking));
+    if (hasProgress)  // else there may be some later, from the player's other computer
+        RememberCloud(MarkOf(*Player.Tracking));
 }
 
 // `found` is shared, because the other loads run on when one fails.

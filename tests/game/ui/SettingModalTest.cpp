@@ -215,7 +215,7 @@ TEST_F(SettingModalTest, AnEmptyCloudHasNothingToBringBack)
     Click("yes");
     EXPECT_TRUE(ShowsToast("load_data_empty"));
     EXPECT_FALSE(SceneManager::IsLoadingScene()) << "as if something had been loaded";
-    EXPECT_EQ(AccountButtons(), "gift_code copy save ");
+    EXPECT_EQ(AccountButtons(), "gift_code copy save load ") << "his other computer may save later";
 }
 
 TEST_F(SettingModalTest, AGiftCodeIsRedeemed)
