@@ -170,7 +170,7 @@ void SkillTreeModal::ShowDescription(const SkillTreeBranchItemData& step)
     auto& costs = step.data->costs;
     ResourceData price = costs.empty() ? ResourceData{} : costs.front();
     _currencyText->SetText(std::to_string(price.resourceNumber));
-    _currencyText->color = Constant::PriceColor(!FindMissing(step));
+    _currencyText->color = FindMissing(step) ? Color{1, 0, 0, 1} : Color{0, 1, 0, 1};
     _iconCurrencyImage->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));
 }
 
