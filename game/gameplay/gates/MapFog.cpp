@@ -10,7 +10,7 @@
 
 namespace
 {
-constexpr float DISSOLVE_TIME = 1.8f;  // seconds for both the fading and the return of a fog
+constexpr float DISSOLVE_TIME = 1.8f, RETURN_TIME = 1;  // seconds
 
 // "2_1_1" becomes 211. The numbers rise along the player's way through the valley.
 std::optional<int32_t> NumberOf(std::string fullFogId)
@@ -77,5 +77,5 @@ void MapFog::PlayReappearAnimation()
     clouds.SetColor(clouds.GetColor().WithAlpha(0));
     Object().SetActive(true);
     NavigationManager::Instance().GenerateNavigationMap();
-    Tweens::Fade(Object(), 1, DISSOLVE_TIME).SetEase(Ease::Linear).SetUnscaled();
+    Tweens::Fade(Object(), 1, RETURN_TIME).SetEase(Ease::Linear).SetUnscaled();
 }
