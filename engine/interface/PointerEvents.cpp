@@ -123,8 +123,8 @@ void Down(Vec2 position)
     {
         if (before < window->ShownSince() && now < before + Pointer::DOUBLE_CLICK)
             hit = nullptr;  // the second press of a double click was meant for the button that opened the window
-        if (window->IsGrowing())
-            before = now;
+        if (before != PointerEvent::NEVER || window->comesByItself)
+            before = std::max(before, window->ShownSince());
     }
     s_press = {};
     s_press.isDown = true;

@@ -14,8 +14,8 @@ struct PointerEvent
     float wheel = 0;     // notches, up is positive
     bool used = false;   // set by the handler that takes the event; later handlers of the object have to check it
 
-    // The unscaled time of the press before this one, if that was on the same spot and no drag. For a press on a window
-    // that was still growing it is the present time.
+    // The unscaled time of the press before this one, if that was on the same spot and no drag. A window that has
+    // appeared there since counts as such a press, and so does each that came by itself, or a list that still glides.
     static constexpr double NEVER = -1e9;
     double pressedBefore = NEVER;
 };
@@ -72,8 +72,8 @@ public:
 // Hands the events of pointer and keyboard to the elements that they are meant for.
 namespace Pointer
 {
-constexpr float DRAG_THRESHOLD = 10;  // canvas units that a pointer may move during a tap
-constexpr double DOUBLE_CLICK = 0.5;  // seconds, unscaled
+constexpr float DRAG_THRESHOLD = 10;   // canvas units that a pointer may move during a tap
+constexpr double DOUBLE_CLICK = 0.45;  // seconds, unscaled
 
 double PressedBefore();  // as in the event of the latest press
 

@@ -10,6 +10,7 @@ constexpr float SPEED_LEFT = 0.135f;     // the share of a swing's speed that is
 constexpr float SLOWEST = 1;             // canvas units a second; slower content stops
 constexpr float WHEEL_TIME = 0.05f;      // seconds in which most of a notch is done
 constexpr float STRETCH = 0.55f;         // how easily content can be pulled beyond its end
+constexpr float READABLE = 300;          // canvas units a second; nobody reads what passes more quickly
 constexpr float SHORTEST_THUMB = 0.08f;  // the share of the track
 
 // How far content follows a pull beyond its end: less and less, and never by more than the view's size.
@@ -99,8 +100,10 @@ void ScrollView::RememberPlace()
 
 // By hand
 
-void ScrollView::OnDragReady(PointerEvent&)
+void ScrollView::OnDragReady(PointerEvent& event)
 {
+    if (std::max(_speed.Length(), _wheelWay.Length() / WHEEL_TIME) > READABLE)
+        event.pressedBefore = Time::UnscaledNow() - Pointer::DOUBLE_CLICK;  // something else lay here then
     StopMovement();
 }
 

@@ -28,7 +28,8 @@ class Window : public CanvasGroup
 {
 public:
     bool closesByBackdrop = true;
-    bool hidesOthers = false;  // the windows below are not seen while this one is open
+    bool hidesOthers = false;    // the windows below are not seen while this one is open
+    bool comesByItself = false;  // perhaps under a hand that means something else
 
     float Opacity() const override;
     WindowContainer* Container() const { return _container.Get(); }
@@ -45,7 +46,7 @@ public:
     virtual void OnEntered() {}   // after the entering animation
     virtual void OnTopAgain() {}  // when the window above has closed
 
-    FIELDS_OF(CanvasGroup, closesByBackdrop, hidesOthers)
+    FIELDS_OF(CanvasGroup, closesByBackdrop, hidesOthers, comesByItself)
 
 protected:
     void KindDestroyed() final;

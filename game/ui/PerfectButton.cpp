@@ -2,7 +2,6 @@
 
 #include "engine/app/Input.h"
 #include "engine/app/Time.h"
-#include "engine/base/AtEnd.h"
 #include "game/core/StringExtensions.h"
 #include "game/player/FirebaseManager.h"
 #include "game/presentation/AudioController.h"
@@ -11,9 +10,6 @@ namespace
 {
 constexpr double PROCEED_ON_CLICK_DELAY = 0.1;    // seconds
 constexpr double PREVENT_SPAM_DELAY_TIME = 0.15;  // seconds
-constexpr double HASTE = 0.5;                     // seconds; too short for the player to have noticed the refusal
-constexpr float CARE = 0.5f;                      // seconds; the least caution of buttons that pay
-constexpr double READING = 0.3;                   // seconds; the least that it takes to see a new price
 
 // No sound for buttons whose screen plays its own.
 const char* SoundOf(ButtonType type)
@@ -53,58 +49,33 @@ const char* SoundOf(ButtonType type)
 void PerfectButton::OnEnabled()
 {
     _blockedUntil = 0;
-    _readAt = 0;
     ChangeMeaning();
 }
 
-void PerfectButton::SetCaution(float seconds)
+void PerfectButton::SetCosts(bool costs)
 {
-    if (std::exchange(_caution, seconds) != seconds)
+    if (std::exchange(_costs, costs) != costs)
         ChangeMeaning();
 }
 
-float PerfectButton::Caution() const
-{
-    return _pays ? std::max(_caution, CARE) : _caution;
-}
-
-// Also counts for a press that has already begun.
 void PerfectButton::ChangeMeaning()
 {
-    _pressedAt = PointerEvent::NEVER;
-    _isStray = Caution() > 0;
-}
-
-void PerfectButton::SetAction(std::function<void()> action)
-{
-    _action = std::move(action);
-    tapped.Clear();
-    tapped.Add(
-        [this]
-        {
-            auto answer = _answered ? _answered : _action;  // a copy, as the action may replace itself
-            answer();
-        });
+    _intent.Change(Time::UnscaledNow());
 }
 
 void PerfectButton::OnPress(PointerEvent& event)
 {
     _pressed = _action;
-    double now = Time::UnscaledNow(), pause = now - event.pressedBefore;
-    _isBlind = now < _readAt;
-    bool wasMine = event.pressedBefore == _pressedAt;
-    _goesOn = wasMine && pause < HASTE;
-    _isStray = wasMine ? _isStray && _goesOn : pause < Caution();
-    _pressedAt = now;
+    _intent.Press(Time::UnscaledNow(), event.pressedBefore);
     Button::OnPress(event);
 }
 
 void PerfectButton::OnTap(PointerEvent&)
 {
-    if (!IsInteractable() || Time::UnscaledNow() < _blockedUntil || _isBlind)
+    if (!IsInteractable() || Time::UnscaledNow() < _blockedUntil)
         return;
     _blockedUntil = Time::UnscaledNow() + PREVENT_SPAM_DELAY_TIME;
-    if (_isStray)
+    if (_costs && !_intent.IsMeant())
         ShakeHead();
     else
         Press();
@@ -114,29 +85,32 @@ bool PerfectButton::Press()
 {
     if (!IsActiveAndEnabled())
         return false;
-    _readAt = INFINITY;
     ClickSoon().Forget();
     return true;
 }
 
 Task<> PerfectButton::ClickSoon()
 {
-    auto meant = std::move(_pressed);
-    double rest = _pays && !_goesOn ? READING : 0;
+    auto action = _pressed;
     // A pool may take the button back meanwhile. The next press, wherever it is, finds this one answered.
     co_await Until([soon = Time::UnscaledNow() + PROCEED_ON_CLICK_DELAY]
                    { return Time::UnscaledNow() >= soon || Input::PointerWentDown(); }, Use());
-    _readAt = Time::UnscaledNow() + rest;
     if (!IsActiveAndEnabled())  // the answer to another press has taken the button away
         co_return;
-    _answered = std::move(meant);
-    AtEnd done{[this] { _answered = nullptr; }};
-    Click();
+    Do(std::move(action));
 }
 
 void PerfectButton::Click()
 {
+    Do(_action);
+}
+
+// Gets a copy, as the action may replace itself.
+void PerfectButton::Do(std::function<void()> action)
+{
     Button::Click();
+    if (action)
+        action();
     if (buttonSourceType != ButtonSourceType::Other)
         FirebaseManager::TrackButtonClick(StringExtensions::ToSnakeCase(ToText(buttonSourceType)),
                                           StringExtensions::ToSnakeCase(ToText(buttonType)), 0);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/interface/Button.h"
+#include "game/ui/Intent.h"
 
 // Where a button stands, for the analytics; presses of Other are not counted.
 ENUM(ButtonSourceType, Other = 0, MainMenu, Shop, DailyQuest, Setting)
@@ -26,14 +27,13 @@ public:
     ButtonSourceType buttonSourceType = ButtonSourceType::Other;
     ButtonType buttonType = ButtonType::Other;
 
-    // For buttons that spend, give away or lead away. A press on the same spot within so many seconds after one that
-    // was not meant for this button does not count: the button only shakes. Further hasty presses don't count either.
-    void SetCaution(float seconds);
+    // For buttons that spend, give away or lead away: they only shake at a press that can't have been meant.
+    void SetCosts(bool costs);
     void ChangeMeaning();  // the button does something else from now on
 
-    // Sets the button's only listener: for buttons that are used again for other things, as in a list. A press that has
-    // already begun still does what the button showed then.
-    void SetAction(std::function<void()> action);
+    // For buttons that are used again for other things, as in a list. A press that has already begun still does what
+    // the button showed then.
+    void SetAction(std::function<void()> action) { _action = std::move(action); }
 
     void OnPress(PointerEvent& event) override;
     void OnTap(PointerEvent&) override;
@@ -45,24 +45,17 @@ public:
     void Click() override;
     void Trigger() { Click(); }
 
-    FIELDS_OF(Button, buttonSourceType, buttonType, _caution, _pays)
+    FIELDS_OF(Button, buttonSourceType, buttonType, _costs)
 
 protected:
     void OnEnabled() override;
 
 private:
     Task<> ClickSoon();
-    float Caution() const;
+    void Do(std::function<void()> action);
 
-    float _caution = 0;
-    // For buttons with a price. They are always cautious, and a double click pays once: after an answer there may be a
-    // new price to read. Who goes on pressing means it.
-    bool _pays = false;
-    // The button's action: now, at the last press, and of the click under way.
-    std::function<void()> _action, _pressed, _answered;
-    bool _isStray = false;                                       // whether the last press does not count
-    bool _goesOn = false;                                        // the one before was here, too, and a moment ago
-    bool _isBlind = false;                                       // the last press began before `_readAt`
-    double _pressedAt = PointerEvent::NEVER, _blockedUntil = 0;  // in unscaled time
-    double _readAt = 0;  // when the answer to the press before has been read; infinite until there is one
+    bool _costs = false;
+    Intent _intent;
+    double _blockedUntil = 0;                 // in unscaled time
+    std::function<void()> _action, _pressed;  // now, and when the last press began
 };

@@ -16,15 +16,7 @@ void SpriteRendererButton::OnUpdate()
         return;
     }
     Camera* camera = Camera::Main();
-    if (s_tapped || !camera)
-        return;
-    if (InputUtility::IsPointerOverUIObject())
-    {
-        s_coveredAt = Time::UnscaledNow();
-        return;
-    }
-    // The second press of a double click was meant for what has covered the sign, such as a window that it has closed.
-    if (Pointer::PressedBefore() == s_coveredAt && Time::UnscaledNow() < s_coveredAt + Pointer::DOUBLE_CLICK)
+    if (s_tapped || !camera || InputUtility::IsPointerOverUIObject())
         return;
     Vec2 point = camera->CanvasToWorld(Input::Pointer());
     for (Collider2D* hit : Physics2D::OverlapPoint(point, Layer::SPRITE_RENDERER_BUTTON_LAYER_MASK))
@@ -33,6 +25,9 @@ void SpriteRendererButton::OnUpdate()
             if (_animation)
                 _animation->Play();
             s_tapped = Ref(this);
+            _intent.Press(Time::UnscaledNow(), Pointer::PressedBefore());
+            if (!_intent.IsMeant())
+                return;
             return _onButtonClicked.RaiseToAll();
         }
 }

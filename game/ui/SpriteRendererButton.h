@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/drawing/AutoTween.h"
-#include "engine/interface/PointerEvents.h"
+#include "game/ui/Intent.h"
 
 // A picture in the world that can be tapped, such as a building's or gate's sign. Its collider lies on the layer of
 // such buttons. Pictures that the interface covers are not tapped, and of several at one place only one is.
@@ -21,9 +21,9 @@ protected:
     void OnUpdate() override;
 
 private:
-    static inline Ref<SpriteRendererButton> s_tapped;        // the picture that took the current tap
-    static inline double s_coveredAt = PointerEvent::NEVER;  // the last press that the interface took, in unscaled time
+    static inline Ref<SpriteRendererButton> s_tapped;  // the picture that took the current tap
 
     Ref<AutoTween> _animation;  // may be absent; plays at each tap
     Event<> _onButtonClicked;
+    Intent _intent;
 };

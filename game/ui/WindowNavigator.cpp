@@ -1,5 +1,6 @@
 #include "game/ui/WindowNavigator.h"
 
+#include "engine/app/Time.h"
 #include "engine/base/AtEnd.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
@@ -7,6 +8,7 @@
 #include "game/core/SceneManager.h"
 #include "game/presentation/AudioController.h"
 #include "game/ui/HardTutorialPanel.h"
+#include "game/ui/Intent.h"
 #include "game/ui/QuitModal.h"
 #include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/WindowIds.h"
@@ -23,6 +25,12 @@ bool HoldsAny(const Ref<WindowContainer>& container, std::string_view name)
 {
     return container && std::ranges::any_of(container->Windows(),
                                             [&](Window* window) { return window->Object().Name().starts_with(name); });
+}
+
+// Whoever goes back a moment after a window has come by itself wanted to leave something else.
+bool IsUnread(const Window* window)
+{
+    return window && window->comesByItself && Time::UnscaledNow() < window->ShownSince() + Intent::READING;
 }
 
 Ref<WindowContainer> ContainerBelow(Transform& holder, std::string_view name)
@@ -223,7 +231,8 @@ void WindowNavigator::OnGameStateChanged(const GameStateChangedMessage& message)
         HardTutorialPanel::Instance().HandleBackKey();
     else if (auto* blocker = ScreenInteractionBlocker::Existing(); blocker && blocker->IsBlocking())
         blocker->Tap();  // the blocker lies above all windows
-    else if (!_turns.IsBusy() && !_isBackKeyOperated && !_isSceneTransitioned && !SceneManager::IsLoadingScene())
+    else if (!_turns.IsBusy() && !_isBackKeyOperated && !_isSceneTransitioned && !SceneManager::IsLoadingScene() &&
+             !IsUnread(Top()))
         CallBackKeyOperationAsync().Forget();
 }
 

@@ -13,7 +13,6 @@
 namespace
 {
 constexpr float REWARD_SPREAD = 0.2f;
-constexpr float AFTER_A_GIFT = 1;  // seconds in which a press starts no advertisement
 constexpr float ARRIVAL_RISE = 70, ARRIVAL_SECONDS = 1, ARRIVAL_FADE_SECONDS = 2;
 }
 
@@ -28,7 +27,7 @@ void GrowPackElementUI::Show(const GrowPackElementData& data, bool isLocked, std
     _actionText->SetText(
         LocalizationUtils::GetGeneralLocalized(data.elementType == ElementType::Pack ? "get" : "claim"));
     _locked->SetActive(isLocked);
-    _actionButton->SetCaution(data.elementType == ElementType::Ads ? AFTER_A_GIFT : 0);
+    _actionButton->SetCosts(data.elementType == ElementType::Ads);
     _actionButton->SetAction(
         [isLocked, onClickNotLock = std::move(onClickNotLock)]
         {

@@ -6,11 +6,6 @@
 #include "game/ui/ToastManager.h"
 #include "game/ui/WindowNavigator.h"
 
-namespace
-{
-constexpr float AFTER_A_CLAIM = 2;  // seconds in which nobody wants to be led away
-}
-
 void QuestElement::Init(const QuestConfigItem& quest, const UserQuestData& userQuestData, OnClaim action)
 {
     bool hasClaimed = userQuestData.hasClaimed, hasCompleted = userQuestData.hasCompleted;
@@ -21,7 +16,7 @@ void QuestElement::Init(const QuestConfigItem& quest, const UserQuestData& userQ
     _progressBar->fill = userQuestData.Rate();
     _pointsText->SetText(std::to_string(quest.questPoint));
     _notificationDot->SetActive(hasCompleted && !hasClaimed);
-    _button->SetCaution(hasCompleted ? 0 : AFTER_A_CLAIM);
+    _button->SetCosts(!hasCompleted);  // who claims in haste does not want to be led away
     _button->SetAction(
         [this, quest, hasClaimed, hasCompleted, action = std::move(action)]
         {

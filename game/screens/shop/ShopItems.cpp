@@ -18,8 +18,6 @@ using LocalizationUtils::GetShopLocalized;
 namespace
 {
 constexpr float REWARD_SPREAD = 0.2f;
-// Seconds in which a press does not pay: the player may expect another gift, or have just watched an advertisement.
-constexpr float AFTER_A_GIFT = 8;
 
 bool IsTaken(const PackShopConfigItem& pack)
 {
@@ -94,10 +92,11 @@ ShopResourcesItemObj::Offer ShopResourcesItemObj::CurrentOffer() const
 void ShopResourcesItemObj::ShowOffer()
 {
     bool isPriced = CurrentOffer() == Offer::Priced;
+    if (isPriced && !_normalCostSign->IsActive())
+        Object().Get<PerfectButton>()->ChangeMeaning();  // the player may expect another gift
     for (auto& free : {_freeCostSign, _freeBackground, _notification})
         free->SetActive(!isPriced);
     _normalCostSign->SetActive(isPriced);
-    Object().Get<PerfectButton>()->SetCaution(isPriced ? AFTER_A_GIFT : 0);
 }
 
 void ShopResourcesItemObj::OnClickObj()

@@ -207,6 +207,7 @@ object chunk
     EXPECT_EQ(Has(ResourceType::Wood), 50);
 
     Own({{ResourceType::PieceOfLight, 0, 2}});
+    play.Seconds(0.5f);
     std::string lifted;
     auto onAction = Messenger::Subscribe<GameActionNotifiedMessage>(
         [&](auto& message)
@@ -466,6 +467,7 @@ TEST_F(GatesTest, ATradersGoodsAreThePlayersWithThePayment)
     EXPECT_EQ(Has(ResourceType::Wood), 100) << "nobody pays for what his stores can't hold";
     EXPECT_TRUE(Says("Food: there is room for 500"));
     Own({{ResourceType::Food, 0, 0}});
+    play.Seconds(0.5f);
     play.Click("pay");
     EXPECT_EQ(Has(ResourceType::Wood), 40);
     EXPECT_EQ(Has(ResourceType::Food), 40);

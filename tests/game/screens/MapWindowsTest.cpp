@@ -39,7 +39,7 @@ TEST_F(MapWindowsTest, AFallenTeamGetsUpOrGivesUpOnce)
     };
     for (auto& [what, act, gems, outcome, gemsLeft] :
          {Case{"pays", [&] { Tap("pay"); }, 20, "up ", 0},
-          Case{"pays in the last moment", [&] { Seconds(4.93f), Tap("pay"); }, 20, "up ", 0},
+          Case{"pays in the last moment", [&] { Seconds(4.13f), Tap("pay"); }, 20, "up ", 0},
           Case{"is short of a gem", [&] { Tap("pay"); }, 19, ""},
           Case{"gives up", [&] { Tap("give_up"); }, 20, "down "}, Case{"goes back", [&] { Back(); }, 20, "down "},
           Case{"thinks too long", [&] { Seconds(5.2f); }, 20, "down "}})
@@ -48,6 +48,7 @@ TEST_F(MapWindowsTest, AFallenTeamGetsUpOrGivesUpOnce)
         player.SetResource(ResourceType::Gem, 0, gems);
         Open(ModalId::WORLD_REVIVE,
              std::make_shared<WorldReviveModalData>([&] { heard += "up "; }, [&] { heard += "down "; }));
+        Seconds(0.8f);  // to read it
         act();
         EXPECT_EQ(heard, outcome) << what;
         EXPECT_EQ(player.GetResource(ResourceType::Gem), gemsLeft) << what;
@@ -57,17 +58,18 @@ TEST_F(MapWindowsTest, AFallenTeamGetsUpOrGivesUpOnce)
     }
 }
 
-// After an earlier defeat, the player's finger is there as soon as the window is. It must not hit what costs something.
+// The player's finger may be there as soon as the window is. It must not hit what costs something.
 TEST_F(MapWindowsTest, AHastyPlayerGetsUp)
 {
     Add("object ads\n    AdsManager\n");
     DataManager::Local<ShopData>().SetHasApplySkipAds(true);  // advertisements count as watched at once
     player.SetResource(ResourceType::Gem, 0, 20);
     for (auto& [button, outcome] :
-         {std::pair("watch", "up "), std::pair("pay", "down "), std::pair("give_up", "down ")})
-        for (int wait : {1, 5, 8})
+         {std::pair("watch", "up "), std::pair("pay", "down "), std::pair("give_up", "down "), std::pair("", "down ")})
+        for (int wait : {1, 8, 30})
         {
             std::string heard;
+            Click(Vec2{300, 900});  // at an enemy, as in other games
             WindowNavigator::Instance()
                 .LoadModal({ModalId::WORLD_REVIVE},
                            std::make_shared<WorldReviveModalData>([&] { heard += "up "; }, [&] { heard += "down "; }))
@@ -79,7 +81,7 @@ TEST_F(MapWindowsTest, AHastyPlayerGetsUp)
                     return window && window->IsGrowing();
                 }));
             Frames(wait);
-            Click(button);
+            *button ? Click(button) : Back();
             Seconds(1);
             EXPECT_EQ(heard, outcome == std::string("up ") ? outcome : "") << button << " after frame " << wait;
             Seconds(6);
@@ -93,6 +95,7 @@ TEST_F(MapWindowsTest, WhoLacksGemsReadsItInHisLanguage)
     Localization::Select(1);
     player.SetResource(ResourceType::Gem, 0, 19);
     Open(ModalId::WORLD_REVIVE, std::make_shared<WorldReviveModalData>([] {}, [] {}));
+    Seconds(0.8f);
     Tap("pay");
     EXPECT_TRUE(Says(LocalizationUtils::GetShortageLocalized(ResourceType::Gem)));
 }
@@ -134,7 +137,7 @@ object interface
         Messenger::Publish(GameStateChangedMessage{GameStateEventType::GameLost});
         play.Seconds(0.5f);
         EXPECT_FALSE(WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_REVIVE)) << "nobody sees him fall";
-        play.Seconds(1);
+        play.Seconds(1.4f);
     };
     auto answer = [&](const char* button)
     {

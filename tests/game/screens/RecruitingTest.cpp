@@ -50,7 +50,7 @@ struct RecruitingTest : testing::Test
         play.Click(button);
         play.Seconds(0.3f);
         ASSERT_TRUE(play.Until([&] { return !IsBusy(); }, 12));
-        play.Seconds(0.3f);
+        play.Seconds(1);  // to read what the next one costs
     }
     int64_t Gold() { return player.GetResource(ResourceType::Gold); }
     // The player's fragments of all heroes.
@@ -213,14 +213,13 @@ TEST_F(RecruitingTest, WhoTapsOnInHasteHasHiredOneHero)
     Open();
     play.Seconds(4);
     Vec2 spot = play.Get<RectTransform>("recruit_button").WorldBox().Centre();
-    for (int tap = 0; tap < 30; tap++)
+    for (int late = 0; late < 2; late += !IsBusy())
     {
         play.Click(spot);
         play.Seconds(0.3f);
     }
-    EXPECT_FALSE(IsBusy());
     EXPECT_EQ(Received(), 1);
-    play.Seconds(0.5f);
+    play.Seconds(1);
     play.Tap("reroll_button");
     EXPECT_TRUE(IsBusy());
 }

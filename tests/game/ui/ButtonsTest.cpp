@@ -5,6 +5,44 @@
 
 #include "tests/Play.h"
 
+TEST(Intent, HearsWhoCanMeanIt)
+{
+    constexpr double NEVER = PointerEvent::NEVER;
+    struct
+    {
+        const char* who;
+        double before,
+            changed;  // his last press on something else in this place; when the button began to do what it does
+        std::vector<double> presses;
+        const char* heard;
+    } hands[] = {
+        {"comes for it", NEVER, 5, {5.1}, "+"},
+        {"clicks twice each time", NEVER, 0, {5, 5.2, 7, 7.4}, "+-+-"},
+        {"clicks twice, and soon again", NEVER, 0, {5, 5.2, 6, 6.2, 6.8, 7}, "+-+-+-"},
+        {"taps as quickly as he can", NEVER, 0, {5, 5.16, 5.32, 5.48, 5.64, 5.8}, "+--+++"},
+        {"taps unevenly", NEVER, 0, {5, 5.43, 5.9, 6.33, 6.8, 7.23}, "+-++++"},
+        {"taps calmly", NEVER, 0, {5, 5.5, 6, 6.5}, "++++"},
+        {"hammered on something else", 4.9, 5, {5.1, 5.3, 5.5, 5.7, 6, 6.2}, "----++"},
+        {"wanted the one that lay here before", 5, 0, {5.3, 6.1}, "-+"},
+        {"is surprised by another price", NEVER, 5.2, {5, 5.5, 6, 6.5}, "+--+"},
+    };
+    for (auto& hand : hands)
+    {
+        Intent intent;
+        std::string heard;
+        bool hasChanged = false;
+        double before = hand.before;
+        for (double now : hand.presses)
+        {
+            if (now > hand.changed && !std::exchange(hasChanged, true))
+                intent.Change(hand.changed);
+            intent.Press(now, std::exchange(before, now));
+            heard += intent.IsMeant() ? '+' : '-';
+        }
+        EXPECT_EQ(heard, hand.heard) << hand.who;
+    }
+}
+
 TEST(PerfectButton, TakesOnePressOfANervousFinger)
 {
     Play play("object screen\n    Canvas\n    use ui_button buy\n");
@@ -47,6 +85,15 @@ TEST(PerfectButton, DoesWhatItShowedWhenItWasPressed)
     play.Seconds(0.3f);
     button.Click();
     EXPECT_EQ(chosen, "first second second ");
+
+    chosen.clear();
+    button.SetAction([&, show] { chosen += "third ", show("fourth "); });
+    play.Click("cell");
+    Input::Push({Input::Event::Type::Down, Input::Pointer()});
+    play.Frames(10);
+    Input::Push({Input::Event::Type::Up, Input::Pointer()});
+    play.Seconds(0.3f);
+    EXPECT_EQ(chosen, "third third ") << "the second press began before the answer to the first";
 }
 
 // Else who recruits one hero and then touches "10x" would pay for ten.
@@ -71,7 +118,7 @@ TEST(PerfectButton, NobodyPaysAPriceThatHeHasNotRead)
 {
     for (int pause = 0; pause <= 22; pause++)  // frames in a double click, whose presses are up to 0.4 s apart
     {
-        Play play("object screen\n    Canvas\n    use ui_button upgrade\n        PerfectButton pays=true\n");
+        Play play("object screen\n    Canvas\n    use ui_button upgrade\n        PerfectButton costs=true\n");
         int paid = 0;
         play.Get<PerfectButton>("upgrade").tapped.Add([&] { paid++; });
         play.Click("upgrade");
@@ -96,7 +143,7 @@ TEST(PerfectButton, ASecondPressDoesNotPayWithSomethingElse)
 {
     for (int pause : {1, 5, 12})  // frames; before and after the first press is answered
     {
-        Play play("object screen\n    Canvas\n    use ui_button upgrade\n        PerfectButton caution=1\n");
+        Play play("object screen\n    Canvas\n    use ui_button upgrade\n        PerfectButton costs=true\n");
         auto& button = play.Get<PerfectButton>("upgrade");
         std::string paid, price = "food ";
         button.tapped.Add(
@@ -121,7 +168,7 @@ TEST(PerfectButton, ASecondPressDoesNotPayWithSomethingElse)
 TEST(PerfectButton, NobodyPaysWhoTapsOnWhereAGiftWas)
 {
     Play play("object screen\n    Canvas\n    use ui_button gift\n    use ui_button buy off\n        "
-              "PerfectButton caution=3\n    use ui_button other\n        Rect place=(600, 0)\n");
+              "PerfectButton costs=true\n    use ui_button other\n        Rect place=(600, 0)\n");
     int bought = 0;
     play.Get<PerfectButton>("buy").tapped.Add([&] { bought++; });
     auto change = [&](bool isFree)
@@ -142,16 +189,36 @@ TEST(PerfectButton, NobodyPaysWhoTapsOnWhereAGiftWas)
         change(true);
         tap("gift", pace);
         change(false);
-        for (int i = 0; i < (pace < 1 ? 5 : 1); i++)
+        for (int i = 0; i < (pace < 1 ? 3 : 1); i++)
             EXPECT_EQ(tap("buy", pace), 0);
         play.Seconds(0.5f);
         for (int i = 1; i <= 5; i++)
-            EXPECT_EQ(tap("buy", 0.3f), i) << "he has seen it, and may be as quick as he likes";
+            EXPECT_EQ(tap("buy", 0.5f), i) << "he has seen it";
     }
     change(true);
     tap("other", 0.2f);
     change(false);
     EXPECT_EQ(tap("buy", 0.3f), 6) << "he came for it";
+}
+
+TEST(PerfectButton, NobodyPaysWhoStopsAGlidingList)
+{
+    Play play("object screen\n    Canvas\n    object list\n        Rect size=(600, 600)\n        ScrollView\n"
+              "        use ui_button buy\n            Rect size=(600, 9000)\n            PerfectButton costs=true\n");
+    int paid = 0;
+    play.Get<PerfectButton>("buy").tapped.Add([&] { paid++; });
+    for (bool byWheel : {false, true})
+    {
+        if (byWheel)
+            Input::Push({.type = Input::Event::Type::Wheel, .position = {960, 540}, .wheel = -1});
+        else
+            play.Drag({960, 700}, {960, 400}, 0.1f);
+        play.Frames(3);
+        play.Tap(Vec2{960, 540});
+        EXPECT_EQ(std::exchange(paid, 0), 0) << byWheel;
+        play.Tap(Vec2{960, 540});
+        EXPECT_EQ(std::exchange(paid, 0), 1) << "he sees what he has stopped at";
+    }
 }
 
 TEST(SpriteRendererButton, OneOfThoseBelowTheFingerTakesTheTap)
