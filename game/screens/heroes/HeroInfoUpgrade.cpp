@@ -37,10 +37,9 @@ void HeroInfoModal::InitUpgradeRequired()
         _costIcon->SetSprite(ResourceIcons::Of(cost.resourceType, cost.resourceId));
         _costText->SetText(std::to_string(cost.resourceNumber));
         if (std::exchange(_resourceBar->resourceType, cost.resourceType) != cost.resourceType)
-        {
             _resourceBar->UpdateData();
-            _upgradeButton->ChangeMeaning();  // a hasty press must not spend another resource
-        }
+        if (_knownCosts.insert(cost.resourceType).second)
+            _upgradeButton->ChangeMeaning();  // a hasty press must not spend what the player doesn't expect
     }
     _fragmentText->SetText(fmt::format("{}/{}", hero.fragmentsCount, required));
     Tweens::KillOf(_fragmentBar->Object());

@@ -58,6 +58,30 @@ TEST(HeroUpgrade, HeroesReachTheNextTenOfThePlayersLevel)
     EXPECT_EQ(caps, "10 10 20 20 30 ");
 }
 
+// From level 20 on, nearly each level costs something else than the one before.
+TEST_F(HeroesTest, WhoTapsOnRaisesAHeroWhateverThatCosts)
+{
+    player.SetPlayerLevel(100);
+    for (auto type : {ResourceType::Food, ResourceType::Gold, ResourceType::RedCrystal})
+        player.SetResource(type, 0, 1'000'000);
+    cinder.level = 20;
+    cinder.fragmentsCount = 10'000;
+    Click(Vec2{300, 900});  // what opens the window
+    WindowNavigator::Instance()
+        .LoadModal({ModalId::HERO_INFO}, std::make_shared<HeroInfoModalData>(player.HeroFragments()[1], true))
+        .Forget();
+    ASSERT_TRUE(Until([] { return World::Find<HeroInfoModal>() && World::Find<HeroInfoModal>()->IsGrowing(); }));
+    Click("upgrade_button");
+    Seconds(1);
+    EXPECT_EQ(cinder.level, 21) << "who knows his way is heard at once";
+    for (int tap = 0; tap < 14; tap++)
+    {
+        Click("upgrade_button");
+        Seconds(0.5f);
+    }
+    EXPECT_GE(cinder.level, 21 + 10) << "only a new kind of price has to be read first";
+}
+
 TEST_F(HeroesTest, ALevelIsPaidOnceAndStrengthensAll)
 {
     auto rowan = player.HeroFragments()[0];
