@@ -21,7 +21,7 @@ Press s_press;
 Ref<KeyHandler> s_focused;
 Ref<SceneObject> s_hovered;
 
-std::vector<Press> s_early;  // taps on windows that still grow; they are answered when the window has its full size
+std::optional<Press> s_early;  // a tap on a window that still grows; it is answered when the window has its full size
 
 template<class Handler> bool Handles(const SceneObject& object)
 {
@@ -121,8 +121,10 @@ void Down(Vec2 position)
     double now = Time::UnscaledNow(), before = PressedBefore(position);
     if (auto* window = WindowAround(hit))
     {
-        if (before < window->ShownSince() && now < before + Pointer::DOUBLE_CLICK)
-            hit = nullptr;  // the second press of a double click was meant for the button that opened the window
+        // The second press of a double click was meant for the button that opened the window, or for one in it that has
+        // not answered yet.
+        if ((before < window->ShownSince() && now < before + Pointer::DOUBLE_CLICK) || (s_early && window->IsGrowing()))
+            hit = nullptr;
         if (before != PointerEvent::NEVER || window->comesByItself)
             before = std::max(before, window->ShownSince());
     }
@@ -185,23 +187,21 @@ void Up(Vec2 position)
     bool isTap = IsTap(press);
     EndPress();
     if (isTap && IsInGrowingWindow(press.tapped.Get()))
-        s_early.push_back(press);
+        s_early = press;
     else if (isTap && press.tapped && press.tapped->IsActiveInHierarchy())
         Tell(press.tapped, &TapHandler::OnTap, s_press.event);
     EndDrag();
 }
 
-void AnswerEarlyTaps()
+void AnswerEarlyTap()
 {
-    for (auto& press : std::exchange(s_early, {}))
-        if (IsInGrowingWindow(press.tapped.Get()))
-            s_early.push_back(press);
-        else if (IsTap(press))
-        {
-            // Stops a list that the opening window has set in motion.
-            Tell(press.dragged, &DragHandler::OnDragReady, press.event);
-            Tell(press.tapped, &TapHandler::OnTap, press.event);
-        }
+    if (!s_early || IsInGrowingWindow(s_early->tapped.Get()))
+        return;
+    Press press = *std::exchange(s_early, std::nullopt);
+    if (!IsTap(press))
+        return;
+    Tell(press.dragged, &DragHandler::OnDragReady, press.event);  // stops a list that the window has set in motion
+    Tell(press.tapped, &TapHandler::OnTap, press.event);
 }
 
 // For a finger that holds nothing, or nothing any more. A joystick that appears below the finger takes the press; other
@@ -296,7 +296,7 @@ void Pointer::SetFocus(KeyHandler* handler)
 void Interface::HandleEvents()
 {
     Pointer::LeaveInactive();
-    AnswerEarlyTaps();
+    AnswerEarlyTap();
     std::optional<Vec2> moved;  // a quick mouse sends several moves in a frame
     for (auto& event : Input::Events())
     {
@@ -313,5 +313,5 @@ void Interface::Clear()
     s_press = {};
     s_focused = nullptr;
     s_hovered = nullptr;
-    s_early.clear();
+    s_early.reset();
 }

@@ -71,9 +71,13 @@ TEST_F(HeroesTest, WhoTapsOnRaisesAHeroWhateverThatCosts)
         .LoadModal({ModalId::HERO_INFO}, std::make_shared<HeroInfoModalData>(player.HeroFragments()[1], true))
         .Forget();
     ASSERT_TRUE(Until([] { return World::Find<HeroInfoModal>() && World::Find<HeroInfoModal>()->IsGrowing(); }));
-    Click("upgrade_button");
+    for (int click = 0; click < 2; click++)
+    {
+        Frames(3);
+        Click("upgrade_button");
+    }
     Seconds(1);
-    EXPECT_EQ(cinder.level, 21) << "who knows his way is heard at once";
+    EXPECT_EQ(cinder.level, 21) << "who knows his way is heard at once, also if he always clicks twice";
     for (int tap = 0; tap < 14; tap++)
     {
         Click("upgrade_button");
