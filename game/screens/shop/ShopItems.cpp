@@ -91,9 +91,10 @@ ShopResourcesItemObj::Offer ShopResourcesItemObj::CurrentOffer() const
 
 void ShopResourcesItemObj::ShowOffer()
 {
-    bool isPriced = CurrentOffer() == Offer::Priced;
-    if (isPriced && !_normalCostSign->IsActive())
+    Offer offer = CurrentOffer();
+    if (std::exchange(_offer, offer) != offer)
         Object().Get<PerfectButton>()->ChangeMeaning();  // the player may expect another gift
+    bool isPriced = offer == Offer::Priced;
     for (auto& free : {_freeCostSign, _freeBackground, _notification})
         free->SetActive(!isPriced);
     _normalCostSign->SetActive(isPriced);

@@ -204,8 +204,9 @@ TEST_F(ShopModalTest, GoldIsAGiftThenForAdvertisementsThenForGemsUntilTheNextDay
         const char* item;
         int64_t gold, gems;
     };
-    for (auto& [item, gold, gems] : {Step{"gold_16", 100, 15}, Step{"gold_16", 200, 15}, Step{"gold_16", 300, 15},
-                                     Step{"gold_16", 400, 15}, Step{"gold_17", 400, 15},  // meant for another gift
+    for (auto& [item, gold, gems] : {Step{"gold_16", 100, 15}, Step{"gold_16", 100, 15},  // meant for another gift
+                                     Step{"gold_16", 200, 15}, Step{"gold_16", 300, 15}, Step{"gold_16", 400, 15},
+                                     Step{"gold_17", 400, 15},  // and for another advertisement
                                      Step{"gold_17", 500, 5}, Step{"gold_17", 500, 5}})
     {
         play.Click(item);
