@@ -54,8 +54,11 @@ void PerfectButton::OnEnabled()
 
 void PerfectButton::SetCosts(bool costs)
 {
-    if (std::exchange(_costs, costs) != costs)
-        ChangeMeaning();
+    if (std::exchange(_costs, costs) == costs)
+        return;
+    ChangeMeaning();
+    if (costs)
+        _freeUntil = Time::UnscaledNow();
 }
 
 void PerfectButton::ChangeMeaning()
@@ -66,7 +69,7 @@ void PerfectButton::ChangeMeaning()
 void PerfectButton::OnPress(PointerEvent& event)
 {
     _pressed = _action;
-    _intent.Press(Time::UnscaledNow(), event.pressedBefore);
+    _intent.Press(Time::UnscaledNow(), std::max(event.pressedBefore, _freeUntil));  // he may come for what was free
     Button::OnPress(event);
 }
 

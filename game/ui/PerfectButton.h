@@ -56,6 +56,6 @@ private:
 
     bool _costs = false;
     Intent _intent;
-    double _blockedUntil = 0;                 // in unscaled time
-    std::function<void()> _action, _pressed;  // now, and when the last press began
+    double _blockedUntil = 0, _freeUntil = PointerEvent::NEVER;  // in unscaled time
+    std::function<void()> _action, _pressed;                     // now, and when the last press began
 };

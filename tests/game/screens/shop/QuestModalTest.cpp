@@ -90,21 +90,30 @@ TEST_F(QuestModalTest, APressMeansTheQuestThatLayUnderTheFinger)
         return false;
     };
     Do(GameActionType::Hunt, 30, "2001");
+    Do(GameActionType::Recruit, 10);
     Open(ModalId::QUEST);
     auto rows = play.Find("prefab_sheet_daily_quest").GetAllInChildren<QuestElement>();
     auto press = [&](QuestElement* row)
     { play.Click(row->Object().Find("button")->Get<RectTransform>()->WorldBox().Centre()); };
-    std::string third = rows[2]->Object().Find("description_text")->Get<Label>()->Text();
-    for (auto* row : {rows[0], rows[2]})  // the claim has not been answered yet, and will move the third quest up
+    EXPECT_EQ(Rows(), "CCCVVVVVVV");
+    std::string fourth = rows[3]->Object().Find("description_text")->Get<Label>()->Text();
+    for (auto* row : {rows[0], rows[3]})  // the claim has not been answered yet, and will move the fourth quest up
         press(row);
     play.Seconds(0.3f);
-    EXPECT_EQ(Rows(), "CVVVVVVVVD") << "sorted at once";
-    EXPECT_EQ(led, third);
+    EXPECT_EQ(Rows(), "CCVVVVVVVD") << "sorted at once";
+    EXPECT_EQ(led, fourth);
 
     led = "";
+    for (auto* row : {rows[0], rows[1]})  // the second quest moves up before he comes to it
+    {
+        Click(*row, "button");
+        play.Seconds(0.2f);
+    }
+    EXPECT_EQ(Rows(), "CVVVVVVVDD");
+    EXPECT_EQ(led, "") << "he only wanted to claim it";
     for (int tap = 0; tap < 5; tap++)
         Click(*rows[0], "button");
-    EXPECT_EQ(Rows(), "VVVVVVVVDD");
+    EXPECT_EQ(Rows(), "VVVVVVVDDD");
     EXPECT_EQ(led, "") << "who claims in haste isn't led away";
     play.Seconds(0.5f);
     press(rows[0]);
