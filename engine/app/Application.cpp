@@ -30,7 +30,7 @@
 
 namespace
 {
-constexpr double HEADLESS_FRAME = 1.0 / 60;
+constexpr double HEADLESS_FRAME = 1.0 / 60, LONGEST_FRAME = 0.1;
 
 AppOptions s_options;
 std::vector<Input::ScriptLine> s_script;
@@ -187,7 +187,7 @@ void Application::Start(const AppOptions& options)
 
 void Application::RunFrame(double unscaledSeconds)
 {
-    Time::BeginFrame(unscaledSeconds);
+    Time::BeginFrame(std::min(unscaledSeconds, LONGEST_FRAME));
     while (!s_script.empty() && s_script.front().frame <= Time::Frame())
     {
         Input::Push(std::move(s_script.front().event));

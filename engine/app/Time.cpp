@@ -7,8 +7,6 @@
 
 namespace
 {
-constexpr double LONGEST_SCALED_FRAME = 0.1;
-
 const auto s_start = std::chrono::steady_clock::now();
 double s_delta = 0, s_unscaledDelta = 0, s_now = 0, s_unscaledNow = 0;
 float s_scale = 1;
@@ -74,7 +72,7 @@ void Time::CountByFrames(bool byFrames)
 void Time::BeginFrame(double unscaledSeconds)
 {
     s_unscaledDelta = unscaledSeconds;
-    s_delta = std::min(unscaledSeconds, LONGEST_SCALED_FRAME) * s_scale;
+    s_delta = unscaledSeconds * s_scale;
     s_now += s_delta;
     s_unscaledNow += s_unscaledDelta;
     s_frame++;

@@ -3,10 +3,10 @@
 #include <cstdint>
 
 // The frame's times, fixed at its start. Scaled time is the game's time: it stands still at scale 0. A new scale counts
-// from the next frame.
+// from the next frame. A long frame counts for 0.1 s, as the player sees nothing new meanwhile.
 namespace Time
 {
-float Delta();  // scaled seconds, at most 0.1
+float Delta();  // scaled seconds
 float UnscaledDelta();
 double ScaledNow();  // seconds since the start
 double UnscaledNow();

@@ -304,12 +304,11 @@ void Sound::Update()
 {
     if (!s_device)
         return;
-    float seconds = std::min(Time::UnscaledDelta(), 0.1f);  // after a long frame a fade must still be heard
     for (auto& voice : s_voices)
     {
         if (voice.owner)
             voice.Follow();
-        if (voice.clip && !voice.Advance(seconds))
+        if (voice.clip && !voice.Advance(Time::UnscaledDelta()))
             voice.End();
     }
 }

@@ -253,8 +253,8 @@ TEST_F(OnlineServicesTest, FailedLoadsPauseLongerAndLonger)
     auto& loads = service->loads;
     OnlineServices::Instance().rewardedAds = std::move(service);
     Await(ads.InitAsync());
-    for (int i = 0; i < 200; i++)
-        Application::RunFrame(1);
+    for (int i = 0; i < 2000; i++)
+        Application::RunFrame(0.1);
     std::vector<int> pauses;
     for (size_t i = 1; i < loads.size(); i++)
         pauses.push_back(int(std::round(loads[i] - loads[i - 1])));

@@ -136,6 +136,15 @@ TEST(PerfectButton, NobodyPaysAPriceThatHeHasNotRead)
             play.Frames(14);
         }
         EXPECT_GE(paid, 5) << "who goes on pressing means it";
+
+        play.Seconds(2);
+        paid = 0;
+        play.Click("upgrade");
+        Input::Push({Input::Event::Type::Down, Input::Pointer()});
+        Application::RunFrame(0.6);  // the machine hangs in the middle of a double click
+        Input::Push({Input::Event::Type::Up, Input::Pointer()});
+        play.Seconds(0.3f);
+        EXPECT_EQ(paid, 1);
     }
 }
 
