@@ -5,6 +5,7 @@
 #include "game/core/InputUtility.h"
 #include "game/core/Listen.h"
 #include "game/core/ScreenUtility.h"
+#include "game/entities/BossEntity.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityModel.h"
 #include "game/entities/WarningMessages.h"
@@ -21,9 +22,12 @@ constexpr float FROM_LEADER = 130;  // canvas units between the centres of arrow
 constexpr float STEP = 0.02f, CLEARLY = 0.4f, MOST_TURNED = 1;  // radians
 constexpr float GLIDE = 3;                                      // radians a second
 
-// In a fight nobody needs an arrow, and it would cover the fighters. When the team walks on, the arrow returns.
+// In a fight nobody needs an arrow, and it would cover the fighters. When the team walks on, the arrow returns. Who
+// steers in front of a boss only steps out of a mark.
 bool IsTeamBusy()
 {
+    if (BossEntity::IsOneFought())
+        return true;
     auto* entities = EntitiesManager::Existing();
     auto leader = entities ? entities->MainHeroModel() : nullptr;
     return leader && leader->GetMovementStrategyType() != MovementStrategyType::Follow && WorldMapTeam::IsFighting();

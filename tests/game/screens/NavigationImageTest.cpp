@@ -45,6 +45,18 @@ TEST_F(NavigationImageTest, TheArrowMakesWayWhileTheViewIsAway)
     EXPECT_TRUE(play.Find("holder").IsActive());
 }
 
+TEST_F(NavigationImageTest, TheArrowIsAwayWhileABossFightsAlsoWhenTheTeamStepsAside)
+{
+    ArrowBesideLeader(0);
+    EXPECT_TRUE(play.Find("holder").IsActive());
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+        {.id = "3003", .level = 1, .position = leader->position + Vec2{2, 0}, .detectedSqrRange = 25, .court = 8}, {});
+    play.Until([&] { return arrival.IsDone(); });
+    play.Seconds(1);
+    play.Steer(180, 0.3f);
+    EXPECT_FALSE(play.Find("holder").IsActive());
+}
+
 TEST_F(NavigationImageTest, TheArrowStandsBesideTheLeaderAndStaysOnItsSide)
 {
     float side = ArrowBesideLeader(0).x;
