@@ -20,15 +20,15 @@
 namespace
 {
 // A team of the given power, and a player who leads it to the nearest enemy, lets it fight, and leaves the marks of
-// coming blows that he notices. The dice also choose the heroes.
+// coming blows that he notices. The dice also choose the heroes. `worn` is the share of the power that is equipment.
 class Team : public Play
 {
 public:
-    Team(int64_t power, uint64_t dice)
+    Team(int64_t power, uint64_t dice, float worn = 0.2f)
     {
         Random::Seed(dice);
         LoadPlayer();
-        GrowUp(power);
+        GrowUp(power, worn);
     }
 
     bool Wins(const char* scene)
@@ -42,11 +42,9 @@ public:
     }
 
 private:
-    // One hero who heals, one who fights in front, then any others. All have the same level, and a fifth of their power
-    // is equipment.
-    void GrowUp(int64_t power)
+    // One hero who heals, one who fights in front, then any others. All have the same level.
+    void GrowUp(int64_t power, float worn)
     {
-        constexpr float WORN = 0.2f;
         std::vector<std::string> healers{"1004", "1017", "1021"}, fighters{"1001", "1002", "1008", "1023"},
             others{"1005", "1006", "1007", "1014", "1015", "1018"};
         for (auto* group : {&healers, &fighters, &others})
@@ -55,7 +53,7 @@ private:
 
         Add("object data\n    WorldGameplayDataManager");
         int32_t level = 1;
-        while (PowerAt(level + 1, others) < (1 - WORN) * float(power))
+        while (PowerAt(level + 1, others) < (1 - worn) * float(power))
             level++;
         Dress(float(power - PowerAt(level, others)) / float(player.HeroFragments().size()));
     }
@@ -142,12 +140,12 @@ private:
 };
 
 // How many of `teams` random teams win the dungeon.
-int WinsIn(const std::string& dungeon, int64_t power, int teams = 10)
+int WinsIn(const std::string& dungeon, int64_t power, int teams = 10, float worn = 0.2f)
 {
     int won = 0;
     for (int dice = 1; dice <= teams; dice++)
     {
-        Team team(power, uint64_t(dice));
+        Team team(power, uint64_t(dice), worn);
         DataManager::Transitioned().GoneToDungeonId = dungeon;
         DataManager::Transitioned().IsOnDungeonScrollMode = true;
         won += team.Wins("DungeonMap");
@@ -178,6 +176,7 @@ TEST(Dungeons, TheFirstIsForWhoeverTheStorySendsThere)
     int64_t recommended = RecommendedPowers().at("1.0");
     EXPECT_LE(recommended, LEAST);
     EXPECT_GE(WinsIn("1.0", LEAST, 5), 4);
+    EXPECT_GE(WinsIn("1.0", LEAST, 5, 0.6f), 4) << "what he has found makes up for what his heroes haven't learnt";
     EXPECT_LE(WinsIn("1.0", recommended * 2 / 3, 5), 1);
 }
 
