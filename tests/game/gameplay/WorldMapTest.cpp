@@ -475,6 +475,36 @@ TEST(MapRestStation, NobodyCallsTheLeaderBackIntoTheCampThatHeHasLeft)
     }
 }
 
+// Else nobody would work or fight there until the player steers again.
+TEST(MapRestStation, ATeamThatHasJustLeftItSeesWhatIsAroundIt)
+{
+    constexpr float REACH = 3;  // units
+    TeamPlay play("WorldMap", 1);
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    DataManager::Local<MapData>().UnlockFog("1_2_1");
+    play.LoadScene("WorldMap");
+    play.Until([&] { return !play.Heroes().empty(); });
+    play.Invite(5);
+    play.Seconds(10);  // the first words are spoken
+    Vec2 way{1, 0}, border{54, 55};
+    while (play.Get<MapRestStation>("1_2_1").Holds(border + way * 0.1f))
+        border += way * 0.1f;
+    float behind = 4;
+    for (auto* hero : play.Heroes())
+        hero->PlaceAt(border - way * std::exchange(behind, behind + 0.8f));
+    play.Heroes().front()->PlaceAt(border + way * 2.5f);
+    play.Frames(2);
+    play.Heroes()[1]->PlaceAt(border + way * 2);  // one friend has come along
+    play.Steer(0, 0.2f);
+    play.Release(4);
+    auto crystal = EntitiesManager::Instance().CreateObjectAsync("5001", ObjectType::Crystal,
+                                                                 play.Centre() + way * REACH, false, {});
+    play.Until([&] { return crystal.IsDone(); });
+    play.Seconds(0.5f);
+    for (auto* hero : play.Heroes())
+        EXPECT_TRUE(hero->Hero().currentTargetedTarget.Get()) << hero->Hero().entityId;
+}
+
 // Who steps into a camp out of a boss's mark would make the boss whole, too. One who is hurt elsewhere is no hindrance.
 TEST(MapRestStation, NobodyRestsBesideAHurtBossAndItSaysWhyOnce)
 {
