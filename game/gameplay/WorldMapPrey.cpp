@@ -7,6 +7,7 @@
 #include "game/core/GameActionType.h"
 #include "game/core/QuestKind.h"
 #include "game/entities/EntitiesManager.h"
+#include "game/entities/NavigationManager.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/gameplay/WorldEntitiesManager.h"
 #include "game/gameplay/WorldMapManager.h"
@@ -65,6 +66,9 @@ bool LivesIn(const MapZone& zone, const WorldMapChunk& chunk, const QuestConfigI
                                       { return IsWanted(quest, lives.spawnedEntityId, lives.isElite); });
 }
 
+// Drawbacks of a place, the least first
+constexpr int IS_ANOTHER = 1, IS_EMPTY = 2, IS_PAST_A_BOSS = 4, IS_FAR = 8;
+
 // Chooses the place with the least drawback, and of several such the one nearest to the team.
 class Choice
 {
@@ -73,30 +77,59 @@ public:
 
     Choice()
     {
-        if (auto& leader = EntitiesManager::Instance().MainHeroModel())
+        auto& roster = EntitiesManager::Instance();
+        if (auto& leader = roster.MainHeroModel())
             _team = leader->position;
+        for (auto& enemy : roster.EnemyModels())
+            if (enemy->isActive && enemy->KeepsCourt())
+                _bosses.push_back(enemy);
     }
+    bool IsSafe() const { return best != Vec2{} && !(_least.first & IS_PAST_A_BOSS); }
     void Consider(Vec2 place, const WorldMapChunk* chunk, int drawback = 0)
     {
         std::pair worth{drawback, SquaredDistance(place, _team)};
         if (worth >= _least || (chunk && chunk->IsInFog(place)))
+            return;
+        worth.first += WakesABoss(place) ? IS_PAST_A_BOSS : 0;
+        if (worth >= _least)
             return;
         _least = worth;
         best = place;
     }
 
 private:
+    // Whether a boss would notice the team on its way there. To a boss himself any way is right.
+    bool WakesABoss(Vec2 place) const
+    {
+        constexpr float ASIDE = 1;  // units; nobody keeps exactly to the shortest way
+        auto isOnTheWay = [&](auto& boss)
+        {
+            Vec2 home = boss->originalPosition, from = _team;
+            float sight = std::sqrt(boss->spawn.detectedSqrRange) + ASIDE;
+            auto isPassed = [&](Vec2 corner)
+            {
+                Vec2 start = std::exchange(from, corner), leg = corner - start;
+                float share = Clamp01(Dot(home - start, leg) / std::max(Dot(leg, leg), 0.01f));
+                return Distance(start + leg * share, home) < sight;
+            };
+            return Distance(place, home) > sight &&
+                   std::ranges::any_of(NavigationManager::FindPath(_team, place), isPassed);
+        };
+        return std::ranges::any_of(_bosses, isOnTheWay);
+    }
+
     Vec2 _team;
+    std::vector<std::shared_ptr<EnemyModel>> _bosses;  // who are awake
     std::pair<int, float> _least{INT_MAX, 0};
 };
 }
 
 // The nearest character of the quest's region that is awake. If there is none, a zone where some live, in this order:
-// the quest's own zone, others of its region, zones of its region where all have fallen (they soon come back), and
-// zones of other regions. A hunt never leaves its region, because everybody there counts for it.
+// the quest's own zone, others of its region, zones of its region where all have fallen (they soon come back), zones
+// past a boss, who would wake up, and zones of other regions. A hunt never leaves its region, because everybody there
+// counts for it.
 Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
 {
-    constexpr int IS_ANOTHER = 1, IS_EMPTY = 2, IS_FAR = 4;
     auto& map = WorldMapManager::Instance();
     auto living = Living(quest);
     Choice choice;
@@ -105,7 +138,7 @@ Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
     for (auto* one : living)
         if (auto* chunk = map.ChunkAt(one->position); one->isActive && !isElsewhere(chunk))
             choice.Consider(one->position, chunk);
-    if (choice.best != Vec2{})
+    if (choice.IsSafe())
         return choice.best;
 
     for (auto* chunk : map.Chunks())

@@ -8,6 +8,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/EntityConstant.h"
+#include "game/entities/NavigationManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/MapArea.h"
 #include "game/gameplay/MapRestStation.h"
@@ -315,6 +316,26 @@ TEST(StoryInTheValley, AHuntForElitesLeadsFromOneToAnother)
             };
             EXPECT_GE(std::ranges::count_if(region->MapZones(), isTheirHome), 2) << quest.id;
         }
+}
+
+// His quest comes later, and a team that is busy with others would fall to him.
+TEST(StoryInTheValley, AHuntLeadsPastNoBoss)
+{
+    constexpr int32_t HUNT = 138;
+    constexpr Vec2 SOUTH_OF_HIM{134, 78}, CLAW_SISTER{140, 90};
+    Valley valley([] { Lift({"1_2_1", "3_1_1", "3_2_1", "3_2_2", "6_1_1", "6_1_2"}); });
+    valley.LookAt(SOUTH_OF_HIM);
+    for (auto& enemy : std::vector(EntitiesManager::Instance().EnemyModels()))
+        if (enemy->position.y < CLAW_SISTER.y - 1)
+            enemy->DeductHp(1);
+    PutTeamAt(valley, SOUTH_OF_HIM);
+    Vec2 from = Valley::Leader();
+    for (Vec2 corner : NavigationManager::FindPath(from, PlaceOf(HUNT)))
+    {
+        Vec2 start = std::exchange(from, corner), leg = corner - start;
+        for (float share = 0; share <= 1; share += 0.05f)
+            ASSERT_GT(Distance(start + leg * share, CLAW_SISTER), 6);
+    }
 }
 
 // In some regions the only camp is the one at their portal's foot, and a long hunt brings wounds.
