@@ -33,7 +33,7 @@ void RequireResourcePanel::Show(const ResourceData& required)
     Tweens::KillOf(Object());
     _required = required;
     _owned = -1;
-    _requiredResourceValueText->SetText(std::to_string(required.resourceNumber));
+    _requiredResourceValueText->SetText(_sign + std::to_string(required.resourceNumber));
     _requiredResourceIconSpriteRenderer->sprite = ResourceIcons::Of(required.resourceType, required.resourceId);
     Object().SetActive(true);
 }

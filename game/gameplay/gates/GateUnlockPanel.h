@@ -20,12 +20,13 @@ public:
     void CountDown(float seconds);  // shows that the amount is being paid
     const ResourceData& Required() const { return _required; }
 
-    FIELDS_OF(Component, _requiredResourceValueText, _requiredResourceIconSpriteRenderer, _light)
+    FIELDS_OF(Component, _requiredResourceValueText, _requiredResourceIconSpriteRenderer, _light, _sign)
 
 private:
     Ref<WorldLabel> _requiredResourceValueText;
     Ref<SpriteRenderer> _requiredResourceIconSpriteRenderer;
     Ref<SceneObject> _light;  // scaled to the share that the player has
+    std::string _sign;        // before the number: "+" where the player gets it
     ResourceData _required;
     int64_t _owned = -1;  // the amount on display; -1: none yet
 };

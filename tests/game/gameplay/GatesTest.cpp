@@ -463,6 +463,7 @@ TEST_F(GatesTest, ATradersGoodsAreThePlayersWithThePayment)
     Show("use trader 2_1\n", "2_1");
     StandAt({0, -1});
     EXPECT_TRUE(IsShown("offer"));
+    EXPECT_EQ(play.Find("offer").GetAllInChildren<WorldLabel>().front()->Text(), "+40") << "no price";
     play.Click("pay");
     EXPECT_EQ(Has(ResourceType::Wood), 100) << "nobody pays for what his stores can't hold";
     EXPECT_TRUE(Says("Food: there is room for 500"));
