@@ -58,15 +58,19 @@ void ClaimMissedChest(ResourceData reward, const WorldChestConfigItem& row)
 }
 }
 
-// The nearest point for a chest that is off the screen and not in the fog; (0, 0) when there is none.
-Vec2 WorldMapChests::ClosestChestPoint(const std::vector<WorldMapChunk*>& chunks)
+// The nearest point for a chest that is off the screen and not in the fog; (0, 0) when there is none. The story's chest
+// lies where one of the last two lay only when nothing else is left: it would send the team to and fro.
+Vec2 WorldMapChests::ClosestChestPoint(const std::vector<WorldMapChunk*>& chunks) const
 {
+    constexpr float LAST = 1e6f;  // beyond the map
     Vec2 closest;
     float least = std::numeric_limits<float>::max();
     Vec2 team = WorldMapTeam::Middle().value_or(Vec2{});
+    bool isPromised = IsPromised();
     for (auto* chunk : chunks)
         for (Vec2 point : chunk->ChestSpawnPositions())
-            if (float distance = SquaredDistance(point, team);
+            if (float distance =
+                    SquaredDistance(point, team) + (isPromised && std::ranges::count(_latest, point) ? LAST : 0);
                 distance < least && ScreenUtility::IsPositionOffScreen(point) && !chunk->IsInFog(point))
             {
                 least = distance;
@@ -155,6 +159,7 @@ void WorldMapChests::TrySpawnRandomChest()
         point = ClosestChestPoint(isPromised ? map.Chunks() : map.ActiveMapChunks());
     if (point == Vec2{} || (!isPromised && !AdsManager::Instance().IsRewardAdsAvailable()))
         return CountdownSpawnRandomChest(Constant::DELAY_RECHECK_RANDOM_CHEST);
+    _latest = {point, _latest.front()};
     std::function<void()> expired;
     if (!isPromised)
         expired = [this] { RemovePresentRandomChest(true); };

@@ -25,7 +25,7 @@ private:
     };
 
     static bool IsPromised();
-    static Vec2 ClosestChestPoint(const std::vector<WorldMapChunk*>& chunks);
+    Vec2 ClosestChestPoint(const std::vector<WorldMapChunk*>& chunks) const;
     void CountdownSpawnRandomChest(float delay);
     void TrySpawnRandomChest();
     void RemovePresentRandomChest(bool isMissed);
@@ -35,6 +35,7 @@ private:
     static void Remove(Chest& chest);
 
     Chest _presentRandomChest, _presentBossChest;
+    std::array<Vec2, 2> _latest;  // where the last two chests lay that came now and then
     int32_t _countdownRespawnRandomChestTickId = 0;
     bool _isMissedChestKept = false;  // a missed chest waits until the player has time for the offer
 };

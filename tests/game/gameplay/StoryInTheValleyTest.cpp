@@ -437,6 +437,30 @@ TEST(StoryInTheValley, AQuestForAChestSendsNobodyAroundAWall)
     EXPECT_EQ(Valley::Map().ChunkAt(PlaceOf(22))->Id(), "7_2");
 }
 
+TEST(StoryInTheValley, ChestsSendNobodyToAndFro)
+{
+    Valley valley(
+        []
+        {
+            Lift({"1_2_1", "2_1_1", "2_1_2"});
+            Finish(21);
+        });
+    TakeReward(valley);
+    std::vector<Vec2> places;
+    for (int i = 0; i < 3; i++)
+    {
+        Vec2 place = PlaceOf(22);
+        EXPECT_EQ(std::ranges::count(places, place), 0);
+        places.push_back(place);
+        PutTeamAt(valley, place);
+        auto* chest = World::Find<ChestGate>();
+        ASSERT_TRUE(chest);
+        chest->OnClickChest();
+        Valley::Map().ProvideForStoryQuest(*DataManager::Config().Find<StoryQuestConfig>(22));
+        valley.Seconds(0.5f);
+    }
+}
+
 // The chest that lies there is the last of the day.
 TEST(StoryInTheValley, AChestStaysWhileAQuestAsksForIt)
 {

@@ -118,7 +118,7 @@ TEST(WorldMap, ChestsLieOutOfSightForAWhile)
     Valley valley(
         []
         {
-            for (const char* fog : {"1_2_1", "2_1_1"})
+            for (const char* fog : {"1_2_1", "2_1_1", "2_1_2"})
                 DataManager::Local<MapData>().UnlockFog(fog);
             DataManager::Local<ShopData>().SetHasApplySkipAds(true);
             DataManager::Local<MapData>().ResetValueCurrentRemainingChest();
@@ -137,12 +137,15 @@ TEST(WorldMap, ChestsLieOutOfSightForAWhile)
     int32_t before = DataManager::Local<MapData>().GetValueCurrentRemaining();
     valley.Seconds(182);
     ASSERT_EQ(warnings.size(), 1u);
-    EXPECT_EQ(warnings[0], (std::pair{Vec2{78, 67}, true}));  // all other places for chests lie in the fog
-    valley.Seconds(61);                                       // a chest that nobody opened is given to the player
+    EXPECT_EQ(warnings[0], (std::pair{Vec2{97, 40.5f}, true}));  // the nearest place
+    valley.Seconds(61);                                          // a chest that nobody opened is given to the player
     ASSERT_EQ(warnings.size(), 2u);
     EXPECT_FALSE(warnings[1].second);
     EXPECT_EQ(DataManager::Local<MapData>().GetValueCurrentRemaining(), before - 1);
     EXPECT_FALSE(hasOpened);
+    valley.Seconds(180);
+    ASSERT_EQ(warnings.size(), 3u);
+    EXPECT_EQ(warnings[2], warnings[0]) << "still the nearest: only the story leads from one to another";
 }
 
 TEST(WorldMap, AFallenLeaderComesBackThoughABossLeavesAChest)
