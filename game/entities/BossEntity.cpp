@@ -2,6 +2,7 @@
 
 #include "engine/app/Time.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/ScreenUtility.h"
 #include "game/entities/CharacterAnimator.h"
 #include "game/entities/CustomNavigationAgent.h"
 #include "game/entities/Effects.h"
@@ -14,8 +15,7 @@
 
 namespace
 {
-constexpr float MEETING_DISTANCE = 7;  // units; both are in the picture by then
-constexpr float UNTIL_RECOVERED = 6;   // seconds alone after which he is healed; dodging one of his marks takes less
+constexpr float UNTIL_RECOVERED = 6;  // seconds alone after which he is healed; dodging one of his marks takes less
 constexpr float BESIDE = 16;      // units from his home; closer than that the team may still step back into the fight
 constexpr float ARMS_LENGTH = 1;  // units between a hero and the hero's target
 
@@ -97,6 +97,8 @@ void BossEntity::OnUpdate()
             Enemy().RestoreHp();
         RecoverInLaterBattle();
     }
+    if (IsBuilt())
+        MeetTeam();
     EnemyEntity::OnUpdate();
 }
 
@@ -110,11 +112,11 @@ void BossEntity::SetActive(bool isActive)
     _isInFight &= isActive;
 }
 
-void BossEntity::UpdateClosestTarget()
+// He may be striking before the player sees him.
+void BossEntity::MeetTeam()
 {
-    EnemyEntity::UpdateClosestTarget();
-    auto* target = Enemy().currentTargetedTarget.Get();
-    if (target && IsWithin(MEETING_DISTANCE, *target) && !std::exchange(_hasMetTeam, true) && !Enemy().IsHeroBoss())
+    bool isSeen = !ScreenUtility::IsPositionOffScreen(Enemy().CenterPosition());
+    if (Enemy().currentTargetedTarget && isSeen && !std::exchange(_hasMetTeam, true) && !Enemy().IsHeroBoss())
     {
         Effects::ShowAndPlay("boss_entrance", Position());
         if (auto* toasts = ToastManager::Existing())

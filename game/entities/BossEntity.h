@@ -30,7 +30,6 @@ protected:
     Vec2 Size() const override { return {1, 1}; }
     std::string_view Explosion() const override;
     bool CanReceive(StatusEffectType type) const override;
-    void UpdateClosestTarget() override;
     bool FightsAt(Vec2 place) const override;
     void OnActing(const BattleAction& action) override;
     bool GoesBehindTeam() override;
@@ -41,6 +40,7 @@ private:
     bool KeepsCourt() const { return IsBuilt() && Enemy().KeepsCourt() && !Enemy().IsDead(); }
     bool IsNearHome(Vec2 place, float more = 0) const;  // so near that he notices heroes there
     bool IsFought() const;
+    void MeetTeam();
 
     static inline std::vector<BossEntity*> s_awake;
 

@@ -246,6 +246,22 @@ TEST_F(CameraOnTheWay, ABossInTheNorthIsSeenWhenHeStrikes)
     EXPECT_TRUE(camera.VisibleArea().Contains(boss->CenterPosition()));
 }
 
+TEST_F(CameraOnTheWay, ABossWhoAlreadyStrikesMakesHisEntranceWhenHeIsSeen)
+{
+    Vec2 place = play.Centre();
+    auto& rig = play.Get<CameraRig>();
+    rig.SetEnabled(false);
+    rig.PlaceAt(place - Vec2{0, 20});
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = "3005", .position = place}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    auto boss = arrival.await_resume();
+    ASSERT_TRUE(play.Until([&] { return boss->State() == CharacterState::Attack; }));
+    EXPECT_FALSE(World::FindObject("boss_entrance"));
+    rig.PlaceAt(place);
+    play.Frames(2);
+    EXPECT_TRUE(World::FindObject("boss_entrance"));
+}
+
 // The others come behind him, so that the team's middle is still far away.
 TEST_F(CameraOnTheWay, ABossIsSeenAsSoonAsTheLeaderMeetsHim)
 {

@@ -442,6 +442,7 @@ TEST(MapRestStation, WhoStopsAStepOutsideRestsWithTheOthersUnlessHeIsLeaving)
             play.Release(4);
             EXPECT_TRUE(isResting) << degrees << ", " << outside;
 
+            play.Heroes().front()->PlaceAt(border - way);  // he has strolled about
             while (isResting)
                 play.Steer(degrees, 0.05f);
             play.Steer(degrees, 0.4f);
