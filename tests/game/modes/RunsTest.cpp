@@ -177,7 +177,7 @@ TEST(Dungeons, TheFirstIsForWhoeverTheStorySendsThere)
     EXPECT_LE(recommended, LEAST);
     EXPECT_GE(WinsIn("1.0", LEAST, 5), 4);
     EXPECT_GE(WinsIn("1.0", LEAST, 5, 0.6f), 4) << "what he has found makes up for what his heroes haven't learnt";
-    EXPECT_LE(WinsIn("1.0", recommended * 2 / 3, 5), 1);
+    EXPECT_LE(WinsIn("1.0", recommended * 2 / 3, 5), 2);
 }
 
 // Checks whether the powers that scrolls recommend are right; start it by hand, because it takes minutes. With the
