@@ -20,6 +20,7 @@
 #include "game/quests/QuestManager.h"
 #include "game/quests/QuestMessages.h"
 #include "game/ui/ResourceIcons.h"
+#include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/ToastManager.h"
 
 namespace
@@ -102,7 +103,8 @@ Task<> StoryQuestPanel::OnProgress()
 {
     if (_useQuestData->hasCompleted && Singleton::Of<QuestManager>().IsStoryAtItsLastQuest())
         lastDone.Raise();
-    co_await Solo::Over(Life());
+    while (Solo::IsPlaying() || ScreenInteractionBlocker::Instance().IsBlocking())  // the player looks elsewhere
+        co_await NextFrame(Life());
     ShowQuestView();
 }
 

@@ -10,6 +10,7 @@
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/CameraManager.h"
+#include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/PortalMessages.h"
@@ -144,6 +145,22 @@ TEST_F(WorldMapScreenTest, TheStoryCountsPaysOnceAndGoesOn)
     EXPECT_EQ(player.CurrentStoryQuestId(), 2);
     EXPECT_EQ(TextOf("description"),
               LocalizationUtils::GetQuestDescription(GameActionType::GatherResource, "Wood", 12));
+}
+
+TEST_F(WorldMapScreenTest, ARewardIsOfferedOnceItCanBeTaken)
+{
+    Enter();
+    auto& hand = *Find("story_quest").Find("hand");
+    auto done = []() -> Task<>
+    {
+        Messenger::Publish(GameActionNotifiedMessage{GameActionType::KillEnemy, "2001", 3});
+        co_await DelayUnscaled(3000);
+    };
+    CameraSequences::Instance().Show({10, 0}, false, done).Forget();
+    ASSERT_TRUE(Until([&] { return hand.IsActive(); }, 10));
+    Click("story_quest");
+    Seconds(0.5f);
+    EXPECT_EQ(player.CurrentStoryQuestId(), 2);
 }
 
 TEST_F(WorldMapScreenTest, AfterTheLastQuestThePanelRests)
