@@ -25,11 +25,6 @@ public:
     // Heals the living heroes and brings back the fallen.
     Task<> HandleHeroesMoveIntoBase(CancelToken token);
 
-    // After a journey the whole team appears anew, also its fallen heroes.
-    void HandleOutBasePortalGateTriggered() { _diedHeroModels.clear(); }
-    void HandleInBasePortalGateTriggered() { _diedHeroModels.clear(); }
-    void HandleTeleportationSelected() { _diedHeroModels.clear(); }
-
     FIELDS_OF(EntitiesManager, respawnSpeed)
 
 private:

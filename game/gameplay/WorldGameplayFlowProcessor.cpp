@@ -81,38 +81,13 @@ void WorldGameplayFlowProcessor::OnChangeRestState(const ChangeRestStateMessage&
         RunHeroesMoveIntoRestAsync().Forget();
 }
 
-// The roster forgets the fallen heroes before the team goes elsewhere.
 void WorldGameplayFlowProcessor::OnPortalTriggered(const PortalTriggeredMessage& message)
 {
-    auto& map = WorldMapManager::Instance();
-    auto& roster = WorldEntitiesManager::Instance();
-    switch (message.PortalTriggerType)
-    {
-    case PortalTriggerType::TriggerPortalButton:
-        map.HandlePortalButtonTriggered(Life());
-        break;
-    case PortalTriggerType::TriggerOutBasePortalGate:
-        roster.HandleOutBasePortalGateTriggered();
-        map.HandleOutBasePortalGateTriggered(Life());
-        break;
-    case PortalTriggerType::TriggerInBasePortalGate:
-        roster.HandleInBasePortalGateTriggered();
-        map.HandleInBasePortalGateTriggered(Life());
-        break;
-    case PortalTriggerType::TriggerOutBasePortalGateInMinimap:
-        roster.HandleOutBasePortalGateTriggered();
-        map.HandleOutBasePortalGateInMinimapTriggered(Life());
-        break;
-    case PortalTriggerType::TriggerInBasePortalGateInMinimap:
-        roster.HandleInBasePortalGateTriggered();
-        map.HandleInBasePortalGateInMinimapTriggered(Life());
-        break;
-    }
+    WorldMapManager::Instance().HandlePortalTriggered(message.PortalTriggerType, Life());
 }
 
 void WorldGameplayFlowProcessor::OnTeleportationSelected(const TeleportationSelectedMessage& message)
 {
-    WorldEntitiesManager::Instance().HandleTeleportationSelected();
     WorldMapManager::Instance().HandleTeleportationSelected(message.ChunkId, message.PortalId, Life());
 }
 

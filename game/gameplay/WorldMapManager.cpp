@@ -18,6 +18,7 @@
 #include "game/entities/NavigationManager.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/HeroesControlManager.h"
+#include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapPrey.h"
 #include "game/gameplay/WorldMapTeam.h"
@@ -351,8 +352,27 @@ Vec2 WorldMapManager::BasePortalGatePosition() const
     return village ? village->BasePortalGatePosition() : Vec2{};
 }
 
-// Behind the team: there its sign hides no face.
-void WorldMapManager::HandlePortalButtonTriggered(CancelToken)
+// A portal leads to the other one, and on the small map a tap on a portal leads there. A team that goes back to where it
+// came from needs the pair no more.
+void WorldMapManager::HandlePortalTriggered(PortalTriggerType type, CancelToken token)
+{
+    switch (type)
+    {
+    case PortalTriggerType::TriggerPortalButton:
+        return OpenPortals();
+    case PortalTriggerType::TriggerOutBasePortalGate:
+    case PortalTriggerType::TriggerInBasePortalGateInMinimap:
+        return _portals.RunTeleportToPositionAsync(BasePortalGatePosition(), std::move(token)).Forget();
+    case PortalTriggerType::TriggerInBasePortalGate:
+        return _portals.RunTeleportToOutBaseAsync(true, std::move(token)).Forget();
+    case PortalTriggerType::TriggerOutBasePortalGateInMinimap:
+        bool isBackFromHome = HeroesControlManager::Instance().IsInRestStation;
+        return _portals.RunTeleportToOutBaseAsync(isBackFromHome, std::move(token)).Forget();
+    }
+}
+
+// Behind the team: there the portal's sign hides no face.
+void WorldMapManager::OpenPortals()
 {
     auto middle = WorldMapTeam::Middle();
     if (!middle)
@@ -362,33 +382,6 @@ void WorldMapManager::HandlePortalButtonTriggered(CancelToken)
         behind = std::clamp(hero->Position().y - middle->y, behind, TEAM_REACH);
     Vec2 way{0, behind + PortalConstant::OUT_BASE_PORTAL_GATE_HEIGHT_OFFSET};
     _portals.SpawnOutAndInBasePortalGates(NavigationManager::WithinSightOf(*middle, way));
-}
-
-void WorldMapManager::HandleOutBasePortalGateTriggered(CancelToken token)
-{
-    _portals.RunTeleportToInBaseAsync(std::move(token)).Forget();
-}
-
-void WorldMapManager::HandleInBasePortalGateTriggered(CancelToken token)
-{
-    _portals.RunTeleportToOutBaseAsync(std::move(token)).Forget();
-}
-
-// On the small map, a tap on a portal leads there. A resting team goes out through the pair, which then disappears.
-void WorldMapManager::HandleOutBasePortalGateInMinimapTriggered(CancelToken token)
-{
-    if (HeroesControlManager::Instance().IsInRestStation)
-        HandleInBasePortalGateTriggered(std::move(token));
-    else if (HasOutBasePortal())
-        _portals.RunTeleportToPositionAsync(OutBasePortalPosition(), std::move(token)).Forget();
-}
-
-void WorldMapManager::HandleInBasePortalGateInMinimapTriggered(CancelToken token)
-{
-    if (!HeroesControlManager::Instance().IsInRestStation)
-        HandleOutBasePortalGateTriggered(std::move(token));
-    else if (HasInBasePortal())
-        _portals.RunTeleportToPositionAsync(InBasePortalPosition(), std::move(token)).Forget();
 }
 
 void WorldMapManager::HandleTeleportationSelected(const std::string& chunkId, const std::string& portalId,

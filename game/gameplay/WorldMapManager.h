@@ -8,6 +8,7 @@
 #include "game/gameplay/WorldMapChunk.h"
 #include "game/gameplay/WorldMapPortals.h"
 
+enum class PortalTriggerType : int32_t;
 struct EnemyDiedMessage;
 struct DungeonGateData;
 struct SingleHeroSpawnedMessage;
@@ -61,11 +62,7 @@ public:
     bool HasInBasePortal() const override { return _portals.InBasePortal(); }
     Vec2 OutBasePortalPosition() const override { return _portals.OutBasePortal()->Position(); }
     Vec2 InBasePortalPosition() const override { return _portals.InBasePortal()->Position(); }
-    void HandlePortalButtonTriggered(CancelToken token);
-    void HandleOutBasePortalGateTriggered(CancelToken token);
-    void HandleInBasePortalGateTriggered(CancelToken token);
-    void HandleOutBasePortalGateInMinimapTriggered(CancelToken token);
-    void HandleInBasePortalGateInMinimapTriggered(CancelToken token);
+    void HandlePortalTriggered(PortalTriggerType type, CancelToken token);
     void HandleTeleportationSelected(const std::string& chunkId, const std::string& portalId, CancelToken token);
 
 protected:
@@ -78,6 +75,7 @@ private:
     WorldMapChunk* ChunkToBeginIn() const;
     void GiveKeyFor(const std::string& captive);
     void GiveScroll();
+    void OpenPortals();
     Task<> SpawnInitialStuffAsync(CancelToken token);
     Task<> HandleHeroTeamPickUpdatedAsync(CancelToken token);
     Task<> HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage message, CancelToken token);

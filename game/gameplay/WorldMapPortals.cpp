@@ -67,18 +67,13 @@ void WorldMapPortals::RemovePortals()
             PoolManager::Remove(**portal);
 }
 
-Task<> WorldMapPortals::RunTeleportToInBaseAsync(CancelToken token)
-{
-    co_await RunTeleportToPositionAsync(WorldMapManager::Instance().BasePortalGatePosition(), token);
-}
-
-Task<> WorldMapPortals::RunTeleportToOutBaseAsync(CancelToken token)
+Task<> WorldMapPortals::RunTeleportToOutBaseAsync(bool isLastTime, CancelToken token)
 {
     if (!_outBasePortalObject || _isTravelling || !WorldMapTeam::Middle())
         co_return;
-    Vec2 target = _outBasePortalObject->Position();
-    DataManager::Local<MapData>().ClearOutBasePortalGatePosition();
-    co_await RunTeleportToPositionAsync(target, token);
+    if (isLastTime)
+        DataManager::Local<MapData>().ClearOutBasePortalGatePosition();
+    co_await RunTeleportToPositionAsync(_outBasePortalObject->Position(), token);
 }
 
 bool WorldMapPortals::IsLeftInPeace(Vec2 place) const

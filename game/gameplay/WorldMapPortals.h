@@ -18,8 +18,7 @@ public:
     // will come back that way.
     bool IsLeftInPeace(Vec2 place) const;
 
-    Task<> RunTeleportToInBaseAsync(CancelToken token);
-    Task<> RunTeleportToOutBaseAsync(CancelToken token);  // the pair of portals disappears afterwards
+    Task<> RunTeleportToOutBaseAsync(bool isLastTime, CancelToken token);  // then the pair of portals disappears
     Task<> RunTeleportToPositionAsync(Vec2 position, CancelToken token);
 
 private:
