@@ -12,6 +12,7 @@
 #include "game/player/FeatureUnlockChecker.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
+#include "game/quests/QuestManager.h"
 #include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/ToastManager.h"
 #include "game/ui/WindowIds.h"
@@ -71,12 +72,13 @@ Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
 }
 
 // Who lacks wood for a house finds none at home.
-bool QuestPointer::LeadsHome(const QuestConfigItem& quest)
+bool QuestPointer::LeadsHome()
 {
-    auto& deeds = Constant::LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME;
-    if (std::ranges::find(deeds, quest.questType) == deeds.end())
+    auto& quests = Singleton::Of<QuestManager>();
+    if (std::ranges::none_of(Constant::LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME,
+                             [&](auto deed) { return quests.IsStoryWaitingFor(deed); }))
         return false;
-    auto house = ParseEnum<BuildingType>(quest.targetId);
+    auto house = ParseEnum<BuildingType>(quests.StoryQuest()->targetId);
     auto row = house ? DataManager::Config().Find<WorldBuildingConfig>(*house) : RowRef<WorldBuildingConfigItem>();
     return !row || DataManager::Local<WalletData>().EnoughResource(row->requiredResourceData);
 }

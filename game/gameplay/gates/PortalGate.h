@@ -18,14 +18,9 @@ protected:
     void OnUpdate() override;
     bool CanShowUnlockPanel() const override;
     void OnClickUnlockButtonActionCallback() override;
-    void OnDisabled() override { _handleEventForStoryQuest.Dispose(); }
 
 private:
-    void CheckFocusToTeleport();
-    static bool DoesStorySuggestToGoHome();
-
     bool _isOutBasePortalGate = false;  // the one on the map
     double _calmFrom = 0;               // game time in seconds
     Ref<SpriteAnimator> handAnimatorTeleport;
-    MessageRegistry _handleEventForStoryQuest;
 };

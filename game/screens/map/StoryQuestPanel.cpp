@@ -108,11 +108,6 @@ Task<> StoryQuestPanel::OnProgress()
     ShowQuestView();
 }
 
-bool StoryQuestPanel::SuggestsGoingHome() const
-{
-    return _useQuestData && !_useQuestData->hasCompleted && QuestPointer::LeadsHome(*_questConfigItem);
-}
-
 // How it looks
 
 void StoryQuestPanel::ShowQuestView()

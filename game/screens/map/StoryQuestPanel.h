@@ -12,8 +12,6 @@
 class StoryQuestPanel : public Component
 {
 public:
-    bool SuggestsGoingHome() const;  // for the quest's next step
-
     Event<> lastBegun, lastDone;  // for the story's last quest
     Event<> told;                 // the last reward is paid; also raised at the start of later sessions
 

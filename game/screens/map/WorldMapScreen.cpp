@@ -10,7 +10,6 @@
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityMessages.h"
 #include "game/gameplay/HeroesControlManager.h"
-#include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/modes/ModeConstant.h"
@@ -19,9 +18,7 @@
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
-#include "game/player/WalletMessages.h"
 #include "game/presentation/VisualConstant.h"
-#include "game/quests/QuestMessages.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
 #include "game/screens/shop/QuestElement.h"
 #include "game/ui/HardTutorialPanel.h"
@@ -46,9 +43,6 @@ void WorldMapScreen::OnCreated()
     On(&WorldMapScreen::OnChangeRestState);
     On(&WorldMapScreen::OnRestDelayed);
     On(&WorldMapScreen::OnHeroDied);
-    On(&WorldMapScreen::OnPortalTriggered);
-    On(&WorldMapScreen::OnStoryQuestUpdate);
-    On(&WorldMapScreen::OnResourceUpdated);
     On(&WorldMapScreen::OnCloseFeatureByTutorial);
 }
 
@@ -62,7 +56,6 @@ Task<> WorldMapScreen::Initialize(std::shared_ptr<ScreenData>)
     ShowFeatures();
     if (_challengeButton)
         _challengeButton->Object().SetActive(FeatureUnlockChecker::IsChallengeUnlocked());
-    CheckFocusToTeleport();
     if (_offers->Begin() || WindowNavigator::Instance().IsOpenAWindowAbove())
         ShowUpgradeHeroHintWhenBack().Forget();
     else
@@ -89,7 +82,6 @@ void WorldMapScreen::OnGameStateChanged(const GameStateChangedMessage& message)
     case GameStateEventType::HeroSpawned:
         UpdateHeroTeamText();
         ShowFeatures();  // only now the team's place is known
-        CheckFocusToTeleport();
         break;
     case GameStateEventType::PlayerLevelChanged:
         if (_challengeButton && !_challengeButton->Object().IsActive() && FeatureUnlockChecker::IsChallengeUnlocked())
@@ -111,7 +103,6 @@ void WorldMapScreen::OnFeatureUnlocked(const FeatureUnlockedMessage& message)
     if (message.FeatureUnlockType == FeatureUnlockedType::BaseMainBuilding)
         player.ResetValueCurrentRemainingReviveWorld();
     ShowFeatures();
-    CheckFocusToTeleport();
     for (auto& feature : _features)
         if (feature.type == message.FeatureUnlockType)
             PlayUnlockedEffect(feature.button, feature.type).Forget();
@@ -120,7 +111,6 @@ void WorldMapScreen::OnFeatureUnlocked(const FeatureUnlockedMessage& message)
 void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
 {
     ShowFeatures();
-    CheckFocusToTeleport();
     if (!message.IsInRestStation)
         return;
     DataManager::Local().ResetValueCurrentRemainingReviveWorld();
@@ -135,13 +125,6 @@ void WorldMapScreen::OnRestDelayed(const RestDelayedMessage&)
         return;
     _nextWordOnRest = Time::ScaledNow() + BETWEEN_WORDS_ON_REST;
     ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NO_REST_IN_A_BOSS_FIGHT), ToastVisualType::Map);
-}
-
-void WorldMapScreen::OnPortalTriggered(const PortalTriggeredMessage& message)
-{
-    CheckFocusToTeleport();
-    if (message.PortalTriggerType == PortalTriggerType::TriggerPortalButton)
-        _focusToTeleport->SetActive(false);
 }
 
 // The team can be changed only where it rests. The portal home is of use only elsewhere.
@@ -187,10 +170,10 @@ void WorldMapScreen::UpdateHeroTeamText()
 }
 
 // A hand points at the portal when the story goes on in the village and no portal is open yet.
-void WorldMapScreen::CheckFocusToTeleport()
+void WorldMapScreen::OnUpdate()
 {
     _focusToTeleport->SetActive(!IsInRestStation() && !DataManager::Local().HasOutBasePortalGate() &&
-                                _storyQuest->SuggestsGoingHome());
+                                QuestPointer::LeadsHome());
 }
 
 // Lessons for newcomers

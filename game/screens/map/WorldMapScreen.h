@@ -4,7 +4,6 @@
 #include "game/player/FeatureUnlockedType.h"
 #include "game/screens/map/Conversation.h"
 #include "game/screens/map/CooldownButton.h"
-#include "game/screens/map/StoryQuestPanel.h"
 #include "game/screens/map/WorldMapOffers.h"
 #include "game/ui/Modal.h"
 
@@ -13,10 +12,7 @@ struct CloseFeatureByTutorialMessage;
 struct FeatureUnlockedMessage;
 struct GameStateChangedMessage;
 struct HeroDiedMessage;
-struct PortalTriggeredMessage;
-struct ResourceUpdatedMessage;
 struct RestDelayedMessage;
-struct StoryQuestUpdateMessage;
 
 // The valley's screen beside the player's counters: the menu, which grows with each unlocked feature, and the lessons
 // for newcomers. The story's panel, the arrows and the portal work on their own.
@@ -27,10 +23,11 @@ public:
     Task<> Cleanup() override;
 
     FIELDS_OF(Screen, _heroTeamText, _features, _challengeButton, _offers, _manageHeroesButton, _comingSoonButtons,
-              _portalButton, _cancelCampButton, _conversation, _storyQuest, _focusToTeleport)
+              _portalButton, _cancelCampButton, _conversation, _focusToTeleport)
 
 protected:
     void OnCreated() override;
+    void OnUpdate() override;
 
 private:
     // A button that appears when its feature is unlocked.
@@ -50,15 +47,11 @@ private:
     void OnChangeRestState(const ChangeRestStateMessage& message);
     void OnRestDelayed(const RestDelayedMessage&);
     void OnHeroDied(const HeroDiedMessage&) { UpdateHeroTeamText(); }
-    void OnPortalTriggered(const PortalTriggeredMessage& message);
-    void OnStoryQuestUpdate(const StoryQuestUpdateMessage&) { CheckFocusToTeleport(); }
-    void OnResourceUpdated(const ResourceUpdatedMessage&) { CheckFocusToTeleport(); }
     void OnCloseFeatureByTutorial(const CloseFeatureByTutorialMessage&) { ShowUpgradeHeroHint(); }
 
     void ShowFeatures();
     Task<> PlayUnlockedEffect(Ref<Button> button, std::optional<FeatureUnlockedType> feature = {});
     void UpdateHeroTeamText();
-    void CheckFocusToTeleport();
     Task<> RunFirstConversation();
     Task<> ShowUpgradeHeroHintWhenBack();
     void ShowUpgradeHeroHint();
@@ -71,7 +64,6 @@ private:
     std::vector<Ref<Button>> _comingSoonButtons;
     Ref<PortalButton> _portalButton;
     Ref<Conversation> _conversation;
-    Ref<StoryQuestPanel> _storyQuest;
     Ref<SceneObject> _focusToTeleport;  // the hand that points home
     bool _isAnnouncing = false;
     double _nextWordOnRest = 0;

@@ -29,6 +29,7 @@
 #include "game/player/ShopData.h"
 #include "game/player/TrackingData.h"
 #include "game/player/WalletData.h"
+#include "game/quests/QuestManager.h"
 #include "game/screens/map/ReviveModal.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
@@ -565,14 +566,17 @@ TEST_F(GatesTest, TheStoryPointsToThePortalHome)
     { return std::ranges::find(quests->items, action, &QuestConfigItem::questType)->id; };
     player.StoryQuests().clear();
     player.AddStoryQuest(idOf(GameActionType::Recruit), 1);
+    Singleton::Of<QuestManager>().TrackStoryQuest();
     for (bool isOutBase : {false, true})
     {
         portal.Get<PortalGate>()->Init(isOutBase);
+        play.Frames();
         EXPECT_EQ(hand.IsActive(), isOutBase);
     }
     player.StoryQuests().front()->hasClaimed = true;
     player.AddStoryQuest(idOf(GameActionType::KillEnemy), 1);
-    Messenger::Publish(GameActionNotifiedMessage{GameActionType::Recruit, "-1", 1});
+    Singleton::Of<QuestManager>().TrackStoryQuest();
+    play.Frames();
     EXPECT_FALSE(hand.IsActive());
 
     auto& hero = StandAt({0, -1});

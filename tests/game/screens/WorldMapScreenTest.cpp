@@ -358,10 +358,16 @@ TEST_F(WorldMapScreenTest, ThePortalLeadsHomeWhenTheStoryGoesOnThere)
     TellUpTo(6);  // build the pub
     Enter();
     int opened = 0;
-    auto portals = Messenger::Subscribe<PortalTriggeredMessage>([&](auto&) { opened++; });
+    auto portals = Messenger::Subscribe<PortalTriggeredMessage>(
+        [&](auto&)
+        {
+            opened++;
+            player.SaveOutBasePortalGatePosition({1, 1});
+        });
     EXPECT_FALSE(IsShown("teleport_hint")) << "there is no wood at home";
     auto& price = DataManager::Config().Find<WorldBuildingConfig>(BuildingType::Pub)->requiredResourceData;
     player.AddResource(price, ResourceEarnSourceType::StoryQuest);
+    Frames();
     EXPECT_TRUE(IsShown("teleport_hint"));
     Tap("portal");
     EXPECT_EQ(opened, 1);
@@ -381,12 +387,15 @@ TEST_F(WorldMapScreenTest, ThePortalLeadsHomeWhenTheStoryGoesOnThere)
     EXPECT_EQ(opened, 3);
     EXPECT_TRUE(Says(LocalizationUtils::GetToastLocalized(LocalizeKeys::KILL_ENEMY_NEARBY)));
 
+    player.ClearOutBasePortalGatePosition();
     Rest(true);
+    Frames();
     EXPECT_FALSE(IsShown("teleport_hint"));
     Tap("portal");
     EXPECT_EQ(opened, 3);
     EXPECT_TRUE(Says(LocalizationUtils::GetToastLocalized(LocalizeKeys::CAN_NOT_USE_PORTAL_IN_BASE)));
     Rest(false);
+    Frames();
     EXPECT_TRUE(IsShown("teleport_hint"));
 }
 
