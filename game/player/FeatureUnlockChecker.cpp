@@ -73,14 +73,10 @@ bool FeatureUnlockChecker::IsBattlePassActive()
     return Progress().CheckPlayerLevel(REQUIRED_PLAYER_LEVEL) && BattlePassUtil::IsUnlocked();
 }
 
-bool FeatureUnlockChecker::IsFlashSaleUnlocked(int32_t uniquePackId)
+bool FeatureUnlockChecker::IsFlashSaleActive(const FlashSale& sale)
 {
-    if (Constant::IsFlashSaleStartAdventure(uniquePackId))
-        return Progress().CheckPlayerLevel(Constant::REQUIRED_PLAYER_LEVEL_FIRST_FLASH_SALE);
-    if (Constant::IsFlashSaleLevelAccount(uniquePackId))
-        return Progress().CheckPlayerLevel(Constant::GetLevelUnlockFlashSaleLevelAccount(uniquePackId));
-    return Constant::IsFlashSaleNewHeroLegend(uniquePackId) &&
-           Progress().HasHeroFragment(Constant::GetHeroIdFlashSaleNewHeroLegend(uniquePackId));
+    bool isUnlocked = sale.hero ? Progress().HasHeroFragment(sale.hero) : Progress().CheckPlayerLevel(sale.level);
+    return isUnlocked && Progress().IsFlashSaleAvailable(sale.packId);
 }
 
 // Only the first pack whose conditions are met counts, even when its time is over.

@@ -2,6 +2,8 @@
 
 #include "game/player/FeatureUnlockedType.h"
 
+struct FlashSale;
+
 // Whether a feature of the game is open to the player. Every answer comes from the player's present progress.
 namespace FeatureUnlockChecker
 {
@@ -15,7 +17,7 @@ bool IsManageHeroesUnlocked();
 bool IsAdventureMapUnlocked();
 bool IsCampUnlocked();
 bool IsBattlePassActive();
-bool IsFlashSaleUnlocked(int32_t uniquePackId);
+bool IsFlashSaleActive(const FlashSale& sale);
 bool IsGrowPackActive();  // starts the pack when its conditions are met for the first time
 
 bool IsUnlocked(FeatureUnlockedType feature);

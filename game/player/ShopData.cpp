@@ -138,21 +138,11 @@ bool ShopData::IsFlashSalePackTriggerNearest(int32_t uniquePackId) const
     return GetTimeFlashSaleStart(uniquePackId) >= latest;
 }
 
-bool ShopData::IsLastStartedFlashSale(int32_t uniquePackId, bool (*isOfFamily)(int32_t)) const
+bool ShopData::IsNewestOfItsKind(const FlashSale& sale) const
 {
-    int32_t last = 0;
+    const FlashSale* newest = nullptr;
     for (auto& [id, start] : Shop().timeFlashSaleStartDictionary)
-        if (start > 0 && isOfFamily(id) && IsFlashSaleAvailable(id))
-            last = id;
-    return uniquePackId == last;
-}
-
-bool ShopData::IsFlashSalePackTriggerNearestInFlashSaleLv(int32_t uniquePackId) const
-{
-    return IsLastStartedFlashSale(uniquePackId, Constant::IsFlashSaleLevelAccount);
-}
-
-bool ShopData::IsFlashSalePackTriggerNearestInFlashSaleHero(int32_t uniquePackId) const
-{
-    return IsLastStartedFlashSale(uniquePackId, Constant::IsFlashSaleNewHeroLegend);
+        if (auto* other = FlashSale::Find(id); other && other->kind == sale.kind && IsFlashSaleAvailable(id))
+            newest = other;
+    return newest == &sale;
 }

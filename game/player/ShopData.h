@@ -2,6 +2,8 @@
 
 #include "game/player/PlayerData.h"
 
+struct FlashSale;
+
 class PlayerShop : public BasePlayerComponent
 {
 public:
@@ -59,11 +61,10 @@ public:
     {
         return Shop().timeFlashSaleStartDictionary.Contains(uniquePackId);
     }
-    int64_t GetFlashSaleRemainingTime(int32_t uniquePackId) const;  // seconds; may be negative
-    bool IsFlashSaleAvailable(int32_t uniquePackId) const;          // the sale runs, and the player has not bought it
-    bool IsFlashSalePackTriggerNearest(int32_t uniquePackId) const;
-    bool IsFlashSalePackTriggerNearestInFlashSaleLv(int32_t uniquePackId) const;
-    bool IsFlashSalePackTriggerNearestInFlashSaleHero(int32_t uniquePackId) const;
+    int64_t GetFlashSaleRemainingTime(int32_t uniquePackId) const;   // seconds; may be negative
+    bool IsFlashSaleAvailable(int32_t uniquePackId) const;           // the sale runs, and the player has not bought it
+    bool IsFlashSalePackTriggerNearest(int32_t uniquePackId) const;  // whether no other began later
+    bool IsNewestOfItsKind(const FlashSale& sale) const;             // of those that run
 
     const int64_t* GrowPackStartTime(int32_t dataId) const { return Shop().growPackStartTime.Find(dataId); }
     void StartGrowPack(int32_t dataId, int64_t now) { Store(Shop().growPackStartTime[dataId], now); }
@@ -78,7 +79,4 @@ public:
 
 protected:
     static PlayerShop& Shop();
-
-private:
-    bool IsLastStartedFlashSale(int32_t uniquePackId, bool (*isOfFamily)(int32_t)) const;
 };

@@ -149,24 +149,24 @@ void TableRules::CheckRecruitment()
 
 void TableRules::CheckShop()
 {
-    for (int32_t offer : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE)
+    for (auto& offer : FLASH_SALES)
     {
-        auto* pack = Row<PackShopConfig>(offer);
+        auto* pack = Row<PackShopConfig>(offer.packId);
         Expect(pack && pack->packType == ShopPackType::FlashSale && pack->rewards.size() >= CELLS_OF_AN_OFFER &&
                    pack->resetInterval > 0,
-               "PackShopConfig: the offer {} is missing, or is no FlashSale with a time and {} rewards", offer,
+               "PackShopConfig: the offer {} is missing, or is no FlashSale with a time and {} rewards", offer.packId,
                CELLS_OF_AN_OFFER);
-        std::string hero = Constant::GetHeroIdFlashSaleNewHeroLegend(offer);
-        Expect(!pack || hero.empty() ||
+        Expect(!pack || !offer.hero ||
                    std::ranges::any_of(pack->rewards,
                                        [&](auto& reward)
                                        {
                                            return reward.resourceType == ResourceType::HeroFragment &&
-                                                  std::to_string(reward.resourceId) == hero;
+                                                  std::to_string(reward.resourceId) == offer.hero;
                                        }),
-               "PackShopConfig: the offer {} must hold fragments of hero {}", offer, hero);
-        ExpectSprite(fmt::format("PackShopConfig: {}", offer), SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS,
-                     Constant::IsFlashSaleLevelAccount(offer) ? "Flash_Sale_Lv" : fmt::format("pack_{}", offer));
+               "PackShopConfig: the offer {} must hold fragments of hero {}", offer.packId,
+               offer.hero ? offer.hero : "");
+        ExpectSprite(fmt::format("PackShopConfig: {}", offer.packId), SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS,
+                     offer.Icon());
     }
     auto* noAds = Row<PackShopConfig>(NO_ADS_PACK);
     Expect(noAds && noAds->limit == 1, "PackShopConfig: pack {} must exist, once: it ends the advertisements",

@@ -34,21 +34,6 @@ ShopData& Progress()
 {
     return DataManager::Local<ShopData>();
 }
-
-bool IsAvailable(int32_t packId)
-{
-    return FeatureUnlockChecker::IsFlashSaleUnlocked(packId) && Progress().IsFlashSaleAvailable(packId);
-}
-
-// Of the offers for levels, and of those for heroes, only the one that began last has a button.
-bool CanShowFlashSaleButtonOnUI(int32_t packId)
-{
-    return IsAvailable(packId) && (Constant::IsFlashSaleStartAdventure(packId) ||
-                                   (Constant::IsFlashSaleLevelAccount(packId) &&
-                                    Progress().IsFlashSalePackTriggerNearestInFlashSaleLv(packId)) ||
-                                   (Constant::IsFlashSaleNewHeroLegend(packId) &&
-                                    Progress().IsFlashSalePackTriggerNearestInFlashSaleHero(packId)));
-}
 }
 
 void WorldMapOffers::OnCreated()
@@ -75,7 +60,7 @@ bool WorldMapOffers::Begin()
                                 });
     ShowBattlePassButton();
     ShowGrowPackButton();
-    ShowFlashSaleButtons();
+    ShowFlashSales();
     return RemindOfGrowPack() || RemindOfFlashSales();
 }
 
@@ -84,8 +69,7 @@ void WorldMapOffers::OnGameStateChanged(const GameStateChangedMessage& message)
     if (message.GameStateEventType == GameStateEventType::PlayerLevelChanged)
     {
         ShowBattlePassButton();
-        for (int32_t id : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE_LV)
-            OnStartFlashSale(id);
+        ShowFlashSales();
     }
     else if (message.GameStateEventType == GameStateEventType::NewDayReset)
     {
@@ -105,12 +89,6 @@ void WorldMapOffers::OnGameActionNotified(const GameActionNotifiedMessage& messa
         RemindOfGrowPack();
 }
 
-void WorldMapOffers::OnAddHeroFragment(const AddHeroFragmentMessage& message)
-{
-    if (auto packId = Constant::GetFlashSaleStoreProductTypeByHeroId(message.HeroId))
-        OnStartFlashSale(*packId);
-}
-
 void WorldMapOffers::OnChangeRestState(const ChangeRestStateMessage& message)
 {
     if (message.IsInRestStation)
@@ -122,7 +100,7 @@ void WorldMapOffers::OnDataUpdated(const DataUpdatedMessage& message)
 {
     if (message.DataUpdatedType != DataUpdatedType::Shop)
         return;
-    ShowFlashSaleButtons();
+    ShowFlashSales();
     ShowGrowPackButton();
 }
 
@@ -172,14 +150,18 @@ Task<> WorldMapOffers::AskForNextSeason()
 
 // Flash sales
 
-void WorldMapOffers::ShowFlashSaleButtons()
+// Begins those whose conditions have been met, perhaps while the team was in another scene.
+void WorldMapOffers::ShowFlashSales()
 {
-    for (int32_t id : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE)
-        if (IsAvailable(id))
+    for (auto& sale : FLASH_SALES)
+        if (FeatureUnlockChecker::IsFlashSaleActive(sale))
         {
-            if (!Progress().IsFlashSaleStartedDictionary(id))  // earned while the team was in another scene
-                Progress().SaveTimeFlashSaleStart(id);
-            CreateFlashSaleButton(id);
+            if (!Progress().IsFlashSaleStartedDictionary(sale.packId))
+            {
+                Progress().SaveTimeFlashSaleStart(sale.packId);
+                RemindOfFlashSale(sale);
+            }
+            CreateFlashSaleButton(sale.packId);
         }
     CheckShowFlashSaleButton();
 }
@@ -187,34 +169,24 @@ void WorldMapOffers::ShowFlashSaleButtons()
 bool WorldMapOffers::RemindOfFlashSales()
 {
     bool isAnyAvailable = false;
-    for (int32_t id : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE)
-        if (IsAvailable(id))
+    for (auto& sale : FLASH_SALES)
+        if (FeatureUnlockChecker::IsFlashSaleActive(sale))
         {
             isAnyAvailable = true;
-            if (Progress().IsFlashSalePackTriggerNearest(id))
-                RemindOfFlashSale(id);
+            if (Progress().IsFlashSalePackTriggerNearest(sale.packId))
+                RemindOfFlashSale(sale);
         }
     return isAnyAvailable;
 }
 
-void WorldMapOffers::OnStartFlashSale(int32_t packId)
-{
-    if (!FeatureUnlockChecker::IsFlashSaleUnlocked(packId) || Progress().IsFlashSaleStartedDictionary(packId))
-        return;
-    Progress().SaveTimeFlashSaleStart(packId);
-    CreateFlashSaleButton(packId);
-    CheckShowFlashSaleButton();
-    RemindOfFlashSale(packId);
-}
-
 // The player may have taken the offer before the moment comes.
-void WorldMapOffers::RemindOfFlashSale(int32_t packId)
+void WorldMapOffers::RemindOfFlashSale(const FlashSale& sale)
 {
     _calmMoment.Await(
-        [this, packId]
+        [this, &sale]
         {
-            if (IsAvailable(packId))
-                _flashSaleButtons[packId]->Open();
+            if (FeatureUnlockChecker::IsFlashSaleActive(sale))
+                _flashSaleButtons[sale.packId]->Open();
         });
 }
 
@@ -226,10 +198,14 @@ void WorldMapOffers::CreateFlashSaleButton(int32_t packId)
     button->Init(packId, [this] { CheckShowFlashSaleButton(); });
 }
 
+// Of the offers for levels, and of those for heroes, only the one that began last has a button.
 void WorldMapOffers::CheckShowFlashSaleButton()
 {
     for (auto& [id, button] : _flashSaleButtons)
-        button->Object().SetActive(CanShowFlashSaleButtonOnUI(id));
+    {
+        auto& sale = *FlashSale::Find(id);
+        button->Object().SetActive(FeatureUnlockChecker::IsFlashSaleActive(sale) && Progress().IsNewestOfItsKind(sale));
+    }
 }
 
 // The growing gifts
@@ -273,7 +249,7 @@ void WorldMapOffers::RemindOfOneKind()
         return;
     _timeLastCheckPack = Time::RealNow();
     ShowGrowPackButton();
-    ShowFlashSaleButtons();
+    ShowFlashSales();
     if (nextPopupPack % 2 == 1)
         RemindOfGrowPack() || RemindOfFlashSales();
     else

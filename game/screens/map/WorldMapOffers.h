@@ -10,6 +10,7 @@ struct ChangeRestStateMessage;
 struct DataUpdatedMessage;
 struct EndFlashSaleMessage;
 struct FetchRemoteConfigSuccess;
+struct FlashSale;
 struct GameActionNotifiedMessage;
 struct GameStateChangedMessage;
 struct NextPackPriorityRemind;
@@ -36,7 +37,7 @@ private:
     }
     void OnGameStateChanged(const GameStateChangedMessage& message);
     void OnGameActionNotified(const GameActionNotifiedMessage& message);
-    void OnAddHeroFragment(const AddHeroFragmentMessage& message);
+    void OnAddHeroFragment(const AddHeroFragmentMessage&) { ShowFlashSales(); }
     void OnChangeRestState(const ChangeRestStateMessage& message);
     void OnDataUpdated(const DataUpdatedMessage& message);
     void OnFetchRemoteConfig(const FetchRemoteConfigSuccess&);
@@ -51,10 +52,9 @@ private:
     void ShowTimeLeft(int64_t seconds, int64_t countsDownBelow, Label& days, TimeRemainElement& time,
                       std::function<void()> onFinish);
 
-    void ShowFlashSaleButtons();
+    void ShowFlashSales();
     bool RemindOfFlashSales();
-    void OnStartFlashSale(int32_t packId);
-    void RemindOfFlashSale(int32_t packId);
+    void RemindOfFlashSale(const FlashSale& sale);
     void CreateFlashSaleButton(int32_t packId);
     void CheckShowFlashSaleButton();
 

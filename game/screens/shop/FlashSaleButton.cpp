@@ -13,7 +13,7 @@
 void FlashSaleButton::Init(int32_t packId, std::function<void()> checkShowButtonCallback)
 {
     uniquePackId = packId;
-    _iconFlashSale->SetSprite(FlashSale::IconOf(packId));
+    _iconFlashSale->SetSprite(FlashSaleModal::IconOf(packId));
     WorldTimers::Instance().CountDownFlashSale(packId);
     _timeRemainFlashSale->SetTimeRemain(TimeManager::Instance().NowInSeconds() +
                                             DataManager::Local<ShopData>().GetFlashSaleRemainingTime(packId),

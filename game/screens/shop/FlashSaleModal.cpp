@@ -9,11 +9,10 @@
 #include "game/player/FeatureUnlockChecker.h"
 #include "game/player/ShopData.h"
 
-SpriteRef FlashSale::IconOf(int32_t uniquePackId)
+SpriteRef FlashSaleModal::IconOf(int32_t uniquePackId)
 {
-    return SpriteRef(SpriteAtlasKey::GetSpriteKey(
-        SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS,
-        Constant::IsFlashSaleLevelAccount(uniquePackId) ? "Flash_Sale_Lv" : fmt::format("pack_{}", uniquePackId)));
+    return SpriteRef(
+        SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS, FlashSale::Find(uniquePackId)->Icon()));
 }
 
 FlashSaleModalData::FlashSaleModalData(const PackShopConfigItem& pack, std::function<void()> onClosedCallbackAction)
@@ -45,7 +44,7 @@ void FlashSaleModal::Show()
 {
     auto& offer = *ownerModalData;
     std::string heroId = Packs::HeroIn(offer.resourcesData);
-    _miniIcon->SetSprite(FlashSale::IconOf(offer.uniquePackId));
+    _miniIcon->SetSprite(IconOf(offer.uniquePackId));
     _imgHero->Show(heroId);
     _resourcePackHolder->SetActive(false);  // switched off first, so that the next offer's pack springs up, too
     _resourcePackHolder->SetActive(heroId.empty());
@@ -62,37 +61,34 @@ void FlashSaleModal::Show()
 void FlashSaleModal::SetContentFlashSale(const std::string& heroId)
 {
     using LocalizationUtils::GetShopLocalized;
-    int32_t id = ownerModalData->uniquePackId;
+    auto& sale = *FlashSale::Find(ownerModalData->uniquePackId);
     std::string info = ". " + GetShopLocalized(heroId.empty() ? LocalizeKeys::INFO_FLASH_SALE_RESOURCE
                                                               : LocalizeKeys::INFO_FLASH_SALE_HERO);
-    bool isLegend = Constant::IsFlashSaleNewHeroLegend(id);
-    if (Constant::IsFlashSaleStartAdventure(id))
+    switch (sale.kind)
+    {
+    case FlashSale::Kind::Welcome:
         _contentMainText->SetText(
             GetShopLocalized(LocalizeKeys::FLASH_SALE_CONTENT, LocalizationUtils::GetHeroLocalized(heroId)));
-    else if (Constant::IsFlashSaleLevelAccount(id))
-        _contentMainText->SetText(GetShopLocalized(LocalizeKeys::FLASH_SALE_LEVEL_CONTENT,
-                                                   Constant::GetLevelUnlockFlashSaleLevelAccount(id)) +
-                                  info);
-    else if (isLegend)
-        _contentMainText->SetText(
-            GetShopLocalized(LocalizeKeys::FLASH_SALE_NEW_HERO_CONTENT, Constant::GetHeroIdFlashSaleNewHeroLegend(id)) +
-            info);
-    _legendEffect->SetActive(isLegend);
-    _congratulationsText->Object().SetActive(!Constant::IsFlashSaleStartAdventure(id));
+        break;
+    case FlashSale::Kind::Level:
+        _contentMainText->SetText(GetShopLocalized(LocalizeKeys::FLASH_SALE_LEVEL_CONTENT, sale.level) + info);
+        break;
+    case FlashSale::Kind::Legend:
+        _contentMainText->SetText(GetShopLocalized(LocalizeKeys::FLASH_SALE_NEW_HERO_CONTENT, sale.hero) + info);
+        break;
+    }
+    _legendEffect->SetActive(sale.kind == FlashSale::Kind::Legend);
+    _congratulationsText->Object().SetActive(sale.kind != FlashSale::Kind::Welcome);
 }
 
 // Looking through them
 
-bool FlashSaleModal::GetActiveFlashSale(int32_t uniquePackId)
-{
-    return FeatureUnlockChecker::IsFlashSaleUnlocked(uniquePackId) &&
-           DataManager::Local<ShopData>().IsFlashSaleAvailable(uniquePackId);
-}
-
 std::vector<int32_t> FlashSaleModal::ActiveFlashSales()
 {
     std::vector<int32_t> active;
-    std::ranges::copy_if(Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE, std::back_inserter(active), GetActiveFlashSale);
+    for (auto& sale : FLASH_SALES)
+        if (FeatureUnlockChecker::IsFlashSaleActive(sale))
+            active.push_back(sale.packId);
     return active;
 }
 
@@ -114,23 +110,18 @@ void FlashSaleModal::Switch(int step)
     int place = int(std::ranges::find(active, ownerModalData->uniquePackId) - active.begin());
     if (place == count)
         place = step > 0 ? -1 : 0;
-    ReInit(active[size_t((place + step + count) % count)]);
-}
-
-void FlashSaleModal::ReInit(int32_t uniquePackId)
-{
-    auto pack = GetActiveFlashSale(uniquePackId) ? DataManager::Config().Find<PackShopConfig>(uniquePackId) : nullptr;
-    if (!pack)
-        return;
-    ownerModalData->Take(*pack);
-    Show();
+    if (auto pack = DataManager::Config().Find<PackShopConfig>(active[size_t((place + step + count) % count)]))
+    {
+        ownerModalData->Take(*pack);
+        Show();
+    }
 }
 
 // The offer may have ended while the player looked at it, and a double tap receives it only once.
 void FlashSaleModal::Receive()
 {
     auto& offer = *ownerModalData;
-    if (GetActiveFlashSale(offer.uniquePackId))
+    if (FeatureUnlockChecker::IsFlashSaleActive(*FlashSale::Find(offer.uniquePackId)))
     {
         Packs::Obtain({offer.uniquePackId, offer.resourcesData});
         if (offer.receiveRewardCallbackAction)

@@ -20,6 +20,8 @@ struct FlashSaleModalData : ModalData
 class FlashSaleModal : public Modal<FlashSaleModalData>
 {
 public:
+    static SpriteRef IconOf(int32_t uniquePackId);
+
     Task<> Initialize(std::shared_ptr<FlashSaleModalData> modalData) override;
 
     FIELDS_OF(Modal, _congratulationsText, _contentMainText, _titleProfitText, _imgHero, _returnResourcesObj,
@@ -27,14 +29,12 @@ public:
               _legendEffect)
 
 private:
-    static bool GetActiveFlashSale(int32_t uniquePackId);
     static std::vector<int32_t> ActiveFlashSales();
 
     void Show();
     void SetContentFlashSale(const std::string& heroId);
     void CheckButtonSwitch();
     void Switch(int step);
-    void ReInit(int32_t uniquePackId);
     void Receive();
 
     Ref<Label> _congratulationsText, _contentMainText, _titleProfitText;
@@ -46,8 +46,3 @@ private:
     Ref<SceneObject> _resourcePackHolder;  // in place of a hero
     Ref<SceneObject> _legendEffect;
 };
-
-namespace FlashSale
-{
-SpriteRef IconOf(int32_t uniquePackId);
-}

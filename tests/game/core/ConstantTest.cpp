@@ -6,7 +6,6 @@
 #include "game/player/DataMessages.h"
 #include "game/player/EquipmentConstant.h"
 #include "game/player/HeroConstant.h"
-#include "game/player/OfferConstant.h"
 #include "game/player/SkillTreeConstant.h"
 
 #include "tests/Common.h"
@@ -55,14 +54,6 @@ TEST(ConstantTest, SlotsOfEquipmentAndTheirNoticesAnswerEachOther)
     }
     EXPECT_EQ(Constant::GetEquipmentDataUpdateTypeByEquipmentType(EquipmentType::Boots),
               DataUpdatedType::NewEquipmentSlot5);
-}
-
-TEST(ConstantTest, OffersOfNewHeroesAreFoundByTheirHero)
-{
-    for (int32_t pack : Constant::LIST_STORE_PRODUCT_TYPE_FLASH_SALE_HERO)
-        EXPECT_EQ(Constant::GetFlashSaleStoreProductTypeByHeroId(Constant::GetHeroIdFlashSaleNewHeroLegend(pack)),
-                  pack);
-    EXPECT_FALSE(Constant::GetFlashSaleStoreProductTypeByHeroId("1001"));
 }
 
 TEST(ConstantTest, ScrollResourcesAreThoseNamedSo)

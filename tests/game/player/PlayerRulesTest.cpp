@@ -3,6 +3,7 @@
 #include "game/config/ShopTables.h"
 #include "game/core/TimeManager.h"
 #include "game/player/LocalDataManager.h"
+#include "game/player/OfferConstant.h"
 #include "game/player/PlayerService.h"
 
 #include "tests/game/config/ConfigTest.h"
@@ -84,11 +85,12 @@ TEST_F(PlayerRulesTest, OfTheRunningOffersTheLastStartedIsShown)
 
     EXPECT_NEAR(double(data.GetFlashSaleRemainingTime(20)), 3500, 2);
     EXPECT_FALSE(data.IsFlashSaleAvailable(23)) << "it is over";
-    EXPECT_TRUE(data.IsFlashSalePackTriggerNearestInFlashSaleLv(21));
-    EXPECT_FALSE(data.IsFlashSalePackTriggerNearestInFlashSaleLv(20));
-    EXPECT_TRUE(data.IsFlashSalePackTriggerNearestInFlashSaleHero(24));
+    auto isNewest = [&](int32_t pack) { return data.IsNewestOfItsKind(*FlashSale::Find(pack)); };
+    EXPECT_TRUE(isNewest(21));
+    EXPECT_FALSE(isNewest(20));
+    EXPECT_TRUE(isNewest(24));
     data.AddCountBuyShopPackageItemById(21);
-    EXPECT_TRUE(data.IsFlashSalePackTriggerNearestInFlashSaleLv(20));
+    EXPECT_TRUE(isNewest(20));
     data.SaveTimeFlashSaleStart(20);
     EXPECT_TRUE(data.IsFlashSalePackTriggerNearest(20));
     EXPECT_FALSE(data.IsFlashSalePackTriggerNearest(24));
