@@ -13,7 +13,6 @@ public:
     // To be called when another hero may have become the main one.
     void HandleHeroesSpawned();
     void HandleHeroDied() { HandleHeroesSpawned(); }
-    void HandleHeroesMoveIntoBase() { HandleHeroesSpawned(); }
 
     // For views of another place while the game is paused: entities around the point are awake and move until this is
     // called with false.

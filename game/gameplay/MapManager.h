@@ -19,7 +19,7 @@ public:
     virtual void HandleGateEventTriggered(const GateEventTriggeredMessage& message);
 
     virtual std::vector<std::string> GetActiveMapAreaIds() const { return {}; }
-    virtual bool CheckEnemyCanMoveToPosition(Vec2 /*position*/) const { return true; }
+    virtual bool IsInCamp(Vec2 /*place*/) const { return false; }  // there the team rests, and no enemy goes
     virtual bool CanEnemyComeBackTo(Vec2 /*home*/) const { return true; }
     virtual bool IsLeftInPeace(Vec2 /*place*/) const { return false; }  // no enemy respawns there for now
 

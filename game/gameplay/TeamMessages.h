@@ -22,7 +22,6 @@ struct ChangeRestStateMessage
     bool IsInRestStation;
     bool IsBase;
     std::string RestId;
-    Vec2 DirectionToRestStation;
 };
 
 // Sent in each frame in which the team stands in a camp but can't rest yet, because the rest would heal a boss as well.

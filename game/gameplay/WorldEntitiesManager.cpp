@@ -35,8 +35,7 @@ PlayResult WorldEntitiesManager::HandleHeroDied(const HeroDiedMessage& message, 
 // Does nothing if the hero is already back, or if the team has gone away or rests: then he returns with its next rest.
 void WorldEntitiesManager::RespawnHero(const std::shared_ptr<CharacterModel>& fallen, CancelToken token)
 {
-    if (std::ranges::find(_diedHeroModels, fallen) != _diedHeroModels.end() &&
-        MainHeroModel()->GetMovementStrategyType() != MovementStrategyType::Spread)
+    if (std::ranges::find(_diedHeroModels, fallen) != _diedHeroModels.end() && !MainHeroModel()->IsResting())
         BringBack(fallen, Among(AlliesOf(*fallen)), std::move(token)).Forget();
 }
 

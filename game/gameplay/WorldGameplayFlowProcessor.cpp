@@ -5,8 +5,6 @@
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/Listen.h"
-#include "game/entities/NavigationManager.h"
-#include "game/entities/ProximityManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/TeamMessages.h"
@@ -76,9 +74,8 @@ void WorldGameplayFlowProcessor::OnGameActionNotified(const GameActionNotifiedMe
 
 void WorldGameplayFlowProcessor::OnChangeRestState(const ChangeRestStateMessage& message)
 {
-    HeroesControlManager::Instance().HandleHeroApproachGate(message);
     if (message.IsInRestStation)
-        RunHeroesMoveIntoRestAsync().Forget();
+        WorldEntitiesManager::Instance().HandleHeroesMoveIntoBase(Life()).Forget();
 }
 
 void WorldGameplayFlowProcessor::OnPortalTriggered(const PortalTriggeredMessage& message)
@@ -117,12 +114,4 @@ void WorldGameplayFlowProcessor::OnAddHeroFragmentMessage(const AddHeroFragmentM
 void WorldGameplayFlowProcessor::OnFetchRemoteConfig(const FetchRemoteConfigSuccess&)
 {
     BattlePassUtil::CheckReset();
-}
-
-Task<> WorldGameplayFlowProcessor::RunHeroesMoveIntoRestAsync()
-{
-    co_await WorldEntitiesManager::Instance().HandleHeroesMoveIntoBase(Life());
-    HeroesControlManager::Instance().HandleHeroesMoveIntoBase();
-    NavigationManager::Instance().CheckToGenerateNavigationMap();
-    ProximityManager::Instance().HandleHeroesMoveIntoBase();
 }

@@ -29,5 +29,4 @@ private:
     void OnSingleHeroSpawned(const SingleHeroSpawnedMessage& message);
     void OnAddHeroFragmentMessage(const AddHeroFragmentMessage& message);
     void OnFetchRemoteConfig(const FetchRemoteConfigSuccess&);
-    Task<> RunHeroesMoveIntoRestAsync();
 };

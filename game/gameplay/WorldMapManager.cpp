@@ -279,7 +279,7 @@ Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
     if (points.empty())
         points = {Object().Position()};
     std::ranges::rotate(points, points.begin() + Random::Range(0, int32_t(points.size())));
-    HeroesControlManager::Instance().SetInitialInRestStationStatus(CampAt(points.front()));
+    HeroesControlManager::Instance().IsInRestStation = IsInCamp(points.front());
     co_await WorldMapTeam::Appear(std::move(points), token);
     co_await Until([] { return !Scatter::IsAtWork(); }, token);  // the cover lifts when the land is dressed
     hasSpawnedInitialHeroes = true;
@@ -352,8 +352,8 @@ Vec2 WorldMapManager::BasePortalGatePosition() const
     return village ? village->BasePortalGatePosition() : Vec2{};
 }
 
-// A portal leads to the other one, and on the small map a tap on a portal leads there. A team that goes back to where it
-// came from needs the pair no more.
+// A portal leads to the other one, and on the small map a tap on a portal leads there. A team that goes back to where
+// it came from needs the pair no more.
 void WorldMapManager::HandlePortalTriggered(PortalTriggerType type, CancelToken token)
 {
     switch (type)

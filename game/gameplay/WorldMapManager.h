@@ -33,7 +33,7 @@ public:
     void ShowChunksAround(const Box& view);      // and hides chunks that are far away
 
     std::vector<std::string> GetActiveMapAreaIds() const override;
-    bool CheckEnemyCanMoveToPosition(Vec2 position) const override { return !CampAt(position); }
+    bool IsInCamp(Vec2 place) const override { return CampAt(place); }
     bool CanEnemyComeBackTo(Vec2 home) const override;
     bool IsLeftInPeace(Vec2 place) const override { return _portals.IsLeftInPeace(place); }
     void ProvideForStoryQuest(const QuestConfigItem& quest) override;

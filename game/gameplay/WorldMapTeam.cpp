@@ -55,8 +55,8 @@ bool WorldMapTeam::IsFighting()
 
 Task<> WorldMapTeam::Appear(std::vector<Vec2> places, CancelToken token)
 {
-    bool isOutside = MapManager::Instance().CheckEnemyCanMoveToPosition(places.front());
-    auto strategy = isOutside ? MovementStrategyType::Follow : MovementStrategyType::Spread;
+    bool isAtRest = MapManager::Instance().IsInCamp(places.front());
+    auto strategy = isAtRest ? MovementStrategyType::Spread : MovementStrategyType::Follow;
     size_t next = 0;
     for (auto& hero : InOrder())
         co_await EntitiesManager::Instance().CreateHeroAsync(hero->id, hero->level, strategy,

@@ -30,12 +30,11 @@ void MapGate::InitUnlockPanel()
     _unlockPanel->Init([this] { OnClickUnlockButtonActionCallback(); });
 }
 
-// While the team is spread out, its leader's place counts.
+// While the team rests, its leader's place counts.
 std::optional<Vec2> MapGate::GetHeroesGroupCheckPoint()
 {
     auto& leader = EntitiesManager::Instance().MainHeroModel();
-    bool isSpread = leader && leader->GetMovementStrategyType() == MovementStrategyType::Spread;
-    return isSpread ? leader->position : WorldMapTeam::Middle();
+    return leader && leader->IsResting() ? leader->position : WorldMapTeam::Middle();
 }
 
 bool MapGate::HasHeroesGroupCenterPositionInSight() const

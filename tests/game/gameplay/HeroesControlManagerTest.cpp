@@ -372,20 +372,16 @@ TEST(HeroesControlManager, TheyRestEachOnHisOwnAndLeaveTogether)
     TeamPlay play(MEADOW, {16, 8});
     auto& control = HeroesControlManager::Instance();
     int64_t battle = EntitiesManager::CurrentBattleIndex;
-    std::vector<ChangeRestStateMessage> told;
-    auto listening = Messenger::Subscribe<ChangeRestStateMessage>([&](auto& message) { told.push_back(message); });
     Vec2 leader = EntitiesManager::Instance().MainHeroModel()->position;
     for (bool isIn : {true, false})
     {
         control.SetInRestStation(isIn, false, "2_2_1", leader + Vec2{0, 3});
-        control.HandleHeroApproachGate(told.back());
         for (auto* hero : play.Heroes())
             EXPECT_EQ(hero->Hero().GetMovementStrategyType() == MovementStrategyType::Spread, isIn);
         if (isIn)  // one hero strolls off the screen
             play.Heroes()[1]->PlaceAt({29, 16});
     }
     EXPECT_EQ(EntitiesManager::CurrentBattleIndex, battle + 1);
-    EXPECT_EQ(told.back().DirectionToRestStation, Vec2(0, 1));
     Vec2 late = play.Heroes()[1]->Position();
     EXPECT_TRUE(ScreenUtility::IsPositionOffScreen(late));
     EXPECT_LT(Distance(late, leader), 9);
@@ -399,7 +395,7 @@ TEST(HeroesControlManager, RestingHeroesMakeWayForTheLeaderAndNeverPushHim)
     TeamPlay play(MEADOW, {8, 8},
                   "object left layer=Walls at=(6.2, 10)\n    BoxCollider2D size=(2, 3)\n"
                   "object right layer=Walls at=(9.8, 10)\n    BoxCollider2D size=(2, 3)\n");
-    HeroesControlManager::Instance().HandleHeroApproachGate({.IsInRestStation = true});
+    HeroesControlManager::Instance().SetInRestStation(true, false, "", {});
     auto& leader = *EntitiesManager::Instance().MainHeroModel();
     float height = 9;
     for (auto* hero : play.Heroes())
@@ -430,7 +426,7 @@ TEST(HeroesControlManager, ATeamAtRestIsInNoFight)
     auto enemy = Enemy(play, play.Centre() + Vec2{3, 0});
     play.Seconds(0.5f);
     EXPECT_TRUE(WorldMapTeam::IsFighting());
-    HeroesControlManager::Instance().HandleHeroApproachGate({.IsInRestStation = true});
+    HeroesControlManager::Instance().SetInRestStation(true, false, "", {});
     EXPECT_FALSE(WorldMapTeam::IsFighting());
 }
 

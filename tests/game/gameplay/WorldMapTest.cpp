@@ -175,14 +175,14 @@ TEST(WorldMap, OnceTheStatueStandsTheTeamBeginsInAQuietVillage)
 {
     Valley first;
     EXPECT_LT(Distance(Valley::Leader(), {54, 6}), 3);
-    EXPECT_TRUE(Valley::Map().CheckEnemyCanMoveToPosition({54, 56}));
+    EXPECT_FALSE(Valley::Map().IsInCamp({54, 56}));
     first.LookAt({54, 54});
     EXPECT_EQ(CountByKind({{36, 36}, {36, 36}})["2012"], 4);
 
     Valley later([] { DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue); });
     EXPECT_LT(Distance(Valley::Leader(), {54, 51}), 3);
-    EXPECT_FALSE(Valley::Map().CheckEnemyCanMoveToPosition({54, 56}));
-    EXPECT_TRUE(Valley::Map().CheckEnemyCanMoveToPosition({54, 40}));
+    EXPECT_TRUE(Valley::Map().IsInCamp({54, 56}));
+    EXPECT_FALSE(Valley::Map().IsInCamp({54, 40}));
     EXPECT_EQ(CountByKind({{36, 36}, {36, 36}})["2012"], 0);
     EXPECT_NE(Valley::Map().GetRestRandomHeroMoveToPosition({1, 1}), (Vec2{1, 1}));
 }

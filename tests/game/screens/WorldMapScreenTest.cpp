@@ -105,7 +105,7 @@ object screen
     void Rest(bool isResting, bool isBase = false)
     {
         HeroesControlManager::Instance().IsInRestStation = isResting;
-        Messenger::Publish(ChangeRestStateMessage{isResting, isBase, "2_2_1", {}});
+        Messenger::Publish(ChangeRestStateMessage{isResting, isBase, "2_2_1"});
     }
     // The visible buttons of the menu.
     std::string Menu()
