@@ -20,7 +20,7 @@ void WalkThrough(benchmark::State& state, const char* scene, Vec2 from)
     while (!loading->IsDone())
         Application::RunFrame(1.0 / 60);
     auto& rig = *World::Find<CameraRig>();
-    rig.isLocked = true;
+    rig.SetEnabled(false);
     auto* renderer = SDL_GetRenderer(SDL_GetWindowFromID(1));
     Graphics::Show(PaintWorld);
     Atlases::FinishRequests();

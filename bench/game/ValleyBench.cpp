@@ -36,7 +36,7 @@ void WalkThroughTheValley(benchmark::State& state)
     while (!loading->IsDone() || EntitiesManager::Instance().Heroes().empty())
         Application::RunFrame(1.0 / 60);
     auto& rig = *World::Find<CameraRig>();
-    rig.isFollowing = false;
+    rig.SetEnabled(false);
     auto& leader = *EntitiesManager::Instance().Heroes().front();
     leader.Hero().BuffStat(StatType::HealthPoint, 1e9f, StatModifyType::BaseBonus);
     const std::vector<Vec2> way = {{54, 18},  {54, 54}, {126, 54}, {54, 54}, {54, 90},  {126, 90}, {126, 126},

@@ -112,63 +112,23 @@ void Tremor::OnEnabled()
         .SetUnscaled();  // as the shaking itself goes by real time
 }
 
-void CameraRig::AddTarget(Transform& transform, Vec2 influence, float duration, Vec2 offset)
-{
-    _targets.push_back({transform, influence, offset, duration});
-}
-
-void CameraRig::RemoveAllTargets()
-{
-    _targets.clear();
-}
-
-Vec2 CameraRig::Goal() const
-{
-    return WithinLand(Middle());
-}
-
-// The targets' middle. Each target counts by its influence. Along an axis on which no target has influence, the view
-// stays.
-Vec2 CameraRig::Middle() const
-{
-    Vec2 sum, weights;
-    for (auto& target : _targets)
-        if (target.transform)
-        {
-            Vec2 weight = target.influence * (target.duration > 0 ? Clamp01(target.since / target.duration) : 1);
-            sum += (target.transform->Position() + target.offset) * weight;
-            weights += weight;
-        }
-    Vec2 now = Object().Position();
-    return {weights.x > 0 ? sum.x / weights.x : now.x, weights.y > 0 ? sum.y / weights.y : now.y};
-}
-
-// The place nearest to `goal` from which the camera sees only the land.
-Vec2 CameraRig::WithinLand(Vec2 goal) const
+Vec2 CameraRig::WithinLand(Vec2 place) const
 {
     auto* camera = Object().GetInChildren<Camera>(true);
     if (!camera || from == to)
-        return goal;
+        return place;
     Vec2 half = camera->VisibleArea().size * 0.5f, middle = (from + to) * 0.5f;
     auto within = [](float at, float low, float high, float middle)
     { return low < high ? std::clamp(at, low, high) : middle; };
-    return {within(goal.x, from.x + half.x, to.x - half.x, middle.x),
-            within(goal.y, from.y + half.y, to.y - half.y, middle.y)};
-}
-
-void CameraRig::CentreOnTargets()
-{
-    for (auto& target : _targets)
-        target.since = target.duration;
-    PlaceAt(Goal());
-    _middle = Middle();
+    return {within(place.x, from.x + half.x, to.x - half.x, middle.x),
+            within(place.y, from.y + half.y, to.y - half.y, middle.y)};
 }
 
 void CameraRig::PlaceAt(Vec2 position)
 {
     Object().SetPosition(position);
     _speed = {};
-    _middle.reset();
+    _goal.reset();
 }
 
 float CameraRig::Size() const
@@ -185,16 +145,9 @@ void CameraRig::SetSize(float size)
 
 void CameraRig::OnLateUpdate()
 {
-    std::erase_if(_targets, [](auto& target) { return !target.transform; });
-    for (auto& target : _targets)
-        target.since += Time::Delta();
-    if (isLocked || Time::Delta() == 0)
+    if (!_goal || Time::Delta() == 0)
         return;
-    if (isFollowing)
-        _middle = Middle();
-    if (!_middle)
-        return;
-    Vec2 at = Object().Position(), goal = WithinLand(*_middle);
+    Vec2 at = Object().Position(), goal = WithinLand(*_goal);
     at.x = Follow(at.x, goal.x, _speed.x, smoothness, Time::Delta());
     at.y = Follow(at.y, goal.y, _speed.y, smoothness, Time::Delta());
     Object().SetPosition(at);

@@ -51,34 +51,19 @@ protected:
     void OnEnabled() override;
 };
 
-// Makes the camera's object follow its targets, late in each frame. PlaceAt and SetSize also work while the rig is
-// switched off or locked.
+// Takes the camera's object softly to its goal, late in each frame. PlaceAt and SetSize also work while the rig is
+// switched off.
 class CameraRig : public Component
 {
 public:
-    struct Target
-    {
-        Ref<Transform> transform;
-        Vec2 influence{1, 1}, offset;
-        float duration = 0;  // seconds over which a new target gains its influence
-        float since = 0;
-    };
+    float smoothness = 0.2f;  // seconds that the view lags behind its goal
+    Vec2 from, to;            // corners of the land that the view stays within; equal corners: no limit
 
-    float smoothness = 0.2f;  // seconds that the view lags behind its targets
-    Vec2 from, to;            // corners of the land that a following view stays within; equal corners: no limit
-
-    void AddTarget(Transform& transform, Vec2 influence = {1, 1}, float duration = 0, Vec2 offset = {});
-    void RemoveAllTargets();
-    std::span<const Target> Targets() const { return _targets; }
-
-    Vec2 Goal() const;            // the place to which the targets draw the camera
-    void CentreOnTargets();       // moves there at once
-    void PlaceAt(Vec2 position);  // moves there at once
+    void GoTo(Vec2 goal) { _goal = goal; }
+    void PlaceAt(Vec2 position);        // at once; the goal is given up
+    Vec2 WithinLand(Vec2 place) const;  // the nearest place from which the camera sees only the land
     float Size() const;
     void SetSize(float size);
-
-    bool isFollowing = true;  // when switched off, the camera comes to rest where its targets are at that moment
-    bool isLocked = false;    // a scripted sequence holds the view
 
     FIELDS_OF(Component, smoothness, from, to)
 
@@ -86,10 +71,6 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    Vec2 Middle() const;
-    Vec2 WithinLand(Vec2 goal) const;
-
-    std::vector<Target> _targets;
+    std::optional<Vec2> _goal;
     Vec2 _speed;
-    std::optional<Vec2> _middle;  // of the targets, when the camera last followed them; empty after PlaceAt
 };

@@ -128,11 +128,6 @@ CameraRig& CameraManager::Rig()
     return *_rig;
 }
 
-void CameraManager::OnCreated()
-{
-    _view = SceneObject::Create("view", &Object());
-}
-
 void CameraManager::HandleDataLoaded(Transform& target)
 {
     _cameraFollowedTargetTransform = target;
@@ -143,17 +138,14 @@ void CameraManager::TriggerFollowTarget()
 {
     if (!_cameraFollowedTargetTransform)
         return;
-    _view->SetPosition(_cameraFollowedTargetTransform->Position());
+    _view = _cameraFollowedTargetTransform->Position();
     GoBackToTeam();
 }
 
 void CameraManager::GoBackToTeam()
 {
     LookAtTeam();
-    Rig().RemoveAllTargets();
-    Rig().AddTarget(*_view);
-    Rig().CentreOnTargets();
-    Rig().isFollowing = true;
+    Rig().PlaceAt(Rig().WithinLand(_view));
 }
 
 // Moves the view back to where it was before a sequence, if the team is still in the picture there.
@@ -161,10 +153,10 @@ void CameraManager::LookAtTeam()
 {
     if (!_cameraFollowedTargetTransform)
         return;
-    Vec2 team = _cameraFollowedTargetTransform->Position(), view = _view->Position(), way = team - view;
+    Vec2 team = _cameraFollowedTargetTransform->Position(), way = team - _view;
     Vec2 half = Camera::Main()->VisibleArea().size * 0.5f;
     bool isThere = std::abs(way.x) < half.x && std::abs(way.y) < half.y;
-    _view->SetPosition(WhereToLook(isThere ? view : team, team, Cast()));
+    _view = WhereToLook(isThere ? _view : team, team, Cast());
 }
 
 // The picture does not jump when a fallen leader comes back to heroes who are in the picture.
@@ -182,8 +174,6 @@ void CameraManager::HandleHeroesSpawned()
 void CameraManager::HandleHeroDied()
 {
     _cachedMainHeroTransform = EntitiesManager::Instance().MainHeroTransform();
-    if (!_cachedMainHeroTransform)
-        StopFollowTarget();
 }
 
 void CameraManager::HandleHeroesControllingStatusUpdated(HeroesControllingType type)
@@ -193,9 +183,9 @@ void CameraManager::HandleHeroesControllingStatusUpdated(HeroesControllingType t
 
 void CameraManager::OnUpdate()
 {
-    if (!_cameraFollowedTargetTransform || Rig().isLocked || Time::Delta() == 0)
+    if (!_cameraFollowedTargetTransform || _isLocked || Time::Delta() == 0)
         return;
-    Vec2 view = _view->Position(), team = _cameraFollowedTargetTransform->Position();
+    Vec2 view = _view, team = _cameraFollowedTargetTransform->Position();
     Vec2 step = team - std::exchange(_team, team);
     Cast cast;
     Vec2 goal = WhereToLook(view, team, cast);
@@ -207,7 +197,9 @@ void CameraManager::OnUpdate()
     Vec2 way = goal - view;
     float share = 1 - std::exp(-(goesAlong ? PACE_ON_THE_WAY : PACE) * Time::Delta());
     float most = FASTEST * Time::Delta() / std::max(way.Length(), 0.01f);
-    _view->SetPosition(view + way * std::min(share, most));
+    _view = view + way * std::min(share, most);
+    if (_cachedMainHeroTransform)  // when the last hero has fallen, the picture rests
+        Rig().GoTo(_view);
     Widen(cast.boss ? WIDE : 1);
 }
 
@@ -258,7 +250,7 @@ void CameraManager::Widen(float factor)
 
 void CameraManager::UnlockCameraView(bool resetAfterCinema)
 {
-    Rig().isLocked = false;
+    _isLocked = false;
     if (resetAfterCinema)
         GoBackToTeam();
 }
@@ -287,7 +279,7 @@ Task<> CameraManager::MoveToAsync(Vec2 to, CancelToken token)
 Task<> CameraManager::MoveBackToHeroesGroupAsync(CancelToken token)
 {
     LookAtTeam();
-    return MoveToAsync(Rig().Goal(), std::move(token));
+    return MoveToAsync(Rig().WithinLand(_view), std::move(token));
 }
 
 Task<> CameraManager::ZoomToAsync(OrthographicType type, CancelToken token)

@@ -25,14 +25,12 @@ public:
     void HandleHeroesControllingStatusUpdated(HeroesControllingType type);
 
     void TriggerFollowTarget();  // puts the team in the middle at once
-    void TriggerUpdate() { TriggerFollowTarget(); }
-    void StopFollowTarget() { Rig().isFollowing = false; }
 
     // While a sequence holds the view, nothing else moves it, and the parts of the map that it shows stay.
-    void LockCameraView() { Rig().isLocked = true; }
+    void LockCameraView() { _isLocked = true; }
     // `resetAfterCinema` returns to the team as if there had been no sequence.
     void UnlockCameraView(bool resetAfterCinema);
-    bool IsCameraViewLocked() { return Rig().isLocked; }
+    bool IsCameraViewLocked() const { return _isLocked; }
 
     // Moves for sequences. They go by real time, because the game stands still meanwhile. A cancelled move leaves the
     // camera where it is.
@@ -45,7 +43,6 @@ public:
               _cameraVisualShakeDelayBetween, _cameraVisualZoomSpeed)
 
 protected:
-    void OnCreated() override;
     void OnUpdate() override;
 
 private:
@@ -68,8 +65,9 @@ private:
     Ref<CameraRig> _rig;
     UseRef<Transform> _cachedMainHeroTransform;
     Ref<Transform> _cameraFollowedTargetTransform;
-    Ref<Transform> _view;  // stands in the middle of the view, and the rig follows it
-    Vec2 _team;            // the place of the followed target in the last frame
+    Vec2 _view;  // the middle of the view that the rig goes to
+    Vec2 _team;  // the place of the followed target in the last frame
+    bool _isLocked = false;
     bool _isSteered = true;
     bool _isAtRest = false;  // whether the view rests in a boss fight
 };

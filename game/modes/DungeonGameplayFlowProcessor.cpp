@@ -86,7 +86,7 @@ Task<> DungeonGameplayFlowProcessor::LoadNextFloorAsync()
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::DungeonFloorCompleted});
     co_await HeroesControlManager::Instance().HandleHeroesAfterMoveToNextFloorAsync(points, Life());
     NavigationManager::Instance().GenerateNavigationMap();
-    CameraManager::Instance().TriggerUpdate();
+    CameraManager::Instance().TriggerFollowTarget();
 }
 
 Task<> DungeonGameplayFlowProcessor::RunCompletedDungeonAsync()

@@ -61,6 +61,6 @@ Task<> TutorialGameplayFlowProcessor::ReloadTutorialContentAsync()
             OnSingleHeroSpawned({gate->SavedHeroId(), EntitiesManager::Instance().MainHeroModel()->position, {}});
     GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
     co_await NextFrame(Life());
-    CameraManager::Instance().TriggerUpdate();
+    CameraManager::Instance().TriggerFollowTarget();
     co_await NextFrame(Life());
 }

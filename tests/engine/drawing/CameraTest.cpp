@@ -25,34 +25,23 @@ TEST(Camera, LeadsFromTheWorldToTheCanvasAndBack)
     EXPECT_FLOAT_EQ(camera.VisibleArea().size.x, 24);
 }
 
-TEST(CameraRig, FollowsItsTargetsUnlessSwitchedOffOrLocked)
+TEST(CameraRig, GoesSoftlyToItsGoalAndShowsOnlyTheLand)
 {
-    Play play("object rig\n    Camera size=5\n    CameraRig\nobject a at=(4, 2)\nobject b at=(8, 10)\n");
+    Play play("object rig\n    Camera size=5\n    CameraRig from=(-20, -20) to=(20, 20)\n");
     auto& rig = play.Get<CameraRig>();
     auto& at = rig.Object();
-    rig.AddTarget(play.Find("a"));
+    rig.GoTo({4, 2});
+    play.Frames(2);
+    EXPECT_LT(at.Position().x, 1);
     play.Seconds(1);
     ExpectNear(at.Position(), {4, 2}, 0.01f);
-
-    rig.AddTarget(play.Find("b"), {1, 0}, 1);  // gains its influence within a second, and only sideways
-    play.Seconds(0.5f);
-    EXPECT_LT(at.Position().x, 5.5f);
-    play.Seconds(2);
-    ExpectNear(at.Position(), {6, 2}, 0.01f);
-
-    rig.isLocked = true;
-    play.Find("a").SetPosition({0, 0});
+    rig.GoTo({4, 30});
     play.Seconds(1);
-    ExpectNear(at.Position(), {6, 2}, 0.01f);
+    ExpectNear(at.Position(), {4, 15}, 0.01f);
+
     rig.PlaceAt({1, 1});
     rig.SetSize(7);
+    play.Seconds(0.5f);
     ExpectNear(at.Position(), {1, 1});
     EXPECT_EQ(rig.Size(), 7);
-    rig.isLocked = false;
-
-    play.Find("b").Destroy();
-    play.Frames(2);
-    rig.isFollowing = false;
-    rig.CentreOnTargets();
-    ExpectNear(at.Position(), {0, 0});
 }

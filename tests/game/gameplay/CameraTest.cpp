@@ -174,7 +174,7 @@ TEST_F(CameraTest, ABossShowsHisHealthWhereHisHeadIsOutOfThePicture)
     auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = "3012", .position = gate}, {});
     ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
     auto& bar = *arrival.await_resume()->body->Object().Find("bar");
-    play.Get<CameraRig>().isFollowing = false;
+    play.Get<CameraRig>().SetEnabled(false);
     for (float below : {-2.0f, 2.0f, 4.0f})
     {
         play.Get<CameraRig>().PlaceAt(gate - Vec2{0, below});

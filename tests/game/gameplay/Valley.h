@@ -20,7 +20,7 @@ public:
 
     void LookAt(Vec2 place, float seconds = 1.5f)
     {
-        Get<CameraRig>().isFollowing = false;
+        Get<CameraRig>().SetEnabled(false);
         Get<CameraRig>().PlaceAt(place);
         Seconds(seconds);
     }

@@ -18,7 +18,7 @@ struct NavigationImageTest : testing::Test
         play.Add(
             "object hints\n    Canvas\n    object arrow\n        Rect anchor=Fill size=(-960, -420)\n"
             "        StoryQuestNavigation holder=holder arrow=holder\n        object holder off\n            Rect\n");
-        play.Get<CameraRig>().isFollowing = false;
+        play.Get<CameraRig>().SetEnabled(false);
     }
     // The arrow's place relative to the leader's centre, in canvas units. The leader stands `aside` units beside the
     // place where the arrow would be without him.
