@@ -114,7 +114,7 @@ void GameResourceManager::SpawnRewardEquipmentVisual(const EquipmentData& equipm
         [equipment]
         {
             DataManager::Local<InventoryData>().AddEquipmentData(equipment);
-            ToastManager::Instance().Show(equipment, ToastVisualType::Equipment);
+            ToastManager::Instance().Show(equipment);
         });
 }
 

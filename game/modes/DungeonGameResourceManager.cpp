@@ -63,7 +63,7 @@ void DungeonGameResourceManager::EarnWithWinnings(std::vector<ResourceData> rewa
 
 void DungeonGameResourceManager::SpawnRewardEquipmentVisual(const EquipmentData& equipment, Vec2 position)
 {
-    auto show = [equipment] { ToastManager::Instance().Show(equipment, ToastVisualType::Equipment); };
+    auto show = [equipment] { ToastManager::Instance().Show(equipment); };
     auto own = [this, equipment]
     {
         _listCacheEquipmentDrop.push_back(equipment);

@@ -2,16 +2,11 @@
 
 #include "engine/interface/Interface.h"
 #include "engine/interface/Tweens.h"
-#include "game/core/LocalizationUtils.h"
-#include "game/core/LocalizeKeys.h"
-#include "game/core/RarityType.h"
-#include "game/player/EquipmentConstant.h"
 
 namespace
 {
 constexpr float MOVE_TIME = 0.2f;  // seconds
 constexpr float GAP = 8;
-const Color GREEN = *ParseColor("#ADC015"), RED = *ParseColor("#FB2929");
 }
 
 void Toast::Describe(Fields& f)
@@ -48,13 +43,18 @@ void ToastPlace::MakeRoomFor(Toast& newest)
     }
 }
 
-void Toast::ShowAt(Transform& position, std::function<void(Toast&)> endToastAction)
+void Toast::Show(const std::string& text, const std::string& number, SpriteRef picture, Transform& position)
 {
+    _displayText->SetText(text);
+    _displayText->Object().SetActive(!text.empty());
+    if (_displayNumberText)
+        _displayNumberText->SetText(number);
+    if (_displayImage)
+        _displayImage->SetSprite(std::move(picture));
     Object().SetParent(&position, false);
     Object().Get<RectTransform>()->SetPivot(position.Get<RectTransform>()->Pivot());
     Object().SetActive(true);
     Object().SetAsLastSibling();
-    EndToast = std::move(endToastAction);
     position.Get<ToastPlace>()->MakeRoomFor(*this);
 }
 
@@ -68,46 +68,9 @@ void Toast::StandAt(Vec2 place, bool atOnce)
         _moving = Tweens::Place(rect, place, MOVE_TIME);
 }
 
-void Toast::Init(const std::string& toastText, Transform& position, std::function<void(Toast&)> endToastAction,
-                 const std::string& endText)
-{
-    if (_toastVisualType == ToastVisualType::Reward)
-        return;
-    _displayText->SetText(toastText);
-    if (_displayNumberText)
-    {
-        _displayNumberText->SetText(endText);
-        auto before = ParseNumber<int32_t>(toastText), after = ParseNumber<int32_t>(endText);
-        if (_toastVisualType == ToastVisualType::Power && before && after)
-            _displayNumberText->SetColor(*before < *after ? GREEN : RED);
-    }
-    ShowAt(position, std::move(endToastAction));
-}
-
-void Toast::Init(SpriteRef spriteResource, const std::string& nameResource, int64_t numberResource, Transform& position,
-                 std::function<void(Toast&)> endToastAction)
-{
-    if (_toastVisualType != ToastVisualType::Reward)
-        return;
-    _displayText->SetText(nameResource);
-    _displayText->Object().SetActive(!nameResource.empty());
-    _displayImage->SetSprite(std::move(spriteResource));
-    _displayNumberText->SetText("+" + std::to_string(numberResource));
-    ShowAt(position, std::move(endToastAction));
-}
-
-void Toast::InitEquipmentToast(SpriteRef spriteEquipment, const std::string& equipmentName, RarityType rarityType,
-                               Transform& position, std::function<void(Toast&)> endToastAction)
-{
-    _displayText->SetText(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::ITEM));
-    _displayImage->SetSprite(std::move(spriteEquipment));
-    _displayNumberText->SetText("<color=" + Constant::GetHexRarityColor(rarityType) + ">" + equipmentName + "</color>");
-    ShowAt(position, std::move(endToastAction));
-}
-
 void Toast::Finishing()
 {
-    if (auto end = std::exchange(EndToast, nullptr))
-        end(*this);
+    if (auto* toasts = ToastManager::Existing(); toasts && Object().IsActive())
+        toasts->ReturnPool(*this);
     Object().SetActive(false);
 }

@@ -6,8 +6,6 @@
 #include "engine/objects/ObjectFields.h"
 #include "game/ui/ToastManager.h"
 
-enum class RarityType : int32_t;
-
 // The direction in which older toasts make room for a new one.
 ENUM(ToastOrder, Up = 0, Down, Across)
 
@@ -26,14 +24,8 @@ public:
 class Toast : public Component
 {
 public:
-    std::function<void(Toast&)> EndToast;
-
-    void Init(const std::string& toastText, Transform& position, std::function<void(Toast&)> endToastAction,
-              const std::string& endText);
-    void Init(SpriteRef spriteResource, const std::string& nameResource, int64_t numberResource, Transform& position,
-              std::function<void(Toast&)> endToastAction);
-    void InitEquipmentToast(SpriteRef spriteEquipment, const std::string& equipmentName, RarityType rarityType,
-                            Transform& position, std::function<void(Toast&)> endToastAction);
+    // Kinds without a number or a picture leave those out.
+    void Show(const std::string& text, const std::string& number, SpriteRef picture, Transform& position);
     void Finishing();
 
     void StandAt(Vec2 place, bool atOnce);
@@ -42,9 +34,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void ShowAt(Transform& position, std::function<void(Toast&)> endToastAction);
-
-    Ref<Label> _displayText, _displayNumberText;  // _displayNumberText may be absent
+    Ref<Label> _displayText, _displayNumberText;
     Ref<Image> _displayImage;
     ToastVisualType _toastVisualType = ToastVisualType::Text;
     Tween _moving;

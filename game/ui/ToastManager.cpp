@@ -3,8 +3,10 @@
 #include "engine/content/Templates.h"
 #include "game/config/ResourceConstant.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/SpriteAtlasKey.h"
 #include "game/core/StringExtensions.h"
+#include "game/player/EquipmentConstant.h"
 #include "game/player/InventoryData.h"
 #include "game/presentation/SpriteAssetsLoader.h"
 #include "game/ui/PopupNotificationModal.h"
@@ -15,6 +17,13 @@
 
 namespace
 {
+constexpr const char *GREEN = "#ADC015", *RED = "#FB2929";
+
+std::string Coloured(const std::string& text, const std::string& colour)
+{
+    return "<color=" + colour + ">" + text + "</color>";
+}
+
 std::string TemplateOf(ToastVisualType type)
 {
     return "toast_" + StringExtensions::ToSnakeCase(ToText(type));
@@ -46,39 +55,36 @@ bool IsWindowOpen()
 }
 }
 
-void ToastManager::Show(std::string toastContent, ToastVisualType visualToastType, Callback onEndToastCallback)
+void ToastManager::Show(std::string text, ToastVisualType type)
 {
-    Show(std::move(toastContent), "", visualToastType, std::move(onEndToastCallback));
+    Run(type, std::move(text)).Forget();
 }
 
-void ToastManager::Show(std::string toastContent, std::string endContent, ToastVisualType visualToastType,
-                        Callback onEndToastCallback)
+void ToastManager::Show(const ResourceData& resource)
 {
-    RunText(std::move(toastContent), std::move(endContent), visualToastType, std::move(onEndToastCallback)).Forget();
+    Run(ToastVisualType::Reward, NameOf(resource), "+" + std::to_string(resource.resourceNumber), IconOf(resource))
+        .Forget();
 }
 
-void ToastManager::Show(ResourceData resourceData, ToastVisualType visualToastType, Callback onEndToastCallback)
+void ToastManager::Show(const EquipmentData& equipment)
 {
-    RunResource(resourceData, visualToastType, std::move(onEndToastCallback)).Forget();
+    std::string visualId = std::to_string(equipment.EquipmentVisualId());
+    Run(ToastVisualType::Equipment, LocalizationUtils::GetGeneralLocalized(LocalizeKeys::ITEM),
+        Coloured(LocalizationUtils::GetEquipmentLocalized(visualId),
+                 Constant::GetHexRarityColor(equipment.EquipmentRarity)),
+        SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS, visualId))
+        .Forget();
 }
 
-void ToastManager::Show(std::span<const ResourceData> resourcesData, ToastVisualType visualToastType,
-                        Callback onEndToastCallback)
+void ToastManager::ShowPower(int64_t before, int64_t now)
 {
-    for (auto& resource : resourcesData)
-        Show(resource, visualToastType, onEndToastCallback);
-}
-
-void ToastManager::Show(const EquipmentData& equipmentData, ToastVisualType visualToastType,
-                        Callback onEndToastCallback)
-{
-    RunEquipment(std::make_shared<EquipmentData>(equipmentData), visualToastType, std::move(onEndToastCallback))
+    Run(ToastVisualType::Power, std::to_string(before), Coloured(std::to_string(now), now > before ? GREEN : RED))
         .Forget();
 }
 
 void ToastManager::ShowToastWithVisualResource(ResourceData resourceData, Vec2 screenPoint, float spreadValue)
 {
-    Show(resourceData, ToastVisualType::Reward);
+    Show(resourceData);
     if (resourceData.resourceType != ResourceType::HeroFragment)
         ResourceVisualDisplayer::Instance().ShowVisualResources(resourceData, screenPoint, spreadValue);
 }
@@ -119,17 +125,6 @@ void ToastManager::ReturnPool(Toast& toast)
         free->second.push_back(toast);
 }
 
-std::function<void(Toast&)> ToastManager::Returning(Callback onEnd)
-{
-    return [self = Ref(this), onEnd = std::move(onEnd)](Toast& toast)
-    {
-        if (onEnd)
-            onEnd();
-        if (self)
-            self->ReturnPool(toast);
-    };
-}
-
 // Toasts stand where there is nothing else to look at: the team, and a window's title and buttons, stay free.
 Transform& ToastManager::PositionOf(ToastVisualType type) const
 {
@@ -141,37 +136,17 @@ Transform& ToastManager::PositionOf(ToastVisualType type) const
     return isThing ? *_rewardPosition : *_textPosition;
 }
 
-Task<> ToastManager::RunText(std::string content, std::string endContent, ToastVisualType type, Callback onEnd)
+// Above a window the names of rewards are left out. The window has told what it gives, and below it is room for many
+// icons, but not for their names.
+Task<> ToastManager::Run(ToastVisualType type, std::string text, std::string number, std::string picture)
 {
-    if (type == ToastVisualType::Reward || type == ToastVisualType::Equipment)
-        co_return;
+    SpriteRef sprite;
+    if (!picture.empty())
+        sprite = SpriteRef(co_await SpriteAssetsLoader::LoadAsset(picture, Life()));
     auto toast = co_await Take(type);
-    bool isPower = type == ToastVisualType::Power;
-    toast->Init(content, PositionOf(type), Returning(isPower ? nullptr : std::move(onEnd)), isPower ? endContent : "");
-}
-
-Task<> ToastManager::RunResource(ResourceData resource, ToastVisualType type, Callback onEnd)
-{
-    if (type != ToastVisualType::Reward)
-        co_return;
-    auto icon = co_await SpriteAssetsLoader::LoadAsset(IconOf(resource), Life());
-    auto toast = co_await Take(type);
-    // Above a window the name is left out. The window has told what it gives, and below it is room for many icons, but
-    // not for their names.
-    toast->Init(SpriteRef(icon), IsWindowOpen() ? "" : NameOf(resource), resource.resourceNumber, PositionOf(type),
-                Returning(std::move(onEnd)));
-}
-
-Task<> ToastManager::RunEquipment(std::shared_ptr<EquipmentData> equipment, ToastVisualType type, Callback onEnd)
-{
-    if (type != ToastVisualType::Equipment)
-        co_return;
-    std::string visualId = std::to_string(equipment->EquipmentVisualId());
-    auto icon = co_await SpriteAssetsLoader::LoadAsset(
-        fmt::format("{}[{}]", SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS, visualId), Life());
-    auto toast = co_await Take(type);
-    toast->InitEquipmentToast(SpriteRef(icon), LocalizationUtils::GetEquipmentLocalized(visualId),
-                              equipment->EquipmentRarity, PositionOf(type), Returning(std::move(onEnd)));
+    if (type == ToastVisualType::Reward && IsWindowOpen())
+        text.clear();
+    toast->Show(text, number, std::move(sprite), PositionOf(type));
 }
 
 Task<> ToastManager::ShowPopupNotification(std::string contentPopup, OptionPopupNotification firstOption,

@@ -23,19 +23,10 @@ ENUM(ToastVisualType, Reward = 0, Text, Map, Power, Equipment, Hint)
 class ToastManager : public SceneSingleton<ToastManager>
 {
 public:
-    using Callback = std::function<void()>;  // called when the toast has gone; never called for Power toasts
-
-    // For the kinds Text, Map, Hint and Power. Power shows the old value and, in `endContent`, the new one.
-    void Show(std::string toastContent, ToastVisualType visualToastType = ToastVisualType::Text,
-              Callback onEndToastCallback = {});
-    void Show(std::string toastContent, std::string endContent, ToastVisualType visualToastType,
-              Callback onEndToastCallback = {});
-    // For the kind Reward.
-    void Show(ResourceData resourceData, ToastVisualType visualToastType, Callback onEndToastCallback = {});
-    void Show(std::span<const ResourceData> resourcesData, ToastVisualType visualToastType,
-              Callback onEndToastCallback = {});
-    // For the kind Equipment.
-    void Show(const EquipmentData& equipmentData, ToastVisualType visualToastType, Callback onEndToastCallback = {});
+    void Show(std::string text, ToastVisualType type = ToastVisualType::Text);  // or Map, or Hint
+    void Show(const ResourceData& resource);
+    void Show(const EquipmentData& equipment);
+    void ShowPower(int64_t before, int64_t now);
 
     // Shows a toast, and icons that fly from a canvas point to the counter of the resource. (0, 0) is the middle of the
     // screen.
@@ -54,10 +45,7 @@ public:
 private:
     Transform& PositionOf(ToastVisualType type) const;
     Task<Ref<Toast>> Take(ToastVisualType type);
-    Task<> RunText(std::string content, std::string endContent, ToastVisualType type, Callback onEnd);
-    Task<> RunResource(ResourceData resource, ToastVisualType type, Callback onEnd);
-    Task<> RunEquipment(std::shared_ptr<EquipmentData> equipment, ToastVisualType type, Callback onEnd);
-    std::function<void(Toast&)> Returning(Callback onEnd);
+    Task<> Run(ToastVisualType type, std::string text, std::string number = "", std::string picture = "");
 
     Ref<Transform> _rewardPosition, _textPosition, _mapPosition;
     Ref<Transform> _windowPosition;  // for hints, and for all kinds but Map while a window is open

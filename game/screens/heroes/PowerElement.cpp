@@ -52,7 +52,7 @@ Task<> PowerElement::UpdateData()
     auto token = CancelToken::Either(Life(), _counting.Token());
     int64_t power = co_await GameplayDataManager::Instance().GetTotalHeroesTeamCombatPowerAsync(std::move(token));
     if (_currentPower != 0 && power != _currentPower)
-        ToastManager::Instance().Show(std::to_string(_currentPower), std::to_string(power), ToastVisualType::Power);
+        ToastManager::Instance().ShowPower(_currentPower, power);
     _currentPower = power;
     _valueText->SetText(std::to_string(power));
 }

@@ -131,7 +131,7 @@ TEST_F(Journey, WhatStillFliesToThePlayerIsHis)
                                              [=]
                                              {
                                                  DataManager::Local().AddEquipmentData(helmet);
-                                                 ToastManager::Instance().Show(helmet, ToastVisualType::Equipment);
+                                                 ToastManager::Instance().Show(helmet);
                                              });
     };
     earn();

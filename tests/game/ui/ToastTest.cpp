@@ -18,9 +18,8 @@ TEST(Toasts, ComeAtOnceStayAWhileAndAreUsedAgain)
 {
     Play play(SCENE);
     auto& toasts = play.Get<ToastManager>();
-    int ended = 0;
     for (int i = 0; i < 3; i++)
-        toasts.Show("Fog hates light.", ToastVisualType::Text, [&] { ended++; });
+        toasts.Show("Fog hates light.");
     play.Frames(2);
     EXPECT_EQ(Shown(play.Find("text_toasts")), 3);
     Toast* last = play.Find("text_toasts").Children().back()->Get<Toast>();
@@ -31,7 +30,6 @@ TEST(Toasts, ComeAtOnceStayAWhileAndAreUsedAgain)
             shown[i - 1]->Object().Get<RectTransform>()->WorldBox()));
     play.Seconds(3);
     EXPECT_EQ(Shown(play.Find("text_toasts")), 0);
-    EXPECT_EQ(ended, 3);
 
     for (int i = 0; i < 3; i++)
         toasts.Show("Again.", ToastVisualType::Text);
@@ -44,20 +42,17 @@ TEST(Toasts, ShowPowerRewardsAndEquipmentEachInItsWay)
 {
     Play play(SCENE);
     auto& toasts = play.Get<ToastManager>();
-    toasts.Show("1000", "1200", ToastVisualType::Power, [] { FAIL() << "power calls nobody"; });
-    toasts.Show(ResourceData{ResourceType::LavaLakeScrollEpic, 0, 25}, ToastVisualType::Reward);
-    toasts.Show("not a text's kind", ToastVisualType::Reward);
+    toasts.ShowPower(1000, 1200);
+    toasts.Show(ResourceData{ResourceType::LavaLakeScrollEpic, 0, 25});
     toasts.Show("Whisper Wood", ToastVisualType::Map);
     EquipmentData sword;
     sword.EquipmentType = EquipmentType::Weapon;
     sword.SetEquipmentType = SetEquipmentType::Set1;
     sword.EquipmentRarity = RarityType::Epic;
-    toasts.Show(sword, ToastVisualType::Equipment);
+    toasts.Show(sword);
     play.Seconds(0.6f);
 
-    auto& power = play.Find("toast_power");
-    EXPECT_EQ(power.Find("number")->Get<Label>()->Text(), "1200");
-    EXPECT_EQ(power.Find("number")->Get<Label>()->GetColor(), *ParseColor("#ADC015"));
+    EXPECT_EQ(play.Find("toast_power").Find("number")->Get<Label>()->Text(), "<color=#ADC015>1200</color>");
     auto& reward = play.Find("toast_reward");
     EXPECT_EQ(reward.Find("number")->Get<Label>()->Text(), "+25");
     EXPECT_EQ(reward.Find("text")->Get<Label>()->Text(), Localization::Text("Resource", "lava_lake_scroll"));
@@ -73,7 +68,7 @@ TEST(Toasts, CoverNothingThatMatters)
     auto expectFree = [&](const Box& box)
     {
         for (auto type : {ResourceType::Wood, ResourceType::Food, ResourceType::Gold, ResourceType::TicketRefresh})
-            toasts.Show(ResourceData{type, 0, 1250}, ToastVisualType::Reward);
+            toasts.Show(ResourceData{type, 0, 1250});
         toasts.Show("One moment", ToastVisualType::Text);
         toasts.Show("One moment", ToastVisualType::Text);
         play.Seconds(0.6f);
