@@ -26,10 +26,9 @@ bool IsPlayerBusy()
 }
 }
 
-void CalmMoment::Update()
+bool CalmMoment::IsNow()
 {
-    if (IsPlayerBusy())
+    if (_calmFrom == 0 || IsPlayerBusy())
         _calmFrom = Time::ScaledNow() + CALM;
-    else if (_happen && Time::ScaledNow() >= _calmFrom)
-        std::exchange(_happen, nullptr)();
+    return Time::ScaledNow() >= _calmFrom;
 }

@@ -193,16 +193,8 @@ void WorldMapChests::KeepMissedChest()
 // Offers wait until the team rests. If several chests were missed by then, one is offered.
 Task<> WorldMapChests::OfferMissedChest()
 {
-    CalmMoment moment;
-    bool isCalm = false;
-    moment.Await([&] { isCalm = true; });
-    co_await Until(
-        [&]
-        {
-            moment.Update();
-            return isCalm;
-        },
-        WorldMapManager::Instance().Life());
+    CalmMoment calm;
+    co_await Until([&] { return calm.IsNow(); }, WorldMapManager::Instance().Life());
     _isMissedChestKept = false;
     if (!DataManager::Local<MapData>().CanSpawnChest() || !AdsManager::Instance().IsRewardAdsAvailable())
         co_return;

@@ -94,7 +94,6 @@ bool FeatureUnlockChecker::IsGrowPackActive()
     if (auto* start = Progress().GrowPackStartTime(pack->dataId))
         return now < *start + pack->duration;
     Progress().StartGrowPack(pack->dataId, now);
-    GrowPackUnlockDefinition::NewActiveGrowPack = true;
     return true;
 }
 

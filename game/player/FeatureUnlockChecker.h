@@ -22,8 +22,3 @@ bool IsGrowPackActive();  // starts the pack when its conditions are met for the
 
 bool IsUnlocked(FeatureUnlockedType feature);
 }
-
-struct GrowPackUnlockDefinition
-{
-    static inline bool NewActiveGrowPack = false;  // a pack has started, and the player hasn't been shown it yet
-};

@@ -64,6 +64,12 @@ bool WorldMapOffers::Begin()
     return RemindOfGrowPack() || RemindOfFlashSales();
 }
 
+void WorldMapOffers::OnUpdate()
+{
+    if (_calm.IsNow() && _reminder)
+        std::exchange(_reminder, nullptr)();
+}
+
 void WorldMapOffers::OnGameStateChanged(const GameStateChangedMessage& message)
 {
     if (message.GameStateEventType == GameStateEventType::PlayerLevelChanged)
@@ -82,11 +88,8 @@ void WorldMapOffers::OnGameStateChanged(const GameStateChangedMessage& message)
 
 void WorldMapOffers::OnGameActionNotified(const GameActionNotifiedMessage& message)
 {
-    if (message.GameActionType != GameActionType::UnlockMapFog)
-        return;
-    ShowGrowPackButton();
-    if (GrowPackUnlockDefinition::NewActiveGrowPack)
-        RemindOfGrowPack();
+    if (message.GameActionType == GameActionType::UnlockMapFog)
+        ShowGrowPackButton();
 }
 
 void WorldMapOffers::OnChangeRestState(const ChangeRestStateMessage& message)
@@ -182,12 +185,11 @@ bool WorldMapOffers::RemindOfFlashSales()
 // The player may have taken the offer before the moment comes.
 void WorldMapOffers::RemindOfFlashSale(const FlashSale& sale)
 {
-    _calmMoment.Await(
-        [this, &sale]
-        {
-            if (FeatureUnlockChecker::IsFlashSaleActive(sale))
-                _flashSaleButtons[sale.packId]->Open();
-        });
+    _reminder = [this, &sale]
+    {
+        if (FeatureUnlockChecker::IsFlashSaleActive(sale))
+            _flashSaleButtons[sale.packId]->Open();
+    };
 }
 
 void WorldMapOffers::CreateFlashSaleButton(int32_t packId)
@@ -213,6 +215,8 @@ void WorldMapOffers::CheckShowFlashSaleButton()
 void WorldMapOffers::ShowGrowPackButton()
 {
     auto running = FeatureUnlockChecker::IsGrowPackActive() ? GrowPackUtil::FindRunning() : GrowPackUtil::Running();
+    if (running.chain && !_growPackButton->Object().IsActive())
+        RemindOfGrowPack();  // it is new
     _growPackButton->Object().SetActive(bool(running.chain));
     if (running.chain)
         ShowTimeLeft(running.timeStart + running.chain->duration - TimeManager::Instance().NowInSeconds(), 2 * DAY,
@@ -223,8 +227,7 @@ bool WorldMapOffers::RemindOfGrowPack()
 {
     if (!FeatureUnlockChecker::IsGrowPackActive() || !GrowPackUtil::FindRunning().chain)
         return false;
-    GrowPackUnlockDefinition::NewActiveGrowPack = false;
-    _calmMoment.Await([this] { OnClickGrowPackButton(); });
+    _reminder = [this] { OnClickGrowPackButton(); };
     return true;
 }
 

@@ -28,7 +28,7 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnUpdate() override { _calmMoment.Update(); }
+    void OnUpdate() override;
 
 private:
     template<class Message> void On(void (WorldMapOffers::*handler)(const Message&))
@@ -70,8 +70,9 @@ private:
     Ref<TimeRemainElement> _battlePassTimeRemain, _growPackTimeRemain;
 
     std::map<int32_t, Ref<FlashSaleButton>> _flashSaleButtons;
-    CalmMoment _calmMoment;
-    int32_t nextPopupPack = 0;      // counts the opened offers, so that two kinds take turns
-    double _timeLastCheckPack = 0;  // real time when a rest, or the beginning, last brought an offer
+    CalmMoment _calm;
+    std::function<void()> _reminder;  // opens an offer at the next calm moment; may be empty
+    int32_t nextPopupPack = 0;        // counts the opened offers, so that two kinds take turns
+    double _timeLastCheckPack = 0;    // real time when a rest, or the beginning, last brought an offer
     std::vector<MessageRegistry> _registries;
 };

@@ -162,6 +162,8 @@ TEST_F(OffersTest, RestsBringTheTwoKindsInTurn)
     service.Player.BasicInfo->playerLevel = 3;
     player.SaveTimeFlashSaleStart(14);
     player.UnlockFog("2_2_1");
+    EXPECT_TRUE(IsOpenSoon(ModalId::GROW_PACK)) << "it is new";
+    CloseAll();
     auto rest = [&](float seconds)
     {
         play.Seconds(seconds);
@@ -172,9 +174,9 @@ TEST_F(OffersTest, RestsBringTheTwoKindsInTurn)
         return open;
     };
     EXPECT_EQ(rest(230), "") << "too soon";
-    EXPECT_EQ(rest(10), "sale");
-    EXPECT_EQ(rest(230), "");
     EXPECT_EQ(rest(10), "growth");
+    EXPECT_EQ(rest(230), "");
+    EXPECT_EQ(rest(10), "sale");
 }
 
 TEST_F(OffersTest, TheEdgeTellsHowLongTheyLast)
