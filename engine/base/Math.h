@@ -68,6 +68,12 @@ inline float Clamp01(float v)
 {
     return std::clamp(v, 0.0f, 1.0f);
 }
+// Of all points between `from` and `to`.
+inline Vec2 NearestOnLine(Vec2 from, Vec2 to, Vec2 point)
+{
+    Vec2 line = to - from;
+    return from + line * Clamp01(Dot(point - from, line) / std::max(line.SquaredLength(), 1e-6f));
+}
 
 constexpr float PI = 3.14159265358979f;
 inline float ToRadians(float degrees)

@@ -57,8 +57,7 @@ float FogLayer::Depth(Vec2 at) const
     for (size_t i = 0, before = _border.size() - 1; i < _border.size(); before = i++)
     {
         Vec2 a = _border[before], b = _border[i], side = b - a;
-        float share = Clamp01(Dot(at - a, side) / std::max(side.SquaredLength(), 1e-6f));
-        nearest = std::min(nearest, SquaredDistance(at, a + side * share));
+        nearest = std::min(nearest, SquaredDistance(at, NearestOnLine(a, b, at)));
         if ((a.y > at.y) != (b.y > at.y) && at.x < a.x + side.x * (at.y - a.y) / side.y)
             isInside = !isInside;
     }

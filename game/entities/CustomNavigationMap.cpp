@@ -164,8 +164,7 @@ std::optional<Vec2> CustomNavigationMap::GetCloserEdgePoint(Vec2 point) const
             for (uint32_t i : EdgesIn(column, row))
             {
                 auto& [from, to] = _edges[i];
-                float length = SquaredDistance(from, to);
-                Vec2 on = length > 0 ? Lerp(from, to, Clamp01(Dot(point - from, to - from) / length)) : from;
+                Vec2 on = NearestOnLine(from, to, point);
                 float distance = SquaredDistance(on, point);
                 if (distance >= least)
                     continue;

@@ -107,11 +107,7 @@ private:
             Vec2 home = boss->originalPosition, from = _team;
             float sight = std::sqrt(boss->spawn.detectedSqrRange) + ASIDE;
             auto isPassed = [&](Vec2 corner)
-            {
-                Vec2 start = std::exchange(from, corner), leg = corner - start;
-                float share = Clamp01(Dot(home - start, leg) / std::max(Dot(leg, leg), 0.01f));
-                return Distance(start + leg * share, home) < sight;
-            };
+            { return Distance(NearestOnLine(std::exchange(from, corner), corner, home), home) < sight; };
             return Distance(place, home) > sight &&
                    std::ranges::any_of(NavigationManager::FindPath(_team, place), isPassed);
         };

@@ -331,11 +331,7 @@ TEST(StoryInTheValley, AHuntLeadsPastNoBoss)
     PutTeamAt(valley, SOUTH_OF_HIM);
     Vec2 from = Valley::Leader();
     for (Vec2 corner : NavigationManager::FindPath(from, PlaceOf(HUNT)))
-    {
-        Vec2 start = std::exchange(from, corner), leg = corner - start;
-        for (float share = 0; share <= 1; share += 0.05f)
-            ASSERT_GT(Distance(start + leg * share, CLAW_SISTER), 6);
-    }
+        ASSERT_GT(Distance(NearestOnLine(std::exchange(from, corner), corner, CLAW_SISTER), CLAW_SISTER), 6);
 }
 
 // In some regions the only camp is the one at their portal's foot, and a long hunt brings wounds.
