@@ -3,6 +3,7 @@
 #include "game/core/ChallengeType.h"
 #include "game/core/GameActionType.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/gameplay/WorldMapTeam.h"
 #include "game/player/ChallengesData.h"
 #include "game/player/HeroesData.h"
 #include "game/quests/QuestManager.h"
@@ -35,9 +36,8 @@ void ChallengeEntry::ChooseTeam(ChallengeType challengeType, int32_t challengeMo
     auto& player = DataManager::Local<ChallengesData, HeroesData>();
     auto stored = player.GetHeroIdsOnChallenge(challengeType, challengeModeId), team = stored;
     if (team.empty())
-        for (auto& hero : player.HeroFragments())
-            if (hero->isSelected)
-                team.insert(hero->isLeader ? team.begin() : team.end(), hero->id);
+        for (auto& hero : WorldMapTeam::InOrder())
+            team.push_back(hero->id);
     team.resize(std::min(team.size(), size_t(player.HeroSlots())));  // there may have been more places
     if (team != stored)
         player.SetHeroesIdOnChallenge(team, challengeType, challengeModeId);
