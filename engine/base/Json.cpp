@@ -2,13 +2,34 @@
 
 #include "engine/base/Files.h"
 
+namespace
+{
+constexpr int DEEPEST = 100;
+
+bool IsTooDeep(std::string_view text)
+{
+    int depth = 0;
+    bool isQuoted = false;
+    for (size_t i = 0; i < text.size(); i++)
+        if (char c = text[i]; c == '"')
+            isQuoted = !isQuoted;
+        else if (isQuoted)
+            i += c == '\\';
+        else if (c == '[' || c == '{')
+        {
+            if (depth++ > DEEPEST)
+                return true;
+        }
+        else if (c == ']' || c == '}')
+            depth--;
+    return false;
+}
+}
+
+// The parser could watch the depth itself, but then it would go through the whole list again after each record.
 Json ParseJson(std::string_view text)
 {
-    constexpr int DEEPEST = 100;
-    bool isTooDeep = false;
-    auto keep = [&](int depth, auto, auto&) { return !(isTooDeep |= depth > DEEPEST); };
-    Json json = Json::parse(text, keep, false);
-    return isTooDeep ? Json(Json::value_t::discarded) : json;
+    return IsTooDeep(text) ? Json(Json::value_t::discarded) : Json::parse(text, nullptr, false);
 }
 
 Json LoadJson(const std::string& path)

@@ -140,3 +140,15 @@ TEST(Enumerations, KnowTheirNames)
     EXPECT_EQ(ParseEnum<Metal>("50"), std::nullopt);
     EXPECT_EQ(AllOf<Metal>().size(), 3u);
 }
+
+// With a list that is ten times as long, reading must not take a hundred times as long.
+TEST(Json, ALongListIsReadAtOnce)
+{
+    std::string text = "[{}";
+    for (int i = 1; i < 60'000; i++)
+        text += ",{}";
+    auto begin = std::chrono::steady_clock::now();
+    EXPECT_EQ(ParseJson(text + "]").size(), 60'000u);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5));
+    EXPECT_TRUE(ParseJson(std::string(500, '[') + std::string(500, ']')).is_discarded());
+}
