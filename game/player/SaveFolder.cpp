@@ -6,6 +6,8 @@
 
 namespace
 {
+constexpr std::chrono::seconds PATIENCE{3};
+
 std::string PathOf(const std::string& name)
 {
     return Files::DataFolder() + Constant::DATA_SAVED_FOLDER + name;
@@ -108,8 +110,9 @@ void SaveFolder::Settle()
 {
     if (_unsettled.empty())
         return;
+    auto latest = std::chrono::steady_clock::now() + PATIENCE;
     for (auto& [component, content] : _unsettled)
-        if (!Files::Write(FileOf(component), content))
+        if (std::chrono::steady_clock::now() > latest || !Files::Write(FileOf(component), content))
             return;
     Files::Remove(UnsettledFile());
     _unsettled.clear();

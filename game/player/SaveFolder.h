@@ -28,7 +28,8 @@ public:
     bool IsWriting() const;
     int Finish();
 
-    // Brings the components' own files up to date and removes the further file.
+    // Brings the components' own files up to date and removes the further file. On a very slow disk that file stays:
+    // nobody should have to wait until the game has ended.
     void Settle();
 
     // Keeps an unreadable file under another name, and logs the reason.
