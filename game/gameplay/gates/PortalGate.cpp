@@ -19,6 +19,7 @@ void PortalGate::Describe(Fields& f)
 void PortalGate::Init(bool isOutBasePortalGate)
 {
     _isOutBasePortalGate = isOutBasePortalGate;
+    _isUsed = false;
     InitUnlockPanel();
     handAnimatorTeleport->Play(1);
 }
@@ -28,8 +29,8 @@ void PortalGate::OnUpdate()
 {
     if (!CanEnableUnlockButton())
         _calmFrom = Time::ScaledNow() + CALM;
-    handAnimatorTeleport->Object().SetActive(_isOutBasePortalGate && QuestPointer::LeadsHome());
     MapGate::OnUpdate();
+    handAnimatorTeleport->Object().SetActive(_isOutBasePortalGate && !_isUsed && QuestPointer::LeadsHome());
 }
 
 bool PortalGate::CanShowUnlockPanel() const
@@ -39,6 +40,7 @@ bool PortalGate::CanShowUnlockPanel() const
 
 void PortalGate::OnClickUnlockButtonActionCallback()
 {
+    _isUsed = true;
     Messenger::Publish(PortalTriggeredMessage{_isOutBasePortalGate ? PortalTriggerType::TriggerOutBasePortalGate
                                                                    : PortalTriggerType::TriggerInBasePortalGate});
 }

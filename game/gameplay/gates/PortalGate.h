@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/Messenger.h"
 #include "game/gameplay/gates/MapGate.h"
 
 class SpriteAnimator;
@@ -21,6 +20,7 @@ protected:
 
 private:
     bool _isOutBasePortalGate = false;  // the one on the map
-    double _calmFrom = 0;               // game time in seconds
+    bool _isUsed = false;
+    double _calmFrom = 0;  // game time in seconds
     Ref<SpriteAnimator> handAnimatorTeleport;
 };
