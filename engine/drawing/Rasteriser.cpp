@@ -286,9 +286,11 @@ void Band::Draw(const Quad& corners, const Step& step, const PixelTexture* textu
     {
         for (int i = 0; i < right - left + 4; i++)
             std::memcpy(_line.data() + i * 4, &tint, 8);
+        bool hidesAll = step.blend == Blend::Normal && corners[0]->color[3] == 255;
+        Blend blend = hidesAll ? Blend::Cover : step.blend;
         for (int y = top; y < bottom; y++)
             ForRuns(y, left, right, [&](int x, int count)
-                    { PixelRows::Lay(step.blend, {_line.data()}, PixelRows::PLAIN, count, into.Row(y) + x); });
+                    { PixelRows::Lay(blend, {_line.data()}, PixelRows::PLAIN, count, into.Row(y) + x); });
         return;
     }
     // Each row of texels is stretched only once, for all pixels from the first to the last that is drawn.
