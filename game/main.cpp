@@ -27,6 +27,7 @@ int main(int argc, char** argv)
         options.title = "Lantern Vale";
         options.folderName = "lantern-vale";
         options.icon = "Cover_icon";
+        options.firstPictures = {"Interface", "Title", "Cover", "Effect"};
         RegisterEngine();
         RegisterGame();
         Application::Start(options);

@@ -7,7 +7,7 @@
 #include "engine/content/ContentCheck.h"
 #include "engine/content/Localization.h"
 #include "engine/physics/Physics2D.h"
-#include "engine/tasks/Wait.h"
+#include "engine/tasks/Beside.h"
 
 #include <cstring>
 #include <ctime>
@@ -134,7 +134,7 @@ Task<bool> ContentUpdates::Check()
 {
     _began = Time::RealNow();
     std::string note = Files::Read(Store() + USED).value_or("");
-    int64_t ownTime = OwnTime();
+    int64_t ownTime = co_await Beside(OwnTime);
     _used = note.substr(0, note.find(' '));
     if (!_used.ends_with(MarkOf(ownTime)) || note != NoteOf(_used))
     {

@@ -163,8 +163,11 @@ void Application::Start(const AppOptions& options)
             throw std::runtime_error(options.script + ", " + error.what());
         }
     }
-    // Reads all templates, beside the opening of the window, which takes as long.
+    // The opening of the window takes as long as all that the first scene needs, so both happen side by side.
     auto templates = std::async(std::launch::async, Templates::Exists, "");
+    auto pictures =
+        std::async(std::launch::async, [&] { std::ranges::for_each(options.firstPictures, Atlases::Find); });
+    auto sound = std::async(std::launch::async, Sound::Start, options.silent || options.headless);
     Graphics::Start(options.title, {options.width, options.height}, options.headless, options.openGl);
     if (!options.headless)
         ShowIcon();
@@ -176,8 +179,9 @@ void Application::Start(const AppOptions& options)
                                                     : std::chrono::floor<std::chrono::seconds>(Clock::Now()));
     Preferences::Reload();
     Physics2D::LoadLayers();
-    Sound::Start(options.silent || options.headless);
     templates.get();
+    pictures.get();
+    sound.get();
     if (options.startScene != AppOptions().startScene)  // the usual start scene sets a handler of its own
         Atlases::SetRequestHandler([](std::string key, Atlases::Answer answer)
                                    { Atlases::Bring(key, answer).Forget(); });

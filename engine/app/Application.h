@@ -11,7 +11,8 @@ struct AppOptions
 {
     // The game's main() sets these to the game's own names.
     std::string title = "Game", folderName = "game";
-    std::string icon;  // an atlas; empty: none
+    std::string icon;                        // an atlas; empty: none
+    std::vector<std::string> firstPictures;  // the families of pictures that the first scene shows
 
     std::string dataFolder;     // empty: the user's own data folder; headless: a new one, removed at the end
     std::string contentFolder;  // empty: build/content

@@ -263,8 +263,8 @@ Task<> Atlases::Bring(std::string key, Answer answer)
 {
     try
     {
+        Filling filling(key);  // the reading begins at once
         co_await NextLoadStep();
-        Filling filling(key);
         if (filling.IsReading())
             co_await Until([&] { return !filling.IsReading(); });
         while (filling.Advance())
