@@ -28,6 +28,7 @@ Motion ReadMotion(const std::string& name, const Json& from, const Body& body)
     motion.length = from.at("length");
     motion.event = from.value("event", -1);
     motion.isLooping = from.value("loop", false);
+    motion.isCalm = from.value("calm", false);
     for (auto& [slot, channels] : Member(from, "keys").items())
         for (auto& [channel, keys] : channels.items())
         {

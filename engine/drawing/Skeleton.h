@@ -37,6 +37,7 @@ struct Motion
     int length = 1;  // in frames
     int event = -1;  // the frame on which a blow lands or a shot leaves
     bool isLooping = false;
+    bool isCalm = false;  // moves so little that it may follow the SlowClock
     std::vector<Track> tracks;
     std::vector<Swap> swaps;
 };

@@ -4,7 +4,7 @@
 
 // The game's time for what moves a little all the time: light, wind, clouds. It goes on 20 times a second. Nobody sees
 // more, but without a graphics card each step costs a new picture.
-inline double SlowClock()
+inline double SlowClock(double now = Time::ScaledNow())
 {
-    return std::floor(Time::ScaledNow() * 20) / 20;
+    return std::floor(now * 20) / 20;
 }

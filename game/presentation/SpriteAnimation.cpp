@@ -6,9 +6,9 @@
 #include "engine/drawing/Figure.h"
 
 SpriteAnimation::SpriteAnimation(std::string name, std::vector<SpriteRef> frames, std::vector<int32_t> framesDuration,
-                                 int32_t fps, int32_t eventFrame)
+                                 int32_t fps, int32_t eventFrame, bool isCalm)
     : _name(std::move(name)), _frames(std::move(frames)), _framesDuration(std::move(framesDuration)),
-      _fps(std::max(fps, 1)), _eventFrame(eventFrame)
+      _fps(std::max(fps, 1)), _eventFrame(eventFrame), _isCalm(isCalm)
 {
     _framesDuration.resize(_frames.size(), 1);
     for (int32_t& ticks : _framesDuration)
@@ -146,7 +146,7 @@ Asset<SpriteAnimation> OfFigure(const std::string& key)
     for (int i = 0; i < motion->length; i++)
         frames.emplace_back(figure->Pose(*motion, i));
     return std::make_shared<SpriteAnimation>(key, std::move(frames), std::vector<int32_t>(), Figure::FRAMES_PER_SECOND,
-                                             motion->event);
+                                             motion->event, motion->isCalm);
 }
 }
 

@@ -16,7 +16,7 @@ class SpriteAnimation
 public:
     // Frames without a duration last one tick.
     SpriteAnimation(std::string name, std::vector<SpriteRef> frames, std::vector<int32_t> framesDuration = {},
-                    int32_t fps = 30, int32_t eventFrame = -1);
+                    int32_t fps = 30, int32_t eventFrame = -1, bool isCalm = false);
 
     const std::string& Name() const { return _name; }
     int32_t FPS() const { return _fps; }  // ticks a second at speed 1
@@ -25,6 +25,7 @@ public:
     std::span<const int32_t> FramesDuration() const { return _framesDuration; }
     int32_t AnimationDuration() const { return _totalDuration; }  // in ticks
     float GetAnimationDurationInSeconds() const { return float(_totalDuration) / float(_fps); }
+    bool IsCalm() const { return _isCalm; }             // see Motion
     int32_t EventFrame() const { return _eventFrame; }  // on which a blow lands or a shot leaves; -1: none
 
     const SpriteRef* GetFrame(int32_t index) const;  // none beyond the frames
@@ -51,6 +52,7 @@ private:
     std::vector<SpriteRef> _frames;
     std::vector<int32_t> _framesDuration;
     int32_t _fps, _totalDuration = 0, _eventFrame;
+    bool _isCalm;
 };
 
 // Content names animations by key.

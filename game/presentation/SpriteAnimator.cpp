@@ -2,6 +2,7 @@
 
 #include "engine/app/Time.h"
 #include "engine/base/Log.h"
+#include "engine/drawing/SlowClock.h"
 
 void SpriteAnimator::Describe(Fields& f)
 {
@@ -85,7 +86,7 @@ void SpriteAnimator::Stop()
 
 void SpriteAnimator::Restart()
 {
-    _animationTimer = 0;
+    _waited = _animationTimer = 0;
     _frameDurationCounter = 0;
     _frameIndex = FirstFrame();
     ChangeFrame(_frameIndex);
@@ -97,7 +98,11 @@ void SpriteAnimator::OnUpdate()
 {
     if (!_currentAnimation || _currentFramerate <= 0 || !_playing)
         return;
-    float delta = useScaledDeltaTime ? Time::Delta() : Time::UnscaledDelta();
+    _waited += useScaledDeltaTime ? Time::Delta() : Time::UnscaledDelta();
+    double now = SlowClock(useScaledDeltaTime ? Time::ScaledNow() : Time::UnscaledNow());
+    if (std::exchange(_seenAt, now) == now && _currentAnimation->IsCalm() && !_waitingLoop)
+        return;
+    float delta = std::exchange(_waited, 0.0f);
     _waitingLoop ? RunLoopStep(delta) : Advance(delta);
     if (_playing)
         ShowProgress();

@@ -84,5 +84,7 @@ private:
     int32_t _frameIndex = 0, _framesInAnimation = 0, _frameDurationCounter = 0;
     float _currentFramerate = 60;                                  // ticks a second; 0 stands still
     float _animationTimer = 0, _loopTimer = 0, _timePerFrame = 0;  // seconds
+    double _seenAt = 0;                                            // the SlowClock at the last update
+    float _waited = 0;                                             // seconds since the last step
     uint32_t _playNumber = 0;
 };
