@@ -523,7 +523,8 @@ const std::vector<PixelBox>& Rasteriser::Draw(const Recording& recording, PixelT
     int pixels = 0;
     for (auto& box : _changed)
         pixels += box.width * box.height;
-    int threads = std::clamp(pixels / PIXELS_A_THREAD, 1, std::max(int(std::thread::hardware_concurrency()), 1));
+    static const int cores = std::max(int(std::thread::hardware_concurrency()), 1);  // asks the system's files
+    int threads = std::clamp(pixels / PIXELS_A_THREAD, 1, cores);
     static Crew crew;
     auto draw = [&](int first) { Band(_tiles, first, threads, sheets).Draw(recording, ground); };
     crew.Do(threads, std::ref(draw));
