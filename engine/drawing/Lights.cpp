@@ -77,7 +77,8 @@ std::vector<Vec2> Lamp::Places() const
 float Lamp::Brightness() const
 {
     Vec2 place = Object().Position();  // the place shifts the flicker, so that no two lamps flicker together
-    float now = float(SlowClock()) * 7 + place.x * 3 + place.y * 5;
+    // At dusk each change means a new picture of all that is seen, so flames flicker only 10 times a second.
+    float now = float(std::floor(SlowClock() * 10) / 10) * 7 + place.x * 3 + place.y * 5;
     return 1 - flicker * (0.5f + 0.3f * std::sin(now) + 0.2f * std::sin(now * 2.7f));
 }
 
