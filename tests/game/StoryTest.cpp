@@ -109,19 +109,22 @@ TEST(Story, DISABLED_ToTheLastBoss)
         }
     }
     keep();
-    auto hunt = traveller.Log.LongestHunt(), wait = traveller.Log.LongestWithoutNews();
-    fmt::print("{}{:.1f} h, {} defeats, longest hunt {}, longest without anything new {}\n", traveller.Log.LongOnes(),
-               traveller.Minutes() / 60, traveller.Log.Defeats(), hunt.ToText(), wait.ToText());
+    auto errand = traveller.Log.LongestErrand(), wait = traveller.Log.LongestWithoutNews();
+    fmt::print("{}{:.1f} h, {} defeats, an errand takes {:.1f} min, the longest {}, longest without anything new {}\n",
+               traveller.Log.LongOnes(), traveller.Minutes() / 60, traveller.Log.Defeats(), traveller.Log.MeanErrand(),
+               errand.ToText(), wait.ToText());
     // Memory varies from region to region, so the lowest of the last values is compared with the highest of the first
     // ones.
     size_t few = std::min<size_t>(memory.size(), 3);
     EXPECT_LT(*std::min_element(memory.end() - few, memory.end()),
               *std::max_element(memory.begin(), memory.begin() + few) + 10);
     EXPECT_LE(traveller.Log.MostDefeats(), 4);
-    EXPECT_LE(wait.minutes, 15);
-    EXPECT_LE(hunt.minutes, 15);
+    // An errand is meant to take two to five minutes, and something new to come every ten: the rest is luck.
+    EXPECT_LE(traveller.Log.MeanErrand(), 4);
+    EXPECT_LE(errand.minutes, 8);
+    EXPECT_LE(wait.minutes, 14);
     if (from.empty() && !last)
-        EXPECT_THAT(traveller.Minutes() / 60, testing::AllOf(testing::Ge(13), testing::Le(17)));
+        EXPECT_THAT(traveller.Minutes() / 60, testing::AllOf(testing::Ge(6.5f), testing::Le(10)));
 }
 
 // Whoever looks into a journey that went wrong must be able to repeat it.

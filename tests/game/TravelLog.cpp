@@ -1,5 +1,6 @@
 #include "tests/game/TravelLog.h"
 
+#include "game/config/PlayerTables.h"
 #include "game/player/LocalDataManager.h"
 
 #include <fmt/format.h>
@@ -10,14 +11,22 @@ constexpr float WORTH_A_WORD = 3;  // minutes; the table leaves out what was wan
 constexpr ResourceType PURSES[] = {ResourceType::Gold,         ResourceType::Food,         ResourceType::Wood,
                                    ResourceType::GreenCrystal, ResourceType::PieceOfLight, ResourceType::RedCrystal};
 
+bool OpensSomething(const QuestConfigItem& quest)
+{
+    using enum GameActionType;
+    constexpr GameActionType NEWS[] = {UnlockMapFog, ConstructBuilding, ConstructTeleportation, SaveHero,
+                                       ChallengeDungeon};
+    return std::ranges::find(NEWS, quest.questType) != std::end(NEWS) || quest.targetId.starts_with("3");  // a boss
+}
+
 // Each of these numbers only ever grows, so their sum changes with any news.
 int64_t CountNews()
 {
     auto& player = DataManager::Local();
-    int64_t news = player.CurrentStoryQuestId() + player.PlayerLevel() + int64_t(player.HeroFragments().size()) +
-                   player.FirstBranchSkillTreeHighestUnlocked() + player.SecondBranchSkillTreeHighestUnlocked();
-    for (auto tower : AllOf<TowerTrialChallengeModeType>())
-        news += player.GetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial, int32_t(tower));
+    int64_t news = player.PlayerLevel() + int64_t(player.HeroFragments().size());
+    if (auto story = DataManager::Config().GetData<StoryQuestConfig>())
+        for (auto& quest : story->items)
+            news += quest.id < player.CurrentStoryQuestId() && OpensSomething(quest);
     return news;
 }
 }
@@ -39,9 +48,9 @@ void TravelLog::Note(int frames, Doing doing, const std::string& wanted)
     }
 }
 
-void TravelLog::NoteHunt(float minutes)
+void TravelLog::NoteErrand(float minutes)
 {
-    _hunts.push_back({minutes, DataManager::Local().CurrentStoryQuestId()});
+    _errands.push_back({minutes, DataManager::Local().CurrentStoryQuestId()});
 }
 
 TravelLog::Stretch TravelLog::Longest(const std::vector<Stretch>& stretches)
@@ -49,13 +58,21 @@ TravelLog::Stretch TravelLog::Longest(const std::vector<Stretch>& stretches)
     return stretches.empty() ? Stretch{} : std::ranges::max(stretches, {}, &Stretch::minutes);
 }
 
+float TravelLog::MeanErrand() const
+{
+    float sum = 0;
+    for (auto& errand : _errands)
+        sum += errand.minutes;
+    return _errands.empty() ? 0 : sum / float(_errands.size());
+}
+
 std::string TravelLog::LongOnes() const
 {
-    constexpr float LONG = 10;
     std::string text;
-    for (auto& [kind, stretches] : {std::pair("hunt", &_hunts), std::pair("nothing new", &_withoutNews)})
+    for (auto& [kind, stretches, least] :
+         {std::tuple("errand", &_errands, 5.0f), std::tuple("nothing new", &_withoutNews, 10.0f)})
         for (auto& stretch : *stretches)
-            if (stretch.minutes >= LONG)
+            if (stretch.minutes >= least)
                 text += fmt::format("{}: {}\n", kind, stretch.ToText());
     return text;
 }

@@ -7,7 +7,8 @@
 #include <vector>
 
 // What a player's hours are made of: how he spends them, what he earns, what he goes for, and how long he waits for
-// news. News are a quest, a level, a hero, a lesson in the training ground and a floor of a tower.
+// news. News are what opens something: fogs, houses, portals, captives, bosses, dungeons, heroes and player levels.
+// Errands are hunts, chests and whatever else he brings home.
 class TravelLog
 {
 public:
@@ -22,7 +23,7 @@ public:
 
     void Note(int frames, Doing doing, const std::string& wanted);
     void NoteDefeat() { _hour.defeats++, _defeats++; }
-    void NoteHunt(float minutes);
+    void NoteErrand(float minutes);
 
     float Minutes() const { return ToMinutes(_frames); }
     float MinutesWithoutNews() const { return ToMinutes(_frames - _lastNews); }
@@ -42,8 +43,9 @@ public:
         std::string ToText() const;
     };
     Stretch LongestWithoutNews() const { return Longest(_withoutNews); }
-    Stretch LongestHunt() const { return Longest(_hunts); }  // for the story
-    std::string LongOnes() const;                            // all stretches of ten minutes or more
+    Stretch LongestErrand() const { return Longest(_errands); }  // for the story
+    float MeanErrand() const;
+    std::string LongOnes() const;  // errands of five minutes or more, and waits of ten
 
 private:
     struct Purse
@@ -63,7 +65,7 @@ private:
 
     Hour _hour;
     int _frames = 0, _lastNews = 0;
-    std::vector<Stretch> _withoutNews, _hunts;  // the last without news goes on
+    std::vector<Stretch> _withoutNews, _errands;  // the last without news goes on
     int64_t _news = 0;
     int _defeats = 0, _mostDefeats = 0;
     std::map<ResourceType, int64_t> _owned;

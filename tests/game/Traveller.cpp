@@ -33,6 +33,13 @@ constexpr int MOST_TAPS = 20;          // on one lesson, before the traveller co
 constexpr float LAST_WORDS = 1;        // minutes that the story may take to pay; after the last boss it speaks first
 constexpr float BETWEEN_TRIALS = 150;  // minutes
 constexpr int32_t FIRST_DUNGEON = 43;  // the quest that leads there; after it the traveller also does trials
+
+bool IsErrand(const QuestConfigItem& quest)
+{
+    using enum GameActionType;
+    constexpr GameActionType ERRANDS[] = {KillEnemy, Hunt, HuntElite, GatherResource, EarnResource, OpenTreasureChest};
+    return quest.required > 1 && std::ranges::find(ERRANDS, quest.questType) != std::end(ERRANDS);  // a boss is none
+}
 }
 
 // The game
@@ -311,7 +318,12 @@ void Traveller::FollowStory(int32_t untilQuest, float untilMinute)
         else if (id > FIRST_DUNGEON && Minutes() > _nextTrials)
             SpendTheDay();
         else
+        {
+            float begun = Minutes();
             Do(*quest);
+            if (IsErrand(*quest))
+                Log.NoteErrand(Minutes() - begun);
+        }
     }
 }
 

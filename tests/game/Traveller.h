@@ -147,6 +147,7 @@ private:
 
     LocalDataManager& _player = DataManager::Local();
     int _defeats = 0, _flights = 0;        // since the traveller last grew stronger
+    int32_t _tooHard = 0;                  // the last quest for which he was too weak
     int64_t _items = 0;                    // how many he had when he last looked at them
     int _answers = 0;                      // in a row
     float _lastBlow = 0, _lastHealth = 0;  // when enemies nearby last lost health, and how much they had

@@ -150,15 +150,23 @@ void Traveller::Recruit()
     CloseWindows();
 }
 
-// Red crystals first buy another place in the team.
+// Red crystals first buy another place in the team, and the lessons before it. If the story asks for a stronger hero, or
+// he was too weak for it, they buy that.
 bool Traveller::IsTooDear(const UserHeroFragmentData& hero) const
 {
+    if (_tooHard == CurrentQuest() ||
+        DataManager::Config().Find<StoryQuestConfig>(CurrentQuest())->questType == GameActionType::UpgradeHero)
+        return false;
     auto& lessons = DataManager::Config().Loaded<SkillTreeConfig>()->secondBranchItems;
-    auto next = size_t(NextLesson(SkillTreeBranchType::SecondBranch));
     auto price = HeroUpgrade::NextPrice(hero);
-    return price && HeroUpgrade::CostOf(*price).resourceType == ResourceType::RedCrystal && next < lessons.size() &&
-           lessons[next].unlockLevel <= _player.PlayerLevel() &&
-           lessons[next].skillTreeSystemData.skillTreeSystemType == SkillTreeSystemType::MaximumMember;
+    return price && HeroUpgrade::CostOf(*price).resourceType == ResourceType::RedCrystal &&
+           std::ranges::any_of(lessons | std::views::drop(NextLesson(SkillTreeBranchType::SecondBranch)),
+                               [this](auto& lesson)
+                               {
+                                   return lesson.unlockLevel <= _player.PlayerLevel() &&
+                                          lesson.skillTreeSystemData.skillTreeSystemType ==
+                                              SkillTreeSystemType::MaximumMember;
+                               });
 }
 
 // Those who go along first, and of them whoever has learnt least.
@@ -277,9 +285,11 @@ void Traveller::SaveForTraining()
         Gather(ResourceType::GreenCrystal, next.costs.front().resourceNumber);
 }
 
-// Puts on the best items that he can wear, if he has found new ones.
+// Puts on the best items that he can wear, if he has found new ones. Before the statue stands there is no place for it.
 void Traveller::Dress()
 {
+    if (!_player.HasUnlockedBaseMainBuilding())
+        return;
     if (int64_t(_player.EquipmentItems().size()) == std::exchange(_items, int64_t(_player.EquipmentItems().size())))
         return;
     Visit("GuardianStatue", ModalId::EQUIPMENT_MANAGER);

@@ -194,6 +194,7 @@ bool Traveller::TakeDefeat()
           ToText(FoesAround(Camera::Main()->Object().Position(), COMPANY)));
     Release();
     _defeats++;
+    _tooHard = CurrentQuest();
     Log.NoteDefeat();
     if (!Until([&] { return WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_RESULT); }, 15))
         GetStuck("nobody tells what comes now");
@@ -316,6 +317,12 @@ void Traveller::Seek(const Prey& prey, std::function<bool()> isEnough)
     {
         if (Attend())
             continue;
+        if (_boss && BossEntity::IsOneFought())  // whoever leaves him begins the fight anew
+        {
+            Steer(NextStep(_boss->position));
+            _approaches = 0;
+            continue;
+        }
         if (IsHurt())
             Rest();
         if (OpenChest())
@@ -380,6 +387,7 @@ void Traveller::Practise()
     if (_isPractising || _isGrowing)
         return;
     Write("practises");
+    _tooHard = CurrentQuest();
     auto before = std::exchange(_wanted, "practice");
     Roam([until = Minutes() + PRACTICE, this, record = StoryRecord(), isDone = StoryRecord()->hasCompleted]
          { return Minutes() > until || record->hasCompleted != isDone; });
@@ -397,11 +405,8 @@ void Traveller::Roam(std::function<bool()> isEnough)
 // Where the arrow leads, even if there is easier prey elsewhere.
 void Traveller::Hunt(const QuestConfigItem& quest, std::function<bool()> isEnough)
 {
-    float begun = Minutes();
     Seek({.ids = quest.questType == GameActionType::KillEnemy ? Ids{quest.targetId} : EVERYBODY,
           .part = Roads::PartAt(QuestPointer::GetQuestPosition(quest)),
           .isElite = quest.questType == GameActionType::HuntElite},
          std::move(isEnough));
-    if (quest.required > 1)  // a boss is another matter
-        Log.NoteHunt(Minutes() - begun);
 }

@@ -166,8 +166,8 @@ TEST(StoryInTheValley, AQuestLeadsWhereItCanBeDone)
     };
     for (auto& [what, quest, fogs, shines, place] :
          {Case{"the village's wraiths are gone for good", 4, {"1_2_1"}, true, {66, 30}},
-          Case{"its own zone is open", 33, {"1_2_1", "2_1_1", "2_1_2", "2_2_1"}, true, {117, 43}},
-          Case{"boars live only behind the fog", 33, {"1_2_1"}, true, {}}})
+          Case{"its own zone is open", 25, {"1_2_1", "2_1_1", "2_1_2", "2_2_1"}, true, {117, 43}},
+          Case{"boars live only behind the fog", 25, {"1_2_1"}, true, {}}})
     {
         Valley valley(
             [&]
@@ -321,7 +321,7 @@ TEST(StoryInTheValley, AHuntForElitesLeadsFromOneToAnother)
 // His quest comes later, and a team that is busy with others would fall to him.
 TEST(StoryInTheValley, AHuntLeadsPastNoBoss)
 {
-    constexpr int32_t HUNT = 138;
+    constexpr int32_t HUNT = 136;
     constexpr Vec2 SOUTH_OF_HIM{134, 78}, CLAW_SISTER{140, 90};
     Valley valley([] { Lift({"1_2_1", "3_1_1", "3_2_1", "3_2_2", "6_1_1", "6_1_2"}); });
     valley.LookAt(SOUTH_OF_HIM);
@@ -354,31 +354,35 @@ TEST(StoryInTheValley, ACampIsOpenWhereverItHuntsBehindASecondFog)
             EXPECT_NE(quest.chunkViewId, campless) << quest.id;
 }
 
-// What lies in the stores counts, so the story asks for wood only after a fog has taken much of it.
-TEST(StoryInTheValley, FullStoresLeaveSomeWoodToGather)
+// What lies in the stores counts as gathered, and what the quest before pays counts as brought home. A quest for a
+// dungeon is done at its door, so whoever falls down there counts for the next one.
+TEST(StoryInTheValley, NoErrandIsDoneWhenItAppears)
 {
-    constexpr int64_t SOME = 300;
+    using enum GameActionType;
     constexpr int32_t FIRST_ERRAND = 2;
     Valley valley;
     auto& tables = DataManager::Config();
-    int64_t taken = 0;
+    auto dungeons = tables.Load<DungeonZoneConfig>({});
+    ASSERT_TRUE(valley.Until([&] { return dungeons.IsDone(); }));
+    std::set<std::string> livesBelow;
+    for (auto& dungeon : tables.Loaded<DungeonZoneConfig>()->items)
+        for (auto& floor : dungeon.dungeonFloorZoneItems)
+            for (auto& zone : floor.zoneItems)
+                for (auto& inhabitant : zone.zoneSpawnedEntitiesInfo)
+                    livesBelow.insert(inhabitant.spawnedEntityId);
+    auto isLesson = [](auto& reward) { return reward.resourceType == ResourceType::PlayerExp; };
+    const QuestConfigItem* before = nullptr;
     for (auto& quest : tables.Loaded<StoryQuestConfig>()->items)
-        if (quest.questType == GameActionType::ConstructBuilding)
-            Progress().UnlockBuilding(ParseEnum<BuildingType>(quest.targetId).value());
-        else if (quest.questType == GameActionType::UnlockMapFog)
-        {
-            auto& fogs = tables.Find<WorldFogConfig>(quest.chunkViewId)->fogItems;
-            taken = std::ranges::find(fogs, quest.targetViewId, &FogItem::fogId)
-                        ->requiredResourceData.front()
-                        .resourceNumber;
-        }
-        else if (quest.questType == GameActionType::GatherResource && quest.targetId == "Wood" &&
-                 quest.id > FIRST_ERRAND)
-        {
-            int64_t room = Progress().GetResourceCapacity();
-            EXPECT_GE(quest.required, room - taken + SOME) << quest.id;
-            EXPECT_LE(quest.required, room) << quest.id;
-        }
+    {
+        EXPECT_TRUE(quest.id == FIRST_ERRAND || quest.questType != GatherResource) << quest.id;
+        if (quest.questType == EarnResource)
+            EXPECT_TRUE(std::ranges::all_of(before->gainResourceData, isLesson)) << quest.id;
+        if (before && before->questType == ChallengeDungeon)
+            EXPECT_FALSE(quest.questType == EarnResource || quest.questType == Hunt ||
+                         (quest.questType == KillEnemy && livesBelow.contains(quest.targetId)))
+                << quest.id;
+        before = &quest;
+    }
 }
 
 TEST(StoryInTheValley, WhoeverComesBackStillHasHisLight)

@@ -169,14 +169,13 @@ TEST_F(QuestsTest, TheStoryCountsWhatLiesInTheStores)
     EXPECT_EQ(heard, "");
 }
 
-// Players often upgrade a new hero at once, before they take the reward for recruiting him.
+// Players often go on before they take the reward for recruiting a hero.
 TEST_F(QuestsTest, TheStoryGoesOnCountingWhileARewardWaits)
 {
     auto table = DataManager::Config().LoadAll<StoryQuestConfig>({});
     ASSERT_TRUE(play.Until([&] { return table.IsDone(); }));
     auto& rows = DataManager::Config().GetData<StoryQuestConfig>()->items;
     auto recruit = std::ranges::find(rows, GameActionType::Recruit, &QuestConfigItem::questType);
-    ASSERT_EQ(recruit[1].questType, GameActionType::UpgradeHero);
     for (auto& row : rows)
     {
         player.AddStoryQuest(row.id, row.required);
@@ -185,10 +184,11 @@ TEST_F(QuestsTest, TheStoryGoesOnCountingWhileARewardWaits)
     }
     auto& quests = Singleton::Of<QuestManager>();
     quests.TrackStoryQuest();
-    quests.HandleQuestChanged({GameActionType::UpgradeHero, "1001", 1});
+    GameActionNotifiedMessage next{recruit[1].questType, recruit[1].targetId, recruit[1].required};
+    quests.HandleQuestChanged(next);
     EXPECT_FALSE(IsDone(recruit[1])) << "its turn has not come";
     quests.HandleQuestChanged({GameActionType::Recruit, "-1", 1});
-    quests.HandleQuestChanged({GameActionType::UpgradeHero, "1001", 1});
+    quests.HandleQuestChanged(next);
     EXPECT_TRUE(IsDone(recruit[1]));
     ASSERT_EQ(recruit[2].questType, GameActionType::SaveHero);
     player.AddHeroFragmentCount(recruit[2].targetId, 1, false);

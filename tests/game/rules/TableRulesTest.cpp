@@ -128,7 +128,7 @@ TEST_F(RulesTest, EachKindOfMistakeIsFound)
         {"tables/EquipmentLevelDropByZoneLevelConfig", " 5 +5", " 6 9",
          "EquipmentLevelDropByZoneLevelConfig: 1: no multiple of 5"},
         // Amounts
-        {"tables/ObjectConfig", "Wood:12", "Wood:0", "Wood of nothing"},
+        {"tables/ObjectConfig", "Wood:20", "Wood:0", "Wood of nothing"},
         {"tables/skills/RainOfArrow", "timeStepWave=[0-9.]+", "timeStepWave=0", "timeStepWave must be above 0"},
         {"tables/HeroConfig", "HeroGroup, Strength", "HeroGroup, None", "1001: level 43: the bonus reaches nobody"},
         {"tables/WorldZoneConfig", " 0\\.03", " 3", "dropEquipmentRate must be up to 1"},
