@@ -1,8 +1,10 @@
 #pragma once
 
 #include "engine/base/Preferences.h"
+#include "game/config/PlayerTables.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/player/QuestsData.h"
 
 #include "tests/Play.h"
 
@@ -24,6 +26,27 @@ inline void LoadPlayer()
     auto& service = Singleton::Of<PlayerService>();
     service.Init();
     service.LoadPlayerFromLocal();
+}
+
+// The story's first quest of that kind for that target.
+inline int32_t QuestFor(GameActionType kind, std::string_view target = "")
+{
+    auto story = Assets::Get<StoryQuestConfig>(TableAddress<StoryQuestConfig>());
+    for (auto& quest : story->items)
+        if (quest.questType == kind && quest.targetId == target)
+            return quest.id;
+    throw std::runtime_error(fmt::format("the story has no quest {} {}", ToText(kind), target));
+}
+
+// All quests before this one are done and paid.
+inline void TellUpTo(int32_t quest)
+{
+    auto& story = DataManager::Local<QuestsData>();
+    for (int32_t id = 1; id < quest; id++)
+    {
+        story.AddStoryQuest(id, 1);
+        story.SetQuestHasClaimed(GroupQuestType::StoryQuest, id);
+    }
 }
 
 // The interface of the world map, without the world.

@@ -10,6 +10,7 @@
 #include "game/player/PlayerService.h"
 #include "game/player/SaveLoadService.h"
 
+#include "tests/game/Beginning.h"
 #include "tests/game/Roads.h"
 #include "tests/game/Traveller.h"
 
@@ -39,10 +40,11 @@ TEST(Story, ANewPlayerFindsHisWay)
 {
     auto& player = DataManager::Local();
     Traveller traveller;
-    traveller.FollowStory(16);
+    int32_t fog = QuestFor(GameActionType::UnlockMapFog, "2_1_2");
+    traveller.FollowStory(fog);
     traveller.Restart();
-    EXPECT_EQ(traveller.CurrentQuest(), 16);
-    traveller.FollowStory(35);  // past the first boss
+    EXPECT_EQ(traveller.CurrentQuest(), fog);
+    traveller.FollowStory(QuestFor(GameActionType::ConstructTeleportation, "2_2") + 1);  // past the first boss
     EXPECT_LT(traveller.Minutes(), 90) << traveller.Diary();
     traveller.Teleport("2_2", "1_2");
     EXPECT_LT(Roads::Length(traveller.Team(), Roads::HOME), 20);
@@ -52,7 +54,8 @@ TEST(Story, ANewPlayerFindsHisWay)
     Json changes = Json::diff(saved, Progress());
     EXPECT_TRUE(changes.empty()) << "coming back changed " << changes.dump(4);
 
-    traveller.FollowStory(46);  // past the first dungeon, until the trials open
+    int32_t captive = QuestFor(GameActionType::SaveHero, "1008");
+    traveller.FollowStory(captive);  // past the first dungeon, until the trials open
     // The traveller may have tried the trials before, for their rewards.
     auto tries = [&](ChallengeType type) { return player.GetChallengeCountUsedTimes(type); };
     int32_t climbed = tries(ChallengeType::TowerTrial);
@@ -70,7 +73,7 @@ TEST(Story, ANewPlayerFindsHisWay)
     traveller.BuyAComputer();
     EXPECT_EQ(traveller.CurrentQuest(), 1);
     traveller.LoadFromTheCloud();
-    traveller.FollowStory(47);
+    traveller.FollowStory(captive + 1);
 }
 
 // To be started by hand, because it takes minutes: checks that the story keeps its pace, from the title to the last

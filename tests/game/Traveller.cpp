@@ -32,7 +32,6 @@ constexpr float PATIENCE = 30;         // minutes without anything new
 constexpr int MOST_TAPS = 20;          // on one lesson, before the traveller counts as stuck
 constexpr float LAST_WORDS = 1;        // minutes that the story may take to pay; after the last boss it speaks first
 constexpr float BETWEEN_TRIALS = 150;  // minutes
-constexpr int32_t FIRST_DUNGEON = 43;  // the quest that leads there; after it the traveller also does trials
 
 bool IsErrand(const QuestConfigItem& quest)
 {
@@ -315,7 +314,7 @@ void Traveller::FollowStory(int32_t untilQuest, float untilMinute)
             TakeReward();
         else if (_defeats > 0 || IsWorthATripHome())
             GrowStronger();
-        else if (id > FIRST_DUNGEON && Minutes() > _nextTrials)
+        else if (id > QuestFor(GameActionType::ChallengeDungeon) && Minutes() > _nextTrials)
             SpendTheDay();
         else
         {

@@ -1,6 +1,5 @@
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Label.h"
-#include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/InputUtility.h"
 #include "game/core/LocalizationUtils.h"
@@ -561,11 +560,8 @@ TEST_F(GatesTest, TheStoryPointsToThePortalHome)
 {
     auto& portal = play.Add("use portal_gate portal\n");
     auto& hand = *portal.Find("hand");
-    auto quests = DataManager::Config().GetData<StoryQuestConfig>();
-    auto idOf = [&](GameActionType action)
-    { return std::ranges::find(quests->items, action, &QuestConfigItem::questType)->id; };
     player.StoryQuests().clear();
-    player.AddStoryQuest(idOf(GameActionType::Recruit), 1);
+    player.AddStoryQuest(QuestFor(GameActionType::Recruit), 1);
     Singleton::Of<QuestManager>().TrackStoryQuest();
     for (bool isOutBase : {false, true})
     {
@@ -574,7 +570,7 @@ TEST_F(GatesTest, TheStoryPointsToThePortalHome)
         EXPECT_EQ(hand.IsActive(), isOutBase);
     }
     player.StoryQuests().front()->hasClaimed = true;
-    player.AddStoryQuest(idOf(GameActionType::KillEnemy), 1);
+    player.AddStoryQuest(QuestFor(GameActionType::KillEnemy, "2001"), 1);
     Singleton::Of<QuestManager>().TrackStoryQuest();
     play.Frames();
     EXPECT_FALSE(hand.IsActive());

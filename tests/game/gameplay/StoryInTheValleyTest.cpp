@@ -28,6 +28,8 @@
 // Whatever the player did before, the things that a quest asks for must exist, and the quest must lead to them.
 namespace
 {
+using enum GameActionType;
+
 constexpr Vec2 VILLAGE{54, 54}, WOOD{90, 54};
 
 LocalDataManager& Progress()
@@ -41,27 +43,18 @@ void Lift(std::initializer_list<const char*> fogs)
         Progress().UnlockFog(fog);
 }
 
-// All quests before this one are done and paid.
-void TellUpTo(int32_t quest)
+// This quest begins when the reward of the one before is taken.
+void TellNearlyUpTo(int32_t quest)
 {
-    for (int32_t id = 1; id < quest; id++)
-    {
-        Progress().AddStoryQuest(id, 1);
-        Progress().SetQuestHasClaimed(GroupQuestType::StoryQuest, id);
-    }
+    TellUpTo(quest - 1);
+    Progress().AddStoryQuest(quest - 1, 1);
+    Progress().SetQuestHasCompleted(GroupQuestType::StoryQuest, quest - 1);
 }
 
-// This quest is done, and its reward can be taken.
-void Finish(int32_t quest)
+// Where the story's first quest of that kind for that target leads.
+Vec2 PlaceFor(GameActionType kind, std::string_view target = "")
 {
-    TellUpTo(quest);
-    Progress().AddStoryQuest(quest, 1);
-    Progress().SetQuestHasCompleted(GroupQuestType::StoryQuest, quest);
-}
-
-Vec2 PlaceOf(int32_t quest)
-{
-    return QuestPointer::GetQuestPosition(*DataManager::Config().Find<StoryQuestConfig>(quest));
+    return QuestPointer::GetQuestPosition(*DataManager::Config().Find<StoryQuestConfig>(QuestFor(kind, target)));
 }
 
 std::vector<std::shared_ptr<EnemyModel>> Near(Vec2 place, float distance, std::string_view id)
@@ -88,7 +81,7 @@ void PutTeamAt(Valley& valley, Vec2 place)
 }
 }
 
-// The fourth quest wants three wraiths.
+// The story wants three of them.
 TEST(StoryInTheValley, TheWraithsOfTheVillageComeBackUntilTheStatueShines)
 {
     for (bool shines : {false, true})
@@ -97,7 +90,7 @@ TEST(StoryInTheValley, TheWraithsOfTheVillageComeBackUntilTheStatueShines)
             []
             {
                 Lift({"1_2_1"});
-                Finish(3);
+                TellNearlyUpTo(QuestFor(KillEnemy, "2012"));
             });
         PutTeamAt(valley, {54, 47});
         for (auto& wraith : Near(VILLAGE, 20, "2012"))
@@ -108,10 +101,11 @@ TEST(StoryInTheValley, TheWraithsOfTheVillageComeBackUntilTheStatueShines)
             Messenger::Publish(FeatureUnlockedMessage{FeatureUnlockedType::BaseMainBuilding});
         }
         valley.Seconds(1);
-        EXPECT_EQ(Near(PlaceOf(4), 8, "2012").empty(), !shines) << "it waits for those who are soon back";
+        EXPECT_EQ(Near(PlaceFor(KillEnemy, "2012"), 8, "2012").empty(), !shines)
+            << "it waits for those who are soon back";
         valley.Seconds(65);
         EXPECT_EQ(Near(VILLAGE, 20, "2012").size(), shines ? 0u : 4u);
-        EXPECT_FALSE(Near(PlaceOf(4), 8, "2012").empty()) << "where it leads, shines: " << shines;
+        EXPECT_FALSE(Near(PlaceFor(KillEnemy, "2012"), 8, "2012").empty()) << "where it leads, shines: " << shines;
     }
 }
 
@@ -121,13 +115,13 @@ TEST(StoryInTheValley, AQuestForWoodLeadsToTreesThatGiveIt)
     TeamPlay play("WorldMap", 1);
     for (int64_t wood : {6, 12})
     {
-        Vec2 tree = PlaceOf(2);
+        Vec2 tree = PlaceFor(GatherResource, "Wood");
         ASSERT_NE(tree, Vec2{});
         play.PutAt(tree - Vec2{1.2f, 0});
         play.Steer(0, 0.1f);
         play.Release();
         EXPECT_TRUE(play.Until([&] { return Progress().GetResource(ResourceType::Wood) >= wood; }, 20));
-        EXPECT_NE(PlaceOf(2), tree) << "it is felled";
+        EXPECT_NE(PlaceFor(GatherResource, "Wood"), tree) << "it is felled";
     }
 }
 
@@ -159,15 +153,15 @@ TEST(StoryInTheValley, AQuestLeadsWhereItCanBeDone)
     struct Case
     {
         const char* what;
-        int32_t quest;
+        const char* prey;
         std::vector<const char*> fogs;
         bool shines;
         Vec2 place;
     };
-    for (auto& [what, quest, fogs, shines, place] :
-         {Case{"the village's wraiths are gone for good", 4, {"1_2_1"}, true, {66, 30}},
-          Case{"its own zone is open", 25, {"1_2_1", "2_1_1", "2_1_2", "2_2_1"}, true, {117, 43}},
-          Case{"boars live only behind the fog", 25, {"1_2_1"}, true, {}}})
+    for (auto& [what, prey, fogs, shines, place] :
+         {Case{"the village's wraiths are gone for good", "2012", {"1_2_1"}, true, {66, 30}},
+          Case{"its own zone is open", "2005", {"1_2_1", "2_1_1", "2_1_2", "2_2_1"}, true, {117, 43}},
+          Case{"boars live only behind the fog", "2005", {"1_2_1"}, true, {}}})
     {
         Valley valley(
             [&]
@@ -177,7 +171,7 @@ TEST(StoryInTheValley, AQuestLeadsWhereItCanBeDone)
                 if (shines)
                     Progress().UnlockBuilding(BuildingType::GuardianStatue);
             });
-        EXPECT_EQ(PlaceOf(quest), place) << what;
+        EXPECT_EQ(PlaceFor(KillEnemy, prey), place) << what;
     }
 }
 
@@ -188,14 +182,14 @@ TEST(StoryInTheValley, AQuestLeadsToEnemiesThatCount)
     for (auto& wraith : Near({67, 54}, 8, "2012"))
         wraith->DeductHp(1);
     valley.Seconds(0.5f);
-    EXPECT_LT(PlaceOf(4).x, 72) << "not into the fog";
+    EXPECT_LT(PlaceFor(KillEnemy, "2012").x, 72) << "not into the fog";
 
     Lift({"2_1_1"});
     PutTeamAt(valley, WOOD);
     for (auto& enemy : EntitiesManager::Instance().GetListEnemyActive())
     {
         EntitiesManager::Instance().Heroes().front()->PlaceAt(enemy->position);
-        Vec2 place = PlaceOf(20);
+        Vec2 place = PlaceFor(HuntElite, "2002");
         EXPECT_TRUE(std::ranges::any_of(EntitiesManager::Instance().GetListEnemyActive(),
                                         [&](auto& other) { return other->IsElite() && other->position == place; }));
     }
@@ -204,7 +198,6 @@ TEST(StoryInTheValley, AQuestLeadsToEnemiesThatCount)
 // Even when nobody else is awake there.
 TEST(StoryInTheValley, OnlyAQuestForABossLeadsIntoHisCourt)
 {
-    using enum GameActionType;
     Valley valley;
     auto quests = DataManager::Config().Loaded<StoryQuestConfig>();
     for (auto& quest : quests->items)
@@ -215,7 +208,7 @@ TEST(StoryInTheValley, OnlyAQuestForABossLeadsIntoHisCourt)
     {
         if (fight.questType != KillEnemy || !isForABoss(fight))
             continue;
-        Vec2 court = PlaceOf(fight.id);
+        Vec2 court = QuestPointer::GetQuestPosition(fight);
         valley.LookAt(court);
         for (auto& enemy : std::vector(EntitiesManager::Instance().EnemyModels()))
             if (enemy->GetEntityType() != EntityType::Boss)
@@ -226,7 +219,7 @@ TEST(StoryInTheValley, OnlyAQuestForABossLeadsIntoHisCourt)
             bool isHunt = quest.questType == KillEnemy || quest.questType == Hunt || quest.questType == HuntElite;
             if (!isHunt || isForABoss(quest) || quest.chunkViewId != fight.chunkViewId)
                 continue;
-            Vec2 place = PlaceOf(quest.id);
+            Vec2 place = QuestPointer::GetQuestPosition(quest);
             EXPECT_NE(place, Vec2{}) << quest.id;
             EXPECT_GT(Distance(place, court), Constant::BOSS_WORLD_COURT) << quest.id;
         }
@@ -236,8 +229,9 @@ TEST(StoryInTheValley, OnlyAQuestForABossLeadsIntoHisCourt)
 // He has spent all that he had, and the village's wraiths are gone by then.
 TEST(StoryInTheValley, ItPaysANewcomerWhatItAsksForNext)
 {
-    constexpr int32_t STATUE = 5, PUB = 6, FOG = 12, HAS_A_WOOD_CAMP = 21, KNOWS_THE_PUB = 44;
     Valley valley;
+    int32_t pub = QuestFor(ConstructBuilding, "Pub"), fog = QuestFor(UnlockMapFog, "2_1_1");
+    int32_t hasAWoodCamp = QuestFor(ConstructBuilding, "RequestBoard"), knowsThePub = QuestFor(UnlockMapFog, "3_1_2");
     auto& tables = DataManager::Config();
     auto amountOf = [](auto& list, ResourceType type)
     {
@@ -247,29 +241,27 @@ TEST(StoryInTheValley, ItPaysANewcomerWhatItAsksForNext)
     auto pays = [&](int32_t quest, ResourceType type)
     { return amountOf(tables.Find<StoryQuestConfig>(quest)->gainResourceData, type); };
     int64_t light = 0;
-    for (int32_t quest = STATUE; quest < FOG; quest++)
+    for (int32_t quest = QuestFor(ConstructBuilding, "GuardianStatue"); quest < fog; quest++)
         light += pays(quest, ResourceType::PieceOfLight);
-    auto gate = tables.Find<StoryQuestConfig>(FOG);
-    ASSERT_EQ(gate->questType, GameActionType::UnlockMapFog);
-    auto& price = tables.Find<WorldFogConfig>(gate->chunkViewId)->fogItems.front().requiredResourceData;
+    auto& price = tables.Find<WorldFogConfig>("2_1")->fogItems.front().requiredResourceData;
     EXPECT_GE(light, amountOf(price, ResourceType::PieceOfLight));
 
     int64_t round = tables.Loaded<ResourceGachaHeroConfig>()->items.front().requiredResourceData.resourceNumber;
     for (auto& quest : tables.Loaded<StoryQuestConfig>()->items)
-        if (quest.questType == GameActionType::Recruit && quest.id <= KNOWS_THE_PUB)
+        if (quest.questType == Recruit && quest.id < knowsThePub)
             EXPECT_GE(pays(quest.id - 1, ResourceType::Gold), quest.required * round) << quest.id;
 
     int64_t wood = 0;  // since he last paid some; there are no trees in the village
-    for (int32_t id = PUB; id <= HAS_A_WOOD_CAMP; id++)
+    for (int32_t id = pub; id <= hasAWoodCamp; id++)
     {
         auto quest = tables.Find<StoryQuestConfig>(id);
-        bool isHouse = quest->questType == GameActionType::ConstructBuilding;
-        if (isHouse && id != PUB)
+        bool isHouse = quest->questType == ConstructBuilding;
+        if (isHouse && id != pub)
             EXPECT_GE(wood, amountOf(tables.Find<WorldBuildingConfig>(ParseEnum<BuildingType>(quest->targetId).value())
                                          ->requiredResourceData,
                                      ResourceType::Wood))
                 << quest->targetId;
-        if (isHouse || quest->questType == GameActionType::UnlockMapFog)
+        if (isHouse || quest->questType == UnlockMapFog)
             wood = 0;
         wood += pays(id, ResourceType::Wood);
     }
@@ -277,7 +269,6 @@ TEST(StoryInTheValley, ItPaysANewcomerWhatItAsksForNext)
 
 TEST(StoryInTheValley, NoHuntFollowsAnotherNorCopiesTheOneBefore)
 {
-    using enum GameActionType;
     constexpr int32_t FEW = 2;  // no hunt yet
     Valley valley;
     int32_t last = -1;
@@ -303,11 +294,11 @@ TEST(StoryInTheValley, AHuntForElitesLeadsFromOneToAnother)
     Valley valley;
     auto& tables = DataManager::Config();
     for (auto& quest : tables.Loaded<StoryQuestConfig>()->items)
-        if (quest.questType == GameActionType::UnlockMapFog)
+        if (quest.questType == UnlockMapFog)
             Progress().UnlockFog(quest.targetId);
-        else if (quest.questType == GameActionType::HuntElite && quest.required > FEW)
+        else if (quest.questType == HuntElite && quest.required > FEW)
         {
-            auto* region = Valley::Map().ChunkAt(PlaceOf(quest.id));
+            auto* region = Valley::Map().ChunkAt(QuestPointer::GetQuestPosition(quest));
             auto isTheirHome = [&](auto* zone)
             {
                 auto row = tables.GetWorldZoneItemInfo(region->Id(), zone->ZoneId());
@@ -321,7 +312,6 @@ TEST(StoryInTheValley, AHuntForElitesLeadsFromOneToAnother)
 // His quest comes later, and a team that is busy with others would fall to him.
 TEST(StoryInTheValley, AHuntLeadsPastNoBoss)
 {
-    constexpr int32_t HUNT = 136;
     constexpr Vec2 SOUTH_OF_HIM{134, 78}, CLAW_SISTER{140, 90};
     Valley valley([] { Lift({"1_2_1", "3_1_1", "3_2_1", "3_2_2", "6_1_1", "6_1_2"}); });
     valley.LookAt(SOUTH_OF_HIM);
@@ -330,14 +320,13 @@ TEST(StoryInTheValley, AHuntLeadsPastNoBoss)
             enemy->DeductHp(1);
     PutTeamAt(valley, SOUTH_OF_HIM);
     Vec2 from = Valley::Leader();
-    for (Vec2 corner : NavigationManager::FindPath(from, PlaceOf(HUNT)))
+    for (Vec2 corner : NavigationManager::FindPath(from, PlaceFor(HuntElite, "2015")))
         ASSERT_GT(Distance(NearestOnLine(std::exchange(from, corner), corner, CLAW_SISTER), CLAW_SISTER), 6);
 }
 
 // In some regions the only camp is the one at their portal's foot, and a long hunt brings wounds.
 TEST(StoryInTheValley, ACampIsOpenWhereverItHuntsBehindASecondFog)
 {
-    using enum GameActionType;
     Valley valley;
     std::set<std::string> needPortals;
     for (auto* camp : World::FindAll<MapRestStation>(true))
@@ -358,8 +347,6 @@ TEST(StoryInTheValley, ACampIsOpenWhereverItHuntsBehindASecondFog)
 // dungeon is done at its door, so whoever falls down there counts for the next one.
 TEST(StoryInTheValley, NoErrandIsDoneWhenItAppears)
 {
-    using enum GameActionType;
-    constexpr int32_t FIRST_ERRAND = 2;
     Valley valley;
     auto& tables = DataManager::Config();
     auto dungeons = tables.Load<DungeonZoneConfig>({});
@@ -374,7 +361,7 @@ TEST(StoryInTheValley, NoErrandIsDoneWhenItAppears)
     const QuestConfigItem* before = nullptr;
     for (auto& quest : tables.Loaded<StoryQuestConfig>()->items)
     {
-        EXPECT_TRUE(quest.id == FIRST_ERRAND || quest.questType != GatherResource) << quest.id;
+        EXPECT_TRUE(quest.questType != GatherResource || quest.id == QuestFor(GatherResource, "Wood")) << quest.id;
         if (quest.questType == EarnResource)
             EXPECT_TRUE(std::ranges::all_of(before->gainResourceData, isLesson)) << quest.id;
         if (before && before->questType == ChallengeDungeon)
@@ -403,17 +390,17 @@ TEST(StoryInTheValley, AQuestForAChestFindsOne)
         []
         {
             Lift({"1_2_1", "2_1_1"});
-            Finish(21);
+            TellNearlyUpTo(QuestFor(OpenTreasureChest));
         });
-    EXPECT_EQ(PlaceOf(22), Vec2{}) << "none lies there yet";
+    EXPECT_EQ(PlaceFor(OpenTreasureChest), Vec2{}) << "none lies there yet";
     while (Progress().CanSpawnChest())
         Progress().SubtractValueCurrentRemaining();
     TakeReward(valley);
     auto chests = World::FindAll<ChestGate>();
     ASSERT_EQ(chests.size(), 1u);
-    EXPECT_EQ(PlaceOf(22), chests.front()->Position());
+    EXPECT_EQ(PlaceFor(OpenTreasureChest), chests.front()->Position());
     valley.Seconds(200);
-    PutTeamAt(valley, PlaceOf(22));
+    PutTeamAt(valley, PlaceFor(OpenTreasureChest));
     valley.Seconds(1);
     chests.front()->OnClickChest();
     EXPECT_TRUE(Progress().CanSpawnChest()) << "there is something in it";
@@ -426,15 +413,15 @@ TEST(StoryInTheValley, AQuestForAChestSendsNobodyAroundAWall)
         []
         {
             Lift({"1_2_1", "5_2_1", "5_2_2", "7_2_1", "7_2_2"});
-            Finish(21);
+            TellNearlyUpTo(QuestFor(OpenTreasureChest));
         });
     valley.LookAt(IN_THE_KEEP);
     for (auto& enemy : std::vector(EntitiesManager::Instance().EnemyModels()))
         enemy->DeductHp(1);
     PutTeamAt(valley, IN_THE_KEEP);
     TakeReward(valley);
-    ASSERT_NE(PlaceOf(22), Vec2{});
-    EXPECT_EQ(Valley::Map().ChunkAt(PlaceOf(22))->Id(), "7_2");
+    ASSERT_NE(PlaceFor(OpenTreasureChest), Vec2{});
+    EXPECT_EQ(Valley::Map().ChunkAt(PlaceFor(OpenTreasureChest))->Id(), "7_2");
 }
 
 TEST(StoryInTheValley, ChestsSendNobodyToAndFro)
@@ -443,20 +430,20 @@ TEST(StoryInTheValley, ChestsSendNobodyToAndFro)
         []
         {
             Lift({"1_2_1", "2_1_1", "2_1_2"});
-            Finish(21);
+            TellNearlyUpTo(QuestFor(OpenTreasureChest));
         });
     TakeReward(valley);
     std::vector<Vec2> places;
     for (int i = 0; i < 3; i++)
     {
-        Vec2 place = PlaceOf(22);
+        Vec2 place = PlaceFor(OpenTreasureChest);
         EXPECT_EQ(std::ranges::count(places, place), 0);
         places.push_back(place);
         PutTeamAt(valley, place);
         auto* chest = World::Find<ChestGate>();
         ASSERT_TRUE(chest);
         chest->OnClickChest();
-        Valley::Map().ProvideForStoryQuest(*DataManager::Config().Find<StoryQuestConfig>(22));
+        Valley::Map().ProvideForStoryQuest(*DataManager::Config().Find<StoryQuestConfig>(QuestFor(OpenTreasureChest)));
         valley.Seconds(0.5f);
     }
 }
@@ -469,7 +456,7 @@ TEST(StoryInTheValley, AChestStaysWhileAQuestAsksForIt)
         {
             Lift({"1_2_1", "2_1_1"});
             Progress().SetHasApplySkipAds(true);  // the game then always has an advertisement to offer
-            Finish(21);
+            TellNearlyUpTo(QuestFor(OpenTreasureChest));
         });
     valley.LookAt({74, 54});
     ASSERT_TRUE(valley.Until([] { return World::Find<ChestGate>(); }, 240));
@@ -484,19 +471,19 @@ TEST(StoryInTheValley, AChestStaysWhileAQuestAsksForIt)
 // Any key opens any cage, so the player may have spent this captive's key on another.
 TEST(StoryInTheValley, ThereIsAKeyForEachCaptive)
 {
-    Valley valley([] { Finish(45); });
+    Valley valley([] { TellNearlyUpTo(QuestFor(SaveHero, "1008")); });
     Progress().SetResource(ResourceType::KeyCage, 0, 0);
     TakeReward(valley);
     EXPECT_EQ(Progress().GetResource(ResourceType::KeyCage), 1) << "the one that the quest pays";
 
-    Valley other([] { TellUpTo(46); });
+    Valley other([] { TellUpTo(QuestFor(SaveHero, "1008")); });
     EXPECT_EQ(Progress().GetResource(ResourceType::KeyCage), 1);
 }
 
 // The player has no scroll left when the quest begins.
 TEST(StoryInTheValley, AQuestForADungeonBringsAScroll)
 {
-    Valley valley([] { TellUpTo(74); });
+    Valley valley([] { TellUpTo(QuestFor(ChallengeDungeon)); });
     EXPECT_EQ(Progress().GetResource(ResourceType::LostCityScrollRare), 1);
 }
 
@@ -506,7 +493,7 @@ TEST(StoryInTheValley, ABossIsThereWhenHisQuestBegins)
         []
         {
             Lift({"1_2_1", "2_1_1", "2_1_2", "2_2_1", "2_2_2"});
-            TellUpTo(30);
+            TellUpTo(QuestFor(KillEnemy, "3001") - 1);
         });
     PutTeamAt(valley, {128, 54});
     auto boss = Near({139, 54}, 3, "3001");
@@ -514,7 +501,8 @@ TEST(StoryInTheValley, ABossIsThereWhenHisQuestBegins)
     boss.front()->DeductHp(1);
     valley.Seconds(1);
     ASSERT_TRUE(Near({139, 54}, 3, "3001").empty());
-    Messenger::Publish(GameActionNotifiedMessage{GameActionType::ConstructBuilding, "GoldMine", 1});
+    auto before = DataManager::Config().Find<StoryQuestConfig>(QuestFor(KillEnemy, "3001") - 1);
+    Messenger::Publish(GameActionNotifiedMessage{before->questType, before->targetId, before->required});
     TakeReward(valley);
     EXPECT_EQ(Near({139, 54}, 3, "3001").size(), 1u);
 }
@@ -525,9 +513,9 @@ TEST(StoryInTheValley, ABossGetsHisBreathBackWhenTheTeamIsRevived)
         []
         {
             Lift({"1_2_1", "6_1_1", "6_1_2"});
-            TellUpTo(139);
+            TellUpTo(QuestFor(KillEnemy, "3022"));
         });
-    Vec2 home = PlaceOf(139);
+    Vec2 home = PlaceFor(KillEnemy, "3022");
     valley.LookAt(home, 3);
     auto& roster = EntitiesManager::Instance();
     auto boss = Near(home, 6, "3022").at(0);
@@ -551,9 +539,9 @@ TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
         {
             Lift({"1_2_1", "7_2_1", "7_2_2"});
             Progress().UnlockBuilding(BuildingType::GuardianStatue);
-            Finish(187);
+            TellNearlyUpTo(QuestFor(KillEnemy, "3003"));
         });
-    Vec2 keep = PlaceOf(188);
+    Vec2 keep = PlaceFor(KillEnemy, "3003");
     PutTeamAt(valley, keep - Vec2{0, 8});
     HeroesControlManager::Instance().IsInRestStation = false;
     valley.Seconds(5);
@@ -581,14 +569,14 @@ TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
 // The player may have killed all of them before the quest begins.
 TEST(StoryInTheValley, EnemiesThatTheStoryWantsAreSoonBack)
 {
-    for (int32_t quest : {15, 18})  // quest 15 is for wolves, so goblins need not come back for it
+    for (std::string prey : {"2002", "2003"})  // goblins need not come back for a quest for wolves
     {
         Valley valley(
             [&]
             {
                 Lift({"1_2_1", "2_1_1", "2_1_2"});
-                TellUpTo(quest);
-                Progress().AddStoryQuest(quest, 99);
+                TellUpTo(QuestFor(KillEnemy, prey));
+                Progress().AddStoryQuest(QuestFor(KillEnemy, prey), 99);
                 Progress().AddHeroFragmentCount("1001", 1, false);
                 auto& hero = *Progress().HeroFragments().front();
                 hero.isSelected = hero.isLeader = true;
@@ -606,15 +594,15 @@ TEST(StoryInTheValley, EnemiesThatTheStoryWantsAreSoonBack)
                 goblin->DeductHp(1);
             valley.Seconds(0.2f);
         }
-        EXPECT_EQ(Valley::Map().ChunkAt(PlaceOf(18))->Id(), "2_1") << "it is worth to wait for them";
-        EXPECT_EQ(valley.Until([&] { return goblins() > 0; }, 22), quest == 18);
+        EXPECT_EQ(Valley::Map().ChunkAt(PlaceFor(KillEnemy, "2003"))->Id(), "2_1") << "it is worth to wait for them";
+        EXPECT_EQ(valley.Until([&] { return goblins() > 0; }, 22), prey == "2003");
     }
 }
 
 // The table of dungeon scrolls has a row for players after the story.
 TEST(StoryInTheValley, AfterTheLastQuestTheFirstIsTheCurrentOne)
 {
-    Valley valley([] { TellUpTo(189); });
+    Valley valley([] { TellUpTo(QuestFor(KillEnemy, "3003") + 1); });
     EXPECT_EQ(Progress().CurrentStoryQuestId(), 1);
     EXPECT_FALSE(Singleton::Of<QuestManager>().StoryQuest());
 }
@@ -623,7 +611,7 @@ TEST(StoryInTheValley, WhatIsDoneElsewhereCounts)
 {
     Valley valley;
     valley.LoadScene("Arena");
-    Messenger::Publish(GameActionNotifiedMessage{GameActionType::KillEnemy, "2001", 3});
+    Messenger::Publish(GameActionNotifiedMessage{KillEnemy, "2001", 3});
     EXPECT_TRUE(Progress().GetQuestHasCompleted(GroupQuestType::StoryQuest, 1));
 }
 
@@ -719,7 +707,7 @@ TEST(StoryInTheValley, LastWordsMissedByQuittingComeOnceAtTheNextStart)
             Lift({"1_2_1"});
             Progress().UnlockBuilding(BuildingType::GuardianStatue);
             Progress().CompletedTutorial(TutorialType::TutorialWorldMap);
-            Finish(188);
+            TellNearlyUpTo(QuestFor(KillEnemy, "3003") + 1);
         });
     TakeReward(valley);
     std::string last = Localization::Text("Tutorial", "dialog_15");
@@ -742,7 +730,7 @@ TEST(StoryInTheValley, WhoFallsWithTheLastFoeHasWonAndWakesAtHome)
         {
             Lift({"1_2_1"});
             Progress().UnlockBuilding(BuildingType::GuardianStatue);
-            TellUpTo(188);
+            TellUpTo(QuestFor(KillEnemy, "3003"));
         });
     auto& leader = EntitiesManager::Instance().Heroes().front()->Model();
     EntitiesManager::Instance().CreateEnemyAsync({.id = "3003", .position = leader.position + Vec2{3, 0}}, {}).Forget();

@@ -5,7 +5,6 @@
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/WorldLabel.h"
 #include "game/config/BuildingType.h"
-#include "game/config/PlayerTables.h"
 #include "game/config/ZoneTables.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/TransitionedData.h"
@@ -18,9 +17,9 @@
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
-#include "game/player/QuestsData.h"
 #include "game/presentation/Scatter.h"
 
+#include "tests/game/Beginning.h"
 #include "tests/game/gameplay/TeamPlay.h"
 
 namespace
@@ -41,16 +40,7 @@ std::map<std::string, int> CountByKind(const Box& in)
 // Checks the whole valley, and that no enemy stands where heroes can't walk.
 TEST(WorldMap, EachChunkFillsByItsTableWhenItIsFirstSeen)
 {
-    Valley valley(
-        []  // the story is at its end, so its last boss is there, too
-        {
-            auto& story = DataManager::Local<QuestsData>();
-            for (int32_t id = 1; id < 188; id++)
-            {
-                story.AddStoryQuest(id, 1);
-                story.SetQuestHasClaimed(GroupQuestType::StoryQuest, id);
-            }
-        });
+    Valley valley([] { TellUpTo(QuestFor(GameActionType::KillEnemy, "3003")); });  // then the last boss is there, too
     auto chunks = World::FindAll<WorldMapChunkScenePart>(true);
     EXPECT_EQ(chunks.size(), 14u);
     auto& land = valley.Get<Ground>();

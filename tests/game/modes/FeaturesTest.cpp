@@ -14,6 +14,7 @@
 #include "game/player/SkillTreeData.h"
 #include "game/player/WalletData.h"
 
+#include "tests/game/Beginning.h"
 #include "tests/game/screens/Village.h"
 
 namespace
@@ -141,12 +142,11 @@ TEST_F(FeaturesTest, AScrollIsShownItsDoorOnce)
 // Older saved games don't note at the gate that the player has been in a dungeon; the tutorial must not come again.
 TEST_F(FeaturesTest, WhoHasDoneTheStorysDungeonKnowsTheGate)
 {
-    constexpr int32_t FIRST_DUNGEON = 43;
-    ASSERT_EQ(DataManager::Config().Find<StoryQuestConfig>(FIRST_DUNGEON)->questType, GameActionType::ChallengeDungeon);
-    player.AddStoryQuest(FIRST_DUNGEON, 1);
+    int32_t dungeon = QuestFor(GameActionType::ChallengeDungeon);
+    player.AddStoryQuest(dungeon, 1);
     Add("use soft_hint_dungeon before\n");
     EXPECT_FALSE(GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL));
-    player.SetQuestHasCompleted(GroupQuestType::StoryQuest, FIRST_DUNGEON);
+    player.SetQuestHasCompleted(GroupQuestType::StoryQuest, dungeon);
     Add("use soft_hint_dungeon after\n");
     EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL));
 }

@@ -92,16 +92,6 @@ object screen
         CameraManager::Instance().HandleDataLoaded(HeroesControlManager::Instance().HeroesGroupCenterHolder());
         Seconds(0.7f);
     }
-    // Makes that quest the story's current one.
-    void TellUpTo(int32_t questId)
-    {
-        for (int32_t id = 1; id <= questId; id++)
-        {
-            player.AddStoryQuest(id, 1);
-            if (id < questId)
-                player.SetQuestHasClaimed(GroupQuestType::StoryQuest, id);
-        }
-    }
     void Rest(bool isResting, bool isBase = false)
     {
         HeroesControlManager::Instance().IsInRestStation = isResting;
@@ -165,7 +155,7 @@ TEST_F(WorldMapScreenTest, ARewardIsOfferedOnceItCanBeTaken)
 
 TEST_F(WorldMapScreenTest, AfterTheLastQuestThePanelRests)
 {
-    TellUpTo(189);
+    TellUpTo(QuestFor(GameActionType::KillEnemy, "3003") + 1);
     Enter();
     for (int32_t language : {0, 1})
     {
@@ -180,7 +170,7 @@ TEST_F(WorldMapScreenTest, AfterTheLastQuestThePanelRests)
 TEST_F(WorldMapScreenTest, TheLastRewardIsFollowedByTheLastWords)
 {
     player.CompletedTutorial(TutorialType::TutorialWorldMap);
-    TellUpTo(188);
+    TellUpTo(QuestFor(GameActionType::KillEnemy, "3003"));
     Enter();
     Rest(true);
     auto& last = DataManager::Config().Loaded<StoryQuestConfig>()->items.back();
@@ -355,7 +345,7 @@ TEST_F(WorldMapScreenTest, TheMenuGrowsWithTheFeatures)
 TEST_F(WorldMapScreenTest, ThePortalLeadsHomeWhenTheStoryGoesOnThere)
 {
     player.SetHasUnlockedPortal();
-    TellUpTo(6);  // build the pub
+    TellUpTo(QuestFor(GameActionType::ConstructBuilding, "Pub"));
     Enter();
     int opened = 0;
     auto portals = Messenger::Subscribe<PortalTriggeredMessage>(
