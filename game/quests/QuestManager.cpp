@@ -68,9 +68,13 @@ RowRef<QuestConfigItem> QuestManager::BeginUnfinishedStoryQuest()
     return quest;
 }
 
-bool QuestManager::IsStoryWaitingFor(GameActionType action) const
+int64_t QuestManager::StoryWaitsFor(GameActionType action) const
 {
-    return _storyQuest && _storyQuest->questType == action && !IsStoryQuestDone(*_storyQuest);
+    if (!_storyQuest || _storyQuest->questType != action || IsStoryQuestDone(*_storyQuest))
+        return 0;
+    int64_t required = _storyQuest->required;
+    return required -
+           DataManager::Local<QuestsData>().GetQuestValue(GroupQuestType::StoryQuest, _storyQuest->id, required);
 }
 
 bool QuestManager::IsStoryAtItsLastQuest() const

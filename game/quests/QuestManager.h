@@ -13,8 +13,9 @@ public:
     // The story's present quest; none before the story begins and after it has ended.
     const RowRef<QuestConfigItem>& StoryQuest() const { return _storyQuest; }
 
-    // Whether the story's present quest asks for this action. The player must always be able to do it today.
-    bool IsStoryWaitingFor(GameActionType action) const;
+    // How often the story's present quest still asks for this action. The player must always be able to do it today.
+    int64_t StoryWaitsFor(GameActionType action) const;
+    bool IsStoryWaitingFor(GameActionType action) const { return StoryWaitsFor(action) > 0; }
 
     bool IsStoryAtItsLastQuest() const;
     // The story's last boss stays away until his quest.

@@ -16,10 +16,10 @@ std::optional<int32_t> ChallengeEntry::AttemptsLeft(ChallengeType challengeType)
     int32_t limit = DataManager::Config().GetChallengeDailyLimits(challengeType);
     if (limit < 0)
         return {};
-    bool isAsked = challengeType == ChallengeType::TowerTrial &&
-                   Singleton::Of<QuestManager>().IsStoryWaitingFor(GameActionType::ChallengeTower);
-    return std::max(limit - DataManager::Local<ChallengesData>().GetChallengeCountUsedTimes(challengeType),
-                    isAsked ? 1 : 0);
+    int32_t asked = challengeType == ChallengeType::TowerTrial
+                        ? int32_t(Singleton::Of<QuestManager>().StoryWaitsFor(GameActionType::ChallengeTower))
+                        : 0;
+    return std::max(limit - DataManager::Local<ChallengesData>().GetChallengeCountUsedTimes(challengeType), asked);
 }
 
 bool ChallengeEntry::HasAttempt(ChallengeType challengeType)

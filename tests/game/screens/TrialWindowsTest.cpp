@@ -203,7 +203,7 @@ TEST_F(TrialWindowsTest, TheStoryNeverWaitsForAnotherDay)
             story = {std::make_shared<UserQuestData>(quest.id, 0)};
             Singleton::Of<QuestManager>().TrackStoryQuest();
             EXPECT_EQ(ChallengeEntry::AttemptsLeft(ChallengeType::TowerTrial),
-                      quest.questType == GameActionType::ChallengeTower ? 1 : 0)
+                      quest.questType == GameActionType::ChallengeTower ? quest.required : 0)
                 << quest.id;
         }
 }
