@@ -210,8 +210,8 @@ void PassOn()
 {
     if (!s_press.isDown || s_press.pressed || s_press.dragged)
         return;
-    Ref below = Reach(s_press.event.pressPosition);
-    if (!below || !Handles<PressHandler>(*below) || !Handles<DragHandler>(*below))
+    Ref below = NearestWith<PressHandler>(Reach(s_press.event.pressPosition));
+    if (!below || !Handles<DragHandler>(*below))
         return;
     s_press.pressed = s_press.dragged = below;
     s_press.event.position = s_press.event.pressPosition;

@@ -1,7 +1,6 @@
 #include "game/screens/map/NavigationImage.h"
 
 #include "engine/app/Time.h"
-#include "engine/drawing/Graphics.h"
 #include "game/core/InputUtility.h"
 #include "game/core/Listen.h"
 #include "game/core/ScreenUtility.h"
@@ -58,17 +57,31 @@ void NavigationImage::OnLateUpdate()
 {
     auto target = Target();
     auto* camera = Camera::Main();
-    bool isVisible = target && camera && !IsViewAway() && ScreenUtility::IsPositionOffScreen(*target);
+    bool isVisible =
+        target && camera && !IsViewAway() && (ScreenUtility::IsPositionOffScreen(*target) || IsCovered(*target));
     bool wasVisible = _holder->Object().IsActive();
     SetVisibility(isVisible);
     if (!isVisible)
         return;
-    Vec2 way = camera->WorldToCanvas(*target) - Graphics::CanvasSize() * 0.5f;
+    Vec2 way = camera->WorldToCanvas(*target) - Middle();
     float angle = std::atan2(way.y, way.x);
     float most = wasVisible ? GLIDE * Time::UnscaledDelta() : INFINITY;
     _turn += std::clamp(WayRoundSigns(angle) - _turn, -most, most);
     _holder->SetPlace(OnEllipse(angle + _turn));
     _arrow->SetLocalRotation(angle * 180 / std::numbers::pi_v<float>);
+}
+
+// What lies behind the stick or a button isn't seen either. Windows cover everything, and pause the game.
+bool NavigationImage::IsCovered(Vec2 target)
+{
+    if (Time::Delta() > 0)
+        _isCovered = InputUtility::IsUIObjectAt(Camera::Main()->WorldToCanvas(target));
+    return _isCovered;
+}
+
+Vec2 NavigationImage::Middle() const
+{
+    return Object().Get<RectTransform>()->WorldBox().Centre();
 }
 
 Vec2 NavigationImage::OnEllipse(float angle) const
@@ -83,16 +96,15 @@ Vec2 NavigationImage::OnEllipse(float angle) const
 // when the other side is clearly nearer.
 float NavigationImage::WayRoundSigns(float angle) const
 {
-    Vec2 middle = Object().Get<RectTransform>()->WorldBox().Centre();
     auto isFree = [&](float turn)
     {
-        Vec2 place = middle + OnEllipse(angle + turn);
+        Vec2 place = Middle() + OnEllipse(angle + turn);
         return !InputUtility::IsSignAt(place, REACH) && !IsLeaderAt(place);
     };
     float side = _turn < 0 ? -1 : 1;
-    for (float turn = 0; turn < MOST_TURNED; turn += STEP)
+    for (float turn = 0; turn < MOST_TURNED + CLEARLY; turn += STEP)
         for (float way : {turn * side, std::max(turn - CLEARLY, 0.0f) * -side})
-            if (isFree(way))
+            if (std::abs(way) < MOST_TURNED && isFree(way))
                 return way;
     return 0;
 }

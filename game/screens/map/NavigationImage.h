@@ -5,8 +5,8 @@
 
 class EntityModel;
 
-// An arrow at the screen's edge that points at something out of sight. It moves along the ellipse inside its own
-// rectangle.
+// An arrow at the screen's edge that points at something out of sight, or behind a button. It moves along the ellipse
+// inside its own rectangle.
 class NavigationImage : public Component
 {
 public:
@@ -19,12 +19,15 @@ protected:
     void OnLateUpdate() override;
 
 private:
+    bool IsCovered(Vec2 target);
+    Vec2 Middle() const;  // of the ellipse, in canvas units
     Vec2 OnEllipse(float angle) const;
     float WayRoundSigns(float angle) const;  // radians by which the arrow has to move aside
 
     Ref<RectTransform> _holder;  // everything that is visible
     Ref<SceneObject> _arrow;     // the part that turns; drawn pointing right
     float _turn = 0;             // radians by which the arrow has moved aside
+    bool _isCovered = false;
 };
 
 // Points at the treasure chest in the valley.

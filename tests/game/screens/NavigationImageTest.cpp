@@ -68,3 +68,32 @@ TEST_F(NavigationImageTest, TheArrowStandsBesideTheLeaderAndStaysOnItsSide)
     }
     EXPECT_LT(ArrowBesideLeader(std::copysign(1.0f, side)).x * side, 0) << "the other side is much nearer now";
 }
+
+TEST_F(NavigationImageTest, TheArrowFindsTheOnlyFreePlace)
+{
+    ArrowBesideLeader(-20);
+    Vec2 from = camera.CanvasToWorld({560, 700}), to = camera.CanvasToWorld({1120, 950});
+    for (float mirrored : {1, -1})
+    {
+        auto& signs = play.Add(fmt::format("object signs layer=Clickable\n    BoxCollider2D size=({}, {})\n",
+                                           to.x - from.x, to.y - from.y));
+        Vec2 middle = camera.Object().Position(), place = (from + to) * 0.5f;
+        signs.SetPosition({middle.x + (place.x - middle.x) * mirrored, place.y});
+        play.Seconds(0.7f);
+        EXPECT_GT((play.Find("holder").Position().x - 960) * mirrored, 200);
+        signs.Destroy();
+        play.Frames(2);
+    }
+}
+
+TEST_F(NavigationImageTest, TheArrowStaysWhileAButtonHidesWhatItPointsAt)
+{
+    auto& button = play.Add("object buttons\n    Canvas\n    use ui_button\n        Rect anchor=BottomLeft\n");
+    Vec2 behind = button.Children()[0]->Get<RectTransform>()->WorldBox().Centre();
+    play.Get<StoryQuestNavigation>().Show(camera.CanvasToWorld(behind));
+    play.Frames(2);
+    EXPECT_TRUE(play.Find("holder").IsActive());
+    button.SetActive(false);
+    play.Frames(2);
+    EXPECT_FALSE(play.Find("holder").IsActive());
+}
