@@ -10,6 +10,7 @@
 #include "game/presentation/MusicPlace.h"
 #include "game/presentation/ObjectSpriteAnimator.h"
 #include "game/presentation/Scatter.h"
+#include "game/presentation/ShyLabel.h"
 #include "game/presentation/Solo.h"
 #include "game/presentation/SpriteAnimationPlayers.h"
 #include "game/presentation/SpriteAssetsLoader.h"
@@ -39,6 +40,7 @@ void RegisterPresentation()
     Components::Register<Hush>("Hush");
     Components::Register<LeavesForSolo>("LeavesForSolo");
     Components::Register<Scatter>("Scatter");
+    Components::Register<ShyLabel>("ShyLabel");
     Components::Register<Stroll>("Stroll");
     Components::Register<EventBasedAudioTriggerer>("EventBasedAudioTriggerer");
 }
