@@ -12,6 +12,7 @@ namespace
 constexpr size_t LONGEST_IN_FRAMES = 60;  // letters; of longer texts several appear in a frame
 constexpr float FOCUS_TIME = 0.5f;        // seconds
 constexpr float FOCUS_FROM = 5;           // the light begins at so many times the target's size
+constexpr float HAND = 120;               // canvas units that the hand reaches down from the target's middle
 }
 
 // Words
@@ -150,10 +151,12 @@ bool HardTutorialPanel::CanTargetBePressed() const
     return first != reached.end() && (*first)->IsBelow(_target->Object());
 }
 
+// The hand comes from below, or from above where the screen would cut it off.
 void HardTutorialPanel::FollowTarget()
 {
     Box box = _target->WorldBox();
     _imageNotBlock->Object().SetPosition(box.Centre());
+    _spriteHandAnimator->SetLocalScale({1, box.Centre().y < HAND ? -1.0f : 1.0f});
     if (!_imageNotBlock->catchesPresses)
         _imageNotBlock->Rect().SetSize(box.size);  // the target may have changed its size
 }

@@ -217,6 +217,20 @@ TEST(Camera, AFightIsSeenAndThePictureNeverJumps)
     look(1, [&] { play.Steer(270, 1.0f / 60); });
 }
 
+TEST_F(CameraOnTheWay, NoCounterHidesTheHeadsOfThoseWhoComeBackFromAFight)
+{
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+        {.id = "2001", .level = 30, .position = play.Centre() - Vec2{0, 9}, .detectedSqrRange = 0}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    for (auto* hero : play.Heroes())
+        hero->Hero().currentTargetedTarget = World::Find<EnemyEntity>();
+    play.Seconds(3);
+    arrival.await_resume()->DeductHp(1);
+    play.Seconds(6);
+    for (auto* hero : play.Heroes())
+        EXPECT_GT(Graphics::CANVAS_HEIGHT - camera.WorldToCanvas(hero->Model().TopPosition()).y, 120);
+}
+
 TEST_F(CameraOnTheWay, WhoeverWalksFirstHasHalfThePictureBeforeHim)
 {
     for (float degrees : {90, 0, 180, 270})

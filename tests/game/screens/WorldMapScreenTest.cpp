@@ -416,6 +416,8 @@ TEST_F(WorldMapScreenTest, WhoHasRecruitedIsShownWhereHeroesAreRaised)
     Press(Key::Escape);
     Seconds(1);
     EXPECT_TRUE(HardTutorialPanel::Instance().IsShowing());
+    auto* hand = HardTutorialPanel::Instance().Object().Find("hand");
+    EXPECT_GT(hand->Get<RectTransform>()->WorldBox().min.y, 0) << "its button is low";
     Click("heroes_menu");
     Frames(20);
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::MANAGE_HEROES));
