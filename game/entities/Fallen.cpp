@@ -10,7 +10,8 @@ void FelledTree::Show(const SpriteRenderer& tree, bool toTheRight)
     constexpr float FALL = 84;  // degrees
     auto* picture = Object().Get<SpriteRenderer>();
     picture->sprite = tree.sprite;
-    picture->look.color.a = 1;
+    picture->flip = tree.flip;
+    picture->look.color.a = tree.look.color.a;  // who felled it may stand behind it
     Object().SetLocalScale(tree.Object().WorldScale());
     Tweens::Rotate(Object(), toTheRight ? -FALL : FALL, fallDuration).SetEase(Ease::InCubic);
     Tweens::Fade(Object(), 0, fadeDuration)
