@@ -27,7 +27,11 @@ TEST_F(MiningManagerModalTest, AMineGrowsToItsLastLevel)
     Open(ModalId::MINING_MANAGER,
          std::make_shared<MiningManagerModalData>(MiningResourceType::Gold, "GoldMine", [&] { upgrades++; }));
     EXPECT_EQ(TextOf("current_level") + " " + TextOf("next_level"), "Level 9 10");
-    EXPECT_EQ(Find("gain_1").Find("value")->Get<Label>()->Text(), "48 <color=#B8F203> + 5 </color>");
+    auto& levels =
+        DataManager::Config().Find<MiningInfoConfig>(MiningResourceType::Gold)->upgradeInfoMiningItemByLevels;
+    auto gain = [&](size_t level) { return levels[level].upgradeMiningItems[0].upgradeMiningValue; };
+    EXPECT_EQ(Find("gain_1").Find("value")->Get<Label>()->Text(),
+              fmt::format("{} <color=#B8F203> + {} </color>", gain(8), gain(9) - gain(8)));
     EXPECT_EQ(Find("gain_3").Find("value")->Get<Label>()->Text(), "60");
     EXPECT_TRUE(IsShown("connection_hint"));
 

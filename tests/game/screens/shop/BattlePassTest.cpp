@@ -109,14 +109,16 @@ TEST_F(BattlePassTest, StepsGiveTheirPresentsOnce)
     EXPECT_EQ(play.Find("pay_level_object").Parent(), &Row(7).Object()) << "between the seventh and the eighth step";
 
     auto& seventh = Row(6);
+    auto& presents = DataManager::Config().Loaded<BattlePassConfig>()->items[0].rewards[6];
+    auto free = presents.freeReward.resourceNumber, all = free + presents.premiumReward.resourceNumber;
     auto* button = seventh.Object().Find("free_button")->Get<Button>();
     play.Click(button->Rect().WorldBox().Centre());
     play.Seconds(0.2f);
-    EXPECT_EQ(Has(ResourceType::Gold), 200);
+    EXPECT_EQ(Has(ResourceType::Gold), free);
     EXPECT_TRUE(seventh.Object().Find("free_tick")->IsActive());
     EXPECT_FALSE(button->IsInteractable());
     button->Click();  // like a second finger in the same moment
-    EXPECT_EQ(Has(ResourceType::Gold), 200);
+    EXPECT_EQ(Has(ResourceType::Gold), free);
     play.Click(Row(7).Object().Find("free_button")->Get<RectTransform>()->WorldBox().Centre());
     EXPECT_EQ(Pass().FreeReceived, std::vector{7}) << "the eighth is not reached";
 
@@ -131,13 +133,13 @@ TEST_F(BattlePassTest, StepsGiveTheirPresentsOnce)
     EXPECT_TRUE(Pass().IsActivePremium);
     EXPECT_EQ(Has(ResourceType::BattlePassExp), 740) << "the head start is behind the player";
     Press(seventh, "premium_button");
-    EXPECT_EQ(Has(ResourceType::Gold), 600);
+    EXPECT_EQ(Has(ResourceType::Gold), all);
     EXPECT_EQ(Pass().PremiumReceived, std::vector{7});
 
     play.Seconds(1);
     service.Init();  // as if the game had been killed now
     service.LoadPlayerFromLocal();
-    EXPECT_EQ(Has(ResourceType::Gold), 600);
+    EXPECT_EQ(Has(ResourceType::Gold), all);
     EXPECT_EQ(Pass().PremiumReceived, std::vector{7});
 }
 
