@@ -6,6 +6,11 @@
 #include "game/player/AdsManager.h"
 #include "game/player/ShopData.h"
 
+std::string AdvertisementSign::Cost()
+{
+    return DataManager::Local<ShopData>().HasApplySkipAds() ? "" : "an advertisement";
+}
+
 void AdvertisementSign::OnCreated()
 {
     Listen<AdvertisementLoadedMessage>(*this, [this](auto&) { Show(); });
@@ -13,7 +18,7 @@ void AdvertisementSign::OnCreated()
 
 void AdvertisementSign::Show()
 {
-    if (!DataManager::Local<ShopData>().HasApplySkipAds())
+    if (!Cost().empty())
         return;
     SpriteRef present("Interface[gift]");
     if (auto* image = Object().Get<Image>())

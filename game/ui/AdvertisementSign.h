@@ -10,6 +10,9 @@
 class AdvertisementSign : public Component
 {
 public:
+    // What the player gives for it, in the words of PerfectButton::SetCosts.
+    static std::string Cost();
+
     FIELDS_OF(Component, _word)
 
 protected:

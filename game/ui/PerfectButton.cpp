@@ -49,21 +49,21 @@ const char* SoundOf(ButtonType type)
 void PerfectButton::OnEnabled()
 {
     _blockedUntil = 0;
-    ChangeMeaning();
-}
-
-void PerfectButton::SetCosts(bool costs)
-{
-    if (std::exchange(_costs, costs) == costs)
-        return;
-    ChangeMeaning();
-    if (costs)
-        _freeUntil = Time::UnscaledNow();
-}
-
-void PerfectButton::ChangeMeaning()
-{
     _intent.Change(Time::UnscaledNow());
+}
+
+void PerfectButton::SetCosts(const std::string& what)
+{
+    if (_costs == what)
+        return;
+    if (_costs == "")
+    {
+        _freeUntil = Time::UnscaledNow();
+        _paid.clear();
+    }
+    if (!_paid.contains(what))
+        _intent.Change(Time::UnscaledNow());
+    _costs = what;
 }
 
 void PerfectButton::OnPress(PointerEvent& event)
@@ -78,10 +78,11 @@ void PerfectButton::OnTap(PointerEvent&)
     if (!IsInteractable() || Time::UnscaledNow() < _blockedUntil)
         return;
     _blockedUntil = Time::UnscaledNow() + PREVENT_SPAM_DELAY_TIME;
-    if (_costs && !_intent.IsMeant())
-        ShakeHead();
-    else
-        Press();
+    std::string costs = _costs.value_or("");
+    if (!costs.empty() && !_intent.IsMeant())
+        return ShakeHead();
+    _paid.insert(costs);
+    Press();
 }
 
 bool PerfectButton::Press()

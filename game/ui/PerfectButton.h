@@ -3,6 +3,8 @@
 #include "engine/interface/Button.h"
 #include "game/ui/Intent.h"
 
+#include <set>
+
 // Where a button stands, for the analytics; presses of Other are not counted.
 ENUM(ButtonSourceType, Other = 0, MainMenu, Shop, DailyQuest, Setting)
 
@@ -27,9 +29,9 @@ public:
     ButtonSourceType buttonSourceType = ButtonSourceType::Other;
     ButtonType buttonType = ButtonType::Other;
 
-    // For buttons that spend, give away or lead away: they only shake at a press that can't have been meant.
-    void SetCosts(bool costs);
-    void ChangeMeaning();  // the button does something else from now on
+    // What a press spends, gives away or starts, in any words; none for nothing. Such a button only shakes at a press
+    // that can't have been meant for this.
+    void SetCosts(const std::string& what);
 
     // For buttons that are used again for other things, as in a list. A press that has already begun still does what
     // the button showed then.
@@ -54,7 +56,8 @@ private:
     Task<> ClickSoon();
     void Do(std::function<void()> action);
 
-    bool _costs = false;
+    std::optional<std::string> _costs;  // absent until somebody says it: what is said first is no change
+    std::set<std::string> _paid;        // what the player has given here since the button was last free
     Intent _intent;
     double _blockedUntil = 0, _freeUntil = PointerEvent::NEVER;  // in unscaled time
     std::function<void()> _action, _pressed;                     // now, and when the last press began

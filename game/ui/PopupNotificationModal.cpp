@@ -17,12 +17,13 @@ Task<> PopupNotificationModal::Initialize(std::shared_ptr<PopupNotificationModal
     Offer(modalData->secondOption, *btnSecondOption, *secondOptionText);
 }
 
-void PopupNotificationModal::Offer(const OptionPopupNotification& option, Button& button, Label& text)
+void PopupNotificationModal::Offer(const OptionPopupNotification& option, PerfectButton& button, Label& text)
 {
     if (option.content.empty())
         return;
     text.SetText(option.content);
     button.Object().SetActive(true);
+    button.SetCosts(option.callback ? "consent" : "");
     button.tapped.Add([this, callback = option.callback] { OnOptionClick(callback); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/interface/Label.h"
 #include "game/ui/Modal.h"
+#include "game/ui/PerfectButton.h"
 
 struct PopupNotificationModalData : ModalData
 {
@@ -28,10 +29,10 @@ protected:
     void OnClose() override { OnOptionClick({}); }
 
 private:
-    void Offer(const OptionPopupNotification& option, Button& button, Label& text);
+    void Offer(const OptionPopupNotification& option, PerfectButton& button, Label& text);
     void OnOptionClick(std::function<void()> callbackOnClickOption);
 
     Ref<Label> _contentText, firstOptionText, secondOptionText;
-    Ref<Button> btnFirstOption, btnSecondOption;
+    Ref<PerfectButton> btnFirstOption, btnSecondOption;
     bool isClosing = false;  // whether the player has answered
 };

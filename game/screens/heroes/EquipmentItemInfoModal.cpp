@@ -159,6 +159,7 @@ void EquipmentItemInfoModal::ShowContainerButton()
     _equippedTextContainer->SetActive(isWorn);
     _identityContainer->SetActive(!isWorn && isUnknown);
     _equipContainer->SetActive(_selected && !isWorn && !isUnknown);
+    _dismantleButton->SetCosts(std::to_string(EquipmentElementItem::CurrentSelectUId));
     _equipButton->Object().SetActive(CanWear(_selected));
     _insufficientLevelButton->Object().SetActive(!CanWear(_selected));
     _insufficientLevelText->SetText(_selected ? std::to_string(_selected->Level) : "");
@@ -253,7 +254,6 @@ void EquipmentItemInfoModal::ConfirmDismantle(std::vector<Item> items)
     if (items.empty())
         return;
     player.RemoveEquipmentData(items);
-    _dismantleButton->ChangeMeaning();  // the next item may move up under the finger
     if (std::ranges::find(items, _selected) != items.end())
         _selected = nullptr;
     OnRefundDismantle(int64_t(items.size()));

@@ -74,7 +74,6 @@ private:
     float _fillDuration = 0.3f;
     Ref<BarResourceElement> _resourceBar;
     Ref<PerfectButton> _upgradeButton;
-    std::set<ResourceType> _knownCosts;  // what upgrades have cost since the window opened
     Ref<Button> _adsButton, _claimButton, _insufficientLevelButton;
     SpriteRef _canUpgradeSprite, _disabledSprite;
 

@@ -38,8 +38,7 @@ void HeroInfoModal::InitUpgradeRequired()
         _costText->SetText(std::to_string(cost.resourceNumber));
         if (std::exchange(_resourceBar->resourceType, cost.resourceType) != cost.resourceType)
             _resourceBar->UpdateData();
-        if (_knownCosts.insert(cost.resourceType).second)
-            _upgradeButton->ChangeMeaning();  // a hasty press must not spend what the player doesn't expect
+        _upgradeButton->SetCosts(ToText(cost.resourceType));
     }
     _fragmentText->SetText(fmt::format("{}/{}", hero.fragmentsCount, required));
     Tweens::KillOf(_fragmentBar->Object());

@@ -8,6 +8,7 @@
 #include "game/player/MapData.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
+#include "game/ui/AdvertisementSign.h"
 
 using namespace ReviveConstant;
 using LocalizationUtils::GetDungeonGameplayLocalized;
@@ -44,6 +45,7 @@ Task<> ReviveModal::Initialize(std::shared_ptr<ReviveModalData>)
     _giveUpButton->tapped.Add([this] { End(false); });
     _reviveGemButton->tapped.Add([this] { ReviveForGems(); });
     _reviveAdsButton->tapped.Add([this] { ReviveByAds(); });
+    _reviveAdsButton->SetCosts(AdvertisementSign::Cost());
     _valueTimeKeepRevive = float(terms.seconds);
     return {};
 }

@@ -4,6 +4,7 @@
 #include "engine/interface/Label.h"
 #include "game/player/AdsManager.h"
 #include "game/ui/Modal.h"
+#include "game/ui/PerfectButton.h"
 
 enum class ResourceSpendSourceType : int32_t;
 
@@ -55,7 +56,8 @@ private:
     // Otherwise in a dungeon. In the valley, advertisements revive only a few times until the next rest.
     bool isOnWorldMap = false;
     Ref<Label> _titleText, _descriptionText, _giveUpText, _gemText, _adsText, _timeText;
-    Ref<Button> _giveUpButton, _reviveGemButton, _reviveAdsButton;
+    Ref<Button> _giveUpButton, _reviveGemButton;
+    Ref<PerfectButton> _reviveAdsButton;
     Ref<Image> _timeFillImage;
     float _valueTimeKeepRevive = 0;  // seconds left
     bool _hasEntered = false;

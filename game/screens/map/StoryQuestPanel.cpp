@@ -133,6 +133,7 @@ void StoryQuestPanel::ShowQuestView()
     _filling = Tweens::Fill(*_fillImage, float(_useQuestData->value) / float(std::max<int64_t>(quest.required, 1)),
                             _sliderDuration);
     _canClickClaim = !_useQuestData->hasCompleted;
+    _button->SetCosts(_useQuestData->hasCompleted ? "" : "the way there");
     if (_useQuestData->hasCompleted)
         _completing = Tweens::Call(Object(), _sliderDuration, [this] { TurnGold(); })
                           .Then(
@@ -223,7 +224,6 @@ void StoryQuestPanel::Claim()
                        true);
     TrackStoryQuest();
     _fillImage->fill = 0;
-    _button->ChangeMeaning();  // a hasty press must not lead away
     ShowQuestView();
     ToastManager::Instance().ShowToastWithVisualResource(done->gainResourceData, _button->Rect().WorldBox().Centre(),
                                                          REWARD_SPREAD);

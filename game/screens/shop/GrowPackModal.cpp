@@ -9,6 +9,7 @@
 #include "game/player/AdsManager.h"
 #include "game/player/ShopData.h"
 #include "game/player/WalletData.h"
+#include "game/ui/AdvertisementSign.h"
 
 namespace
 {
@@ -27,7 +28,7 @@ void GrowPackElementUI::Show(const GrowPackElementData& data, bool isLocked, std
     _actionText->SetText(
         LocalizationUtils::GetGeneralLocalized(data.elementType == ElementType::Pack ? "get" : "claim"));
     _locked->SetActive(isLocked);
-    _actionButton->SetCosts(data.elementType == ElementType::Ads);
+    _actionButton->SetCosts(data.elementType == ElementType::Ads ? AdvertisementSign::Cost() : "");
     _actionButton->SetAction(
         [isLocked, onClickNotLock = std::move(onClickNotLock)]
         {

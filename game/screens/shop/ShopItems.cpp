@@ -10,6 +10,7 @@
 #include "game/player/WalletData.h"
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/screens/shop/Packs.h"
+#include "game/ui/AdvertisementSign.h"
 #include "game/ui/PerfectButton.h"
 #include "game/ui/PriceWarning.h"
 
@@ -92,8 +93,9 @@ ShopResourcesItemObj::Offer ShopResourcesItemObj::CurrentOffer() const
 void ShopResourcesItemObj::ShowOffer()
 {
     Offer offer = CurrentOffer();
-    if (std::exchange(_offer, offer) != offer)
-        Object().Get<PerfectButton>()->ChangeMeaning();  // the player may expect another gift
+    Object().Get<PerfectButton>()->SetCosts(offer == Offer::Priced          ? "resources"
+                                            : offer == Offer::Advertisement ? AdvertisementSign::Cost()
+                                                                            : "");
     bool isPriced = offer == Offer::Priced;
     for (auto& free : {_freeCostSign, _freeBackground, _notification})
         free->SetActive(!isPriced);

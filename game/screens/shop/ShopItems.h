@@ -61,7 +61,6 @@ protected:
 private:
     void Buy();
 
-    Offer _offer = Offer::Free;  // the one on display
     Ref<Label> _amountText, _costText;
     Ref<SceneObject> _freeCostSign, _freeBackground, _normalCostSign, _notification;
 };

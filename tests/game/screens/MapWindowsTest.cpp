@@ -109,6 +109,7 @@ TEST_F(MapWindowsTest, WhoLeavesTheAdvertisementEarlyCanStillPay)
     bool isUp = false;
     player.SetResource(ResourceType::Gem, 0, 20);
     Open(ModalId::WORLD_REVIVE, std::make_shared<WorldReviveModalData>([&] { isUp = true; }, [] {}));
+    Seconds(0.8f);
     Tap("watch");
     Seconds(3);
     Press(Key::Escape);

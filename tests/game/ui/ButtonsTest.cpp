@@ -159,7 +159,7 @@ TEST(PerfectButton, ASecondPressDoesNotPayWithSomethingElse)
             [&]
             {
                 paid += std::exchange(price, "crystals ");
-                button.ChangeMeaning();
+                button.SetCosts(price);
             });
         play.Click("upgrade");
         play.Frames(pause);
@@ -257,6 +257,11 @@ object screen
     tap({1.9f, 0});  // covered by the panel
     tap({-3, 0});
     EXPECT_EQ(taps, "left right ");
+
+    tap({0, 0});
+    play.Frames(5);
+    tap({0, 0});  // the second press of a double click
+    EXPECT_EQ(taps, "left right left ");
 }
 
 TEST(NumberCounter, CountsInEvenStepsAndEndsAtTheValue)

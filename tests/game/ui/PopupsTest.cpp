@@ -44,6 +44,13 @@ TEST(PopupNotification, TakesOneAnswer)
     EXPECT_FALSE(play.Find("no").IsActive());
     answer("yes");
     EXPECT_EQ(answers, "no no ");
+
+    ask({"Pay", [&] { answers += "paid "; }}, {});  // where he has just pressed
+    play.Click("yes");
+    play.Seconds(1);
+    EXPECT_EQ(answers, "no no ") << "he has not read the question";
+    answer("yes");
+    EXPECT_EQ(answers, "no no paid ");
 }
 
 TEST(PopupNotification, ItsAnswerIsHeardThoughItsWindowIsGone)

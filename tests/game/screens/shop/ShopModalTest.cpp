@@ -37,30 +37,20 @@ TEST_F(ShopModalTest, PackagesAreHadOnceAndTheFirstEndsTheAdvertisements)
 {
     Open(ModalId::SHOP);
     EXPECT_EQ(play.Find("package_1").Find("value_text")->Get<Label>()->Text(), "A gift");
-    for (int id : {1, 0})
+    Vec2 at = play.Find("package_1").Find("select_button")->Get<RectTransform>()->WorldBox().Centre();
+    for (const char* next : {"package_1", "package_2"})  // which moves up under the finger
     {
-        auto& package = play.Find("package_" + std::to_string(id));
-        size_t others = play.Find("package_items").GetAllInChildren<ShopPackageItemObj>().size() - 1;
-        Vec2 at = package.Find("select_button")->Get<RectTransform>()->WorldBox().Centre();
-        for (int finger = 0; finger < 2; finger++)  // the next item moves up under the finger
-        {
-            play.Click(at);
-            play.Seconds(0.3f);
-        }
-        EXPECT_FALSE(package.IsActive());
-        EXPECT_EQ(play.Find("package_items").GetAllInChildren<ShopPackageItemObj>().size(), others);
-        play.Seconds(1);
+        EXPECT_TRUE(play.Find(next).IsActive());
+        play.Tap(at);
+        EXPECT_FALSE(play.Find(next).IsActive()) << "who goes on collecting gifts gets each";
     }
-    EXPECT_EQ(Has(ResourceType::Gold), Gift(1, ResourceType::Gold));
+    EXPECT_EQ(Has(ResourceType::Gold), Gift(1, ResourceType::Gold) + Gift(2, ResourceType::Gold));
+    play.Tap(play.Find("package_0").Find("select_button")->Get<RectTransform>()->WorldBox().Centre());
     EXPECT_TRUE(player.HasApplySkipAds());
     Open(ModalId::SHOP);
     EXPECT_FALSE(play.Find("package_1").IsActive());
-    EXPECT_TRUE(play.Find("package_2").IsActive());
-    for (const char* last : {"package_2", "package_3"})
-    {
-        EXPECT_FALSE(play.Find("sold_out").IsActive());
-        play.Find(last).Find("select_button")->Get<Button>()->Click();
-    }
+    EXPECT_FALSE(play.Find("sold_out").IsActive());
+    play.Find("package_3").Find("select_button")->Get<Button>()->Click();
     EXPECT_TRUE(play.Find("sold_out").IsActive());
 }
 
@@ -204,9 +194,8 @@ TEST_F(ShopModalTest, GoldIsAGiftThenForAdvertisementsThenForGemsUntilTheNextDay
         const char* item;
         int64_t gold, gems;
     };
-    for (auto& [item, gold, gems] : {Step{"gold_16", 100, 15}, Step{"gold_16", 100, 15},  // meant for another gift
-                                     Step{"gold_16", 200, 15}, Step{"gold_16", 300, 15}, Step{"gold_16", 400, 15},
-                                     Step{"gold_17", 400, 15},  // and for another advertisement
+    for (auto& [item, gold, gems] : {Step{"gold_16", 100, 15}, Step{"gold_16", 200, 15}, Step{"gold_16", 300, 15},
+                                     Step{"gold_16", 400, 15}, Step{"gold_17", 400, 15},  // meant for another gift
                                      Step{"gold_17", 500, 5}, Step{"gold_17", 500, 5}})
     {
         play.Click(item);
