@@ -105,14 +105,12 @@ void FollowTheTeamInTheVillage(benchmark::State& state)
     while (!loading->IsDone() || !HeroesControlManager::Instance().MovementBiasHeroModel)
         Application::RunFrame(1.0 / 60);
     auto& navigation = NavigationManager::Instance();
-    auto& leader = *HeroesControlManager::Instance().MovementBiasHeroModel;
     LongestFrame longest;
     float side = 1;
     for (auto _ : state)
     {
         longest.Begin();
-        leader.body->Object().SetPosition({54 + 4 * (side = -side), 54});
-        navigation.CheckToGenerateNavigationMap();
+        navigation.GoTo({54 + 4 * (side = -side), 54});
         benchmark::DoNotOptimize(
             NavigationManager::FindPath({44, 64}, {62, 43}));  // each corner is looked at for the first time
         longest.End();

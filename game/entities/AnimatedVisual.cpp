@@ -4,7 +4,6 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
-#include "game/entities/GameplayVisualController.h"
 #include "game/presentation/Solo.h"
 
 namespace
@@ -134,11 +133,6 @@ void DamageVisual::Leave()
     Tweens::Call(Object(), _lifeTime / 2, fade).SetUnscaled();
 }
 
-void DamageVisual::OnCompletedAnimation()
-{
-    GameplayVisualController::Instance().HideDamageVisual(*this);
-}
-
 void ExpVisual::Init(Vec2 position, int64_t number, std::function<void()> onCollectResource)
 {
     _onCollectResource = std::move(onCollectResource);
@@ -160,11 +154,6 @@ void ExpVisual::Leave()
     Tweens::Call(Object(), _lifeTime / 2, shrink).SetUnscaled();
 }
 
-void ExpVisual::OnCompletedAnimation()
-{
-    GameplayVisualController::Instance().HideExpVisual(*this);
-}
-
 // The banner of a streak
 
 void KillStreakBonusVisual::Describe(Fields& f)
@@ -183,9 +172,4 @@ void KillStreakBonusVisual::OnHide()
 {
     auto shrink = [this] { Tweens::Scale(Object(), {}, VANISH).OnComplete([this] { OnCompletedAnimation(); }); };
     Tweens::Call(Object(), _lifeTime, shrink);
-}
-
-void KillStreakBonusVisual::OnCompletedAnimation()
-{
-    GameplayVisualController::Instance().HideKillStreakBonusVisual(*this);
 }

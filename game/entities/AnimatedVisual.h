@@ -15,7 +15,7 @@ public:
     float _visualHeightOffset = 0;
 
     virtual void Init(Vec2 spawnPosition) { Object().SetPosition(spawnPosition + Vec2{0, _visualHeightOffset}); }
-    virtual void OnCompletedAnimation();
+    void OnCompletedAnimation();
 
     FIELDS_OF(Component, _visualHeightOffset)
 
@@ -72,7 +72,6 @@ public:
     // Adds another amount to the number, if that is of the same kind, belongs to the same head, and the number can
     // still be read.
     bool Join(Vec2 head, int32_t value, bool isCrit);
-    void OnCompletedAnimation() override;
 
     FIELDS_OF(NumberVisual, _colorSub, _colorCrit, _spriteRendererCrit)
 
@@ -91,7 +90,6 @@ class ExpVisual : public NumberVisual
 public:
     using NumberVisual::Init;
     void Init(Vec2 position, int64_t number, std::function<void()> onCollectResource);
-    void OnCompletedAnimation() override;
 
 protected:
     void Leave() override;
@@ -105,7 +103,6 @@ public:
     float _lifeTime = 0.5f;
 
     void OnHide();
-    void OnCompletedAnimation() override;
     void Describe(Fields& f) override;
 
 protected:

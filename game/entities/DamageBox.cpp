@@ -16,7 +16,7 @@ void DamageBox::Init(Strike strike, bool destroyWithCreator)
         HitTarget(target);
     };
     if (destroyWithCreator)
-        _onCreatorDeath = _strike.by->DeathEvent.Add([this](DamageSource) { PoolManager::Remove(Object()); });
+        _onCreatorDeath = _strike.by->DeathEvent.Add([this] { PoolManager::Remove(Object()); });
     Begin();
 }
 

@@ -6,9 +6,7 @@
 #include "game/core/PoolManager.h"
 #include "game/core/ScreenUtility.h"
 #include "game/core/TransitionedData.h"
-#include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityConstant.h"
-#include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/HeroTomb.h"
 #include "game/entities/NavigationManager.h"
@@ -56,8 +54,8 @@ std::vector<CharacterEntity*> EntitiesManager::AlliesOf(const CharacterModel& ca
     std::vector<CharacterEntity*> allies;
     if (caster.IsHeroBoss())
         for (auto& enemy : _enemyModels)
-            if (auto* body = dynamic_cast<CharacterEntity*>(enemy->body.Get()); body && enemy->IsHeroBoss())
-                allies.push_back(body);
+            if (enemy->IsHeroBoss() && enemy->body)
+                allies.push_back(enemy->body.Get());
     return allies;
 }
 
@@ -83,7 +81,7 @@ Task<std::shared_ptr<HeroModel>> EntitiesManager::CreateHeroSaveAsync(std::strin
         callback();
     auto here = std::ranges::find(_heroes, heroId, [](auto* other) { return other->Model().entityId; });
     if (here != _heroes.end())  // or come and stayed
-        co_return std::static_pointer_cast<HeroModel>((*here)->SharedModel());
+        co_return (*here)->SharedHero();
     auto hero = std::make_shared<HeroModel>(_entityUIdCounter++, std::move(data), target, _mainHeroModel, strategy);
     Add(hero, position);
     co_return hero;
@@ -182,8 +180,7 @@ void EntitiesManager::StrikeOff(const EntityModel& model)
         _arrivals.Renew();
     }
     if (_mainHeroModel.get() == &model)
-        AssignLeaderHeroModel(
-            _heroes.empty() ? nullptr : std::static_pointer_cast<HeroModel>(Random::Pick(_heroes)->SharedModel()));
+        AssignLeaderHeroModel(_heroes.empty() ? nullptr : Random::Pick(_heroes)->SharedHero());
 }
 
 void EntitiesManager::RemoveEntity(IInteractable& entity)
@@ -212,29 +209,23 @@ void EntitiesManager::RemoveAllHeroes()
 
 // Deaths
 
-PlayResult EntitiesManager::HandleHeroDied(const HeroDiedMessage& message, CancelToken)
+void EntitiesManager::HandleHeroDied(const std::shared_ptr<HeroModel>& fallen)
 {
-    auto fallen = std::static_pointer_cast<CharacterModel>(message.HeroModel);
-    auto result = LoseHero(fallen);
+    LoseHero(fallen);
     CreateHeroTomb(*fallen);
-    return result;
 }
 
-PlayResult EntitiesManager::LoseHero(const std::shared_ptr<CharacterModel>& fallen)
+void EntitiesManager::LoseHero(const std::shared_ptr<HeroModel>& fallen)
 {
     StrikeOff(*fallen);
-    if (!_heroes.empty())
-    {
+    if (_heroes.empty())
+        DataManager::Transitioned().SetLastHeroStandPosition(fallen->position);
+    else
         _diedHeroModels.push_back(fallen);
-        return PlayResult::None;
-    }
-    DataManager::Transitioned().SetLastHeroStandPosition(fallen->position);
-    return PlayResult::LostGame;
 }
 
-void EntitiesManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken)
+void EntitiesManager::HandleEnemyDied(const std::shared_ptr<EnemyModel>& fallen)
 {
-    auto fallen = std::static_pointer_cast<CharacterModel>(message.EnemyModel);
     StrikeOff(*fallen);
     if (fallen->IsHeroBoss())
         _diedHeroModels.push_back(fallen);
@@ -280,39 +271,36 @@ std::vector<std::shared_ptr<CharacterModel>> EntitiesManager::GetSkillHeroModels
     return died;
 }
 
-void EntitiesManager::RespawnDiedHeroInstantly(bool isPlayerHero, const std::string& diedHeroId, float maxHpPercent,
-                                               CancelToken token)
+void EntitiesManager::RespawnDiedHeroInstantly(bool isPlayerHero, const std::string& diedHeroId, float maxHpPercent)
 {
     for (auto& died : GetSkillHeroModelsDied(isPlayerHero))
         if (died->entityId == diedHeroId)
         {
             std::erase(_diedHeroModels, died);  // so that nobody else revives this hero, too
-            return RunRespawnDiedHeroInstantlyAsync(died, maxHpPercent, std::move(token)).Forget();
+            return RunRespawnDiedHeroInstantlyAsync(died, maxHpPercent).Forget();
         }
 }
 
-Task<> EntitiesManager::RunRespawnDiedHeroInstantlyAsync(std::shared_ptr<CharacterModel> died, float maxHpPercent,
-                                                         CancelToken token)
+Task<> EntitiesManager::RunRespawnDiedHeroInstantlyAsync(std::shared_ptr<CharacterModel> died, float maxHpPercent)
 {
-    auto hero = co_await BringBack(died, PlaceOfReturn(*died), token);
+    auto hero = co_await BringBack(died, PlaceOfReturn(*died));
     hero->DeductHp(Clamp01(1 - maxHpPercent));
 }
 
 // With the same numbers, or better ones when the player has trained the hero since.
-Task<std::shared_ptr<CharacterModel>> EntitiesManager::BringBack(std::shared_ptr<CharacterModel> fallen, Vec2 position,
-                                                                 CancelToken token)
+Task<std::shared_ptr<CharacterModel>> EntitiesManager::BringBack(std::shared_ptr<CharacterModel> fallen, Vec2 position)
 {
     PoolManager::Take(VFXKey::PORTAL_HERO_APPEAR_EFFECT_ID, position);
     if (auto boss = std::dynamic_pointer_cast<HeroBossModel>(fallen))
     {
         EnemySpawn spawn = boss->spawn;
         spawn.position = position;
-        co_return co_await CreateHeroBossAsync(spawn, boss->hpScaleFactor, token);
+        co_return co_await CreateHeroBossAsync(spawn, boss->hpScaleFactor, Life());
     }
     auto record = DataManager::Local<HeroesData>().FindHero(fallen->entityId);
     int32_t level = record ? std::max(record->level, fallen->level) : fallen->level;
     co_return co_await CreateHeroAsync(fallen->entityId, level, _mainHeroModel->GetMovementStrategyType(), position,
-                                       token);
+                                       Life());
 }
 
 Vec2 EntitiesManager::PlaceOfReturn(const CharacterModel& fallen) const

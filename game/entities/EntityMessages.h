@@ -1,23 +1,22 @@
 #pragma once
 
-#include "engine/objects/SceneObject.h"
+#include "engine/base/Math.h"
 #include "game/core/Messenger.h"
 #include "game/core/ResourceData.h"
-#include "game/entities/EntityModel.h"
 
-// Sent while the body is still there. Handlers may keep the models, but not the transforms.
+class HeroModel;
+class ObjectModel;
+
+// Sent while the body is still there. Handlers may keep the models.
 
 struct HeroDiedMessage
 {
-    std::shared_ptr<EntityModel> HeroModel;
-    Ref<Transform> HeroTransform;
-    float RespawnDelay = 0;
+    std::shared_ptr<::HeroModel> HeroModel;
 };
 
 struct ObjectDestroyedMessage
 {
-    std::shared_ptr<EntityModel> ObjectModel;
-    float RespawnDelay = 0;
+    std::shared_ptr<::ObjectModel> ObjectModel;
 };
 
 struct ResourceDropHoldMessage

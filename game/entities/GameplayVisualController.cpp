@@ -22,13 +22,22 @@ namespace
 {
 constexpr float SHAKE = 0.5f, SHAKE_SECONDS = 0.8f;  // world units
 constexpr int32_t FIRST_LEVEL = 1;                   // players begin with it; there is nothing to celebrate
-constexpr int32_t MOST_DAMAGE_VISUALS = 50, MOST_KILL_STREAK_BONUS_VISUALS = 50;
+constexpr size_t MOST_DAMAGE_VISUALS = 50;
 constexpr float LINE = 0.5f, HALF_NUMBER = 0.6f;  // units: a number's height, and half the width of a long one
 constexpr int MOST_LINES = 3;                     // of numbers above each other
 
 template<class T> T& Take(std::string_view key, Vec2 at)
 {
     return PoolManager::Take(key, at).GetOrAdd<T>();
+}
+
+// When `most` are shown, the oldest makes room.
+template<class T> T& Show(std::vector<UseRef<T>>& shown, size_t most, std::string_view key, Vec2 at)
+{
+    std::erase_if(shown, [](auto& visual) { return !visual; });
+    for (; shown.size() >= most; shown.erase(shown.begin()))
+        PoolManager::Remove(shown.front()->Object());
+    return *shown.emplace_back(Take<T>(key, at));
 }
 
 SpriteRef IconOf(const ResourceData& resource)
@@ -66,18 +75,13 @@ void GameplayVisualController::OnCreated()
 
 // Numbers
 
-DamageVisual& GameplayVisualController::TakeDamageVisual(std::string_view key, Vec2 at)
-{
-    while (_damageVisuals.size() >= MOST_DAMAGE_VISUALS)
-        HideDamageVisual(*_damageVisuals.front());
-    return *_damageVisuals.emplace_back(&Take<DamageVisual>(key, at));
-}
-
 bool GameplayVisualController::IsNumberAt(Vec2 place) const
 {
     return std::ranges::any_of(_damageVisuals,
-                               [&](auto* shown)
+                               [&](auto& shown)
                                {
+                                   if (!shown)
+                                       return false;
                                    Vec2 away = shown->Object().Position() - Vec2{0, shown->_visualHeightOffset} - place;
                                    return std::abs(away.x) < HALF_NUMBER && std::abs(away.y) < LINE * 0.8f;
                                });
@@ -97,11 +101,11 @@ void GameplayVisualController::DisplayDamageVisual(std::string_view damageVisual
 {
     if (damageValue == 0)  // a zero is not shown, and must not push away another number
         return;
-    for (auto* shown : _damageVisuals)
-        if (shown->Object().Name() == damageVisualKey && shown->Join(spawnPosition, damageValue, isCrit))
+    for (auto& shown : _damageVisuals)
+        if (shown && shown->Object().Name() == damageVisualKey && shown->Join(spawnPosition, damageValue, isCrit))
             return;
     Vec2 place = FreePlace(spawnPosition);
-    auto& visual = TakeDamageVisual(damageVisualKey, place);
+    auto& visual = Show(_damageVisuals, MOST_DAMAGE_VISUALS, damageVisualKey, place);
     visual.Init(place, damageValue, isCrit);
     visual.over = spawnPosition;
 }
@@ -109,44 +113,21 @@ void GameplayVisualController::DisplayDamageVisual(std::string_view damageVisual
 void GameplayVisualController::DisplayDamageVisualMissed(std::string_view damageVisualKey, Vec2 spawnPosition)
 {
     Vec2 place = FreePlace(spawnPosition);
-    TakeDamageVisual(damageVisualKey, place).InitMissedDamage(place);
+    Show(_damageVisuals, MOST_DAMAGE_VISUALS, damageVisualKey, place).InitMissedDamage(place);
 }
 
 // The player gets the experience even if its number had to make room for others.
 void GameplayVisualController::DisplayExpVisual(const ResourceData& resourceData, Vec2 spawnPosition,
                                                 Action onCollectResource)
 {
-    while (int32_t(_expVisuals.size()) >= std::max(_maxExpVisualsNumber, 1))
-        _expVisuals.front()->OnCompletedAnimation();
-    auto& visual = *_expVisuals.emplace_back(&Take<ExpVisual>(VFXKey::EXP_VISUAL, spawnPosition));
-    visual.Init(spawnPosition, resourceData.resourceNumber, std::move(onCollectResource));
+    Show(_expVisuals, size_t(std::max(_maxExpVisualsNumber, 1)), VFXKey::EXP_VISUAL, spawnPosition)
+        .Init(spawnPosition, resourceData.resourceNumber, std::move(onCollectResource));
 }
 
 void GameplayVisualController::DisplayKillStreakBonusVisual(std::string_view killStreakBonusVisualKey,
                                                             Vec2 spawnPosition)
 {
-    while (_killStreakBonusVisuals.size() >= MOST_KILL_STREAK_BONUS_VISUALS)
-        HideKillStreakBonusVisual(*_killStreakBonusVisuals.front());
-    _killStreakBonusVisuals.push_back(&Take<KillStreakBonusVisual>(killStreakBonusVisualKey, spawnPosition));
-    _killStreakBonusVisuals.back()->Init(spawnPosition);
-}
-
-void GameplayVisualController::HideDamageVisual(DamageVisual& visual)
-{
-    std::erase(_damageVisuals, &visual);
-    PoolManager::Remove(visual.Object());
-}
-
-void GameplayVisualController::HideExpVisual(ExpVisual& visual)
-{
-    std::erase(_expVisuals, &visual);
-    PoolManager::Remove(visual.Object());
-}
-
-void GameplayVisualController::HideKillStreakBonusVisual(KillStreakBonusVisual& visual)
-{
-    std::erase(_killStreakBonusVisuals, &visual);
-    PoolManager::Remove(visual.Object());
+    Take<KillStreakBonusVisual>(killStreakBonusVisualKey, spawnPosition).Init(spawnPosition);
 }
 
 // Rewards

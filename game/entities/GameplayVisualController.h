@@ -38,24 +38,17 @@ public:
     Task<> DisplayLevelUp(int32_t level);
     Task<> PlayShakeScreenEffectAsync();  // stops the game and the player's input meanwhile
 
-    // Called by the visuals themselves when they end.
-    void HideDamageVisual(DamageVisual& visual);
-    void HideExpVisual(ExpVisual& visual);
-    void HideKillStreakBonusVisual(KillStreakBonusVisual& visual);
-
     FIELDS_OF(SceneSingleton, _maxExpVisualsNumber)
 
 protected:
     void OnCreated() override;
 
 private:
-    DamageVisual& TakeDamageVisual(std::string_view key, Vec2 at);
     bool IsNumberAt(Vec2 place) const;
     Vec2 FreePlace(Vec2 at) const;  // where a number can be read; the topmost line when all are taken
 
     int32_t _maxExpVisualsNumber = 50;
-    std::vector<DamageVisual*> _damageVisuals;  // the oldest first
-    std::vector<ExpVisual*> _expVisuals;
-    std::vector<KillStreakBonusVisual*> _killStreakBonusVisuals;
+    std::vector<UseRef<DamageVisual>> _damageVisuals;  // the oldest first
+    std::vector<UseRef<ExpVisual>> _expVisuals;
     MessageRegistry _gameStateChangedMessageRegistry;
 };

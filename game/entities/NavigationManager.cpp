@@ -53,18 +53,13 @@ std::vector<Vec2> NavigationManager::PlacesAround(Vec2 point)
 
 void NavigationManager::OnUpdate()
 {
-    CheckToGenerateNavigationMap();
+    if (auto* leader = EntitiesManager::Instance().MainHeroTransform())
+        GoTo(leader->Position());
     if (Time::UnscaledNow() < _nextCheck)
         return;
     _nextCheck = Time::UnscaledNow() + CHECK_DELAY;
     if (WallsAround() != _walls)
         GenerateNavigationMap();
-}
-
-void NavigationManager::CheckToGenerateNavigationMap()
-{
-    if (auto* leader = EntitiesManager::Instance().MainHeroTransform())
-        GoTo(leader->Position());
 }
 
 void NavigationManager::GoTo(Vec2 place)

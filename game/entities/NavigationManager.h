@@ -31,13 +31,8 @@ public:
     static std::vector<Vec2> PlacesAround(Vec2 point);
     static bool IsInNavigationBound(Vec2 point);  // the map reaches that far
 
-    void HandleHeroesSpawned() { CheckToGenerateNavigationMap(); }
-    void HandleHeroDied() { CheckToGenerateNavigationMap(); }
-    void CheckToGenerateNavigationMap();  // if the leader has left the map's middle
-    void GoTo(Vec2 place);                // makes the map for a place before the team comes there
-
-    // Makes the map now, instead of at the next check for changes.
-    void GenerateNavigationMap();
+    void GoTo(Vec2 place);         // makes the map for a place before the team comes there
+    void GenerateNavigationMap();  // makes it now, instead of at the next check for changes
 
 protected:
     void OnStarted() override { GenerateNavigationMap(); }

@@ -86,6 +86,6 @@ void ObjectEntity::Burst(Vec2 direction)
     if (model->IsObjectTree())
         PoolManager::Take("felled_tree", model->position).Get<FelledTree>()->Show(*_graphicsRenderer, direction.x > 0);
     Effects::ShowAndPlay(Constant::GetEntityExplosionEffectName(model->GetEntityType()), model->position);
-    Messenger::Publish(ObjectDestroyedMessage{model, model->respawnDelay});
+    Messenger::Publish(ObjectDestroyedMessage{model});
     EntitiesManager::Instance().RemoveEntity(*this);
 }

@@ -35,20 +35,7 @@ public:
     bool IsDead() const override { return _currentHp <= 0; }
     float CurrentHp() const { return _currentHp; }
 
-    void DebuffHp(const DamageInfo& hit)
-    {
-        if (IsDead())
-            return;
-        auto untilAllKnow = shared_from_this();
-        float lost = std::min(std::max(hit.damage, 0.0f), _currentHp);
-        _currentHp -= lost;
-        HealthChangedEvent.Raise(-lost);
-        if (IsDead())
-            DestroyEvent.Raise();
-    }
-
-    Event<float> HealthChangedEvent;
-    Event<> DestroyEvent;
+    void DebuffHp(const DamageInfo& hit) { _currentHp -= std::min(std::max(hit.damage, 0.0f), _currentHp); }
 
 private:
     float _currentHp;

@@ -11,12 +11,18 @@ bool IsNear(const IEntity& entity, Vec2 point)
 {
     return SquaredDistance(entity.Position(), point) <= ENABLE_DISTANCE * ENABLE_DISTANCE;
 }
+
+Transform* MainHero()
+{
+    auto* entities = EntitiesManager::Existing();
+    return entities ? entities->MainHeroTransform() : nullptr;
+}
 }
 
 void ProximityManager::Add(IEntity& entity)
 {
     _proximityManagedEntities.emplace_back(entity);
-    if (_proximityTarget && !IsNear(entity, _proximityTarget->Position()))
+    if (auto* hero = MainHero(); hero && !IsNear(entity, hero->Position()))
         entity.SetActive(false);
 }
 
@@ -27,27 +33,21 @@ void ProximityManager::Remove(const IEntity& entity)
         _proximityManagedEntities.erase(found);
 }
 
-void ProximityManager::HandleHeroesSpawned()
-{
-    auto* entities = EntitiesManager::Existing();
-    _proximityTarget = entities ? entities->MainHeroTransform() : nullptr;
-}
-
-// A copy, for entities that wake or fall asleep may add or remove others.
-ProximityManager::Entities ProximityManager::LivingEntities()
+const ProximityManager::Entities& ProximityManager::LivingEntities()
 {
     std::erase_if(_proximityManagedEntities, [](auto& entity) { return !entity; });
-    return _proximityManagedEntities;
+    return _walked = _proximityManagedEntities;
 }
 
 void ProximityManager::OnUpdate()
 {
-    if (!_proximityTarget || Time::Now() - _lastEvaluationAt <= _evaluationFrequency)
+    auto* hero = MainHero();
+    if (!hero || Time::Now() - _lastEvaluationAt <= _evaluationFrequency)
         return;
     _lastEvaluationAt = Time::Now();
-    Vec2 hero = _proximityTarget->Position();
+    Vec2 place = hero->Position();
     for (auto& entity : LivingEntities())
-        if (entity && entity->IsActive() != IsNear(*entity, hero))
+        if (entity && entity->IsActive() != IsNear(*entity, place))
             entity->SetActive(!entity->IsActive());
 }
 

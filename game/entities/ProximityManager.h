@@ -10,10 +10,6 @@ public:
     void Add(IEntity& entity);  // entities far from the main hero sleep at once
     void Remove(const IEntity& entity);
 
-    // To be called when another hero may have become the main one.
-    void HandleHeroesSpawned();
-    void HandleHeroDied() { HandleHeroesSpawned(); }
-
     // For views of another place while the game is paused: entities around the point are awake and move until this is
     // called with false.
     void AddConditionPositionCheckVisible(Vec2 point, bool isCheckPosition);
@@ -27,12 +23,12 @@ private:
     using Entities = std::vector<UseRef<IEntity>>;
 
     Task<> CheckActiveAroundAdditionTargetPoint();
-    Entities LivingEntities();
+    const Entities& LivingEntities();
 
     float _evaluationFrequency = 0.5f;  // seconds between two checks around the hero
     float _lastEvaluationAt = 0;
-    Ref<Transform> _proximityTarget;
     Entities _proximityManagedEntities;
+    Entities _walked;  // a copy, for entities that wake or fall asleep may add or remove others
     Vec2 _positionCheckSpawn;
     bool _isCheckPosition = false, _isChecking = false;
 };

@@ -159,21 +159,13 @@ void CameraManager::LookAtTeam()
     _view = WhereToLook(isThere ? _view : team, team, Cast());
 }
 
-// The picture does not jump when a fallen leader comes back to heroes who are in the picture.
+// Goes to a new leader, but the picture does not jump when a fallen one comes back to heroes who are in the picture.
 void CameraManager::HandleHeroesSpawned()
 {
-    auto* leader = EntitiesManager::Instance().MainHeroTransform();
-    if (leader == _cachedMainHeroTransform.Get())
-        return;
-    bool isWithOthers = _cachedMainHeroTransform && !ScreenUtility::IsPositionOffScreen(leader->Position());
-    _cachedMainHeroTransform = leader;
-    if (!isWithOthers)
+    auto& heroes = EntitiesManager::Instance().Heroes();
+    auto& newcomer = *heroes.back();
+    if (newcomer.IsMainHero() && (heroes.size() == 1 || ScreenUtility::IsPositionOffScreen(newcomer.Position())))
         TriggerFollowTarget();
-}
-
-void CameraManager::HandleHeroDied()
-{
-    _cachedMainHeroTransform = EntitiesManager::Instance().MainHeroTransform();
 }
 
 void CameraManager::HandleHeroesControllingStatusUpdated(HeroesControllingType type)
@@ -198,7 +190,7 @@ void CameraManager::OnUpdate()
     float share = 1 - std::exp(-(goesAlong ? PACE_ON_THE_WAY : PACE) * Time::Delta());
     float most = FASTEST * Time::Delta() / std::max(way.Length(), 0.01f);
     _view = view + way * std::min(share, most);
-    if (_cachedMainHeroTransform)  // when the last hero has fallen, the picture rests
+    if (EntitiesManager::Instance().MainHeroModel())  // when the last hero has fallen, the picture rests
         Rig().GoTo(_view);
     Widen(cast.boss ? WIDE : 1);
 }

@@ -21,7 +21,6 @@ class CameraManager : public SceneSingleton<CameraManager>
 public:
     void HandleDataLoaded(Transform& cameraFollowedTargetTransform);
     void HandleHeroesSpawned();
-    void HandleHeroDied();
     void HandleHeroesControllingStatusUpdated(HeroesControllingType type);
 
     void TriggerFollowTarget();  // puts the team in the middle at once
@@ -63,7 +62,6 @@ private:
     float _cameraVisualZoomSpeed = 4;     // units of the camera's size, a second
     float _originalOrthographicSize = 0;  // set before the first zoom
     Ref<CameraRig> _rig;
-    UseRef<Transform> _cachedMainHeroTransform;
     Ref<Transform> _cameraFollowedTargetTransform;
     Vec2 _view;  // the middle of the view that the rig goes to
     Vec2 _team;  // the place of the followed target in the last frame

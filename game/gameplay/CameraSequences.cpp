@@ -33,7 +33,7 @@ bool IsPlayerElsewhere()
 
 void CameraSequences::LockViewRegion()
 {
-    if (std::exchange(_isViewLocked, true))
+    if (_fingersOff)
         return;
     GameManager::Instance().StopGameFlow();
     _fingersOff = ScreenInteractionBlocker::Instance().Block();
@@ -45,14 +45,13 @@ void CameraSequences::UnlockViewRegion(bool resetAfterCinema)
 {
     if (!LetTimeGoOn())
         return;
-    _fingersOff.reset();
     Camera().UnlockCameraView(resetAfterCinema);
     ProximityManager::Instance().AddConditionPositionCheckVisible({}, false);
 }
 
 bool CameraSequences::LetTimeGoOn()
 {
-    if (!std::exchange(_isViewLocked, false))
+    if (!std::exchange(_fingersOff, nullptr))
         return false;
     GameManager::Instance().ContinueGameFlow();
     return true;
@@ -68,14 +67,14 @@ Task<> CameraSequences::Show(Vec2 place, bool isClose, ActionTask whatHappensThe
     AtEnd end{[this] { UnlockViewRegion(true); }};
     if (before)
         before();
-    co_await TranslateCameraAsync(place);
+    co_await Camera().MoveToAsync(place);
     if (isClose)
-        co_await ZoomInCameraAsync();
+        co_await Camera().ZoomToAsync(OrthographicType::ZoomIn);
     co_await whatHappensThere();
     if (HasLeft())
         co_return;  // the flash has outlasted the scene, and the camera belongs to another one
     if (isClose)
-        co_await ZoomToOriginalCameraAsync();
+        co_await Camera().ZoomToAsync(OrthographicType::Normal);
     co_await Camera().MoveBackToHeroesGroupAsync();
 }
 
@@ -145,7 +144,7 @@ Task<> CameraSequences::GoToPosition(Vec2 target, Action callBack)
     _goingToPosition.Renew();
     if (auto* stick = InputManager::Instance().MovementInput())
         stick->Reset();  // this also stops the team
-    co_await TranslateCameraAsync(target, _goingToPosition.Token());
+    co_await Camera().MoveToAsync(target, _goingToPosition.Token());
     if (callBack)
         callBack();
 }

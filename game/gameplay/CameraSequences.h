@@ -23,19 +23,6 @@ public:
     void LockViewRegion();
     void UnlockViewRegion(bool resetAfterCinema);  // true: the view is at the team at once, and soon as wide as usual
 
-    Task<> TranslateCameraAsync(Vec2 target, CancelToken token = {}) { return Camera().MoveToAsync(target, token); }
-    Task<> ZoomOutCameraAsync(CancelToken token = {}) { return Camera().ZoomToAsync(OrthographicType::ZoomOut, token); }
-    Task<> ZoomInCameraAsync(CancelToken token = {}) { return Camera().ZoomToAsync(OrthographicType::ZoomIn, token); }
-    Task<> ZoomToOriginalCameraAsync(CancelToken token = {})
-    {
-        return Camera().ZoomToAsync(OrthographicType::Normal, token);
-    }
-    Task<> ZoomInDeepCameraAsync(CancelToken token = {})
-    {
-        return Camera().ZoomToAsync(OrthographicType::ZoomInDeep, token);
-    }
-    Task<> ShakeCameraAsync(CancelToken token = {}) { return Camera().ShakeAsync(ShakeType::Normal, token); }
-
     // Moves the camera to `place` and back; `before` runs first. Other sequences wait until this one is over.
     Task<> Show(Vec2 place, bool isClose, ActionTask whatHappensThere, Action before = {});
 
@@ -66,7 +53,6 @@ private:
     bool LetTimeGoOn();
 
     int32_t _timeDelayZoomBackInMiliSecond = 1000;
-    bool _isViewLocked = false;
     std::shared_ptr<void> _fingersOff;  // held while the view is locked
     AsyncLock _turns;
     CancelSource _goingToPosition;

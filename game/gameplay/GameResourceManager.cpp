@@ -2,9 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "game/config/EquipmentTables.h"
-#include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityConstant.h"
-#include "game/entities/EntityMessages.h"
 #include "game/entities/GameplayVisualController.h"
 #include "game/entities/ObjectModel.h"
 #include "game/player/EquipmentConstant.h"
@@ -120,16 +118,14 @@ void GameResourceManager::SpawnRewardEquipmentVisual(const EquipmentData& equipm
 
 // The valley
 
-void WorldGameResourceManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken)
+void WorldGameResourceManager::HandleEnemyDied(const EnemyModel& fallen)
 {
-    auto& fallen = static_cast<const EnemyModel&>(*message.EnemyModel);
     SpawnRewardResourceVisual(fallen.diedResourcesData, fallen.CenterPosition(), fallen.entityId);
     SpawnExpVisual(fallen);
     DropEquipment(fallen);
 }
 
-void WorldGameResourceManager::HandleObjectDestroyed(const ObjectDestroyedMessage& message, CancelToken)
+void WorldGameResourceManager::HandleObjectDestroyed(const ObjectModel& felled)
 {
-    auto& felled = static_cast<const ObjectModel&>(*message.ObjectModel);
     SpawnRewardResourceVisual({felled.destroyedResourceData}, felled.CenterPosition(), felled.entityId);
 }

@@ -5,18 +5,17 @@
 #include "game/core/ResourceSource.h"
 #include "game/core/Singleton.h"
 
-struct EnemyDiedMessage;
 struct EquipmentData;
-struct ObjectDestroyedMessage;
 class EnemyModel;
+class ObjectModel;
 
 // What enemies, trees and crystals leave behind. A drop appears where its owner stood, and belongs to the player as
 // soon as its picture has landed. Each mode has its own manager; this one gives nothing.
 class GameResourceManager : public SceneSingleton<GameResourceManager>
 {
 public:
-    virtual void HandleEnemyDied(const EnemyDiedMessage&, CancelToken /*token*/) {}
-    virtual void HandleObjectDestroyed(const ObjectDestroyedMessage&, CancelToken /*token*/) {}
+    virtual void HandleEnemyDied(const EnemyModel& /*fallen*/) {}
+    virtual void HandleObjectDestroyed(const ObjectModel& /*felled*/) {}
 
     // Players above a zone's level, or far below it, gain less experience there: a tenth less for each level.
     static ResourceData CalculatorExpResource(const ResourceData& experience, int32_t zoneLevel);
@@ -40,6 +39,6 @@ protected:
 class WorldGameResourceManager : public GameResourceManager
 {
 public:
-    void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
-    void HandleObjectDestroyed(const ObjectDestroyedMessage& message, CancelToken token) override;
+    void HandleEnemyDied(const EnemyModel& fallen) override;
+    void HandleObjectDestroyed(const ObjectModel& felled) override;
 };

@@ -7,11 +7,8 @@
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityMessages.h"
-#include "game/entities/NavigationManager.h"
-#include "game/entities/ProximityManager.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/GameResourceManager.h"
-#include "game/gameplay/GateMessages.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/TeamMessages.h"
@@ -23,7 +20,6 @@ bool BaseGameplayFlowProcessor::KindCreated()
     Listen(*this, &BaseGameplayFlowProcessor::OnEnemyDied);
     Listen(*this, &BaseGameplayFlowProcessor::OnObjectDestroyed);
     Listen(*this, &BaseGameplayFlowProcessor::OnGameStateChanged);
-    Listen(*this, &BaseGameplayFlowProcessor::OnGateEventTriggered);
     Listen(*this, &BaseGameplayFlowProcessor::OnGameActionNotified);
     Listen(*this, &BaseGameplayFlowProcessor::OnHeroesControllingStatusUpdated);
     return true;
@@ -31,32 +27,28 @@ bool BaseGameplayFlowProcessor::KindCreated()
 
 void BaseGameplayFlowProcessor::OnHeroDied(const HeroDiedMessage& message)
 {
-    auto result = EntitiesManager::Instance().HandleHeroDied(message, Life());
-    NavigationManager::Instance().HandleHeroDied();
-    CameraManager::Instance().HandleHeroDied();
-    ProximityManager::Instance().HandleHeroDied();
+    EntitiesManager::Instance().HandleHeroDied(message.HeroModel);
     HeroesControlManager::Instance().HandleHeroDied();
-    if (result == PlayResult::LostGame)
+    if (EntitiesManager::Instance().Heroes().empty())
         HandleGameLost();
 }
 
 void BaseGameplayFlowProcessor::OnEnemyDied(const EnemyDiedMessage& message)
 {
-    EntitiesManager::Instance().HandleEnemyDied(message, Life());
-    MapManager::Instance().HandleEnemyDied(message, Life());
-
-    auto& enemy = static_cast<const EnemyModel&>(*message.EnemyModel);
+    auto& enemy = *message.EnemyModel;
+    EntitiesManager::Instance().HandleEnemyDied(message.EnemyModel);
+    MapManager::Instance().HandleEnemyDied(enemy);
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::KillEnemy, enemy.entityId, 1});
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::Hunt, enemy.entityId, 1});
     if (enemy.IsElite())
         Messenger::Publish(GameActionNotifiedMessage{GameActionType::HuntElite, enemy.entityId, 1});
-    GameResourceManager::Instance().HandleEnemyDied(message, Life());  // the story may delay this reward
+    GameResourceManager::Instance().HandleEnemyDied(enemy);  // the story may delay this reward
 }
 
 void BaseGameplayFlowProcessor::OnObjectDestroyed(const ObjectDestroyedMessage& message)
 {
-    EntitiesManager::Instance().HandleObjectDestroyed(message, Life());
-    GameResourceManager::Instance().HandleObjectDestroyed(message, Life());
+    EntitiesManager::Instance().HandleObjectDestroyed(message.ObjectModel);
+    GameResourceManager::Instance().HandleObjectDestroyed(*message.ObjectModel);
 }
 
 void BaseGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessage& message)
@@ -67,14 +59,16 @@ void BaseGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessage
     case GameStateEventType::DataLoaded:
         GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
         CameraManager::Instance().HandleDataLoaded(control.HeroesGroupCenterHolder());
-        MapManager::Instance().HandleDataLoaded(Life());
+        MapManager::Instance().HandleDataLoaded();
         InitQuestOnHandleDataLoaded();
         break;
     case GameStateEventType::HeroSpawned:
         control.HandleHeroesSpawned();
-        NavigationManager::Instance().HandleHeroesSpawned();
-        ProximityManager::Instance().HandleHeroesSpawned();
         CameraManager::Instance().HandleHeroesSpawned();
+        break;
+    case GameStateEventType::ReviveMapTriggered:
+    case GameStateEventType::GiveUpWorldMapTriggered:
+        GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
         break;
     case GameStateEventType::GameFlowStopped:
         control.HandleGameFlowStopped();
@@ -82,11 +76,6 @@ void BaseGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessage
     default:
         break;
     }
-}
-
-void BaseGameplayFlowProcessor::OnGateEventTriggered(const GateEventTriggeredMessage& message)
-{
-    MapManager::Instance().HandleGateEventTriggered(message);
 }
 
 void BaseGameplayFlowProcessor::OnGameActionNotified(const GameActionNotifiedMessage& message)
@@ -99,8 +88,11 @@ void BaseGameplayFlowProcessor::OnHeroesControllingStatusUpdated(const HeroesCon
     CameraManager::Instance().HandleHeroesControllingStatusUpdated(message.HeroesControllingType);
 }
 
+// The team may die after its victory, or after its time was up.
 void BaseGameplayFlowProcessor::HandleGameLost()
 {
+    if (GameManager::Instance().IsGameOver())
+        return;
     GameManager::Instance().SetGameMomentType(GameMomentType::LostGame);
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::GameLost});
 }

@@ -5,13 +5,12 @@
 struct EnemyDiedMessage;
 struct GameActionNotifiedMessage;
 struct GameStateChangedMessage;
-struct GateEventTriggeredMessage;
 struct HeroDiedMessage;
 struct HeroesControllingStatusUpdatedMessage;
 struct ObjectDestroyedMessage;
 
-// Turns what happens in a play scene into calls of its managers, in the order that they need. Tasks started here end
-// with this component: every handler gets its Life(). Each mode's own processor replaces some of the reactions.
+// Turns what concerns several managers of a play scene into calls, in the order that they need. Each mode's own
+// processor replaces some of the reactions.
 class BaseGameplayFlowProcessor : public Component
 {
 protected:
@@ -21,7 +20,6 @@ protected:
     virtual void OnEnemyDied(const EnemyDiedMessage& message);
     virtual void OnObjectDestroyed(const ObjectDestroyedMessage& message);
     virtual void OnGameStateChanged(const GameStateChangedMessage& message);
-    virtual void OnGateEventTriggered(const GateEventTriggeredMessage& message);
     virtual void OnGameActionNotified(const GameActionNotifiedMessage& message);
     virtual void OnHeroesControllingStatusUpdated(const HeroesControllingStatusUpdatedMessage& message);
     virtual void HandleGameLost();

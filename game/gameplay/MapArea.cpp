@@ -95,16 +95,16 @@ Task<std::shared_ptr<EntityModel>> Create(SpawnedMapZoneInfo info, Vec2 point, C
 }
 }
 
-Task<MapArea::Entities> MapArea::SpawnEntitiesAsync(std::vector<SpawnedMapZoneInfo> infos, CancelToken token)
+Task<MapArea::Entities> MapArea::SpawnEntitiesAsync(std::vector<SpawnedMapZoneInfo> infos)
 {
     Entities entities;
     for (auto& info : infos)
         for (Vec2 point : info.randomSpawnedPoints)
         {
-            co_await NextFrame(token);
+            co_await NextFrame(Life());
             try
             {
-                if (auto entity = co_await Create(info, point, token))
+                if (auto entity = co_await Create(info, point, Life()))
                     entities.push_back(std::move(entity));
             }
             catch (const std::exception& error)  // the other entities appear all the same

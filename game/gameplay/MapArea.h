@@ -36,7 +36,7 @@ protected:
 
     // Creates all entities, one a frame, so that the picture never halts.
     using Entities = std::vector<std::shared_ptr<EntityModel>>;
-    Task<Entities> SpawnEntitiesAsync(std::vector<SpawnedMapZoneInfo> infos, CancelToken token);
+    Task<Entities> SpawnEntitiesAsync(std::vector<SpawnedMapZoneInfo> infos);
 
 private:
     std::vector<Vec2> _chestSpawnPositions;  // from the area's lower left corner

@@ -1,6 +1,7 @@
 #include "game/gameplay/MapManager.h"
 
 #include "engine/app/Time.h"
+#include "game/core/Listen.h"
 #include "game/core/SceneManager.h"
 #include "game/entities/GameplayVisualController.h"
 #include "game/gameplay/GateMessages.h"
@@ -9,6 +10,7 @@
 
 void MapManager::RegisterInstance()
 {
+    Listen(*this, &MapManager::HandleGateEventTriggered);
     SceneManager::RegisterWaitedTaskBeforeNewSceneAppeared(
         [map = Ref<MapManager>(this)](CancelToken token) { return WaitForInitialHeroesToBeSpawnedAsync(map, token); });
 }

@@ -5,17 +5,17 @@
 
 struct DungeonGateData;
 struct TeleportGateData;
-struct EnemyDiedMessage;
 struct GateEventTriggeredMessage;
 struct QuestConfigItem;
+class EnemyModel;
 
 // A play scene's map: what stands where. Each mode has its own manager. The scene stays covered until the first heroes
 // are there.
 class MapManager : public SceneSingleton<MapManager>
 {
 public:
-    virtual void HandleDataLoaded(CancelToken /*token*/) {}
-    virtual void HandleEnemyDied(const EnemyDiedMessage&, CancelToken /*token*/) {}
+    virtual void HandleDataLoaded() {}
+    virtual void HandleEnemyDied(const EnemyModel& /*fallen*/) {}
     virtual void HandleGateEventTriggered(const GateEventTriggeredMessage& message);
 
     virtual std::vector<std::string> GetActiveMapAreaIds() const { return {}; }

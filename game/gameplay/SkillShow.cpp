@@ -30,7 +30,8 @@ void SkillShow::OnCreated()
                                         if (message.GameStateEventType == GameStateEventType::DataLoaded)
                                             Prepare().Forget();
                                     });
-    Listen<HeroDiedMessage>(*this, [](auto& message) { EntitiesManager::Instance().HandleHeroDied(message, {}); });
+    Listen<HeroDiedMessage>(*this,
+                            [](auto& message) { EntitiesManager::Instance().HandleHeroDied(message.HeroModel); });
 }
 
 Task<> SkillShow::Prepare()

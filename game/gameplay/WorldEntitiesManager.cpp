@@ -1,17 +1,27 @@
 #include "game/gameplay/WorldEntitiesManager.h"
 
+#include "game/core/Listen.h"
 #include "game/core/PoolManager.h"
 #include "game/core/TickManager.h"
 #include "game/entities/BossEntity.h"
-#include "game/entities/EnemyMessages.h"
 #include "game/entities/EntityConstant.h"
-#include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/MapManager.h"
+#include "game/gameplay/TeamMessages.h"
 
 namespace
 {
 constexpr float SOON = 20;  // seconds: time to take a breath
+}
+
+void WorldEntitiesManager::OnCreated()
+{
+    Listen<ChangeRestStateMessage>(*this,
+                                   [this](auto& message)
+                                   {
+                                       if (message.IsInRestStation)
+                                           HandleHeroesMoveIntoBase().Forget();
+                                   });
 }
 
 std::shared_ptr<TickTimer> WorldEntitiesManager::After(float delay, const EntityModel& fallen,
@@ -22,60 +32,56 @@ std::shared_ptr<TickTimer> WorldEntitiesManager::After(float delay, const Entity
 
 // Heroes
 
-PlayResult WorldEntitiesManager::HandleHeroDied(const HeroDiedMessage& message, CancelToken token)
+void WorldEntitiesManager::HandleHeroDied(const std::shared_ptr<HeroModel>& fallen)
 {
-    auto fallen = std::static_pointer_cast<CharacterModel>(message.HeroModel);
-    auto result = LoseHero(fallen);
-    if (result == PlayResult::None)
-        CreateHeroTomb(*fallen,
-                       After(message.RespawnDelay, *fallen, [this, fallen, token] { RespawnHero(fallen, token); }));
-    return result;
+    LoseHero(fallen);
+    if (!Heroes().empty())
+        CreateHeroTomb(*fallen, After(fallen->respawnDelay, *fallen, [this, fallen] { RespawnHero(fallen); }));
 }
 
 // Does nothing if the hero is already back, or if the team has gone away or rests: then he returns with its next rest.
-void WorldEntitiesManager::RespawnHero(const std::shared_ptr<CharacterModel>& fallen, CancelToken token)
+void WorldEntitiesManager::RespawnHero(const std::shared_ptr<HeroModel>& fallen)
 {
     if (std::ranges::find(_diedHeroModels, fallen) != _diedHeroModels.end() && !MainHeroModel()->IsResting())
-        BringBack(fallen, Among(AlliesOf(*fallen)), std::move(token)).Forget();
+        BringBack(fallen, Among(AlliesOf(*fallen))).Forget();
 }
 
-Task<> WorldEntitiesManager::HandleHeroesMoveIntoBase(CancelToken token)
+Task<> WorldEntitiesManager::HandleHeroesMoveIntoBase()
 {
     for (auto* hero : Heroes())
         hero->Hero().RestoreHp();
     auto fallen = std::exchange(_diedHeroModels, {});
     for (auto& hero : fallen)
         if (auto leader = MainHeroModel())
-            co_await BringBack(hero, MapManager::Instance().GetRestRandomHeroMoveToPosition(leader->position), token);
+            co_await BringBack(hero, MapManager::Instance().GetRestRandomHeroMoveToPosition(leader->position));
 }
 
 // Enemies
 
-void WorldEntitiesManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token)
+void WorldEntitiesManager::HandleEnemyDied(const std::shared_ptr<EnemyModel>& fallen)
 {
-    EntitiesManager::HandleEnemyDied(message, token);
-    auto fallen = std::static_pointer_cast<EnemyModel>(message.EnemyModel);
+    EntitiesManager::HandleEnemyDied(fallen);
     if (!fallen->spawn.markRespawnable)
         return;
     _fallenEnemies.push_back(fallen);
-    ComeBackLater(message.RespawnDelay, fallen, std::move(token));
+    ComeBackLater(fallen->respawnDelay, fallen);
 }
 
-void WorldEntitiesManager::ComeBackLater(float delay, const std::shared_ptr<EnemyModel>& fallen, CancelToken token)
+void WorldEntitiesManager::ComeBackLater(float delay, const std::shared_ptr<EnemyModel>& fallen)
 {
     After(delay, *fallen,
-          [this, fallen, token]
+          [this, fallen]
           {
               auto& map = MapManager::Instance();
               if (!Constant::IsVisualBoss(fallen->entityId) &&
                   (map.IsLeftInPeace(fallen->originalPosition) || BossEntity::IsOneFought()))
-                  return ComeBackLater(SOON, fallen, token);
+                  return ComeBackLater(SOON, fallen);
               std::erase(_fallenEnemies, fallen);
               if (!map.CanEnemyComeBackTo(fallen->originalPosition))
                   return;
               EnemySpawn again = fallen->spawn;
               again.isImmortal = false;
-              CreateEnemyAsync(std::move(again), token).Forget();
+              CreateEnemyAsync(std::move(again), Life()).Forget();
           });
 }
 
@@ -98,18 +104,17 @@ void WorldEntitiesManager::ComeBackSoon(const std::function<bool(const EnemyMode
 
 // Trees and crystals. What doesn't grow again leaves its stump for good.
 
-void WorldEntitiesManager::HandleObjectDestroyed(const ObjectDestroyedMessage& message, CancelToken token)
+void WorldEntitiesManager::HandleObjectDestroyed(const std::shared_ptr<ObjectModel>& felled)
 {
-    auto felled = std::static_pointer_cast<ObjectModel>(message.ObjectModel);
     UseRef<SceneObject> relic =
         PoolManager::Take(Constant::GetObjectRelicId(felled->entityId), felled->originalPosition);
     if (felled->markRespawnable)
-        After(
-            message.RespawnDelay, *felled,
-            [this, felled, relic, token]
-            {
-                if (relic)
-                    PoolManager::Remove(*relic);
-                CreateObjectAsync(felled->entityId, felled->objectType, felled->originalPosition, true, token).Forget();
-            });
+        After(felled->respawnDelay, *felled,
+              [this, felled, relic]
+              {
+                  if (relic)
+                      PoolManager::Remove(*relic);
+                  CreateObjectAsync(felled->entityId, felled->objectType, felled->originalPosition, true, Life())
+                      .Forget();
+              });
 }

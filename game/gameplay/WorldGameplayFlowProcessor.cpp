@@ -2,18 +2,14 @@
 
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
-#include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/Listen.h"
 #include "game/gameplay/HeroesControlManager.h"
-#include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/TeamMessages.h"
-#include "game/gameplay/WorldEntitiesManager.h"
 #include "game/gameplay/WorldMapManager.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/WorldTimers.h"
 #include "game/player/BattlePassUtil.h"
-#include "game/player/FeatureMessages.h"
 #include "game/player/HeroMessages.h"
 #include "game/player/HeroesData.h"
 #include "game/player/ServiceMessages.h"
@@ -22,11 +18,6 @@
 
 void WorldGameplayFlowProcessor::OnCreated()
 {
-    Listen(*this, &WorldGameplayFlowProcessor::OnChangeRestState);
-    Listen(*this, &WorldGameplayFlowProcessor::OnPortalTriggered);
-    Listen(*this, &WorldGameplayFlowProcessor::OnTeleportationSelected);
-    Listen(*this, &WorldGameplayFlowProcessor::OnFeatureUnlocked);
-    Listen(*this, &WorldGameplayFlowProcessor::OnSingleHeroSpawned);
     Listen(*this, &WorldGameplayFlowProcessor::OnAddHeroFragmentMessage);
     Listen(*this, &WorldGameplayFlowProcessor::OnFetchRemoteConfig);
 }
@@ -45,18 +36,16 @@ void WorldGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessag
         break;
     case GameStateEventType::NewDayReset:
         BattlePassUtil::CheckReset();
-        map.HandleNewDayReset(Life());
+        map.HandleNewDayReset();
         break;
     case GameStateEventType::ReviveMapTriggered:
         WorldMapTeam::Revive(Life()).Forget();
-        GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
         break;
     case GameStateEventType::GiveUpWorldMapTriggered:
-        map.HandleGiveUpMapTriggered(Life());
-        GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
+        map.HandleGiveUpMapTriggered();
         break;
     case GameStateEventType::HeroTeamPickUpdated:
-        map.HandleHeroTeamPickUpdated(Life());
+        map.HandleHeroTeamPickUpdated().Forget();
         break;
     default:
         break;
@@ -69,35 +58,7 @@ void WorldGameplayFlowProcessor::OnGameActionNotified(const GameActionNotifiedMe
     auto action = message.GameActionType;
     if (action == GameActionType::UpgradeHero || action == GameActionType::LevelUpTrainingGround ||
         action == GameActionType::Equip)
-        HeroesControlManager::Instance().RunHeroesStatsUpdatedAsync(Life()).Forget();
-}
-
-void WorldGameplayFlowProcessor::OnChangeRestState(const ChangeRestStateMessage& message)
-{
-    if (message.IsInRestStation)
-        WorldEntitiesManager::Instance().HandleHeroesMoveIntoBase(Life()).Forget();
-}
-
-void WorldGameplayFlowProcessor::OnPortalTriggered(const PortalTriggeredMessage& message)
-{
-    WorldMapManager::Instance().HandlePortalTriggered(message.PortalTriggerType, Life());
-}
-
-void WorldGameplayFlowProcessor::OnTeleportationSelected(const TeleportationSelectedMessage& message)
-{
-    WorldMapManager::Instance().HandleTeleportationSelected(message.ChunkId, message.PortalId, Life());
-}
-
-void WorldGameplayFlowProcessor::OnFeatureUnlocked(const FeatureUnlockedMessage& message)
-{
-    if (message.FeatureUnlockType != FeatureUnlockedType::BaseMainBuilding)
-        return;
-    WorldMapManager::Instance().HandleBaseMainBuildingLit();
-}
-
-void WorldGameplayFlowProcessor::OnSingleHeroSpawned(const SingleHeroSpawnedMessage& message)
-{
-    WorldMapManager::Instance().HandleSingleHeroSpawned(message, Life());
+        HeroesControlManager::Instance().RunHeroesStatsUpdatedAsync().Forget();
 }
 
 // A hero whose fragments arrive joins the team while it has room, even if the player had left him out.

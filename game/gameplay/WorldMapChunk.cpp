@@ -38,14 +38,14 @@ Task<> WorldMapChunk::CheckSpawnEntitiesInZoneAsync()
         if (IsKeptForTheEnd(infos))
             SpawnForTheEnd(std::move(infos)).Forget();
         else
-            co_await SpawnEntitiesAsync(std::move(infos), Life());
+            co_await SpawnEntitiesAsync(std::move(infos));
     }
 }
 
 Task<> WorldMapChunk::SpawnForTheEnd(std::vector<SpawnedMapZoneInfo> infos)
 {
     co_await Until([&] { return !IsKeptForTheEnd(infos); }, Life());
-    co_await SpawnEntitiesAsync(std::move(infos), Life());
+    co_await SpawnEntitiesAsync(std::move(infos));
 }
 
 std::vector<MapZone*> WorldMapBaseChunk::MapZones() const

@@ -5,13 +5,13 @@
 #include "game/config/PlayerTables.h"
 #include "game/config/ResourceConstant.h"
 #include "game/config/WorldTables.h"
+#include "game/core/Listen.h"
 #include "game/core/PoolManager.h"
 #include "game/core/QuestKind.h"
 #include "game/core/ResourceSource.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/Effects.h"
-#include "game/entities/EnemyMessages.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/HeroEntity.h"
@@ -23,6 +23,7 @@
 #include "game/gameplay/WorldMapPrey.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/MapGates.h"
+#include "game/player/FeatureMessages.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
@@ -45,6 +46,15 @@ void WorldMapManager::OnCreated()
         _worldMapChunkSceneParts.emplace_back(*part);
     for (auto* station : World::FindAll<MapRestStation>(true))
         _restStations.emplace_back(*station);
+    Listen(*this, &WorldMapManager::HandlePortalTriggered);
+    Listen(*this, &WorldMapManager::HandleTeleportationSelected);
+    Listen<SingleHeroSpawnedMessage>(*this, [this](auto& message) { HandleSingleHeroSpawned(message).Forget(); });
+    Listen<FeatureUnlockedMessage>(*this,
+                                   [this](auto& message)
+                                   {
+                                       if (message.FeatureUnlockType == FeatureUnlockedType::BaseMainBuilding)
+                                           HandleBaseMainBuildingLit();
+                                   });
 }
 
 // Chunks
@@ -78,7 +88,7 @@ WorldMapChunk* WorldMapManager::ChunkToBeginIn() const
     return GetWorldMapChunk(DataManager::Local<MapData>().HasUnlockedBaseMainBuilding() ? VILLAGE : BEACH);
 }
 
-void WorldMapManager::HandleDataLoaded(CancelToken token)
+void WorldMapManager::HandleDataLoaded()
 {
     auto& past = DataManager::Transitioned();
     auto* chunk = ChunkToBeginIn();
@@ -87,26 +97,26 @@ void WorldMapManager::HandleDataLoaded(CancelToken token)
             chunk = left;
     if (chunk)
         chunk->Show();
-    SpawnInitialStuffAsync(token).Forget();
+    SpawnInitialStuffAsync().Forget();
 }
 
-Task<> WorldMapManager::SpawnInitialStuffAsync(CancelToken token)
+Task<> WorldMapManager::SpawnInitialStuffAsync()
 {
-    co_await SpawnInitialHeroesAsync(token);
+    co_await SpawnInitialHeroesAsync();
     if (DataManager::Local<MapData>().HasOutBasePortalGate())
         _portals.SpawnOutAndInBasePortalGates(DataManager::Local<MapData>().SavedOutBasePortalGatePosition());
     TreasureChestReward::ClaimLeftOpen();
     _chests.SpawnRandomChest();
 }
 
-void WorldMapManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken)
+void WorldMapManager::HandleEnemyDied(const EnemyModel& fallen)
 {
-    if (message.IsBoss())
-        _chests.SpawnBossChest(message.EnemyModel->position);
+    if (fallen.GetEntityType() == EntityType::Boss)
+        _chests.SpawnBossChest(fallen.position);
 }
 
 // A new day may begin before the scene is ready.
-void WorldMapManager::HandleNewDayReset(CancelToken)
+void WorldMapManager::HandleNewDayReset()
 {
     if (hasSpawnedInitialHeroes)
         _chests.SpawnRandomChest();
@@ -269,7 +279,7 @@ Vec2 WorldMapManager::GetRestRandomHeroMoveToPosition(Vec2 start) const
 // The team on the map
 
 // After a dungeon the team stands where it went in.
-Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
+Task<> WorldMapManager::SpawnInitialHeroesAsync()
 {
     auto& past = DataManager::Transitioned();
     bool isBack = std::exchange(past.HasGoneToDungeon, false);
@@ -280,28 +290,23 @@ Task<> WorldMapManager::SpawnInitialHeroesAsync(CancelToken token)
         points = {Object().Position()};
     std::ranges::rotate(points, points.begin() + Random::Range(0, int32_t(points.size())));
     HeroesControlManager::Instance().IsInRestStation = IsInCamp(points.front());
-    co_await WorldMapTeam::Appear(std::move(points), token);
-    co_await Until([] { return !Scatter::IsAtWork(); }, token);  // the cover lifts when the land is dressed
+    co_await WorldMapTeam::Appear(std::move(points), Life());
+    co_await Until([] { return !Scatter::IsAtWork(); }, Life());  // the cover lifts when the land is dressed
     hasSpawnedInitialHeroes = true;
 }
 
-void WorldMapManager::HandleGiveUpMapTriggered(CancelToken token)
+void WorldMapManager::HandleGiveUpMapTriggered()
 {
-    auto beginAtHome = [this, token]
+    auto beginAtHome = [this]
     {
         EntitiesManager::Instance().RemoveAllHeroes();
-        return SpawnInitialHeroesAsync(token);
+        return SpawnInitialHeroesAsync();
     };
     SceneManager::LoadFakeSceneAsync(beginAtHome, 500).Forget();
 }
 
 // The new leader stands where the old one did. In a camp the other heroes stroll about.
-void WorldMapManager::HandleHeroTeamPickUpdated(CancelToken token)
-{
-    HandleHeroTeamPickUpdatedAsync(std::move(token)).Forget();
-}
-
-Task<> WorldMapManager::HandleHeroTeamPickUpdatedAsync(CancelToken token)
+Task<> WorldMapManager::HandleHeroTeamPickUpdated()
 {
     auto& entities = EntitiesManager::Instance();
     if (!entities.MainHeroModel())
@@ -309,18 +314,13 @@ Task<> WorldMapManager::HandleHeroTeamPickUpdatedAsync(CancelToken token)
     Vec2 old = entities.MainHeroModel()->position;
     entities.RemoveAllHeroes();
     if (!CampAt(old))
-        co_return co_await WorldMapTeam::Appear(NavigationManager::PlacesAround(old), token);
+        co_return co_await WorldMapTeam::Appear(NavigationManager::PlacesAround(old), Life());
     for (auto& hero : WorldMapTeam::InOrder())
         co_await entities.CreateHeroAsync(hero->id, hero->level, MovementStrategyType::Spread,
-                                          hero->isLeader ? old : GetRestRandomHeroMoveToPosition(old), token);
+                                          hero->isLeader ? old : GetRestRandomHeroMoveToPosition(old), Life());
 }
 
-void WorldMapManager::HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token)
-{
-    HandleSingleHeroSpawnedAsync(message, std::move(token)).Forget();
-}
-
-Task<> WorldMapManager::HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage message, CancelToken token)
+Task<> WorldMapManager::HandleSingleHeroSpawned(SingleHeroSpawnedMessage message)
 {
     auto& entities = EntitiesManager::Instance();
     auto record = DataManager::Local<HeroesData>().FindHero(message.HeroId);
@@ -337,11 +337,11 @@ Task<> WorldMapManager::HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage me
     if (message.Position != Vec2{})
     {
         co_await entities.CreateHeroSaveAsync(message.HeroId, record->level, leader.GetMovementStrategyType(),
-                                              message.Position, place, token, message.Callback);
+                                              message.Position, place, Life(), message.Callback);
         co_return;
     }
     PoolManager::Take(VFXKey::PORTAL_HERO_APPEAR_EFFECT_ID, place);
-    co_await entities.CreateHeroAsync(message.HeroId, record->level, leader.GetMovementStrategyType(), place, token);
+    co_await entities.CreateHeroAsync(message.HeroId, record->level, leader.GetMovementStrategyType(), place, Life());
 }
 
 // Portals
@@ -354,20 +354,20 @@ Vec2 WorldMapManager::BasePortalGatePosition() const
 
 // A portal leads to the other one, and on the small map a tap on a portal leads there. A team that goes back to where
 // it came from needs the pair no more.
-void WorldMapManager::HandlePortalTriggered(PortalTriggerType type, CancelToken token)
+void WorldMapManager::HandlePortalTriggered(const PortalTriggeredMessage& message)
 {
-    switch (type)
+    switch (message.PortalTriggerType)
     {
     case PortalTriggerType::TriggerPortalButton:
         return OpenPortals();
     case PortalTriggerType::TriggerOutBasePortalGate:
     case PortalTriggerType::TriggerInBasePortalGateInMinimap:
-        return _portals.RunTeleportToPositionAsync(BasePortalGatePosition(), std::move(token)).Forget();
+        return _portals.RunTeleportToPositionAsync(BasePortalGatePosition(), Life()).Forget();
     case PortalTriggerType::TriggerInBasePortalGate:
-        return _portals.RunTeleportToOutBaseAsync(true, std::move(token)).Forget();
+        return _portals.RunTeleportToOutBaseAsync(true, Life()).Forget();
     case PortalTriggerType::TriggerOutBasePortalGateInMinimap:
         bool isBackFromHome = HeroesControlManager::Instance().IsInRestStation;
-        return _portals.RunTeleportToOutBaseAsync(isBackFromHome, std::move(token)).Forget();
+        return _portals.RunTeleportToOutBaseAsync(isBackFromHome, Life()).Forget();
     }
 }
 
@@ -384,9 +384,8 @@ void WorldMapManager::OpenPortals()
     _portals.SpawnOutAndInBasePortalGates(NavigationManager::WithinSightOf(*middle, way));
 }
 
-void WorldMapManager::HandleTeleportationSelected(const std::string& chunkId, const std::string& portalId,
-                                                  CancelToken token)
+void WorldMapManager::HandleTeleportationSelected(const TeleportationSelectedMessage& message)
 {
-    if (Vec2 portal = GetTeleportPortalPosition(chunkId, portalId); portal != Vec2{})
-        _portals.RunTeleportToPositionAsync(portal + BEFORE_A_PORTAL, std::move(token)).Forget();
+    if (Vec2 portal = GetTeleportPortalPosition(message.ChunkId, message.PortalId); portal != Vec2{})
+        _portals.RunTeleportToPositionAsync(portal + BEFORE_A_PORTAL, Life()).Forget();
 }

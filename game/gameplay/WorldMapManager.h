@@ -8,11 +8,11 @@
 #include "game/gameplay/WorldMapChunk.h"
 #include "game/gameplay/WorldMapPortals.h"
 
-enum class PortalTriggerType : int32_t;
-struct EnemyDiedMessage;
 struct DungeonGateData;
+struct PortalTriggeredMessage;
 struct SingleHeroSpawnedMessage;
 struct TeleportGateData;
+struct TeleportationSelectedMessage;
 
 // The valley's map: its chunks, where the team stands, and the portals.
 class WorldMapManager : public MapManager
@@ -20,9 +20,9 @@ class WorldMapManager : public MapManager
 public:
     static WorldMapManager& Instance() { return static_cast<WorldMapManager&>(MapManager::Instance()); }
 
-    void HandleDataLoaded(CancelToken token) override;
-    void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
-    void HandleNewDayReset(CancelToken);
+    void HandleDataLoaded() override;
+    void HandleEnemyDied(const EnemyModel& fallen) override;
+    void HandleNewDayReset();
 
     // Chunks. They add and remove themselves when they are shown and hidden.
     const std::vector<WorldMapChunk*>& ActiveMapChunks() const { return _activeWorldMapChunks; }
@@ -48,13 +48,11 @@ public:
     Vec2 ChestPosition() const override { return _chests.ClosestChest(); }
 
     // The team on the map
-    void HandleGiveUpMapTriggered(CancelToken token);
-    void HandleHeroTeamPickUpdated(CancelToken token);
-    void HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token);
+    void HandleGiveUpMapTriggered();
+    Task<> HandleHeroTeamPickUpdated();
 
     // Rest stations and the village
     const MapRestStation* CampAt(Vec2 place) const;  // null outside all camps
-    void HandleBaseMainBuildingLit();
 
     // Portals
     Vec2 BasePortalGatePosition() const;
@@ -62,13 +60,11 @@ public:
     bool HasInBasePortal() const override { return _portals.InBasePortal(); }
     Vec2 OutBasePortalPosition() const override { return _portals.OutBasePortal()->Position(); }
     Vec2 InBasePortalPosition() const override { return _portals.InBasePortal()->Position(); }
-    void HandlePortalTriggered(PortalTriggerType type, CancelToken token);
-    void HandleTeleportationSelected(const std::string& chunkId, const std::string& portalId, CancelToken token);
 
 protected:
     void OnCreated() override;
     void OnUpdate() override;
-    Task<> SpawnInitialHeroesAsync(CancelToken token);
+    Task<> SpawnInitialHeroesAsync();
 
 private:
     WorldMapChunk* GetWorldMapChunk(std::string_view chunkId) const;
@@ -76,9 +72,11 @@ private:
     void GiveKeyFor(const std::string& captive);
     void GiveScroll();
     void OpenPortals();
-    Task<> SpawnInitialStuffAsync(CancelToken token);
-    Task<> HandleHeroTeamPickUpdatedAsync(CancelToken token);
-    Task<> HandleSingleHeroSpawnedAsync(SingleHeroSpawnedMessage message, CancelToken token);
+    Task<> SpawnInitialStuffAsync();
+    Task<> HandleSingleHeroSpawned(SingleHeroSpawnedMessage message);
+    void HandleBaseMainBuildingLit();
+    void HandlePortalTriggered(const PortalTriggeredMessage& message);
+    void HandleTeleportationSelected(const TeleportationSelectedMessage& message);
 
     std::vector<Ref<WorldMapChunkScenePart>> _worldMapChunkSceneParts;
     std::vector<WorldMapChunk*> _activeWorldMapChunks;  // in the order in which they were shown

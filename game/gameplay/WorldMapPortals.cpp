@@ -42,7 +42,7 @@ void LeaveWithEverybody()
     entities.RemoveAllHeroes();
     for (auto& enemy : entities.GetListEnemyActive())
     {
-        enemy->ReactionChangedEvent.Raise(CharacterReactionType::JustSawHeroTeleported);
+        enemy->body->StopActionByAllMeans();
         enemy->RestoreHp();
     }
 }
@@ -91,15 +91,15 @@ Task<> WorldMapPortals::RunTeleportToPositionAsync(Vec2 target, CancelToken toke
     if (!WorldMapTeam::Middle() || std::exchange(_isTravelling, true))
         co_return;
     AtEnd arrived{[this] { _isTravelling = false; }};
-    auto& view = CameraSequences::Instance();
+    auto& camera = CameraManager::Instance();
     Play(AudioConstants::GENERAL_TELEPORT_OUT);
-    view.LockViewRegion();
+    CameraSequences::Instance().LockViewRegion();
     AtEnd release{[]
                   {
                       if (auto* sequences = CameraSequences::Existing())
                           sequences->UnlockViewRegion(false);
                   }};
-    co_await view.ZoomOutCameraAsync(token);
+    co_await camera.ZoomToAsync(OrthographicType::ZoomOut, token);
     for (auto* hero : EntitiesManager::Instance().Heroes())
         PoolManager::Take(VFXKey::PORTAL_HERO_DISAPPEAR_EFFECT_ID, hero->Position());
     co_await DelayUnscaled(DELAY_BEFORE_DISAPPEAR_HEROES_IN_MILLISECONDS, token);
@@ -109,8 +109,8 @@ Task<> WorldMapPortals::RunTeleportToPositionAsync(Vec2 target, CancelToken toke
         RemovePortals();
 
     ProximityManager::Instance().AddConditionPositionCheckVisible(target, true);
-    co_await view.TranslateCameraAsync(target, token);
-    co_await view.ZoomToOriginalCameraAsync(token);
+    co_await camera.MoveToAsync(target, token);
+    co_await camera.ZoomToAsync(OrthographicType::Normal, token);
     co_await DelayUnscaled(DELAY_BEFORE_SHOWING_HERO_APPEAR_EFFECTS_IN_MILLISECONDS, token);
     auto places = NavigationManager::PlacesAround(target);
     for (size_t i = 0; i < WorldMapTeam::InOrder().size(); i++)

@@ -3,8 +3,6 @@
 #include "game/core/Messenger.h"
 #include "game/entities/EntitiesManager.h"
 
-struct EnemyDiedMessage;
-
 // The rosters of the other modes. Heroes who die there stay dead until something revives them.
 
 using TutorialEntitiesManager = EntitiesManager;
@@ -13,7 +11,7 @@ using TutorialEntitiesManager = EntitiesManager;
 class DungeonEntitiesManager : public EntitiesManager
 {
 public:
-    void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
+    void HandleEnemyDied(const std::shared_ptr<EnemyModel>& fallen) override;
 };
 
 // The teams of these modes are chosen for the occasion: the hero who comes first leads.

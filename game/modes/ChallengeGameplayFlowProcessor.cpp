@@ -27,13 +27,6 @@ void ChallengeGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMe
         CheckCompleted();
 }
 
-// The team may die after its victory.
-void ChallengeGameplayFlowProcessor::HandleGameLost()
-{
-    if (!GameManager::Instance().IsGameOver())
-        BaseGameplayFlowProcessor::HandleGameLost();
-}
-
 void ChallengeGameplayFlowProcessor::CheckCompleted()
 {
     auto& map = static_cast<ChallengeMapManager&>(MapManager::Instance());
@@ -88,9 +81,8 @@ ChallengeType GoldenChallengeGameplayFlowProcessor::RaiseMilestone()
 
 void TowerTrialChallengeGameplayFlowProcessor::OnEnemyDied(const EnemyDiedMessage& message)
 {
-    EntitiesManager::Instance().HandleEnemyDied(message, Life());
-    GameResourceManager::Instance().HandleEnemyDied(message, Life());
-    MapManager::Instance().HandleEnemyDied(message, Life());
+    EntitiesManager::Instance().HandleEnemyDied(message.EnemyModel);
+    GameResourceManager::Instance().HandleEnemyDied(*message.EnemyModel);
     CheckCompleted();
 }
 

@@ -15,7 +15,6 @@ class ChallengeGameplayFlowProcessor : public BaseGameplayFlowProcessor
 protected:
     void OnEnemyDied(const EnemyDiedMessage& message) override;
     void OnGameStateChanged(const GameStateChangedMessage& message) override;
-    void HandleGameLost() override;
 
     virtual Task<> Celebrate() = 0;
     virtual ChallengeType RaiseMilestone() = 0;  // returns the challenge that was played

@@ -19,24 +19,24 @@ ChallengeMapManager::Places::Places(std::vector<Vec2> points) : _points(std::mov
     _next = size_t(Random::Range(0, int32_t(_points.size())));
 }
 
-void ChallengeMapManager::HandleDataLoaded(CancelToken token)
+void ChallengeMapManager::HandleDataLoaded()
 {
-    HoldWhileCovered(token).Forget();
-    Begin(std::move(token)).Forget();
+    HoldWhileCovered().Forget();
+    Begin().Forget();
 }
 
-Task<> ChallengeMapManager::HoldWhileCovered(CancelToken token)
+Task<> ChallengeMapManager::HoldWhileCovered()
 {
     GameManager::Instance().StopGameFlow();
     AtEnd goOn{[] { GameManager::Instance().ContinueGameFlow(); }};
-    co_await Until([] { return !SceneManager::IsSceneCovered(); }, token);
+    co_await Until([] { return !SceneManager::IsSceneCovered(); }, Life());
 }
 
-Task<> ChallengeMapManager::Begin(CancelToken token)
+Task<> ChallengeMapManager::Begin()
 {
     try
     {
-        co_await LoadAsync(token);
+        co_await LoadAsync();
         co_return;
     }
     catch (const std::exception& error)
@@ -76,10 +76,10 @@ ChallengeMapManager::Team ChallengeMapManager::GetTeamOnChallenge(ChallengeType 
     return team;
 }
 
-Task<> ChallengeMapManager::SpawnHeroesAsync(Team team, std::vector<Vec2> points, CancelToken token)
+Task<> ChallengeMapManager::SpawnHeroesAsync(Team team, std::vector<Vec2> points)
 {
     Places places(std::move(points));
     for (auto& hero : team)
         co_await EntitiesManager::Instance().CreateHeroAsync(hero->id, hero->level, MovementStrategyType::Follow,
-                                                             places.Next(), token);
+                                                             places.Next(), Life());
 }

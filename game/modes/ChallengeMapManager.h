@@ -30,7 +30,7 @@ private:
 class ChallengeMapManager : public MapManager
 {
 public:
-    void HandleDataLoaded(CancelToken token) override;
+    void HandleDataLoaded() override;
     std::vector<std::string> GetActiveMapAreaIds() const override { return {_floor->Id()}; }
 
     // Whether all enemies have appeared, so that the trial can be won.
@@ -39,13 +39,13 @@ public:
 protected:
     using Team = std::vector<std::shared_ptr<UserHeroFragmentData>>;
 
-    virtual Task<> LoadAsync(CancelToken token) = 0;
+    virtual Task<> LoadAsync() = 0;
     void SetLoaded(GameStateEventType message);
 
     ChallengeFloor& Floor() const { return *_floor; }
     void LoadFloor(const std::string& key, const std::string& id);  // replaces the present floor
-    static Task<> HoldWhileCovered(CancelToken token);              // pauses the game until the player sees the floor
-    Task<> SpawnHeroesAsync(Team team, std::vector<Vec2> points, CancelToken token);
+    Task<> HoldWhileCovered();                                      // pauses the game until the player sees the floor
+    Task<> SpawnHeroesAsync(Team team, std::vector<Vec2> points);
 
     // The heroes chosen for this challenge; the first one leads.
     static Team GetTeamOnChallenge(ChallengeType challengeType, int32_t challengeModeId);
@@ -63,7 +63,7 @@ protected:
     };
 
 private:
-    Task<> Begin(CancelToken token);
+    Task<> Begin();
 
     Ref<ChallengeFloor> _floor;
     bool _isLoaded = false;

@@ -12,35 +12,35 @@ namespace
 constexpr const char* VAULT = "Golden_Vault";
 }
 
-Task<> GoldenChallengeMapManager::LoadAsync(CancelToken token)
+Task<> GoldenChallengeMapManager::LoadAsync()
 {
     LoadFloor(VAULT, VAULT);
     int32_t stage = DataManager::Transitioned().GoneToGoldenChallengeStageIndex;
     for (auto* zone : Floor().MapZones())
-        co_await Floor().SpawnEntitiesAsync(zone->GetGoldenChallengeSpawnedZonesInfo(stage), token);
-    co_await SpawnHeroesAsync(GetTeamOnChallenge(ChallengeType::Golden, -1), Floor().HeroFloorStandPositions(), token);
+        co_await Floor().SpawnEntitiesAsync(zone->GetGoldenChallengeSpawnedZonesInfo(stage));
+    co_await SpawnHeroesAsync(GetTeamOnChallenge(ChallengeType::Golden, -1), Floor().HeroFloorStandPositions());
     hasSpawnedInitialHeroes = true;
     SetLoaded(GameStateEventType::ChallengeModeLoaded);
 }
 
 // All floors of a tower look alike.
-Task<> TowerTrialChallengeMapManager::LoadAsync(CancelToken token)
+Task<> TowerTrialChallengeMapManager::LoadAsync()
 {
     auto& past = DataManager::Transitioned();
     auto mode = past.GoneToTowerTrialChallengeModeType;
     auto key = Constant::GetTowerTrialChallengeObjectFloorId(mode);
     LoadFloor(key, key);
     co_await SpawnHeroesAsync(GetTeamOnChallenge(ChallengeType::TowerTrial, int32_t(mode)),
-                              Floor().HeroFloorStandPositions(), token);
+                              Floor().HeroFloorStandPositions());
     hasSpawnedInitialHeroes = true;
-    co_await SpawnOpponentHeroesAsync(token);
+    co_await SpawnOpponentHeroesAsync();
     for (auto* zone : Floor().MapZones())
         co_await Floor().SpawnEntitiesAsync(
-            zone->GetTowerTrialChallengeSpawnedZonesInfo(mode, past.GoneToTowerTrialChallengeFloorIndex), token);
+            zone->GetTowerTrialChallengeSpawnedZonesInfo(mode, past.GoneToTowerTrialChallengeFloorIndex));
     SetLoaded(GameStateEventType::ChallengeModeLoaded);
 }
 
-Task<> TowerTrialChallengeMapManager::SpawnOpponentHeroesAsync(CancelToken token)
+Task<> TowerTrialChallengeMapManager::SpawnOpponentHeroesAsync()
 {
     auto& past = DataManager::Transitioned();
     auto floor = DataManager::Config().GetTowerTrialFloorInfoData(past.GoneToTowerTrialChallengeModeType,
@@ -55,5 +55,5 @@ Task<> TowerTrialChallengeMapManager::SpawnOpponentHeroesAsync(CancelToken token
              .markRespawnable = false,
              .activatedSqrRange = Constant::ENEMY_ACTIVATED_SQR_RANGE,
              .detectedSqrRange = Constant::ENEMY_DETECTED_SQR_RANGE},
-            opponent.hpScaleFactor, token);
+            opponent.hpScaleFactor, Life());
 }

@@ -9,15 +9,15 @@ using TowerTrialChallengeFloor = ChallengeFloor;
 class GoldenChallengeMapManager : public ChallengeMapManager
 {
 protected:
-    Task<> LoadAsync(CancelToken token) override;
+    Task<> LoadAsync() override;
 };
 
 // The top of a tower, with the heroes who hold that floor. They fight like bosses.
 class TowerTrialChallengeMapManager : public ChallengeMapManager
 {
 protected:
-    Task<> LoadAsync(CancelToken token) override;
+    Task<> LoadAsync() override;
 
 private:
-    Task<> SpawnOpponentHeroesAsync(CancelToken token);
+    Task<> SpawnOpponentHeroesAsync();
 };

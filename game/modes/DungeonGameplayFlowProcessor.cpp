@@ -25,17 +25,8 @@ void DungeonGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMess
     BaseGameplayFlowProcessor::OnGameStateChanged(message);
     if (message.GameStateEventType == GameStateEventType::DungeonFloorLoaded)
         CheckFloorCompleted();
-    if (message.GameStateEventType != GameStateEventType::ReviveMapTriggered)
-        return;
-    DungeonMapManager::Instance().HandleReviveMapTriggered(Life());
-    GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
-}
-
-// The team may die after its victory.
-void DungeonGameplayFlowProcessor::HandleGameLost()
-{
-    if (GameManager::Instance().GetGameMomentType() != GameMomentType::WonGame)
-        BaseGameplayFlowProcessor::HandleGameLost();
+    if (message.GameStateEventType == GameStateEventType::ReviveMapTriggered)
+        DungeonMapManager::Instance().HandleReviveMapTriggered();
 }
 
 // A floor counts as won only when all its enemies have appeared: a strong team may beat the first ones before the
@@ -82,9 +73,9 @@ Task<> DungeonGameplayFlowProcessor::RunCompletedDungeonFloorAsync()
 
 Task<> DungeonGameplayFlowProcessor::LoadNextFloorAsync()
 {
-    auto points = co_await DungeonMapManager::Instance().LoadNextFloor(Life());
+    auto points = co_await DungeonMapManager::Instance().LoadNextFloor();
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::DungeonFloorCompleted});
-    co_await HeroesControlManager::Instance().HandleHeroesAfterMoveToNextFloorAsync(points, Life());
+    co_await HeroesControlManager::Instance().HandleHeroesAfterMoveToNextFloorAsync(points);
     NavigationManager::Instance().GenerateNavigationMap();
     CameraManager::Instance().TriggerFollowTarget();
 }

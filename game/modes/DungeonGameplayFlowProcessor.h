@@ -12,7 +12,6 @@ class DungeonGameplayFlowProcessor : public BaseGameplayFlowProcessor
 protected:
     void OnEnemyDied(const EnemyDiedMessage& message) override;
     void OnGameStateChanged(const GameStateChangedMessage& message) override;
-    void HandleGameLost() override;
 
 private:
     void CheckFloorCompleted();

@@ -17,7 +17,7 @@ constexpr int32_t HAS_WON = 1;        // the value in analytics
 constexpr float BESIDE_THE_TEAM = 3;  // units
 }
 
-void DungeonMapManager::HandleDataLoaded(CancelToken token)
+void DungeonMapManager::HandleDataLoaded()
 {
     auto& past = DataManager::Transitioned();
     past.TotalResourceNumberCollectMixKillStreakInDungeon = 0;
@@ -25,28 +25,28 @@ void DungeonMapManager::HandleDataLoaded(CancelToken token)
     _numberOfFloors = DataManager::Config().GetDungeonFloorsCount(_dungeonId);
     _currentLoadedFloorIdIndex = 1;
     InitDataResourceDropRewardInDungeon();
-    ChallengeMapManager::HandleDataLoaded(std::move(token));
+    ChallengeMapManager::HandleDataLoaded();
 }
 
-Task<> DungeonMapManager::LoadAsync(CancelToken token)
+Task<> DungeonMapManager::LoadAsync()
 {
     LoadDungeonFloor();
-    co_await SpawnHeroesAsync(WorldMapTeam::InOrder(), Floor().HeroFloorStandPositions(), token);
+    co_await SpawnHeroesAsync(WorldMapTeam::InOrder(), Floor().HeroFloorStandPositions());
     hasSpawnedInitialHeroes = true;
     FirebaseManager::TrackDungeonStartEvent(_dungeonId, FirebaseManager::HeroTeam(), _currentLoadedFloorIdIndex);
-    co_await SpawnEntitiesAsync(token);
+    co_await SpawnEntitiesAsync();
 }
 
-Task<std::vector<Vec2>> DungeonMapManager::LoadNextFloor(CancelToken token)
+Task<std::vector<Vec2>> DungeonMapManager::LoadNextFloor()
 {
     // Trees and crystals disappear with their floor.
     for (auto* object : World::FindAll<ObjectEntity>())
         EntitiesManager::Instance().RemoveEntity(*object);
     _currentLoadedFloorIdIndex++;
     LoadDungeonFloor();
-    HoldWhileCovered(token).Forget();
-    co_await NextFrame(token);  // the old floor is gone then
-    SpawnEntitiesAsync(token).Forget();
+    HoldWhileCovered().Forget();
+    co_await NextFrame(Life());  // the old floor is gone then
+    SpawnEntitiesAsync().Forget();
     auto points = Floor().HeroFloorStandPositions();
     DataManager::Transitioned().SetLastHeroStandPosition(points.at(0));  // for a team that died with its last enemy
     EntitiesManager::Instance().TakeTheFallenAlong(
@@ -60,7 +60,7 @@ void DungeonMapManager::LoadDungeonFloor()
               std::to_string(_currentLoadedFloorIdIndex));
 }
 
-Task<> DungeonMapManager::SpawnEntitiesAsync(CancelToken token)
+Task<> DungeonMapManager::SpawnEntitiesAsync()
 {
     std::vector<SpawnedMapZoneInfo> infos;
     for (auto* zone : Floor().MapZones())
@@ -69,7 +69,7 @@ Task<> DungeonMapManager::SpawnEntitiesAsync(CancelToken token)
     for (auto& info : infos)
         if (info.confinedAreaType == ConfinedAreaType::Enemy || info.confinedAreaType == ConfinedAreaType::Boss)
             _totalEnemyInCurrentFloor += int64_t(info.randomSpawnedPoints.size());
-    co_await Floor().SpawnEntitiesAsync(std::move(infos), token);
+    co_await Floor().SpawnEntitiesAsync(std::move(infos));
     SetLoaded(GameStateEventType::DungeonFloorLoaded);
 }
 
@@ -104,10 +104,9 @@ void DungeonMapManager::HandleDungeonCompleted()
                                           _numberOfFloors, HAS_WON);
 }
 
-void DungeonMapManager::HandleReviveMapTriggered(CancelToken token)
+void DungeonMapManager::HandleReviveMapTriggered()
 {
     SpawnHeroesAsync(WorldMapTeam::InOrder(),
-                     NavigationManager::PlacesAround(DataManager::Transitioned().LastHeroStandPosition),
-                     std::move(token))
+                     NavigationManager::PlacesAround(DataManager::Transitioned().LastHeroStandPosition))
         .Forget();
 }

@@ -24,18 +24,18 @@ public:
     }
     static std::vector<int64_t> DivResourceNumber(int64_t totalResourceNumber, int32_t totalReceive);
 
-    void HandleDataLoaded(CancelToken token) override;
-    Task<std::vector<Vec2>> LoadNextFloor(CancelToken token);  // returns the team's places on the new floor
+    void HandleDataLoaded() override;
+    Task<std::vector<Vec2>> LoadNextFloor();  // returns the team's places on the new floor
     void HandleDungeonCompleted();
-    void HandleReviveMapTriggered(CancelToken token);
+    void HandleReviveMapTriggered();
 
 protected:
-    Task<> LoadAsync(CancelToken token) override;
+    Task<> LoadAsync() override;
 
 private:
     void InitDataResourceDropRewardInDungeon();
     void LoadDungeonFloor();
-    Task<> SpawnEntitiesAsync(CancelToken token);
+    Task<> SpawnEntitiesAsync();
 
     std::string _dungeonId;
     int32_t _numberOfFloors = 0, _currentLoadedFloorIdIndex = 0;

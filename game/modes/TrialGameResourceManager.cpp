@@ -4,14 +4,12 @@
 #include "game/core/GameExtensions.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/CharacterModel.h"
-#include "game/entities/EnemyMessages.h"
 #include "game/entities/GameplayVisualController.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/player/WalletData.h"
 
-void TrialGameResourceManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken)
+void TrialGameResourceManager::HandleEnemyDied(const EnemyModel& fallen)
 {
-    auto& fallen = static_cast<const EnemyModel&>(*message.EnemyModel);
     SpawnExpVisual(fallen);
     DropEquipment(fallen);
 }

@@ -3,7 +3,6 @@
 #include "game/core/Messenger.h"
 #include "game/gameplay/GameResourceManager.h"
 
-struct EnemyDiedMessage;
 class RewardResourceHoldVisual;
 
 // A trial's rewards. They belong to the player as soon as he wins them, however the run ends; pictures and windows
@@ -17,7 +16,7 @@ public:
         return static_cast<TrialGameResourceManager&>(GameResourceManager::Instance());
     }
 
-    void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
+    void HandleEnemyDied(const EnemyModel& fallen) override;
 
     // `own` gives the player the reward, before its picture flies to the team.
     void AddRewardHold(RewardResourceHoldVisual& rewardItem, std::function<void()> own = {});

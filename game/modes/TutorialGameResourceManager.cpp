@@ -2,12 +2,10 @@
 
 #include "game/config/ModeTables.h"
 #include "game/entities/CharacterModel.h"
-#include "game/entities/EnemyMessages.h"
 #include "game/player/DataManager.h"
 
-void TutorialGameResourceManager::HandleEnemyDied(const EnemyDiedMessage& message, CancelToken)
+void TutorialGameResourceManager::HandleEnemyDied(const EnemyModel& fallen)
 {
-    auto& fallen = *message.EnemyModel;
     if (auto row = DataManager::Config().Find<TutorialOverrideResourceConfig>(fallen.entityId))
         SpawnRewardResourceVisual(row->rewardResourcesData, fallen.CenterPosition(), fallen.entityId,
                                   ResourceEarnSourceType::Tutorial);

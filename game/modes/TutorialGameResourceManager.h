@@ -3,11 +3,9 @@
 #include "game/core/Messenger.h"
 #include "game/gameplay/GameResourceManager.h"
 
-struct EnemyDiedMessage;
-
 // On the first night only a few enemies drop something, always the same.
 class TutorialGameResourceManager : public GameResourceManager
 {
 public:
-    void HandleEnemyDied(const EnemyDiedMessage& message, CancelToken token) override;
+    void HandleEnemyDied(const EnemyModel& fallen) override;
 };

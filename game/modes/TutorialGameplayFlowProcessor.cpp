@@ -13,22 +13,6 @@
 #include "game/modes/TutorialTriggerObject.h"
 #include "game/player/TutorialData.h"
 
-void TutorialGameplayFlowProcessor::OnCreated()
-{
-    Listen(*this, &TutorialGameplayFlowProcessor::OnSingleHeroSpawned);
-    Listen(*this, &TutorialGameplayFlowProcessor::OnTutorialDialogTriggered);
-}
-
-void TutorialGameplayFlowProcessor::OnSingleHeroSpawned(const SingleHeroSpawnedMessage& message)
-{
-    TutorialMapManager::Instance().HandleSingleHeroSpawned(message, Life());
-}
-
-void TutorialGameplayFlowProcessor::OnTutorialDialogTriggered(const TutorialDialogTriggeredMessage& message)
-{
-    TutorialMapManager::Instance().HandleTutorialDialogTriggered(message, Life());
-}
-
 void TutorialGameplayFlowProcessor::HandleGameLost()
 {
     RunFailedTutorialAsync().Forget();
@@ -54,11 +38,13 @@ Task<> TutorialGameplayFlowProcessor::ReloadTutorialContentAsync()
 {
     for (auto* trigger : World::FindAll<TutorialTriggerObject>(true))
         trigger->PrepareNextTry();
-    co_await TutorialMapManager::Instance().SpawnInitialHeroesAsync(Life());
+    auto& map = TutorialMapManager::Instance();
+    co_await map.SpawnInitialHeroesAsync();
     // Who was freed comes along: the light for her is spent, and none is left to earn.
     for (auto* gate : World::FindAll<TutorialSaveHeroGate>(true))
         if (!gate->Object().IsActive())
-            OnSingleHeroSpawned({gate->SavedHeroId(), EntitiesManager::Instance().MainHeroModel()->position, {}});
+            map.HandleSingleHeroSpawned(
+                {gate->SavedHeroId(), EntitiesManager::Instance().MainHeroModel()->position, {}});
     GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
     co_await NextFrame(Life());
     CameraManager::Instance().TriggerFollowTarget();

@@ -3,21 +3,15 @@
 #include "game/core/Messenger.h"
 #include "game/gameplay/GameplayFlowProcessor.h"
 
-struct SingleHeroSpawnedMessage;
-struct TutorialDialogTriggeredMessage;
-
 // Runs the first night. A team that dies tries again; but once the fog has closed behind the team, its death is part of
 // the story.
 class TutorialGameplayFlowProcessor : public BaseGameplayFlowProcessor
 {
 protected:
-    void OnCreated() override;
     void HandleGameLost() override;
     void InitQuestOnHandleDataLoaded() override {}  // there are no quests yet
 
 private:
-    void OnSingleHeroSpawned(const SingleHeroSpawnedMessage& message);
-    void OnTutorialDialogTriggered(const TutorialDialogTriggeredMessage& message);
     Task<> RunFailedTutorialAsync();
     Task<> ReloadTutorialContentAsync();
 };

@@ -35,7 +35,7 @@ Task<> TutorialMapChunk::SpawnEntitiesInZonesAsync()
     {
         if (zone->isImmortalZone)
             continue;
-        auto entities = co_await SpawnEntitiesAsync(zone->GetTutorialSpawnedZonesInfo(), Life());
+        auto entities = co_await SpawnEntitiesAsync(zone->GetTutorialSpawnedZonesInfo());
         if (auto& called = zone->triggeredZoneImmortal)
             SpawnImmortalEntitiesAsync(called, std::move(entities)).Forget();
     }
@@ -54,7 +54,7 @@ Task<> TutorialMapChunk::SpawnImmortalEntitiesAsync(Ref<MapZoneImmortal> zone, E
     {
         for (Vec2 point : info.randomSpawnedPoints)
             Effects::Show(VFXKey::IMMORTAL_ENEMY_APPEAR_EFFECT_ID, point);
-        co_await SpawnEntitiesAsync({info}, Life());
+        co_await SpawnEntitiesAsync({info});
         co_await Delay(ONE_AFTER_THE_OTHER, Life());
     }
 }

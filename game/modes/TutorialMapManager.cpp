@@ -1,6 +1,7 @@
 #include "game/modes/TutorialMapManager.h"
 
 #include "engine/base/Random.h"
+#include "game/core/Listen.h"
 #include "game/core/TimeManager.h"
 #include "game/entities/Effects.h"
 #include "game/entities/EntitiesManager.h"
@@ -20,15 +21,17 @@
 void TutorialMapManager::OnCreated()
 {
     _chunk = World::Find<TutorialMapChunk>(true);
+    Listen(*this, &TutorialMapManager::HandleSingleHeroSpawned);
+    Listen(*this, &TutorialMapManager::HandleTutorialDialogTriggered);
 }
 
-void TutorialMapManager::HandleDataLoaded(CancelToken token)
+void TutorialMapManager::HandleDataLoaded()
 {
     _chunk->Show();
-    SpawnInitialHeroesAsync(std::move(token)).Forget();
+    SpawnInitialHeroesAsync().Forget();
 }
 
-Task<> TutorialMapManager::SpawnInitialHeroesAsync(CancelToken token)
+Task<> TutorialMapManager::SpawnInitialHeroesAsync()
 {
     auto points = _chunk->RandomHeroSpawnPositions();
     if (points.empty())
@@ -36,8 +39,8 @@ Task<> TutorialMapManager::SpawnInitialHeroesAsync(CancelToken token)
     auto point = size_t(Random::Range(0, int32_t(points.size())));
     for (auto& hero : WorldMapTeam::InOrder())
         co_await EntitiesManager::Instance().CreateHeroAsync(
-            hero->id, Constant::MAX_HERO_LEVEL, MovementStrategyType::Follow, points[++point % points.size()], token);
-    co_await Until([] { return !Scatter::IsAtWork(); }, token);  // the cover lifts when the land is dressed
+            hero->id, Constant::MAX_HERO_LEVEL, MovementStrategyType::Follow, points[++point % points.size()], Life());
+    co_await Until([] { return !Scatter::IsAtWork(); }, Life());  // the cover lifts when the land is dressed
     hasSpawnedInitialHeroes = true;
 }
 
@@ -63,30 +66,27 @@ void TutorialMapManager::BringTheLateAlong()
             hero->PlaceAt(leader);
 }
 
-void TutorialMapManager::HandleTutorialDialogTriggered(const TutorialDialogTriggeredMessage& message, CancelToken token)
+void TutorialMapManager::HandleTutorialDialogTriggered(const TutorialDialogTriggeredMessage& message)
 {
     if (message.TutorialDialogTriggerType != TutorialTriggerType::DropHero)
         return;
     Effects::Show(VFXKey::PORTAL_HERO_APPEAR_EFFECT_ID, message.SpawnPosition);
-    JoinAsync(std::to_string(message.Id), message.SpawnPosition, MovementStrategyType::Follow, std::move(token))
-        .Forget();
+    JoinAsync(std::to_string(message.Id), message.SpawnPosition, MovementStrategyType::Follow).Forget();
 }
 
-void TutorialMapManager::HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token)
+void TutorialMapManager::HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message)
 {
     auto& leader = EntitiesManager::Instance().MainHeroModel();
     JoinAsync(message.HeroId, message.Position,
-              leader ? leader->GetMovementStrategyType() : MovementStrategyType::Follow, std::move(token),
-              message.Callback)
+              leader ? leader->GetMovementStrategyType() : MovementStrategyType::Follow, message.Callback)
         .Forget();
 }
 
 Task<> TutorialMapManager::JoinAsync(std::string heroId, Vec2 position, MovementStrategyType strategy,
-                                     CancelToken token, std::function<void()> callback)
+                                     std::function<void()> callback)
 {
     auto& entities = EntitiesManager::Instance();
     Vec2 target = entities.MainHeroModel() ? entities.MainHeroModel()->position : position;
     co_await entities.CreateHeroSaveAsync(std::move(heroId), Constant::MAX_HERO_LEVEL, strategy, position,
-                                          NavigationManager::PlacesAround(target).front(), std::move(token),
-                                          std::move(callback));
+                                          NavigationManager::PlacesAround(target).front(), Life(), std::move(callback));
 }

@@ -16,21 +16,21 @@ class TutorialMapManager : public MapManager
 public:
     static TutorialMapManager& Instance() { return static_cast<TutorialMapManager&>(MapManager::Instance()); }
 
-    void HandleDataLoaded(CancelToken token) override;
+    void HandleDataLoaded() override;
     void HandleGateEventTriggered(const GateEventTriggeredMessage& message) override;
-    void HandleTutorialDialogTriggered(const TutorialDialogTriggeredMessage& message, CancelToken token);
-    void HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message, CancelToken token);
+    void HandleTutorialDialogTriggered(const TutorialDialogTriggeredMessage& message);
+    void HandleSingleHeroSpawned(const SingleHeroSpawnedMessage& message);
     std::vector<std::string> GetActiveMapAreaIds() const override { return {_chunk->Id()}; }
 
-    Task<> SpawnInitialHeroesAsync(CancelToken token);  // also called to try again when the team has died
+    Task<> SpawnInitialHeroesAsync();  // also called to try again when the team has died
 
 protected:
     void OnCreated() override;
 
 private:
     // The hero appears at `position` and walks to the leader.
-    static Task<> JoinAsync(std::string heroId, Vec2 position, MovementStrategyType strategy, CancelToken token,
-                            std::function<void()> callback = {});
+    Task<> JoinAsync(std::string heroId, Vec2 position, MovementStrategyType strategy,
+                     std::function<void()> callback = {});
     static void BringTheLateAlong();
 
     Ref<TutorialMapChunk> _chunk;

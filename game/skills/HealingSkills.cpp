@@ -207,8 +207,7 @@ private:
         Effects::Show("1012_revive_skill2", hero->position);
         co_await Delay(300, roster.Life());
         if (!roster.AlliesOf(Caster()).empty())
-            roster.RespawnDiedHeroInstantly(!Caster().IsHeroBoss(), hero->entityId, row.receivedMaxHpPercent,
-                                            roster.Life());
+            roster.RespawnDiedHeroInstantly(!Caster().IsHeroBoss(), hero->entityId, row.receivedMaxHpPercent);
     }
 };
 }

@@ -8,7 +8,6 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/ResourceSource.h"
 #include "game/entities/Effects.h"
-#include "game/gameplay/CameraSequences.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/FeatureUnlockChecker.h"
 #include "game/player/FirebaseManager.h"
@@ -98,23 +97,14 @@ void BuildingGate::SaveUnlockBuilding()
                                         1);
 }
 
-void BuildingGate::PlayUnlockedVisual(std::vector<ResourceData> price)
-{
-    CameraSequences::Instance()
-        .PlayGateUnlockedAnimation(
-            UnlockedGateType::Building, std::move(price), Position(), [this] { return PlayUnlockedAnimationAsync(); },
-            [this] { AnimateBuildingGate(); })
-        .Forget();
-}
-
-Task<> BuildingGate::PlayUnlockedAnimationAsync()
+Task<> BuildingGate::CompleteUnlockedAnimationAsync()
 {
     ShowOpenPanel();
     updateEnable = true;
     return {};
 }
 
-void BuildingGate::AnimateBuildingGate()
+void BuildingGate::BeginToOpen()
 {
     Effects::Show("building_rises_effect", Position());  // covers the moment between the ruin and the house
     Effects::PlaySound(AudioConstants::BUILD);

@@ -22,17 +22,17 @@ protected:
     GateUnlockPanel& GetPanel() const override { return IsBuildingUnlocked() ? *_openPanel : *_unlockPanel; }
     std::vector<ResourceData> GetRequiredResourcesData() const override;
     Payment PaidFor() const override;
+    UnlockedGateType Type() const override { return UnlockedGateType::Building; }
     void SaveData() override { SaveUnlockBuilding(); }
-    void PlayUnlockedVisual(std::vector<ResourceData> price) override;
+    void BeginToOpen() override;
+    Task<> CompleteUnlockedAnimationAsync() override;
 
     virtual void SaveUnlockBuilding();
     virtual void OpenBuilding();
-    virtual Task<> PlayUnlockedAnimationAsync();
 
 private:
     void ShowBuilt(bool isBuilt);
     void ShowOpenPanel();
-    void AnimateBuildingGate();
     void TellWhatIsNew() const;
 
     ::BuildingType _buildingType = BuildingType::MainBuilding;

@@ -6,7 +6,6 @@
 #include "game/core/GameActionType.h"
 #include "game/core/ResourceSource.h"
 #include "game/core/TimeManager.h"
-#include "game/gameplay/CameraSequences.h"
 #include "game/player/DataManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/SaveConstant.h"
@@ -34,12 +33,9 @@ MapResourceGate::Payment FogGate::PaidFor() const
     return {ResourceSpendSourceType::FogGate, ownerMapFog->FullFogId()};
 }
 
-void FogGate::PlayUnlockedVisual(std::vector<ResourceData> price)
+void FogGate::SaveData()
 {
-    CameraSequences::Instance()
-        .PlayGateUnlockedAnimation(UnlockedGateType::Fog, std::move(price), Position(),
-                                   [this] { return CompleteUnlockedAnimationAsync(); })
-        .Forget();
+    ownerMapFog->SaveUnlockGateData();
     _fogGateGraphicActiveAnimate->SetActive(true);
 }
 

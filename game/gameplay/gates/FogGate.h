@@ -20,13 +20,12 @@ protected:
 
     std::vector<ResourceData> GetRequiredResourcesData() const override;
     Payment PaidFor() const override;
-    void SaveData() override { ownerMapFog->SaveUnlockGateData(); }
-    void PlayUnlockedVisual(std::vector<ResourceData> price) override;
+    UnlockedGateType Type() const override { return UnlockedGateType::Fog; }
+    void SaveData() override;
+    Task<> CompleteUnlockedAnimationAsync() override;
 
     Ref<MapFog> ownerMapFog;
 
 private:
-    Task<> CompleteUnlockedAnimationAsync();
-
     Ref<SceneObject> _fogGateGraphicActiveAnimate;
 };

@@ -82,7 +82,11 @@ void MapResourceGate::HandleActionClickSuccess(bool adsUnlock)
         DataManager::Local<MapData>().CountAdsUnlock();
     SaveData();
     ChangeNumber(GetCountDownTime(_requireResources)).Forget();
-    PlayUnlockedVisual(_requireResources);
+    CameraSequences::Instance()
+        .PlayGateUnlockedAnimation(
+            Type(), _requireResources, Position(), [this] { return CompleteUnlockedAnimationAsync(); },
+            [this] { BeginToOpen(); })
+        .Forget();
 }
 
 void MapResourceGate::ConsumeResource()

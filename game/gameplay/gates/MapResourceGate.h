@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/ResourceData.h"
+#include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/gates/MapGate.h"
 
 enum class ResourceSpendSourceType : int32_t;
@@ -23,10 +23,12 @@ protected:
         ResourceSpendSourceType source;
         std::string id;
     };
-    virtual Payment PaidFor() const = 0;           // the payment's names in analytics
-    virtual bool HasRoom() const { return true; }  // whether the goods fit; if not, says so
-    virtual void SaveData() = 0;                   // gives the player what he has paid for
-    virtual void PlayUnlockedVisual(std::vector<ResourceData> price) = 0;
+    virtual Payment PaidFor() const = 0;  // the payment's names in analytics
+    virtual UnlockedGateType Type() const = 0;
+    virtual bool HasRoom() const { return true; }         // whether the goods fit; if not, says so
+    virtual void SaveData() = 0;                          // gives the player what he has paid for
+    virtual void BeginToOpen() {}                         // the price has arrived
+    virtual Task<> CompleteUnlockedAnimationAsync() = 0;  // the camera shows the gate
 
     bool HasEnoughResource() const;
 

@@ -2,7 +2,6 @@
 
 #include "engine/drawing/Camera.h"
 #include "game/config/WorldTables.h"
-#include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/gates/StorageGate.h"
 #include "game/player/MapData.h"
 #include "game/player/WalletData.h"
@@ -78,14 +77,6 @@ void NPCExchangeGate::SaveData()
     player.UnlockNPCExchange(ExchangeId());
     if (auto row = Row())
         player.AddResource(row->exchangedResourceData, ResourceEarnSourceType::NPCExchange, true, "", true);
-}
-
-void NPCExchangeGate::PlayUnlockedVisual(std::vector<ResourceData> price)
-{
-    CameraSequences::Instance()
-        .PlayGateUnlockedAnimation(UnlockedGateType::NPCExchange, std::move(price), Position(),
-                                   [this] { return CompleteUnlockedAnimationAsync(); })
-        .Forget();
 }
 
 Task<> NPCExchangeGate::CompleteUnlockedAnimationAsync()

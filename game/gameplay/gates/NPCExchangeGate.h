@@ -21,16 +21,16 @@ public:
 protected:
     std::vector<ResourceData> GetRequiredResourcesData() const override;
     Payment PaidFor() const override { return {ResourceSpendSourceType::NPCExchangeGate, ExchangeId()}; }
+    UnlockedGateType Type() const override { return UnlockedGateType::NPCExchange; }
     bool HasRoom() const override;
     void SaveData() override;
-    void PlayUnlockedVisual(std::vector<ResourceData> price) override;
+    Task<> CompleteUnlockedAnimationAsync() override;
 
 private:
     const std::string& ExchangeId() const { return Object().Name(); }
     RowRef<WorldNPCExchangeConfigItem> Row() const;
     NPCExchangeType ExchangeType() const;  // decided by the price
     void ShowDone(bool isDone);
-    Task<> CompleteUnlockedAnimationAsync();
 
     Ref<RequireResourcePanel> _notiQuest;        // shows the trader's goods over his head
     Ref<Transform> _resourcesExchangeTransform;  // where the goods' pictures start

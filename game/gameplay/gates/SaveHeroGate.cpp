@@ -7,7 +7,6 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/TimeManager.h"
 #include "game/entities/NavigationManager.h"
-#include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroConstant.h"
@@ -64,14 +63,6 @@ void SaveHeroGate::SaveData()
     player.AddHeroFragmentCount(_savedHeroId, 1, false);
     if (_joinsTeam)
         player.SetIndexPositionHeroInTeam(_savedHeroId);
-}
-
-void SaveHeroGate::PlayUnlockedVisual(std::vector<ResourceData> price)
-{
-    CameraSequences::Instance()
-        .PlayGateUnlockedAnimation(UnlockedGateType::SaveHero, std::move(price), Position(),
-                                   [this] { return CompleteUnlockedAnimationAsync(); })
-        .Forget();
 }
 
 Task<> SaveHeroGate::CompleteUnlockedAnimationAsync()

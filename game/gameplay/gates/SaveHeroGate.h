@@ -21,13 +21,13 @@ public:
 protected:
     // The tutorial has a table of its own for its captives.
     virtual RowRef<SaveHeroConfigItem> GetSaveHeroItemInfo() const;
-    virtual Task<> CompleteUnlockedAnimationAsync();
 
     void OnClickUnlockButtonActionCallback() override;
     std::vector<ResourceData> GetRequiredResourcesData() const override;
     Payment PaidFor() const override { return {ResourceSpendSourceType::SaveHeroGate, _savedHeroId}; }
+    UnlockedGateType Type() const override { return UnlockedGateType::SaveHero; }
     void SaveData() override;
-    void PlayUnlockedVisual(std::vector<ResourceData> price) override;
+    Task<> CompleteUnlockedAnimationAsync() override;
 
     void ComeOut();  // the hero walks to the team
 

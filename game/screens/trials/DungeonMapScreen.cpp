@@ -5,6 +5,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/TransitionedData.h"
+#include "game/entities/CharacterModel.h"
 #include "game/entities/EnemyMessages.h"
 #include "game/entities/GameplayVisualController.h"
 #include "game/modes/DungeonGameResourceManager.h"
@@ -91,7 +92,7 @@ void DungeonMapScreen::OnEnemyDied(const EnemyDiedMessage& message)
     if (!_dungeon)
         return;
     auto& fallen = *message.EnemyModel;
-    if (message.IsBoss())
+    if (fallen.GetEntityType() == EntityType::Boss)
         DropByChance(fallen.CenterPosition());
     for (auto& share : _floorShares.TakeForKill())
         Drop(share, fallen.TopPosition());

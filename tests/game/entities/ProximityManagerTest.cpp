@@ -37,7 +37,7 @@ struct ProximityManagerTest : testing::Test
     SceneObject& hero = SceneObject::Create("hero");
     Beast &near = Add(20), &far = Add(20.1f);
 
-    ProximityManagerTest() { SceneObject::Create("roster").Add<Roster>().leader = hero; }
+    void SomebodyLeads() { SceneObject::Create("roster").Add<Roster>().leader = hero; }
     Beast& Add(float x)
     {
         auto& object = SceneObject::Create("beast");
@@ -54,7 +54,7 @@ TEST_F(ProximityManagerTest, OnlyThoseAroundTheHeroAreAwake)
 {
     play.Seconds(1);
     EXPECT_EQ(Awake(), std::pair(true, true));  // everybody is awake until a hero comes
-    proximity.HandleHeroesSpawned();
+    SomebodyLeads();
     play.Seconds(0.6f);
     EXPECT_EQ(Awake(), std::pair(true, false));
     hero.SetPosition({40.1f, 0});
@@ -70,7 +70,7 @@ TEST_F(ProximityManagerTest, OnlyThoseAroundTheHeroAreAwake)
 
 TEST_F(ProximityManagerTest, ThoseThatACameraShowsMoveWhileTheGameStandsStill)
 {
-    proximity.HandleHeroesSpawned();
+    SomebodyLeads();
     play.Seconds(0.6f);
     Time::SetScale(0);
     proximity.AddConditionPositionCheckVisible({40.1f, 0}, true);
@@ -91,7 +91,7 @@ TEST_F(ProximityManagerTest, TheWalkBearsThatOthersComeAndGo)
         near.Object().EndUse();  // another entity may use that body from now on
         Add(100);
     };
-    proximity.HandleHeroesSpawned();
+    SomebodyLeads();
     hero.SetPosition({-100, 0});
     play.Seconds(3);
     EXPECT_EQ(Awake(), std::pair(false, false));

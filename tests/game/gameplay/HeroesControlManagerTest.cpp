@@ -439,7 +439,7 @@ TEST(HeroesControlManager, TheyStandOnTheNextFloorsPoints)
     play.Steer(90, 0.5f);
     EXPECT_LT(Distance(play.Centre(), {8, 8}), 1.5f);
     play.Release(0.1f);
-    control.HandleHeroesAfterMoveToNextFloorAsync(points, {}).Forget();
+    control.HandleHeroesAfterMoveToNextFloorAsync(points).Forget();
     for (auto* hero : play.Heroes())
     {
         auto taken = std::ranges::find(points, hero->Position());

@@ -213,7 +213,7 @@ TEST_F(RosterTest, ARestBringsTheFallenBackAndHealsTheOthers)
     Kill(third);
     player.AddHeroFragmentCount("1004", 1, false);
     player.HeroFragments().back()->level = 3;
-    Wait(WorldEntitiesManager::Instance().HandleHeroesMoveIntoBase({}));
+    Wait(WorldEntitiesManager::Instance().HandleHeroesMoveIntoBase());
     EXPECT_EQ(WhoStands(), "1001 1004 1005");
     EXPECT_EQ(leader->CurrentHp(), leader->MaxHp());
     EXPECT_EQ(Roster().Heroes()[1]->Hero().level, 3) << "trained while he was away";
@@ -279,9 +279,9 @@ TEST_F(TrialRosterTest, InTheTowersBothSidesReviveTheirOwn)
     Kill(marked);
     Kill(opponent);
     EXPECT_EQ(Roster().GetSkillHeroModelsDied(false).size(), 1u);
-    Roster().RespawnDiedHeroInstantly(true, "1004", 1, {});
+    Roster().RespawnDiedHeroInstantly(true, "1004", 1);
     EXPECT_EQ(Roster().EnemyModels().size(), 1u) << "not the heroes' own";
-    Roster().RespawnDiedHeroInstantly(false, "1004", 0.25f, {});
+    Roster().RespawnDiedHeroInstantly(false, "1004", 0.25f);
     ASSERT_EQ(Roster().EnemyModels().size(), 2u);
     auto& back = *Roster().EnemyModels().back();
     EXPECT_NEAR(back.CurrentHp() / opponent->MaxHp(), 0.25f, 0.001f);

@@ -196,7 +196,7 @@ TEST_F(TrialsTest, WhoLeavesAGateSeesWhatHeFound)
     LoadScene("DungeonMap");
     ASSERT_TRUE(Hears(GameStateEventType::DungeonFloorLoaded));
     for (int i = 0; i < 200; i++)  // one of thirty leaves something
-        DungeonGameResourceManager::Instance().HandleEnemyDied({Roster().EnemyModels().front()}, {});
+        DungeonGameResourceManager::Instance().HandleEnemyDied(*Roster().EnemyModels().front());
     told.clear();
     BeatAll();
     ASSERT_TRUE(Hears(GameStateEventType::DungeonFloorLoaded));

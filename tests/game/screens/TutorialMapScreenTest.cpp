@@ -4,7 +4,7 @@
 #include "game/config/ModeTables.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/TransitionedData.h"
-#include "game/modes/TutorialGameplayDataManager.h"
+#include "game/gameplay/GameplayDataManager.h"
 #include "game/modes/TutorialMessages.h"
 #include "game/player/PlayerService.h"
 
