@@ -63,7 +63,7 @@ std::shared_ptr<Figure> Figure::Make(const std::string& id)
     auto& body = *figure->_skeleton.body;
     auto usual = [&](size_t slot) { return entry["parts"].value(body.slots[slot].name, ""); };
     auto picture = [&](const std::string& part, const std::string& name)
-    { return part.empty() ? SpriteRef() : SpriteRef("Figure_" + id + "[" + name + "]"); };
+    { return part.empty() ? SpriteRef() : SpriteRef("Figure_" + id, name); };
     for (size_t i = 0; i < body.slots.size(); i++)
         figure->_parts.push_back(picture(usual(i), body.slots[i].name));
     for (auto& motion : body.motions)

@@ -2,6 +2,8 @@
 
 #include "engine/base/Log.h"
 
+SpriteRef::SpriteRef(std::string_view atlas, std::string_view name) : _key(fmt::format("{}[{}]", atlas, name)) {}
+
 const Sprite* SpriteRef::Get() const
 {
     if (!_sprite && !_key.empty() && !std::exchange(_asked, true))

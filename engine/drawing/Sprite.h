@@ -74,6 +74,7 @@ class SpriteRef
 public:
     SpriteRef() = default;
     explicit SpriteRef(std::string key) : _key(std::move(key)) {}
+    SpriteRef(std::string_view atlas, std::string_view name);
     SpriteRef(Asset<Sprite> sprite) : _key(sprite ? sprite->name : ""), _sprite(std::move(sprite)) {}
 
     const std::string& Key() const { return _key; }

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <string>
-#include <string_view>
-
+// The atlases whose pictures code chooses by name.
 namespace SpriteAtlasKey
 {
 constexpr const char* SPRITE_ICON_ATLAS = "SpriteIconAtlas";
@@ -19,10 +17,4 @@ constexpr const char* SPRITE_WORLD_MAP_ATLAS = "SpriteWorldMapAtlas";
 constexpr const char* SPRITE_CHALLENGE_ATLAS = "SpriteChallengeAtlas";
 constexpr const char* SPRITE_QUEST_ATLAS = "SpriteQuestAtlas";  // names are kinds of quest
 constexpr const char* SPRITE_BUILDING_ITEM_ATLAS = "SpriteBuildingItemAtlas";
-
-// "SpriteBuildingAtlas[fog_gate_active]"
-inline std::string GetSpriteKey(std::string_view atlas, std::string_view name)
-{
-    return std::string(atlas) + "[" + std::string(name) + "]";
-}
 }

@@ -18,6 +18,13 @@ int64_t TimeManager::NowInSeconds() const
     return ConvertToSeconds(Time());
 }
 
+// The game's epoch is a Monday at midnight.
+int64_t TimeManager::EndOfThis(int64_t period) const
+{
+    int64_t now = NowInSeconds();
+    return now - now % period + period;
+}
+
 int64_t TimeManager::ConvertToSeconds(DateTime time)
 {
     return duration_cast<seconds>(time - Constant::JAN1St1970).count();

@@ -10,6 +10,7 @@ class TimeManager : public SceneSingleton<TimeManager>
 public:
     DateTime Time() const;
     int64_t NowInSeconds() const;
+    int64_t EndOfThis(int64_t period) const;  // of this day or week, whose length is `period`
     static int64_t ConvertToSeconds(DateTime time);
     static DateTime ConvertToDateTime(int64_t secondsFromOriginTime);
 

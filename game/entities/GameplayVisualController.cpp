@@ -6,7 +6,6 @@
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/PoolManager.h"
-#include "game/core/SpriteAtlasKey.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/player/InventoryData.h"
@@ -15,6 +14,7 @@
 #include "game/presentation/AudioController.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/LevelUpActivity.h"
+#include "game/ui/ResourceIcons.h"
 #include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -38,17 +38,6 @@ template<class T> T& Show(std::vector<UseRef<T>>& shown, size_t most, std::strin
     for (; shown.size() >= most; shown.erase(shown.begin()))
         PoolManager::Remove(shown.front()->Object());
     return *shown.emplace_back(Take<T>(key, at));
-}
-
-SpriteRef IconOf(const ResourceData& resource)
-{
-    return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_ICON_ATLAS, ToText(resource.resourceType)));
-}
-
-SpriteRef IconOf(const EquipmentData& equipment)
-{
-    return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS,
-                                                  std::to_string(equipment.EquipmentVisualId())));
 }
 
 // A scroll's name ends with its rarity.
@@ -136,7 +125,7 @@ void GameplayVisualController::DisplayRewardVisual(const ResourceData& resourceD
                                                    std::function<int64_t()> onCollectResource, bool isDynamic)
 {
     Take<RewardResourceVisual>(VFXKey::REWARD_VISUAL, spawnPosition)
-        .Init(spawnPosition, IconOf(resourceData), std::move(onCollectResource), isDynamic, 0);
+        .Init(spawnPosition, ResourceIcons::Of(resourceData), std::move(onCollectResource), isDynamic, 0);
 }
 
 void GameplayVisualController::DisplayRewardEquipmentVisual(const EquipmentData& equipmentData, Vec2 spawnPosition,
@@ -148,7 +137,7 @@ void GameplayVisualController::DisplayRewardEquipmentVisual(const EquipmentData&
         return 1;
     };
     Take<RewardResourceVisual>(VFXKey::REWARD_VISUAL, spawnPosition)
-        .Init(spawnPosition, IconOf(equipmentData), own, isDynamic, int32_t(equipmentData.EquipmentRarity));
+        .Init(spawnPosition, ResourceIcons::Of(equipmentData), own, isDynamic, int32_t(equipmentData.EquipmentRarity));
 }
 
 RewardResourceHoldVisual& GameplayVisualController::DisplayRewardHoldVisual(const ResourceData& resourceData,
@@ -159,8 +148,8 @@ RewardResourceHoldVisual& GameplayVisualController::DisplayRewardHoldVisual(cons
     auto rarity =
         Constant::IsResourceTypeByDungeonScroll(type) ? GetDungeonScrollResourceRarityType(type) : RarityType::Common;
     auto& visual = Take<RewardResourceHoldVisual>(VFXKey::REWARD_HOLD_VISUAL, spawnPosition);
-    visual.Init(spawnPosition, IconOf(resourceData), std::move(onCollectResource), isDynamic, int32_t(rarity),
-                type == ResourceType::Gold);
+    visual.Init(spawnPosition, ResourceIcons::Of(resourceData), std::move(onCollectResource), isDynamic,
+                int32_t(rarity), type == ResourceType::Gold);
     return visual;
 }
 
@@ -177,7 +166,7 @@ RewardResourceHoldVisual& GameplayVisualController::DisplayRewardEquipmentHoldVi
                                                                                      bool isDynamic)
 {
     auto& visual = Take<RewardResourceHoldVisual>(VFXKey::REWARD_HOLD_VISUAL, spawnPosition);
-    visual.Init(spawnPosition, IconOf(equipmentData), std::move(onCollectResource), isDynamic,
+    visual.Init(spawnPosition, ResourceIcons::Of(equipmentData), std::move(onCollectResource), isDynamic,
                 int32_t(equipmentData.EquipmentRarity), false);
     return visual;
 }

@@ -58,7 +58,7 @@ std::optional<EquipmentData> GameResourceManager::CreateNewEquipmentData(int32_t
     if (levels.empty())
         return {};
     int32_t level = Random::Pick(levels);
-    auto type = Random::Pick(Constant::WearableEquipment());
+    auto type = Random::Pick(Constant::WEARABLE_EQUIPMENT);
     auto chances = config.Find<EquipmentRarityByLevelDropConfig>(level);
     auto sets = config.GetSetEquipmentByLevel(level);
     if (!chances || sets.empty())

@@ -6,28 +6,13 @@
 #include "game/core/TimeConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
-#include "game/player/DataMessages.h"
 #include "game/player/FeatureUnlockChecker.h"
 #include "game/player/HeroesData.h"
-#include "game/player/OfferMessages.h"
 #include "game/player/PlayerService.h"
-#include "game/player/ShopData.h"
 #include "game/ui/NetworkChecker.h"
 
 namespace
 {
-int64_t Now()
-{
-    return TimeManager::Instance().NowInSeconds();
-}
-
-// Days and weeks have fixed lengths, counted from the game's epoch, a Monday at midnight.
-int64_t EndOfThis(int64_t length)
-{
-    int64_t now = Now();
-    return now - now % length + length;
-}
-
 Task<> WaitForServerTime(CancelToken token)
 {
     if (!TimeManager::Instance().HasServerTime())
@@ -74,7 +59,6 @@ Task<> WorldTimers::CheckAfterPause()
     CountFromNow();
 }
 
-// The clock may have been set back, and with it the start of running offers.
 void WorldTimers::CountFromNow()
 {
     Singleton::Of<PlayerService>().CheckResetDaily();
@@ -83,9 +67,6 @@ void WorldTimers::CountFromNow()
     CountWeek();
     if (FeatureUnlockChecker::IsGachaGateUnlocked())
         CountGuestsStay();
-    for (auto& [packId, counter] : _flashSales)
-        if (DataManager::Local<ShopData>().IsFlashSaleAvailable(packId))
-            CountDownFlashSale(packId);
 }
 
 // Days and weeks
@@ -93,13 +74,14 @@ void WorldTimers::CountFromNow()
 void WorldTimers::CountDay()
 {
     _day->Cancel();
-    _day->Tick(EndOfThis(Constant::TIME_OF_A_DAY_IN_SECONDS), [this] { BeginDay().Forget(); });
+    _day->Tick(TimeManager::Instance().EndOfThis(Constant::TIME_OF_A_DAY_IN_SECONDS), [this] { BeginDay().Forget(); });
 }
 
 void WorldTimers::CountWeek()
 {
     _week->Cancel();
-    _week->Tick(EndOfThis(Constant::TIME_OF_A_WEEK_IN_SECONDS), [this] { BeginWeek().Forget(); });
+    _week->Tick(TimeManager::Instance().EndOfThis(Constant::TIME_OF_A_WEEK_IN_SECONDS),
+                [this] { BeginWeek().Forget(); });
 }
 
 Task<> WorldTimers::BeginDay()
@@ -128,7 +110,8 @@ void WorldTimers::BeginGuestsStay()
 void WorldTimers::CountGuestsStay()
 {
     _guestsStay->Cancel();
-    _guestsStay->Tick(Now() + DataManager::Local<HeroesData>().GetRefreshGachaRemainingTime(),
+    _guestsStay->Tick(TimeManager::Instance().NowInSeconds() +
+                          DataManager::Local<HeroesData>().GetRefreshGachaRemainingTime(),
                       [this] { EndGuestsStay().Forget(); });
 }
 
@@ -138,24 +121,5 @@ Task<> WorldTimers::EndGuestsStay()
     // The guests' next stay begins when the player has seen them. Until then this one counts as over, also after a
     // restart of the game.
     DataManager::Transitioned().IsAvailableRefreshGacha = true;
-    Messenger::Publish(DataUpdatedMessage{DataUpdatedType::GachaRefresh});
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::RefreshGachaCompleted});
-}
-
-// Flash sales
-
-void WorldTimers::CountDownFlashSale(int32_t packId)
-{
-    auto& counter = _flashSales[packId];
-    if (!counter)
-        counter = Object().Add<TimeCounter>();
-    counter->Cancel();
-    counter->Tick(Now() + DataManager::Local<ShopData>().GetFlashSaleRemainingTime(packId),
-                  [packId] { Messenger::Publish(EndFlashSaleMessage{packId}); });
-}
-
-void WorldTimers::ForgetFlashSale(int32_t packId)
-{
-    if (auto found = _flashSales.find(packId); found != _flashSales.end())
-        found->second->Cancel();
 }

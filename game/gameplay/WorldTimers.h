@@ -3,9 +3,7 @@
 #include "game/core/Singleton.h"
 #include "game/core/TimeCounter.h"
 
-#include <map>
-
-// While the world map is open: begins new days and weeks, and ends flash sales and the stay of the pub's guests.
+// While the world map is open: begins new days and weeks, and ends the stay of the pub's guests.
 class WorldTimers : public SceneSingleton<WorldTimers>
 {
 public:
@@ -13,9 +11,6 @@ public:
     void HandleDataLoaded();
 
     void BeginGuestsStay();  // new guests have just come
-
-    void CountDownFlashSale(int32_t packId);
-    void ForgetFlashSale(int32_t packId);
 
 protected:
     void OnCreated() override;
@@ -34,6 +29,5 @@ private:
     Task<> EndGuestsStay();
 
     Ref<TimeCounter> _day, _week, _guestsStay;
-    std::map<int32_t, Ref<TimeCounter>> _flashSales;
     bool _hasBegun = false, _isChecking = false;
 };

@@ -2,11 +2,9 @@
 
 #include "game/config/ShopTables.h"
 #include "game/core/ChallengeType.h"
-#include "game/player/DataMessages.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/Player.h"
-#include "game/player/Tell.h"
 
 namespace
 {
@@ -20,11 +18,6 @@ void PlayerChallenge::ResetDaily(DateTime)
 {
     for (auto& [challenge, uses] : ChallengeItemDictionary)
         uses = 0;
-}
-
-void PlayerChallenge::PublishChangeData()
-{
-    Publish(DataUpdatedType::GoldenChallenge);
 }
 
 void PlayerChallenge::Describe(Fields& f)

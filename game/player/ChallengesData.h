@@ -15,7 +15,6 @@ public:
     OrderedMap<int32_t, OptionalText> HeroesOnTowerTrialChallengesDictionary;
 
     void ResetDaily(DateTime time) override;
-    void PublishChangeData() override;
     void Describe(Fields& f) override;
 };
 

@@ -3,26 +3,10 @@
 #include "engine/base/EnumArray.h"
 #include "game/core/RarityType.h"
 #include "game/core/StatType.h"
-#include "game/player/DataMessages.h"
 
-namespace
-{
-struct Slot
-{
-    EquipmentType item;
-    DataUpdatedType news;  // something better came for it
-};
-constexpr Slot SLOTS[] = {
-    {EquipmentType::Weapon, DataUpdatedType::NewEquipmentSlot0},
-    {EquipmentType::Offhand, DataUpdatedType::NewEquipmentSlot1},
-    {EquipmentType::Ornament, DataUpdatedType::NewEquipmentSlot2},
-    {EquipmentType::Helmet, DataUpdatedType::NewEquipmentSlot3},
-    {EquipmentType::BodyArmour, DataUpdatedType::NewEquipmentSlot4},
-    {EquipmentType::Boots, DataUpdatedType::NewEquipmentSlot5},
-};
-static_assert(1 + std::size(SLOTS) + Constant::LOCK_SLOT_EQUIPMENT.size() == PlacesFor<EquipmentType>(),
+static_assert(1 + Constant::WEARABLE_EQUIPMENT.size() + Constant::LOCK_SLOT_EQUIPMENT.size() ==
+                  PlacesFor<EquipmentType>(),
               "each piece of equipment has a slot or can't be worn");
-}
 
 int32_t Constant::GetScoreByStatType(StatType statType, StatModifyType statModifyType)
 {
@@ -49,14 +33,6 @@ int32_t Constant::GetScoreByStatType(StatType statType, StatModifyType statModif
     }
 }
 
-std::vector<EquipmentType> Constant::WearableEquipment()
-{
-    std::vector<EquipmentType> items;
-    for (auto& slot : SLOTS)
-        items.push_back(slot.item);
-    return items;
-}
-
 StatType Constant::GetStatTypeByEquipmentType(EquipmentType equipmentType)
 {
     switch (equipmentType)
@@ -73,18 +49,6 @@ StatType Constant::GetStatTypeByEquipmentType(EquipmentType equipmentType)
 bool Constant::CanDismantleAllEquipmentRarity(RarityType rarity)
 {
     return rarity == RarityType::Common || rarity == RarityType::Rare || rarity == RarityType::Epic;
-}
-
-DataUpdatedType Constant::GetEquipmentDataUpdateTypeByEquipmentType(EquipmentType equipmentType)
-{
-    auto* slot = std::ranges::find(SLOTS, equipmentType, &Slot::item);
-    return slot == std::end(SLOTS) ? DataUpdatedType::None : slot->news;
-}
-
-EquipmentType Constant::GetEquipmentTypeByEquipmentDataUpdateType(DataUpdatedType dataUpdatedType)
-{
-    auto* slot = std::ranges::find(SLOTS, dataUpdatedType, &Slot::news);
-    return slot == std::end(SLOTS) ? EquipmentType::Question : slot->item;
 }
 
 std::string Constant::GetHexRarityColor(RarityType rarity)

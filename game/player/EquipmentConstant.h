@@ -10,20 +10,18 @@
 enum class RarityType : int32_t;
 enum class StatModifyType : int32_t;
 enum class StatType : int32_t;
-enum class DataUpdatedType : int32_t;
 
 namespace Constant
 {
+constexpr std::array WEARABLE_EQUIPMENT{EquipmentType::Weapon, EquipmentType::Offhand,    EquipmentType::Ornament,
+                                        EquipmentType::Helmet, EquipmentType::BodyArmour, EquipmentType::Boots};
 // Can't be worn yet, so they aren't found either.
 constexpr std::array LOCK_SLOT_EQUIPMENT{EquipmentType::Ring, EquipmentType::Symbol, EquipmentType::Relic};
 constexpr ResourceType RESOURCE_TYPE_REFUND_DISMANTLE_EQUIPMENT = ResourceType::Gold;
 constexpr int32_t RESOURCE_ID_REFUND_DISMANTLE_EQUIPMENT = 0;
 
 int32_t GetScoreByStatType(StatType statType, StatModifyType statModifyType);  // what a bonus adds to an item's score
-std::vector<EquipmentType> WearableEquipment();
-StatType GetStatTypeByEquipmentType(EquipmentType equipmentType);  // an item's main stat
+StatType GetStatTypeByEquipmentType(EquipmentType equipmentType);              // an item's main stat
 bool CanDismantleAllEquipmentRarity(RarityType rarity);
-DataUpdatedType GetEquipmentDataUpdateTypeByEquipmentType(EquipmentType equipmentType);
-EquipmentType GetEquipmentTypeByEquipmentDataUpdateType(DataUpdatedType dataUpdatedType);
 std::string GetHexRarityColor(RarityType rarity);
 }

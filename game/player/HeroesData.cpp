@@ -2,7 +2,6 @@
 
 #include "game/config/ShopTables.h"
 #include "game/core/TimeManager.h"
-#include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/FeatureUnlockChecker.h"
 #include "game/player/HeroConstant.h"
@@ -14,11 +13,6 @@
 namespace
 {
 constexpr size_t HEROES_TO_CHOOSE_FROM = 5;  // with this many heroes the player may choose his team
-
-void PublishHeroes()
-{
-    Tell(DataUpdatedMessage{DataUpdatedType::HeroFragment});
-}
 }
 
 std::shared_ptr<UserHeroFragmentData> PlayerHeroes::GetFirstHeroFragment()
@@ -97,7 +91,6 @@ void HeroesData::AddHeroFragmentCount(const std::string& heroFragmentId, int32_t
         HeroFragments().push_back(hero);
         Tell(HeroJoinedMessage{heroFragmentId, hero->level});
     }
-    PublishHeroes();
     Save();
     if (create)
         Tell(AddHeroFragmentMessage{heroFragmentId, number});
@@ -109,7 +102,6 @@ void HeroesData::RemoveHeroFragmentsCount(std::string_view heroFragmentId, int32
 {
     if (auto hero = FindHero(heroFragmentId); hero && hero->fragmentsCount >= number)
         hero->fragmentsCount -= number;
-    PublishHeroes();
     Save();
 }
 
@@ -117,7 +109,6 @@ void HeroesData::RaiseHero(UserHeroFragmentData& hero, int32_t fragments)
 {
     hero.fragmentsCount -= fragments;
     hero.level++;
-    PublishHeroes();
     Save();
 }
 
@@ -128,14 +119,12 @@ void HeroesData::SetHeroFragmentInfo(const UserHeroFragmentData& heroFragment)
         hero->level = heroFragment.level;
         hero->fragmentsCount = heroFragment.fragmentsCount;
     }
-    PublishHeroes();
     Save();
 }
 
 void HeroesData::RemoveHeroFragmentData(const std::shared_ptr<UserHeroFragmentData>& heroFragment)
 {
     std::erase(HeroFragments(), heroFragment);
-    PublishHeroes();
     Save();
 }
 

@@ -2,11 +2,9 @@
 
 #include "game/config/ConfigDataManager.h"
 #include "game/core/StatTypeExtensions.h"
-#include "game/player/DataMessages.h"
 #include "game/player/EquipmentConstant.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerRules.h"
-#include "game/player/Tell.h"
 #include "game/player/WalletData.h"
 
 namespace
@@ -195,7 +193,6 @@ void InventoryData::AddEquipmentSlotNoti(EquipmentType equipmentType)
     if (ContainEquipmentSlotNoti(equipmentType))
         return;
     Equipment().listSlotEquipmentTypeNoti.push_back(equipmentType);
-    Tell(DataUpdatedMessage{Constant::GetEquipmentDataUpdateTypeByEquipmentType(equipmentType)});
     Save();
 }
 
@@ -204,6 +201,5 @@ void InventoryData::RemoveEquipmentSlotNoti(EquipmentType equipmentType)
     if (!ContainEquipmentSlotNoti(equipmentType))
         return;
     std::erase(Equipment().listSlotEquipmentTypeNoti, equipmentType);
-    Tell(DataUpdatedMessage{Constant::GetEquipmentDataUpdateTypeByEquipmentType(equipmentType)});
     Save();
 }

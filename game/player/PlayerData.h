@@ -81,8 +81,6 @@ public:
     virtual void ResetWeekly(DateTime /*time*/) {}
     // Sets what a new player has beyond the members' default values.
     virtual void InitNewPlayer() {}
-    // Called when the component's file was written.
-    virtual void PublishChangeData() {}
 
     virtual void Describe(Fields& f) { f.Add(PlayerId, {"90", "_id"}); }
 };

@@ -151,9 +151,6 @@ void PlayerService::FinishSaving()
     }
     for (size_t i : saved)
         _services[i].ConfirmChange();
-    auto components = All();
-    for (size_t i : saved)
-        components[i]->PublishChangeData();
 }
 
 // Saves twice, because the record that is being written may be older than the present one.

@@ -1,9 +1,7 @@
 #include "game/player/QuestsData.h"
 
 #include "game/config/PlayerTables.h"
-#include "game/player/DataMessages.h"
 #include "game/player/Player.h"
-#include "game/player/Tell.h"
 #include "game/player/WalletData.h"
 #include "game/quests/QuestManager.h"
 
@@ -26,12 +24,6 @@ void PlayerQuest::ResetWeekly(DateTime)
 {
     DataManager::Local<QuestsData>().ClearWeeklyQuest();
     Singleton::Of<QuestManager>().InitUserWeeklyQuestData();
-}
-
-void PlayerQuest::PublishChangeData()
-{
-    Publish(DataUpdatedType::DailyQuest);
-    Publish(DataUpdatedType::WeeklyQuest);
 }
 
 void PlayerQuest::Describe(Fields& f)

@@ -59,7 +59,6 @@ public:
 
     void ResetDaily(DateTime time) override;
     void ResetWeekly(DateTime time) override;
-    void PublishChangeData() override;
     void Describe(Fields& f) override;
 };
 

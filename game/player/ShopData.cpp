@@ -2,20 +2,13 @@
 
 #include "game/config/ShopTables.h"
 #include "game/core/TimeManager.h"
-#include "game/player/DataMessages.h"
 #include "game/player/OfferConstant.h"
 #include "game/player/Player.h"
-#include "game/player/Tell.h"
 #include "game/player/WalletData.h"
 
 void PlayerShop::ResetDaily(DateTime)
 {
     DataManager::Local<ShopData>().ResetCountBuyShopResourcesGoldItemById();
-}
-
-void PlayerShop::PublishChangeData()
-{
-    Publish(DataUpdatedType::Shop);
 }
 
 void PlayerShop::Describe(Fields& f)
@@ -42,11 +35,6 @@ int64_t PlayerBattlePass::Begin(int64_t season, int64_t points)
         Others.erase(known);
     strangers = std::move(running.strangers);
     return std::exchange(running.Points, 0);
-}
-
-void PlayerBattlePass::PublishChangeData()
-{
-    Publish(DataUpdatedType::BattlePass);
 }
 
 void SeasonRecord::Describe(Fields& f)

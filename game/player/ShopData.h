@@ -16,7 +16,6 @@ public:
     void IncGrowIndex(int32_t dataId) { growPackIndex[dataId]++; }
 
     void ResetDaily(DateTime time) override;
-    void PublishChangeData() override;
     void Describe(Fields& f) override;
 };
 
@@ -41,7 +40,6 @@ public:
     // Stores `points` with the season that ends, and returns those of the season that begins.
     int64_t Begin(int64_t season, int64_t points);
 
-    void PublishChangeData() override;
     void Describe(Fields& f) override;
 };
 

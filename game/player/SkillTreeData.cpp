@@ -1,13 +1,6 @@
 #include "game/player/SkillTreeData.h"
 
-#include "game/player/DataMessages.h"
 #include "game/player/Player.h"
-#include "game/player/Tell.h"
-
-void PlayerSkillTree::PublishChangeData()
-{
-    Publish(DataUpdatedType::SkillTree);
-}
 
 void PlayerSkillTree::Describe(Fields& f)
 {

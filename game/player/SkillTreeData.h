@@ -12,7 +12,6 @@ public:
     bool hasUnlockedCamp = false;
 
     void ResetDaily(DateTime) override { numberAdsLevelUp = 0; }
-    void PublishChangeData() override;
     void Describe(Fields& f) override;
 };
 

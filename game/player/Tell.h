@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "game/core/Messenger.h"
-#include "game/player/DataMessages.h"
 
 // Publishes what has changed in the player's progress. If a listener fails, the change still goes on to its end: the
 // player may have paid for it.
@@ -16,9 +15,4 @@ template<IMessage T> void Tell(const T& message)
     {
         Log::Error("a listener to {} failed: {}", ClassName<T>(), error.what());
     }
-}
-
-inline void Publish(DataUpdatedType area)
-{
-    Tell(DataUpdatedMessage{area});
 }

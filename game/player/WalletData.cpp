@@ -7,7 +7,6 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/ResourceSource.h"
 #include "game/player/AnalyticsEvents.h"
-#include "game/player/DataMessages.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/OfferConstant.h"
@@ -99,7 +98,6 @@ void WalletData::SetPlayerLevel(int32_t level)
     if (PlayerLevel() >= level)
         return;
     Store(BasicInfo().playerLevel, level);
-    Tell(DataUpdatedMessage{DataUpdatedType::PlayerLevel});
     Tell(GameStateChangedMessage{GameStateEventType::PlayerLevelChanged});
     AnalyticsEvents::TrackLevelUpEvent(level);
 }

@@ -35,6 +35,10 @@ public:
                      const std::string& earnSourceId = "", bool isShowCommon = false);
     void RemoveResource(ResourceType type, ResourceSpendSourceType source, int32_t id, int64_t value,
                         const std::string& spendSourceId = "");
+    void RemoveResource(const ResourceData& r, ResourceSpendSourceType source, const std::string& spendSourceId = "")
+    {
+        RemoveResource(r.resourceType, source, r.resourceId, r.resourceNumber, spendSourceId);
+    }
 
     bool EnoughResource(ResourceType type, int32_t id, int64_t required) const
     {

@@ -52,7 +52,7 @@ void TableRules::CheckItems(int32_t level)
                 continue;
             }
             Expect(!row->setEquipmentGets.empty(), "EquipmentItemBaseStatConfig: level {} has no set", level);
-            for (auto type : Constant::WearableEquipment())
+            for (auto type : Constant::WEARABLE_EQUIPMENT)
                 for (auto set : row->setEquipmentGets)
                 {
                     std::string item = fmt::format("{}{}", int32_t(type), int32_t(set));
@@ -83,7 +83,7 @@ void TableRules::CheckItemOptions(const std::set<int32_t>& itemLevels)
         for (int32_t level = 1; level <= highest; level++)
             Expect(Find(stat.subOptValueByRarityLevels, &SubOptStatValueByRarityLevel::rarityLevel, level),
                    "EquipmentSubOptConfig: option {} has no value for rarity level {}", stat.optId, level);
-    for (auto type : Constant::WearableEquipment())
+    for (auto type : Constant::WEARABLE_EQUIPMENT)
     {
         auto* rates = Find(options.subOptIdRates, &EquipmentSubOptIdRateEquipmentTypeConfigItem::equipmentType, type);
         Expect(rates && rates->optRates.size() >= mostOptions,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/content/Localization.h"
+#include "engine/drawing/Sprite.h"
 #include "game/config/ResourceConstant.h"
 #include "game/config/TableFiles.h"
 #include "game/core/SpriteAtlasKey.h"
@@ -131,7 +132,7 @@ private:
     }
     void ExpectSprite(std::string_view who, std::string_view atlas, std::string_view name)
     {
-        std::string key = SpriteAtlasKey::GetSpriteKey(atlas, name);
+        std::string key = SpriteRef(atlas, name).Key();
         Expect(_sprites.contains(key), "{}: there is no sprite {}", who, key);
     }
 

@@ -29,7 +29,7 @@ void BigDialog::Show(const std::string& content, const std::string& idPartner, c
     const std::string& id = isOnlyPartnerTalk ? idPartner : idHeroPlayer;
     auto& face = isOnlyPartnerTalk ? _partner : _player;
     auto& name = isOnlyPartnerTalk ? _namePartner : _namePlayer;
-    face->SetSprite(SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, id)));
+    face->SetSprite({SpriteAtlasKey::SPRITE_HERO_ATLAS, id});
     name->SetText(LocalizationUtils::GetHeroLocalized(id));
     _namePartner->Object().Parent()->SetActive(isPartnerTalk);
     _namePlayer->Object().Parent()->SetActive(!isPartnerTalk);

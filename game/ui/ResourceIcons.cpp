@@ -8,24 +8,22 @@
 
 SpriteRef ResourceIcons::Of(ResourceType type, int32_t id)
 {
-    return SpriteRef(type == ResourceType::HeroFragment
-                         ? SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, std::to_string(id))
-                         : SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_ICON_ATLAS, ToText(type)));
+    if (type == ResourceType::HeroFragment)
+        return {SpriteAtlasKey::SPRITE_HERO_ATLAS, std::to_string(id)};
+    return {SpriteAtlasKey::SPRITE_ICON_ATLAS, ToText(type)};
 }
 
 SpriteRef ResourceIcons::Of(const EquipmentData& equipment)
 {
-    return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS,
-                                                  std::to_string(equipment.EquipmentVisualId())));
+    return {SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS, std::to_string(equipment.EquipmentVisualId())};
 }
 
 SpriteRef ResourceIcons::FrameOf(RarityType rarity)
 {
-    return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, ToText(rarity)));
+    return {SpriteAtlasKey::SPRITE_HERO_ATLAS, ToText(rarity)};
 }
 
 SpriteRef ResourceIcons::GroupOf(const HeroFragmentConfigItem& hero)
 {
-    return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS,
-                                                  ToText(hero.groupType) + (hero.isHealer ? "Healer" : "")));
+    return {SpriteAtlasKey::SPRITE_HERO_ATLAS, ToText(hero.groupType) + (hero.isHealer ? "Healer" : "")};
 }

@@ -11,6 +11,10 @@ struct HeroFragmentConfigItem;
 namespace ResourceIcons
 {
 SpriteRef Of(ResourceType type, int32_t id = 0);
+inline SpriteRef Of(const ResourceData& resource)
+{
+    return Of(resource.resourceType, resource.resourceId);
+}
 SpriteRef Of(const EquipmentData& equipment);
 SpriteRef FrameOf(RarityType rarity);
 SpriteRef GroupOf(const HeroFragmentConfigItem& hero);  // the sign of the hero's group; a healer's bears a green cross

@@ -92,7 +92,7 @@ void ResourceVisualDisplayer::ShowVisualResources(const ResourceData& resourceDa
         _resourcesQueue.pop_front();
         if (!icon)
             continue;
-        icon->SetSpriteIcon(ResourceIcons::Of(resourceData.resourceType, resourceData.resourceId));
+        icon->SetSpriteIcon(ResourceIcons::Of(resourceData));
         float x = Clamp01(base.x + Random::Range(-spreadValue, spreadValue));
         float y = Clamp01(base.y + Random::Range(-spreadValue / 3, spreadValue / 3));
         icon->Object().SetPosition(Vec2{x, y} * screen);

@@ -27,8 +27,7 @@ RarityType RarityOf(const ResourceData& resource)
 
 void ReturnResourcesObj::Init(const ResourceData& dataResource, OnSelect onSelectActionCallback)
 {
-    Show(dataResource, ResourceIcons::Of(dataResource.resourceType, dataResource.resourceId), RarityOf(dataResource),
-         std::move(onSelectActionCallback));
+    Show(dataResource, ResourceIcons::Of(dataResource), RarityOf(dataResource), std::move(onSelectActionCallback));
     _txtNumber->SetText(std::to_string(dataResource.resourceNumber));
     _txtNumber->Object().SetActive(true);
 }

@@ -8,55 +8,35 @@ namespace
 constexpr const char* DEFAULT_NORMAL_COLOR_HEX = "#ffffff";
 constexpr const char* DEFAULT_WARNING_COLOR_HEX = "#f72900";
 constexpr int32_t WARNING_HOURS = 3;
-constexpr int64_t STEP = 1000, SHORT_WAIT = 100;  // milliseconds
+constexpr int64_t SEEN = 1000;  // milliseconds for which the zero is shown
 
 int64_t MillisecondsUntil(int64_t endTimeInSeconds)
 {
     auto left = TimeManager::ConvertToDateTime(endTimeInSeconds) - TimeManager::Instance().Time();
     return std::chrono::floor<std::chrono::milliseconds>(left).count();
 }
-
-int64_t SecondsUntil(int64_t endTimeInSeconds)
-{
-    return MillisecondsUntil(endTimeInSeconds) / STEP;
-}
 }
 
 void TimeRemainElement::SetTimeRemain(int64_t endTimeInSeconds, TimeFormatType formatType,
                                       std::function<void()> onFinishTimeRemain)
 {
-    Cancel();
-    CountDown(endTimeInSeconds, formatType, std::move(onFinishTimeRemain),
-              CancelToken::Either(Life(), _timeRemain.Token()))
-        .Forget();
+    _end = endTimeInSeconds;
+    _formatType = formatType;
+    _onFinishTimeRemain = std::move(onFinishTimeRemain);
+    Show();
 }
 
-Task<> TimeRemainElement::CountDown(int64_t endTimeInSeconds, TimeFormatType formatType,
-                                    std::function<void()> onFinishTimeRemain, CancelToken token)
+void TimeRemainElement::OnUpdate()
 {
-    int64_t left = SecondsUntil(endTimeInSeconds);
-    ShowTime(left, formatType);
-    if (left >= 1)
-    {
-        while (TimeManager::Instance().NowInSeconds() < endTimeInSeconds)
-        {
-            // Wakes up at each new second, so that none is left out.
-            co_await DelayUnscaled(MillisecondsUntil(endTimeInSeconds) % STEP + 1, token);
-            ShowTime(SecondsUntil(endTimeInSeconds), formatType);
-        }
-        ShowTime(0, formatType);
-        co_await DelayUnscaled(STEP, token);
-    }
-    else
-        co_await DelayUnscaled(SHORT_WAIT, token);
-    if (onFinishTimeRemain)
-        onFinishTimeRemain();
+    Show();
+    if (_onFinishTimeRemain && MillisecondsUntil(_end) <= -SEEN)
+        std::exchange(_onFinishTimeRemain, nullptr)();
 }
 
-void TimeRemainElement::ShowTime(int64_t seconds, TimeFormatType formatType)
+void TimeRemainElement::Show()
 {
-    if (_timeRemainText)
-        _timeRemainText->SetText(GetTextRemain(seconds, formatType));
+    if (_end != 0 && _timeRemainText)
+        _timeRemainText->SetText(GetTextRemain(MillisecondsUntil(_end) / 1000, _formatType));
 }
 
 std::string TimeRemainElement::GetTextRemain(int64_t seconds, TimeFormatType formatType) const

@@ -11,10 +11,9 @@
 class TimeRemainElement : public Component
 {
 public:
-    // The callback comes when the time is over. A new countdown ends the old one without its callback.
-    void SetTimeRemain(int64_t endTimeInSeconds, TimeFormatType formatType,
+    // The callback comes when the player has seen the zero. A new countdown ends the old one without its callback.
+    void SetTimeRemain(int64_t endTimeInSeconds, TimeFormatType formatType = TimeFormatType::AutoDetect,
                        std::function<void()> onFinishTimeRemain = {});
-    void Cancel() { _timeRemain.Renew(); }
 
     void HideText() { SetAlpha(0); }
     void ShowText() { SetAlpha(1); }
@@ -24,10 +23,11 @@ public:
     FIELDS_OF(Component, _formatKey, _timeRemainText, _useCustomColor, _warningColorHex, _normalColorHex,
               _textTitleColor)
 
+protected:
+    void OnUpdate() override;
+
 private:
-    Task<> CountDown(int64_t endTimeInSeconds, TimeFormatType formatType, std::function<void()> onFinishTimeRemain,
-                     CancelToken token);
-    void ShowTime(int64_t seconds, TimeFormatType formatType);
+    void Show();
     void SetAlpha(float alpha);
 
     std::string _formatKey;  // the key of a general text that shows the time as {0}; empty: only the time is shown
@@ -35,5 +35,7 @@ private:
     bool _useCustomColor = false;
     std::string _warningColorHex, _normalColorHex;
     std::string _textTitleColor;  // replaces {1} in that text
-    CancelSource _timeRemain;
+    int64_t _end = 0;             // 0: no countdown
+    std::function<void()> _onFinishTimeRemain;
+    TimeFormatType _formatType = TimeFormatType::AutoDetect;
 };

@@ -4,12 +4,12 @@
 #include "game/config/ResourceConstant.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
-#include "game/core/SpriteAtlasKey.h"
 #include "game/core/StringExtensions.h"
 #include "game/player/EquipmentConstant.h"
 #include "game/player/InventoryData.h"
 #include "game/presentation/SpriteAssetsLoader.h"
 #include "game/ui/PopupNotificationModal.h"
+#include "game/ui/ResourceIcons.h"
 #include "game/ui/ResourceVisualDisplayer.h"
 #include "game/ui/Toast.h"
 #include "game/ui/WindowIds.h"
@@ -41,13 +41,6 @@ std::string NameOf(const ResourceData& resource)
     return LocalizationUtils::GetResourceLocalized(StringExtensions::ToSnakeCase(name));
 }
 
-std::string IconOf(const ResourceData& resource)
-{
-    if (resource.resourceType == ResourceType::HeroFragment)
-        return fmt::format("{}[{}]", SpriteAtlasKey::SPRITE_HERO_ATLAS, resource.resourceId);
-    return fmt::format("{}[{}]", SpriteAtlasKey::SPRITE_ICON_ATLAS, ToText(resource.resourceType));
-}
-
 bool IsWindowOpen()
 {
     auto* navigator = WindowNavigator::Existing();
@@ -62,7 +55,8 @@ void ToastManager::Show(std::string text, ToastVisualType type)
 
 void ToastManager::Show(const ResourceData& resource)
 {
-    Run(ToastVisualType::Reward, NameOf(resource), "+" + std::to_string(resource.resourceNumber), IconOf(resource))
+    Run(ToastVisualType::Reward, NameOf(resource), "+" + std::to_string(resource.resourceNumber),
+        ResourceIcons::Of(resource))
         .Forget();
 }
 
@@ -72,7 +66,7 @@ void ToastManager::Show(const EquipmentData& equipment)
     Run(ToastVisualType::Equipment, LocalizationUtils::GetGeneralLocalized(LocalizeKeys::ITEM),
         Coloured(LocalizationUtils::GetEquipmentLocalized(visualId),
                  Constant::GetHexRarityColor(equipment.EquipmentRarity)),
-        SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_EQUIPMENT_ICON_ATLAS, visualId))
+        ResourceIcons::Of(equipment))
         .Forget();
 }
 
@@ -138,15 +132,14 @@ Transform& ToastManager::PositionOf(ToastVisualType type) const
 
 // Above a window the names of rewards are left out. The window has told what it gives, and below it is room for many
 // icons, but not for their names.
-Task<> ToastManager::Run(ToastVisualType type, std::string text, std::string number, std::string picture)
+Task<> ToastManager::Run(ToastVisualType type, std::string text, std::string number, SpriteRef picture)
 {
-    SpriteRef sprite;
-    if (!picture.empty())
-        sprite = SpriteRef(co_await SpriteAssetsLoader::LoadAsset(picture, Life()));
+    if (picture)
+        picture = co_await SpriteAssetsLoader::LoadAsset(picture.Key(), Life());
     auto toast = co_await Take(type);
     if (type == ToastVisualType::Reward && IsWindowOpen())
         text.clear();
-    toast->Show(text, number, std::move(sprite), PositionOf(type));
+    toast->Show(text, number, std::move(picture), PositionOf(type));
 }
 
 Task<> ToastManager::ShowPopupNotification(std::string contentPopup, OptionPopupNotification firstOption,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/Sprite.h"
 #include "engine/objects/ObjectFields.h"
 #include "game/core/ResourceData.h"
 #include "game/core/Singleton.h"
@@ -45,7 +46,7 @@ public:
 private:
     Transform& PositionOf(ToastVisualType type) const;
     Task<Ref<Toast>> Take(ToastVisualType type);
-    Task<> Run(ToastVisualType type, std::string text, std::string number = "", std::string picture = "");
+    Task<> Run(ToastVisualType type, std::string text, std::string number = "", SpriteRef picture = {});
 
     Ref<Transform> _rewardPosition, _textPosition, _mapPosition;
     Ref<Transform> _windowPosition;  // for hints, and for all kinds but Map while a window is open

@@ -10,7 +10,6 @@
 #include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
 #include "game/gameplay/WorldTimers.h"
-#include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/FeatureUnlockChecker.h"
 #include "game/player/HeroesData.h"
@@ -191,7 +190,7 @@ void GachaModal::LoadToggleByIndex(size_t index)
         card->ScaleRecruitUI(RewardScale());
     }
     auto& price = Way().requiredResourceData;
-    _recruitPriceIcon->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));
+    _recruitPriceIcon->SetSprite(ResourceIcons::Of(price));
     int64_t last = std::exchange(_lastValueRecruitResourceRequiredText, price.resourceNumber);
     _recruitPriceText->UpdateText(last > 0 ? last : price.resourceNumber, price.resourceNumber);
     _recruitPriceText->Object().GetOrAdd<PriceWarning>().price = price;
@@ -216,7 +215,7 @@ void GachaModal::ShowButtonRecruitReroll(bool isReroll)
 void GachaModal::InitUIPriceReroll()
 {
     auto [price, fullNumber, isSale] = HeroGacha::GetRerollPrice(Way());
-    _rerollPriceIcon->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));
+    _rerollPriceIcon->SetSprite(ResourceIcons::Of(price));
     _rerollPriceText->SetText(std::to_string(price.resourceNumber));
     _rerollPriceText->Object().GetOrAdd<PriceWarning>().price = price;
     _discountText->SetText(std::to_string(fullNumber));
@@ -260,8 +259,7 @@ void GachaModal::UpdateLevelGacha()
 void GachaModal::DisplayTimeRefresh()
 {
     _timeRemain->SetTimeRemain(TimeManager::Instance().NowInSeconds() +
-                                   DataManager::Local<HeroesData>().GetRefreshGachaRemainingTime(),
-                               TimeFormatType::AutoDetect);
+                               DataManager::Local<HeroesData>().GetRefreshGachaRemainingTime());
 }
 
 void GachaModal::Refresh()
@@ -284,7 +282,6 @@ void GachaModal::Refresh()
     ShowButtonRecruitReroll(false);
     WelcomeGuests().Forget();
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::RefreshPub, "-1", 1});
-    Messenger::Publish(DataUpdatedMessage{DataUpdatedType::GachaRefresh});
 }
 
 // The door opens, and three lights come in and turn into the guests.

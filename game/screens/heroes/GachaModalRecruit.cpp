@@ -96,7 +96,7 @@ Task<> GachaModal::VisualRecruit(size_t target)
 
 void GachaModal::Greet(const std::string& heroId)
 {
-    _greeting->Say(SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, heroId)),
+    _greeting->Say({SpriteAtlasKey::SPRITE_HERO_ATLAS, heroId},
                    fmt::format("<color=#c0562a>{}</color>\n{}", LocalizationUtils::GetHeroLocalized(heroId),
                                LocalizationUtils::GetHeroLocalized(heroId + "_hello")));
 }

@@ -132,8 +132,7 @@ void HeroRecruit::Write()
     if (std::exchange(isWritten, true))
         return;
     auto& player = DataManager::Local<HeroesData, WalletData>();
-    player.RemoveResource(price.resourceType, ResourceSpendSourceType::GachaModal, price.resourceId,
-                          price.resourceNumber, hero->fragmentId);
+    player.RemoveResource(price, ResourceSpendSourceType::GachaModal, hero->fragmentId);
     player.AddHeroFragmentCount(hero->fragmentId, rewardScale * hero->numberFragment, true);
     player.SetUserGachaHeroReceived(hero->fragmentId);
     if (isRerolling)

@@ -34,7 +34,7 @@ void HeroInfoModal::InitUpgradeRequired()
     if (price)
     {
         auto cost = HeroUpgrade::CostOf(*price);
-        _costIcon->SetSprite(ResourceIcons::Of(cost.resourceType, cost.resourceId));
+        _costIcon->SetSprite(ResourceIcons::Of(cost));
         _costText->SetText(std::to_string(cost.resourceNumber));
         if (std::exchange(_resourceBar->resourceType, cost.resourceType) != cost.resourceType)
             _resourceBar->UpdateData();

@@ -21,16 +21,10 @@ struct HeroPicture
         {
             rarityFrame->SetSprite(ResourceIcons::FrameOf(hero->rarityType));
             groupIcon->SetSprite(ResourceIcons::GroupOf(*hero));
-            portrait->SetSprite(Of(heroId));
+            portrait->SetSprite({SpriteAtlasKey::SPRITE_HERO_ATLAS, heroId});
         }
         return hero;
     }
 
     FIELDS(rarityFrame, groupIcon, portrait)
-
-private:
-    static SpriteRef Of(const std::string& name)
-    {
-        return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, name));
-    }
 };

@@ -8,11 +8,6 @@
 
 namespace
 {
-SpriteRef IconOf(SkillType type)
-{
-    return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_ICON_SKILL_HERO_ATLAS, ToText(type)));
-}
-
 Json ColumnsOf(const SkillDataConfigItem& row)
 {
     std::string text;
@@ -44,7 +39,7 @@ void SkillHeroButtonUI::Init(std::function<void()> onClick, bool isUnlock, Skill
 {
     _button->tapped.Clear();
     _button->tapped.Add(std::move(onClick));
-    _icon->SetSprite(IconOf(skillType));
+    _icon->SetSprite({SpriteAtlasKey::SPRITE_ICON_SKILL_HERO_ATLAS, ToText(skillType)});
     _greyFilter->amount = isUnlock ? 0 : 1;
     _caption->SetText(
         isUnlock ? LocalizationUtils::GetSkillLocalized(skillNameId)
@@ -70,7 +65,7 @@ Task<> HeroSkillModal::Initialize(std::shared_ptr<HeroSkillModalData> modalData)
     auto& rows = modalData->skillDataConfigItems;
     _caption->SetText(LocalizationUtils::GetSkillLocalized(rows.front()->name));
     _description->SetText(LocalizationUtils::GetSkillLocalized(rows.front()->description));
-    _icon->SetSprite(IconOf(modalData->skillType));
+    _icon->SetSprite({SpriteAtlasKey::SPRITE_ICON_SKILL_HERO_ATLAS, ToText(modalData->skillType)});
     for (auto& panel : _panels)
     {
         auto row = std::ranges::find(rows, panel->idStar, &SkillDataConfigItem::dataId);

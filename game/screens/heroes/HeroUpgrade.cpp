@@ -57,8 +57,7 @@ bool HeroUpgrade::Upgrade(const std::string& heroId, const HeroConfigItem& row, 
     if (payment == Payment::Resource)
     {
         auto cost = CostOf(*price);
-        player.RemoveResource(cost.resourceType, ResourceSpendSourceType::HeroInfoModal, cost.resourceId,
-                              cost.resourceNumber, "Upgrade");
+        player.RemoveResource(cost, ResourceSpendSourceType::HeroInfoModal, "Upgrade");
     }
     else
         player.CountAdsUpgrade();

@@ -18,14 +18,6 @@
 using LocalizationUtils::GetGachaLocalized;
 using LocalizationUtils::GetGeneralLocalized;
 
-namespace
-{
-SpriteRef PictureOf(const std::string& name)
-{
-    return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_BUILDING_ITEM_ATLAS, name));
-}
-}
-
 void UpgradeMiningElement::Init(UpgradeMiningType upgradeMiningType, float currentValue, float nextLevelValue)
 {
     std::string value = StatTypeExtensions::ToPlainText(currentValue);
@@ -34,14 +26,14 @@ void UpgradeMiningElement::Init(UpgradeMiningType upgradeMiningType, float curre
                              StatTypeExtensions::ToPlainText(std::abs(change)));
     _value->SetText(value);
     _caption->SetText(GetGeneralLocalized(StringExtensions::ToSnakeCase(upgradeMiningType)));
-    _icon->SetSprite(PictureOf(ToText(upgradeMiningType)));
+    _icon->SetSprite({SpriteAtlasKey::SPRITE_BUILDING_ITEM_ATLAS, ToText(upgradeMiningType)});
 }
 
 Task<> MiningManagerModal::Initialize(std::shared_ptr<MiningManagerModalData> modalData)
 {
     if (!modalData)
         throw std::invalid_argument("there is no mine to show");
-    _picture->SetSprite(PictureOf(modalData->keyLoadSpriteAvatar));
+    _picture->SetSprite({SpriteAtlasKey::SPRITE_BUILDING_ITEM_ATLAS, modalData->keyLoadSpriteAvatar});
     _titleText->SetText(
         LocalizationUtils::GetEntityLocalized(StringExtensions::ToSnakeCase(modalData->keyLoadSpriteAvatar)));
     _upgradeButton->tapped.Add([this] { OnClickUpgrade(); });
@@ -121,7 +113,7 @@ void MiningManagerModal::SetupUpgradeMiningElements()
 void MiningManagerModal::SetupRequiredResource()
 {
     auto cost = Cost();
-    _costIcon->SetSprite(ResourceIcons::Of(cost.resourceType, cost.resourceId));
+    _costIcon->SetSprite(ResourceIcons::Of(cost));
     _costText->SetText(std::to_string(cost.resourceNumber));
     bool isEnough = DataManager::Local<WalletData>().EnoughResource(cost);
     _costText->SetColor(Constant::PriceColor(isEnough));
@@ -146,8 +138,7 @@ void MiningManagerModal::Upgrade()
         return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
 
     player.UpLevelMining(type);
-    player.RemoveResource(cost.resourceType, Constant::ParseMiningResourceTypeToResourceSpendType(type),
-                          cost.resourceId, cost.resourceNumber, "Upgrade");
+    player.RemoveResource(cost, Constant::ParseMiningResourceTypeToResourceSpendType(type), "Upgrade");
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();
     _cheer->SetActive(false);
     _cheer->SetActive(true);

@@ -38,7 +38,7 @@ void RefreshGachaModal::ShowPrice()
     else
         _price = {ResourceType::Gem, 0, info->gemNumberRelapceRefresh};
     _ownedText->SetText(owned);
-    _priceIcon->SetSprite(ResourceIcons::Of(_price.resourceType, _price.resourceId));
+    _priceIcon->SetSprite(ResourceIcons::Of(_price));
     _priceText->SetText(std::to_string(_price.resourceNumber));
     _priceText->Object().GetOrAdd<PriceWarning>().price = _price;
 }
@@ -60,8 +60,7 @@ void RefreshGachaModal::OnClickRefresh()
         return ShowInsufficientResource(_price);
     _isDone = true;
     ownerModalData->refreshCallbackAction();
-    player.RemoveResource(_price.resourceType, ResourceSpendSourceType::RefreshGacha, _price.resourceId,
-                          _price.resourceNumber, "Confirm");
+    player.RemoveResource(_price, ResourceSpendSourceType::RefreshGacha, "Confirm");
 }
 
 void RefreshGachaModal::OnClickRefreshWithAds()

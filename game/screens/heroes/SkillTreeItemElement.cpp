@@ -28,9 +28,8 @@ void FirstBranchSkillTreeItemUI::Init(const SkillTreeFirstBranchItemData& item, 
     bool canPay =
         AdsHelper::CanWatchAdsSkillTree(step.costs) || DataManager::Local<WalletData>().EnoughResource(step.costs);
     SkillTreeItemUI::Init({item.isUnlocked, item.canUpgraded && canPay, isEndOfLine, isNext}, std::move(onSelect));
-    _icon->SetSprite(SpriteRef(
-        SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SKILL_TREE_ATLAS,
-                                     Constant::GetSkillTreeBuffStatIcon(item.branchType, step.buffStat.statType))));
+    _icon->SetSprite({SpriteAtlasKey::SKILL_TREE_ATLAS,
+                      Constant::GetSkillTreeBuffStatIcon(item.branchType, step.buffStat.statType)});
     _bonusText->SetText("+" + StatTypeExtensions::ToPlainText(step.buffStat.statValue));
 }
 
@@ -41,9 +40,8 @@ void SecondBranchSkillTreeItemUI::Init(const SkillTreeSecondBranchItemData& item
     SkillTreeItemUI::Init({item.isUnlocked, item.canUpgraded && canPay, item.hideLine, isNext}, std::move(onSelect));
     _itemContainer->SetActive(item.data != nullptr);
     if (item.data)
-        _icon->SetSprite(SpriteRef(
-            SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SKILL_TREE_ATLAS,
-                                         Constant::GetSkillTreeSecondBranchIcon(item.branchType, item.systemType))));
+        _icon->SetSprite({SpriteAtlasKey::SKILL_TREE_ATLAS,
+                          Constant::GetSkillTreeSecondBranchIcon(item.branchType, item.systemType)});
 }
 
 // A row

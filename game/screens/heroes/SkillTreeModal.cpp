@@ -8,7 +8,6 @@
 #include "game/core/ResourceSource.h"
 #include "game/core/StatTypeExtensions.h"
 #include "game/player/AdsManager.h"
-#include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroesData.h"
 #include "game/player/PlayerRules.h"
@@ -74,8 +73,8 @@ void Learn(const SkillTreeBranchItemData& step, bool isWatchAds)
     if (isWatchAds)
         player.CountAdsLevelUp();
     else
-        for (auto& [type, id, amount] : step.data->costs)
-            player.RemoveResource(type, ResourceSpendSourceType::SkillTreeModal, id, amount,
+        for (auto& cost : step.data->costs)
+            player.RemoveResource(cost, ResourceSpendSourceType::SkillTreeModal,
                                   StringExtensions::ToSnakeCase(step.branchType));
 
     if (step.systemType == SkillTreeSystemType::UnlockPortal)
@@ -85,7 +84,6 @@ void Learn(const SkillTreeBranchItemData& step, bool isWatchAds)
     if (!isFirstBranch)
         ToastManager::Instance().Show(GetGeneralLocalized(LocalizeKeys::UPGRADE_SKILL_TREE_SUCCESS),
                                       ToastVisualType::Text);
-    Messenger::Publish(DataUpdatedMessage{DataUpdatedType::SkillTree});
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::LevelUpTrainingGround, "-1", 1});
 }
 }
@@ -171,7 +169,7 @@ void SkillTreeModal::ShowDescription(const SkillTreeBranchItemData& step)
     ResourceData price = costs.empty() ? ResourceData{} : costs.front();
     _currencyText->SetText(std::to_string(price.resourceNumber));
     _currencyText->color = FindMissing(step) ? Color{1, 0, 0, 1} : Color{0, 1, 0, 1};
-    _iconCurrencyImage->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));
+    _iconCurrencyImage->SetSprite(ResourceIcons::Of(price));
 }
 
 SkillTreeModal::TypeShowButton SkillTreeModal::FindButton(const SkillTreeBranchItemData& step)

@@ -13,8 +13,7 @@ bool Conversation::Say(int32_t dialogId)
     auto line = DataManager::Config().Find<TutorialDialogConfig>(dialogId);
     if (!line)
         return false;
-    Say(SpriteRef(SpriteAtlasKey::GetSpriteKey(
-            line->isHero ? SpriteAtlasKey::SPRITE_HERO_ATLAS : SpriteAtlasKey::SPRITE_ENEMY_ATLAS, line->heroId)),
+    Say({line->isHero ? SpriteAtlasKey::SPRITE_HERO_ATLAS : SpriteAtlasKey::SPRITE_ENEMY_ATLAS, line->heroId},
         LocalizationUtils::GetTutorialLocalized(line->localizeKey));
     return true;
 }

@@ -21,7 +21,7 @@ void HeroFragmentItemElement::Init(const HeroFragmentItemData& item, OnClick onC
     auto& hero = *item.userHeroFragmentData;
     _teamBadge->SetActive(item.showFragmentEquip);
     _powerText->SetText(std::to_string(hero.power));
-    _heroIcon->SetSprite(SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, hero.id)));
+    _heroIcon->SetSprite({SpriteAtlasKey::SPRITE_HERO_ATLAS, hero.id});
     if (auto config = DataManager::Config().Find<HeroFragmentConfig>(hero.id))
     {
         _rarityFrame->SetSprite(ResourceIcons::FrameOf(config->rarityType));

@@ -29,11 +29,6 @@ constexpr float SHAKE_TIME = 1, SHAKE_STRENGTH = 0.2f;
 constexpr float REWARD_SPREAD = 0.2f;
 constexpr double LOOK_DELAY = 0.5;  // seconds between two looks for the quest's target
 
-std::string BuildingIcon(std::string_view name)
-{
-    return SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_BUILDING_ATLAS, name);
-}
-
 SpriteRef MissionIcon(const QuestConfigItem& quest)
 {
     using namespace SpriteAtlasKey;
@@ -41,21 +36,21 @@ SpriteRef MissionIcon(const QuestConfigItem& quest)
     switch (kind.LeadsToTarget() ? kind.target : QuestTarget::Nothing)
     {
     case QuestTarget::Enemy:
-        return SpriteRef(GetSpriteKey(SPRITE_ENEMY_ATLAS, quest.targetId));
+        return {SPRITE_ENEMY_ATLAS, quest.targetId};
     case QuestTarget::Resource:
-        return SpriteRef(GetSpriteKey(SPRITE_ICON_ATLAS, quest.targetId));
+        return {SPRITE_ICON_ATLAS, quest.targetId};
     case QuestTarget::Captive:
-        return SpriteRef(GetSpriteKey(SPRITE_HERO_ATLAS, quest.targetId));
+        return {SPRITE_HERO_ATLAS, quest.targetId};
     case QuestTarget::Building:
-        return SpriteRef(BuildingIcon(StringExtensions::ToSnakeCase(quest.targetId)));
+        return {SPRITE_BUILDING_ATLAS, StringExtensions::ToSnakeCase(quest.targetId)};
     case QuestTarget::Fog:
-        return SpriteRef(BuildingIcon(Constant::FOG_GATE_ACTIVE));
+        return {SPRITE_BUILDING_ATLAS, Constant::FOG_GATE_ACTIVE};
     case QuestTarget::Portal:
-        return SpriteRef(BuildingIcon(Constant::TELEPORTATION_PORTAL));
+        return {SPRITE_BUILDING_ATLAS, Constant::TELEPORTATION_PORTAL};
     case QuestTarget::Nothing:
         break;
     }
-    return SpriteRef(GetSpriteKey(SPRITE_QUEST_ATLAS, ToText(quest.questType)));
+    return {SPRITE_QUEST_ATLAS, ToText(quest.questType)};
 }
 }
 
@@ -191,7 +186,7 @@ void StoryQuestPanel::OfferReward()
     auto& rewards = _questConfigItem->gainResourceData;
     if (!rewards.empty())
     {
-        _missionIcon->SetSprite(ResourceIcons::Of(rewards.front().resourceType, rewards.front().resourceId));
+        _missionIcon->SetSprite(ResourceIcons::Of(rewards.front()));
         _rewardAmountText->SetText(std::to_string(rewards.front().resourceNumber));
     }
     ShowDoneMark(false);

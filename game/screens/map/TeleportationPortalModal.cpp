@@ -24,8 +24,7 @@ void TeleportationItemElement::Init(const TeleportationItemUIData& item, OnClick
     _power->SetActive(portal.powerRecomment > 0);
     _powerRecommendText->SetText(std::to_string(portal.powerRecomment));
     _nameText->SetText(LocalizationUtils::GetTeleportationLocalized(portal.namePortal));
-    _backgroundImage->SetSprite(
-        SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_PORTAL_ATLAS, portal.id)));
+    _backgroundImage->SetSprite({SpriteAtlasKey::SPRITE_PORTAL_ATLAS, portal.id});
 }
 
 // If the team stands at no portal, the list shows the last one.

@@ -116,7 +116,7 @@ void TreasureChestModal::ShowReward()
 
     auto show = [](const ReturnResourcesItem& item, const ResourceData& amount)
     {
-        item.iconReturnResources->SetSprite(ResourceIcons::Of(amount.resourceType, amount.resourceId));
+        item.iconReturnResources->SetSprite(ResourceIcons::Of(amount));
         item.valueReturnResourcesText->SetText(std::to_string(amount.resourceNumber));
     };
     show(_returnResourcesItem, _reward->Amount(false));
@@ -132,10 +132,7 @@ void TreasureChestModal::ShowCount()
 
 void TreasureChestModal::ShowTimeUntilReset()
 {
-    int64_t now = TimeManager::Instance().NowInSeconds();
-    _timeRemainElement->SetTimeRemain(now - now % Constant::TIME_OF_A_DAY_IN_SECONDS +
-                                          Constant::TIME_OF_A_DAY_IN_SECONDS,
-                                      TimeFormatType::AutoDetect);
+    _timeRemainElement->SetTimeRemain(TimeManager::Instance().EndOfThis(Constant::TIME_OF_A_DAY_IN_SECONDS));
 }
 
 void TreasureChestModal::Claim()

@@ -1,25 +1,19 @@
 #include "game/screens/map/WorldMapOffers.h"
 
 #include "engine/app/Time.h"
-#include "engine/content/Localization.h"
 #include "engine/content/Templates.h"
-#include "game/core/GameActionMessages.h"
-#include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/core/TimeConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/player/BattlePassUtil.h"
-#include "game/player/DataMessages.h"
 #include "game/player/FeatureUnlockChecker.h"
 #include "game/player/FirebaseManager.h"
-#include "game/player/GrowPackUtil.h"
-#include "game/player/HeroMessages.h"
 #include "game/player/OfferConstant.h"
-#include "game/player/OfferMessages.h"
-#include "game/player/ServiceMessages.h"
 #include "game/player/ShopData.h"
+#include "game/screens/shop/FlashSaleModal.h"
 #include "game/screens/shop/GrowPackModal.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
@@ -38,109 +32,70 @@ ShopData& Progress()
 
 void WorldMapOffers::OnCreated()
 {
-    On(&WorldMapOffers::OnGameStateChanged);
-    On(&WorldMapOffers::OnGameActionNotified);
-    On(&WorldMapOffers::OnAddHeroFragment);
-    On(&WorldMapOffers::OnChangeRestState);
-    On(&WorldMapOffers::OnDataUpdated);
-    On(&WorldMapOffers::OnFetchRemoteConfig);
-    On(&WorldMapOffers::OnEndFlashSale);
-    On(&WorldMapOffers::OnNextPackPriorityRemind);
+    Listen(*this, &WorldMapOffers::OnGameStateChanged);
+    Listen(*this, &WorldMapOffers::OnChangeRestState);
+    _growPackButton->tapped.Add([this] { OpenGrowPack(); });
 }
 
 bool WorldMapOffers::Begin()
 {
     _timeLastCheckPack = Time::RealNow();
-    _growPackButton->tapped.Add([this] { OnClickGrowPackButton(); });
-    Localization::Changed().Add(*this,  // the letter that stands for days depends on the language
-                                [this]
-                                {
-                                    ShowBattlePassButton();
-                                    ShowGrowPackButton();
-                                });
-    ShowBattlePassButton();
-    ShowGrowPackButton();
-    ShowFlashSales();
+    Show();
     return RemindOfGrowPack() || RemindOfFlashSales();
 }
 
 void WorldMapOffers::OnUpdate()
 {
+    Show();
     if (_calm.IsNow() && _reminder)
         std::exchange(_reminder, nullptr)();
 }
 
+void WorldMapOffers::Show()
+{
+    ShowBattlePass();
+    ShowGrowPack();
+    ShowFlashSales();
+}
+
 void WorldMapOffers::OnGameStateChanged(const GameStateChangedMessage& message)
 {
-    if (message.GameStateEventType == GameStateEventType::PlayerLevelChanged)
-    {
-        ShowBattlePassButton();
-        ShowFlashSales();
-    }
-    else if (message.GameStateEventType == GameStateEventType::NewDayReset)
-    {
-        ShowBattlePassButton();
-        ShowGrowPackButton();
-        if (!BattlePassUtil::IsUnlocked())
-            AskForNextSeason().Forget();
-    }
+    if (message.GameStateEventType == GameStateEventType::NewDayReset && !BattlePassUtil::IsUnlocked())
+        AskForNextSeason().Forget();
 }
 
-void WorldMapOffers::OnGameActionNotified(const GameActionNotifiedMessage& message)
-{
-    if (message.GameActionType == GameActionType::UnlockMapFog)
-        ShowGrowPackButton();
-}
-
+// Rests bring an offer only now and then.
 void WorldMapOffers::OnChangeRestState(const ChangeRestStateMessage& message)
 {
-    if (message.IsInRestStation)
-        RemindOfOneKind();
-}
-
-// Offers may run longer, or again, because a wrong clock was corrected.
-void WorldMapOffers::OnDataUpdated(const DataUpdatedMessage& message)
-{
-    if (message.DataUpdatedType != DataUpdatedType::Shop)
+    if (!message.IsInRestStation || Time::RealNow() - _timeLastCheckPack <= Constant::TIME_TO_NEXT_PACK_ON_BASE)
         return;
-    ShowFlashSales();
-    ShowGrowPackButton();
-}
-
-void WorldMapOffers::OnFetchRemoteConfig(const FetchRemoteConfigSuccess&)
-{
-    ShowBattlePassButton();
-    ShowGrowPackButton();
-    RemindOfGrowPack();
-}
-
-void WorldMapOffers::OnEndFlashSale(const EndFlashSaleMessage& message)
-{
-    if (auto found = _flashSaleButtons.find(message.UniquePackId); found != _flashSaleButtons.end())
-        found->second->Object().SetActive(false);
+    _timeLastCheckPack = Time::RealNow();
+    if (nextPopupPack % 2 == 1)
+        RemindOfGrowPack() || RemindOfFlashSales();
+    else
+        RemindOfFlashSales() || RemindOfGrowPack();
 }
 
 // Shows the days left, and towards the end a countdown.
-void WorldMapOffers::ShowTimeLeft(int64_t seconds, int64_t countsDownBelow, Label& days, TimeRemainElement& time,
-                                  std::function<void()> onFinish)
+void WorldMapOffers::ShowTimeLeft(int64_t end, int64_t countsDownFor, Label& days, TimeRemainElement& time)
 {
-    bool countsDown = seconds < countsDownBelow;
+    int64_t seconds = end - TimeManager::Instance().NowInSeconds();
+    bool countsDown = seconds < countsDownFor;
     days.Object().SetActive(!countsDown);
     time.Object().SetActive(countsDown);
     days.SetText(TimeUtility::TextOfDays(seconds / DAY));
-    time.Cancel();
-    if (countsDown)
-        time.SetTimeRemain(TimeManager::Instance().NowInSeconds() + seconds, TimeFormatType::AutoDetect,
-                           std::move(onFinish));
+    time.SetTimeRemain(end);
 }
 
-void WorldMapOffers::ShowBattlePassButton()
+// The season
+
+void WorldMapOffers::ShowBattlePass()
 {
-    auto& button = _battlePassButton->Object();
-    button.SetActive(FeatureUnlockChecker::IsBattlePassActive());
-    if (button.IsActive())
-        ShowTimeLeft(TimeManager::ConvertToSeconds(BattlePassUtil::EndTime()) - TimeManager::Instance().NowInSeconds(),
-                     DAY, *_battlePassDayText, *_battlePassTimeRemain, [this] { ShowBattlePassButton(); });
+    bool isActive = FeatureUnlockChecker::IsBattlePassActive();
+    _battlePassButton->Object().SetActive(isActive);
+    if (isActive)
+        ShowTimeLeft(TimeManager::ConvertToSeconds(BattlePassUtil::EndTime()), DAY, *_battlePassDayText,
+                     *_battlePassTimeRemain);
 }
 
 // A new season begins at midnight by the server's clock, so the question waits until that has struck, too.
@@ -153,20 +108,31 @@ Task<> WorldMapOffers::AskForNextSeason()
 
 // Flash sales
 
-// Begins those whose conditions have been met, perhaps while the team was in another scene.
+// Begins those whose conditions are met. Of the offers for levels, and of those for heroes, only the one that began
+// last has a button.
 void WorldMapOffers::ShowFlashSales()
 {
     for (auto& sale : FLASH_SALES)
-        if (FeatureUnlockChecker::IsFlashSaleActive(sale))
+    {
+        if (!FeatureUnlockChecker::IsFlashSaleActive(sale))
+            continue;
+        if (!Progress().IsFlashSaleStartedDictionary(sale.packId))
         {
-            if (!Progress().IsFlashSaleStartedDictionary(sale.packId))
-            {
-                Progress().SaveTimeFlashSaleStart(sale.packId);
-                RemindOfFlashSale(sale);
-            }
-            CreateFlashSaleButton(sale.packId);
+            Progress().SaveTimeFlashSaleStart(sale.packId);
+            RemindOfFlashSale(sale);
         }
-    CheckShowFlashSaleButton();
+        auto& button = _flashSaleButtons[sale.packId];
+        if (!button)
+        {
+            button = Templates::Instantiate(FLASH_SALE_BUTTON, _flashSaleHolder.Get()).Get<FlashSaleButton>();
+            button->Init(sale, [this, &sale] { OpenFlashSale(sale); });
+        }
+    }
+    for (auto& [id, button] : _flashSaleButtons)
+    {
+        auto& sale = *FlashSale::Find(id);
+        button->Object().SetActive(FeatureUnlockChecker::IsFlashSaleActive(sale) && Progress().IsNewestOfItsKind(sale));
+    }
 }
 
 bool WorldMapOffers::RemindOfFlashSales()
@@ -188,73 +154,44 @@ void WorldMapOffers::RemindOfFlashSale(const FlashSale& sale)
     _reminder = [this, &sale]
     {
         if (FeatureUnlockChecker::IsFlashSaleActive(sale))
-            _flashSaleButtons[sale.packId]->Open();
+            OpenFlashSale(sale);
     };
 }
 
-void WorldMapOffers::CreateFlashSaleButton(int32_t packId)
+void WorldMapOffers::OpenFlashSale(const FlashSale& sale)
 {
-    auto& button = _flashSaleButtons[packId];
-    if (!button)
-        button = Templates::Instantiate(FLASH_SALE_BUTTON, _flashSaleHolder.Get()).Get<FlashSaleButton>();
-    button->Init(packId, [this] { CheckShowFlashSaleButton(); });
-}
-
-// Of the offers for levels, and of those for heroes, only the one that began last has a button.
-void WorldMapOffers::CheckShowFlashSaleButton()
-{
-    for (auto& [id, button] : _flashSaleButtons)
-    {
-        auto& sale = *FlashSale::Find(id);
-        button->Object().SetActive(FeatureUnlockChecker::IsFlashSaleActive(sale) && Progress().IsNewestOfItsKind(sale));
-    }
+    WindowNavigator::Instance().LoadModal({ModalId::FLASH_SALE}, std::make_shared<FlashSaleModalData>(sale)).Forget();
+    nextPopupPack++;
 }
 
 // The growing gifts
 
-void WorldMapOffers::ShowGrowPackButton()
+void WorldMapOffers::ShowGrowPack()
 {
-    auto running = FeatureUnlockChecker::IsGrowPackActive() ? GrowPackUtil::FindRunning() : GrowPackUtil::Running();
-    if (running.chain && !_growPackButton->Object().IsActive())
-        RemindOfGrowPack();  // it is new
-    _growPackButton->Object().SetActive(bool(running.chain));
-    if (running.chain)
-        ShowTimeLeft(running.timeStart + running.chain->duration - TimeManager::Instance().NowInSeconds(), 2 * DAY,
-                     *_growPackDayText, *_growPackTimeRemain, [this] { ShowGrowPackButton(); });
+    bool wasRunning = bool(_growPack.chain);
+    _growPack = FeatureUnlockChecker::IsGrowPackActive() ? GrowPackUtil::FindRunning() : GrowPackUtil::Running();
+    _growPackButton->Object().SetActive(bool(_growPack.chain));
+    if (!_growPack.chain)
+        return;
+    ShowTimeLeft(_growPack.timeStart + _growPack.chain->duration, 2 * DAY, *_growPackDayText, *_growPackTimeRemain);
+    if (!wasRunning)
+        RemindOfGrowPack();
 }
 
 bool WorldMapOffers::RemindOfGrowPack()
 {
-    if (!FeatureUnlockChecker::IsGrowPackActive() || !GrowPackUtil::FindRunning().chain)
-        return false;
-    _reminder = [this] { OnClickGrowPackButton(); };
-    return true;
+    if (_growPack.chain)
+        _reminder = [this] { OpenGrowPack(); };
+    return bool(_growPack.chain);
 }
 
-void WorldMapOffers::OnClickGrowPackButton()
+void WorldMapOffers::OpenGrowPack()
 {
-    auto running = GrowPackUtil::FindRunning();
-    if (!running.chain)
+    if (!_growPack.chain)
         return;
     auto data = std::make_shared<GrowPackModalData>();
-    data->data = running.chain;
-    data->timeStart = running.timeStart;
+    data->data = _growPack.chain;
+    data->timeStart = _growPack.timeStart;
     WindowNavigator::Instance().LoadModal({ModalId::GROW_PACK}, std::move(data)).Forget();
     nextPopupPack++;
-}
-
-// Offers that open by themselves
-
-// Called when the team rests. Rests bring an offer only now and then.
-void WorldMapOffers::RemindOfOneKind()
-{
-    if (Time::RealNow() - _timeLastCheckPack <= Constant::TIME_TO_NEXT_PACK_ON_BASE)
-        return;
-    _timeLastCheckPack = Time::RealNow();
-    ShowGrowPackButton();
-    ShowFlashSales();
-    if (nextPopupPack % 2 == 1)
-        RemindOfGrowPack() || RemindOfFlashSales();
-    else
-        RemindOfFlashSales() || RemindOfGrowPack();
 }

@@ -47,8 +47,7 @@ void BattlePassModal::Init(int32_t dataId)
         throw std::runtime_error(fmt::format("there is no season {}", dataId));
     _data = *season;
     _payLevelCell->Init({ResourceType::Gem, 0, _data.costPayExp});
-    _banner->SetSprite(SpriteRef(
-        SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS, fmt::format("bp_banner_{}", dataId))));
+    _banner->SetSprite({SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS, fmt::format("bp_banner_{}", dataId)});
     Refresh();
 }
 

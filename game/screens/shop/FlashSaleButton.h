@@ -4,21 +4,22 @@
 #include "game/ui/PerfectButton.h"
 #include "game/ui/TimeRemainElement.h"
 
-// Opens a running offer, and shows the time that is left.
+struct FlashSale;
+
+// The button of a running offer, with the time that is left.
 class FlashSaleButton : public Component
 {
 public:
-    int32_t uniquePackId = 0;
-
-    // The callback runs when the offer's window has closed.
-    void Init(int32_t packId, std::function<void()> checkShowButtonCallback);
-    void Open();
+    void Init(const FlashSale& sale, std::function<void()> open);
 
     FIELDS_OF(Component, _iconFlashSale, _timeRemainFlashSale, _selfButton)
+
+protected:
+    void OnUpdate() override;
 
 private:
     Ref<Image> _iconFlashSale;
     Ref<TimeRemainElement> _timeRemainFlashSale;
     Ref<Button> _selfButton;
-    std::function<void()> _checkShowButtonCallback;
+    int32_t _packId = 0;
 };

@@ -1,33 +1,12 @@
 #include "game/screens/shop/FlashSaleModal.h"
-#include "game/player/OfferConstant.h"
 
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/SpriteAtlasKey.h"
 #include "game/core/TimeManager.h"
-#include "game/gameplay/WorldTimers.h"
 #include "game/player/FeatureUnlockChecker.h"
+#include "game/player/OfferConstant.h"
 #include "game/player/ShopData.h"
-
-SpriteRef FlashSaleModal::IconOf(int32_t uniquePackId)
-{
-    return SpriteRef(
-        SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS, FlashSale::Find(uniquePackId)->Icon()));
-}
-
-FlashSaleModalData::FlashSaleModalData(const PackShopConfigItem& pack, std::function<void()> onClosedCallbackAction)
-    : ModalData(std::move(onClosedCallbackAction))
-{
-    Take(pack);
-}
-
-void FlashSaleModalData::Take(const PackShopConfigItem& pack)
-{
-    uniquePackId = pack.uniquePackId;
-    profit = pack.profit;
-    resourcesData = pack.rewards;
-    receiveRewardCallbackAction = [id = uniquePackId] { WorldTimers::Instance().ForgetFlashSale(id); };
-}
 
 Task<> FlashSaleModal::Initialize(std::shared_ptr<FlashSaleModalData> modalData)
 {
@@ -42,18 +21,21 @@ Task<> FlashSaleModal::Initialize(std::shared_ptr<FlashSaleModalData> modalData)
 
 void FlashSaleModal::Show()
 {
-    auto& offer = *ownerModalData;
-    std::string heroId = Packs::HeroIn(offer.resourcesData);
-    _miniIcon->SetSprite(IconOf(offer.uniquePackId));
+    auto& sale = *ownerModalData->sale;
+    _pack = DataManager::Config().Find<PackShopConfig>(sale.packId);
+    if (!_pack)
+        throw std::invalid_argument("nobody knows what the offer holds");
+    std::string heroId = Packs::HeroIn(_pack->rewards);
+    _miniIcon->SetSprite({SpriteAtlasKey::SPRITE_WORLD_MAP_ATLAS, sale.Icon()});
     _imgHero->Show(heroId);
     _resourcePackHolder->SetActive(false);  // switched off first, so that the next offer's pack springs up, too
     _resourcePackHolder->SetActive(heroId.empty());
     SetContentFlashSale(heroId);
-    _titleProfitText->SetText(Packs::ValueText(offer.profit));
-    Packs::ShowRewards(_returnResourcesObj, offer.resourcesData);
+    _titleProfitText->SetText(Packs::ValueText(_pack->profit));
+    Packs::ShowRewards(_returnResourcesObj, _pack->rewards);
     _actionButton->SetInteractable(true);
     _timeRemainElement->SetTimeRemain(TimeManager::Instance().NowInSeconds() +
-                                          DataManager::Local<ShopData>().GetFlashSaleRemainingTime(offer.uniquePackId),
+                                          DataManager::Local<ShopData>().GetFlashSaleRemainingTime(sale.packId),
                                       TimeFormatType::AutoDetect, [this] { _actionButton->SetInteractable(false); });
     CheckButtonSwitch();
 }
@@ -61,7 +43,7 @@ void FlashSaleModal::Show()
 void FlashSaleModal::SetContentFlashSale(const std::string& heroId)
 {
     using LocalizationUtils::GetShopLocalized;
-    auto& sale = *FlashSale::Find(ownerModalData->uniquePackId);
+    auto& sale = *ownerModalData->sale;
     std::string info = ". " + GetShopLocalized(heroId.empty() ? LocalizeKeys::INFO_FLASH_SALE_RESOURCE
                                                               : LocalizeKeys::INFO_FLASH_SALE_HERO);
     switch (sale.kind)
@@ -83,21 +65,20 @@ void FlashSaleModal::SetContentFlashSale(const std::string& heroId)
 
 // Looking through them
 
-std::vector<int32_t> FlashSaleModal::ActiveFlashSales()
+std::vector<const FlashSale*> FlashSaleModal::ActiveFlashSales()
 {
-    std::vector<int32_t> active;
+    std::vector<const FlashSale*> active;
     for (auto& sale : FLASH_SALES)
         if (FeatureUnlockChecker::IsFlashSaleActive(sale))
-            active.push_back(sale.packId);
+            active.push_back(&sale);
     return active;
 }
 
 void FlashSaleModal::CheckButtonSwitch()
 {
     auto active = ActiveFlashSales();
-    int32_t id = ownerModalData->uniquePackId;
-    _previousButton->Object().SetActive(!active.empty() && active.front() != id);
-    _nextButton->Object().SetActive(!active.empty() && active.back() != id);
+    _previousButton->Object().SetActive(!active.empty() && active.front() != ownerModalData->sale);
+    _nextButton->Object().SetActive(!active.empty() && active.back() != ownerModalData->sale);
 }
 
 // Goes round in a circle. If the shown offer has ended meanwhile, the first or the last one follows.
@@ -107,25 +88,17 @@ void FlashSaleModal::Switch(int step)
     if (active.empty())
         return;
     int count = int(active.size());
-    int place = int(std::ranges::find(active, ownerModalData->uniquePackId) - active.begin());
+    int place = int(std::ranges::find(active, ownerModalData->sale) - active.begin());
     if (place == count)
         place = step > 0 ? -1 : 0;
-    if (auto pack = DataManager::Config().Find<PackShopConfig>(active[size_t((place + step + count) % count)]))
-    {
-        ownerModalData->Take(*pack);
-        Show();
-    }
+    ownerModalData->sale = active[size_t((place + step + count) % count)];
+    Show();
 }
 
 // The offer may have ended while the player looked at it, and a double tap receives it only once.
 void FlashSaleModal::Receive()
 {
-    auto& offer = *ownerModalData;
-    if (FeatureUnlockChecker::IsFlashSaleActive(*FlashSale::Find(offer.uniquePackId)))
-    {
-        Packs::Obtain({offer.uniquePackId, offer.resourcesData});
-        if (offer.receiveRewardCallbackAction)
-            offer.receiveRewardCallbackAction();
-    }
+    if (FeatureUnlockChecker::IsFlashSaleActive(*ownerModalData->sale))
+        Packs::Obtain(*_pack);
     Close(true);
 }

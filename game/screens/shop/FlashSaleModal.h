@@ -3,16 +3,13 @@
 #include "game/screens/shop/Packs.h"
 #include "game/ui/TimeRemainElement.h"
 
+struct FlashSale;
+
 struct FlashSaleModalData : ModalData
 {
-    int32_t uniquePackId = 0;
-    float profit = 0;
-    std::vector<ResourceData> resourcesData;
-    std::function<void()> receiveRewardCallbackAction;  // the offer was received; ends its countdown
+    const FlashSale* sale;  // the one that is shown
 
-    explicit FlashSaleModalData(const PackShopConfigItem& pack, std::function<void()> onClosedCallbackAction = {});
-
-    void Take(const PackShopConfigItem& pack);  // shows another pack; the callback for the window's end stays
+    explicit FlashSaleModalData(const FlashSale& sale) : sale(&sale) {}
 };
 
 // An offer for a limited time: at the beginning, at certain levels, and after meeting a legendary hero. The player may
@@ -20,8 +17,6 @@ struct FlashSaleModalData : ModalData
 class FlashSaleModal : public Modal<FlashSaleModalData>
 {
 public:
-    static SpriteRef IconOf(int32_t uniquePackId);
-
     Task<> Initialize(std::shared_ptr<FlashSaleModalData> modalData) override;
 
     FIELDS_OF(Modal, _congratulationsText, _contentMainText, _titleProfitText, _imgHero, _returnResourcesObj,
@@ -29,7 +24,7 @@ public:
               _legendEffect)
 
 private:
-    static std::vector<int32_t> ActiveFlashSales();
+    static std::vector<const FlashSale*> ActiveFlashSales();
 
     void Show();
     void SetContentFlashSale(const std::string& heroId);
@@ -45,4 +40,5 @@ private:
     Ref<Image> _miniIcon;
     Ref<SceneObject> _resourcePackHolder;  // in place of a hero
     Ref<SceneObject> _legendEffect;
+    RowRef<PackShopConfigItem> _pack;
 };

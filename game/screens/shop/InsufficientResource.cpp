@@ -62,9 +62,9 @@ Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<Insufficient
     _descriptionText->SetText(  // ways to get the resource without paying come first
         LocalizationUtils::GetResourceLocalized(LocalizeKeys::GetResourceDescriptionKey(purchase.resourceType)) + "\n" +
         LocalizationUtils::GetGeneralLocalized(LocalizeKeys::PURCHASE_MORE, name));
-    _largeImage->SetSprite(ResourceIcons::Of(purchase.resourceType, purchase.resourceId));
-    _purchaseIcon->SetSprite(ResourceIcons::Of(purchase.resourceType, purchase.resourceId));
-    _priceIcon->SetSprite(ResourceIcons::Of(price.resourceType, price.resourceId));
+    _largeImage->SetSprite(ResourceIcons::Of(purchase));
+    _purchaseIcon->SetSprite(ResourceIcons::Of(purchase));
+    _priceIcon->SetSprite(ResourceIcons::Of(price));
     _priceAmountText->SetText(std::to_string(price.resourceNumber));
     _purchaseAmountText->SetText(std::to_string(purchase.resourceNumber));
 
@@ -92,8 +92,7 @@ void InsufficientResourceUpgradeModal::OnClickBuy()
     auto& player = DataManager::Local<WalletData>();
     player.AddResource(ownerModalData->resourceDataCollect, ResourceEarnSourceType::Shop, false,
                        TrackingKey::PURCHASE_MORE, true);
-    player.RemoveResource(price.resourceType, ResourceSpendSourceType::Shop, price.resourceId, price.resourceNumber,
-                          "Confirm");
+    player.RemoveResource(price, ResourceSpendSourceType::Shop, "Confirm");
     Close(true);  // closes first, because the callback may open another window
     if (ownerModalData->onBuyCallbackAction)
         ownerModalData->onBuyCallbackAction();

@@ -9,8 +9,7 @@
 void QuestElement::Init(const QuestConfigItem& quest, const UserQuestData& userQuestData, OnClaim action)
 {
     bool hasClaimed = userQuestData.hasClaimed, hasCompleted = userQuestData.hasCompleted;
-    _icon->SetSprite(
-        SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_QUEST_ATLAS, ToText(quest.questType))));
+    _icon->SetSprite({SpriteAtlasKey::SPRITE_QUEST_ATLAS, ToText(quest.questType)});
     _descriptionText->SetText(LocalizationUtils::GetQuestDescription(quest.questType, quest.targetId, quest.required));
     _progressText->SetText(fmt::format("{}/{}", userQuestData.value, quest.required));
     _progressBar->fill = userQuestData.Rate();

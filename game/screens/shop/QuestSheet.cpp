@@ -88,8 +88,7 @@ void QuestSheet::Init()
 
 void QuestSheet::InitTimeRemain()
 {
-    int64_t now = TimeManager::Instance().NowInSeconds();
-    _timeRemainElement->SetTimeRemain(now - now % _period.seconds + _period.seconds, TimeFormatType::AutoDetect);
+    _timeRemainElement->SetTimeRemain(TimeManager::Instance().EndOfThis(_period.seconds));
 }
 
 // Each row of the table has its record at the same index.

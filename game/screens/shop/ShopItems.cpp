@@ -116,8 +116,7 @@ void ShopResourcesItemObj::Buy()
     auto& cost = _data->requiredResourceData;
     if (!DataManager::Local<WalletData>().EnoughResource(cost))
         return ShowInsufficientResource(cost);
-    DataManager::Local<WalletData>().RemoveResource(cost.resourceType, SpendSource(), cost.resourceId,
-                                                    cost.resourceNumber, std::to_string(_data->uniquePackId));
+    DataManager::Local<WalletData>().RemoveResource(cost, SpendSource(), std::to_string(_data->uniquePackId));
     OnReward();
 }
 

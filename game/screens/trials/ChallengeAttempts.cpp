@@ -1,6 +1,5 @@
 #include "game/screens/trials/ChallengeAttempts.h"
 
-#include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/TimeConstant.h"
@@ -8,19 +7,7 @@
 #include "game/player/DataManager.h"
 #include "game/screens/trials/ChallengeEntry.h"
 
-void ChallengeAttempts::OnEnabled()
-{
-    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
-        *this,
-        [this](auto& message)
-        {
-            if (message.GameStateEventType == GameStateEventType::NewDayReset)
-                Show();
-        });
-    Show();
-}
-
-void ChallengeAttempts::Show()
+void ChallengeAttempts::OnUpdate()
 {
     auto left = ChallengeEntry::AttemptsLeft(_challengeType);
     bool isOver = left == 0;
@@ -31,10 +18,7 @@ void ChallengeAttempts::Show()
     _remainTicketText->Object().SetActive(!isOver);
     _timeRemainElement->Object().SetActive(isOver);
     if (isOver)
-    {
-        int64_t now = TimeManager::Instance().NowInSeconds(), day = Constant::TIME_OF_A_DAY_IN_SECONDS;
-        _timeRemainElement->SetTimeRemain(now - now % day + day, TimeFormatType::AutoDetect);
-    }
+        _timeRemainElement->SetTimeRemain(TimeManager::Instance().EndOfThis(Constant::TIME_OF_A_DAY_IN_SECONDS));
     else
         _remainTicketText->SetText(
             left ? fmt::format("{} / {}", *left, DataManager::Config().GetChallengeDailyLimits(_challengeType))

@@ -3,7 +3,6 @@
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Label.h"
 #include "game/core/ChallengeType.h"
-#include "game/core/Messenger.h"
 #include "game/ui/TimeRemainElement.h"
 
 // Shows how many attempts are left today or, if there are none, the time until the next ones. Until then the entrance
@@ -14,14 +13,11 @@ public:
     FIELDS_OF(Component, _challengeType, _remainTicketText, _timeRemainElement, _wayIn)
 
 protected:
-    void OnEnabled() override;
+    void OnUpdate() override;  // the next day may begin meanwhile
 
 private:
-    void Show();
-
     ChallengeType _challengeType = ChallengeType::TowerTrial;
     Ref<Label> _remainTicketText;
     Ref<TimeRemainElement> _timeRemainElement;
     Ref<GreyOut> _wayIn;
-    MessageRegistry _gameStateChangedMessageRegistry;
 };

@@ -34,8 +34,7 @@ void ChallengeItemElement::Init(const ChallengeInfoConfigItem& challenge, bool i
     _levelRequiredText->SetText(std::to_string(challenge.levelRequired));
     _nameText->SetText(GetChallengeLocalized(StringExtensions::ToSnakeCase(challenge.challengeType)));
     _dailyLimitsText->SetText(LimitText(challenge.dailyLimits));
-    _backgroundImage->SetSprite(SpriteRef(
-        SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_CHALLENGE_ATLAS, ToText(challenge.challengeType))));
+    _backgroundImage->SetSprite({SpriteAtlasKey::SPRITE_CHALLENGE_ATLAS, ToText(challenge.challengeType)});
     _enterButton->tapped.Clear();
     if (!isLocked)
         _enterButton->tapped.Add([this] { OnClickEnter(); });

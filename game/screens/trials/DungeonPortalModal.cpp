@@ -24,8 +24,7 @@ namespace
 Task<> GoDown(ResourceData price)
 {
     co_await SceneManager::LoadSceneAsync(SceneName::DUNGEON_MAP_SCENE_NAME);
-    DataManager::Local<WalletData>().RemoveResource(price.resourceType, ResourceSpendSourceType::DungeonScroll,
-                                                    price.resourceId, price.resourceNumber,
+    DataManager::Local<WalletData>().RemoveResource(price, ResourceSpendSourceType::DungeonScroll,
                                                     DataManager::Transitioned().GoneToDungeonId);
 }
 }
@@ -73,11 +72,10 @@ void DungeonPortalModal::OnSelectDungeonScrollItem(const DungeonScrollData& scro
     _currentCombatPowerText->SetText(std::to_string(scroll.heroesTeamTotalCombatPowerValue));
     _currentCombatPowerText->SetColor(scroll.combatPowerDifficultyHintColor);
     _requiredResource->Init(scroll.requiredResourceData);
-    auto picture = [](const std::string& name)
-    { return SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS, name)); };
-    _dungeonScrollIcon->SetSprite(picture(scroll.dungeonScrollId));
-    _combatPowerButtonIcon->SetSprite(picture(SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS_DIFFICULTY_HINT_POSTFIX +
-                                              std::to_string(int32_t(scroll.dungeonScrollCombatPowerDifficultyType))));
+    _dungeonScrollIcon->SetSprite({SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS, scroll.dungeonScrollId});
+    _combatPowerButtonIcon->SetSprite({SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS,
+                                       SpriteAtlasKey::SPRITE_DUNGEON_SCROLL_ATLAS_DIFFICULTY_HINT_POSTFIX +
+                                           std::to_string(int32_t(scroll.dungeonScrollCombatPowerDifficultyType))});
     ShowRewards();
     ShowState();
 }

@@ -56,14 +56,12 @@ void TowerTrialChallengeModeItemElement::Show(const TowerTrialChallengeInfoConfi
 {
     auto mode = _towerTrialChallengeModeType = tower.towerTrialChallengeModeType;
     _nameText->SetText(GetChallengeLocalized(StringExtensions::ToSnakeCase(mode)));
-    _backgroundImage->SetSprite(
-        SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_CHALLENGE_ATLAS, ToText(mode))));
+    _backgroundImage->SetSprite({SpriteAtlasKey::SPRITE_CHALLENGE_ATLAS, ToText(mode)});
 
     auto group = GetModeRequiredHeroGroupType(mode);
     _heroGroupIcon->Object().SetActive(group != HeroGroupType::None);
     if (group != HeroGroupType::None)
-        _heroGroupIcon->SetSprite(
-            SpriteRef(SpriteAtlasKey::GetSpriteKey(SpriteAtlasKey::SPRITE_HERO_ATLAS, ToText(group))));
+        _heroGroupIcon->SetSprite({SpriteAtlasKey::SPRITE_HERO_ATLAS, ToText(group)});
 
     _openedDaysText->SetText(GetDisplayedOpenedDaysString(tower.openedDayTypes));
     _openedDaysText->Object().SetActive(tower.openedDayTypes.size() != DAYS_OF_A_WEEK);

@@ -79,7 +79,7 @@ Task<> RewardDungeonModal::Initialize(std::shared_ptr<TrialResultModalData> moda
                                        [&](auto& reward) { return _reward->IsScaledByAds(reward.resourceType); });
     _adsButton->Object().SetActive(scaled != _reward->resourcesData.end());  // else it brings nothing
     if (scaled != _reward->resourcesData.end())
-        _adsIcon->SetSprite(ResourceIcons::Of(scaled->resourceType));
+        _adsIcon->SetSprite(ResourceIcons::Of(*scaled));
     _adsButton->tapped.Add([this] { OnClickAds(); });
 }
 

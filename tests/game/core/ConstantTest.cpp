@@ -3,7 +3,6 @@
 #include "game/config/ResourceConstant.h"
 #include "game/core/StringExtensions.h"
 #include "game/modes/ModeConstant.h"
-#include "game/player/DataMessages.h"
 #include "game/player/EquipmentConstant.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/SkillTreeConstant.h"
@@ -40,20 +39,6 @@ TEST(ConstantTest, HeroPowerRoundsHalvesToTheEvenNumber)
 {
     for (auto [health, power] : {std::pair(0.5f, 2), {1.5f, 4}})
         EXPECT_EQ(Constant::GetHeroPowerValueAsync(HeroStats({{.attackDamage = 0.5f, .hp = health}})), power);
-}
-
-TEST(ConstantTest, SlotsOfEquipmentAndTheirNoticesAnswerEachOther)
-{
-    for (auto type : AllOf<EquipmentType>())
-    {
-        auto notice = Constant::GetEquipmentDataUpdateTypeByEquipmentType(type);
-        bool hasSlot = std::ranges::count(Constant::WearableEquipment(), type) > 0;
-        EXPECT_EQ(notice != DataUpdatedType::None, hasSlot);
-        EXPECT_EQ(Constant::GetEquipmentTypeByEquipmentDataUpdateType(notice),
-                  hasSlot ? type : EquipmentType::Question);
-    }
-    EXPECT_EQ(Constant::GetEquipmentDataUpdateTypeByEquipmentType(EquipmentType::Boots),
-              DataUpdatedType::NewEquipmentSlot5);
 }
 
 TEST(ConstantTest, ScrollResourcesAreThoseNamedSo)

@@ -7,9 +7,7 @@
 #include "game/player/AccountData.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
-#include "game/player/OfferMessages.h"
 #include "game/player/PlayerService.h"
-#include "game/player/ShopData.h"
 #include "game/ui/NetworkChecker.h"
 #include "services/OnlineServices.h"
 
@@ -29,8 +27,6 @@ struct WorldTimersTest : testing::Test
     std::string heard;
     MessageRegistry states = Messenger::Subscribe<GameStateChangedMessage>(
         [this](auto& message) { heard += ToText(message.GameStateEventType) + " "; });
-    MessageRegistry sales = Messenger::Subscribe<EndFlashSaleMessage>(
-        [this](auto& message) { heard += fmt::format("Sale{} ", message.UniquePackId); });
 
     WorldTimersTest()
     {
@@ -78,16 +74,10 @@ TEST_F(WorldTimersTest, AfterAPauseItLooksOnceWhetherTheDayHasTurned)
     EXPECT_EQ(Take(), "NewDayReset ");
 }
 
-TEST_F(WorldTimersTest, SalesEndAndRecruitsAreFreshAgain)
+TEST_F(WorldTimersTest, RecruitsAreFreshAgain)
 {
-    auto tables = DataManager::Config().LoadAll<PackShopConfig, GachaInfoConfig>({});
+    auto tables = DataManager::Config().LoadAll<GachaInfoConfig>({});
     play.Until([&] { return tables.IsDone(); });
-    DataManager::Local<ShopData>().SaveTimeFlashSaleStart(14);
-    timers.CountDownFlashSale(14);
-    EXPECT_EQ(WaitFor(clock.Time() + seconds(DataManager::Local<ShopData>().GetFlashSaleRemainingTime(14))), "Sale14 ");
-
-    timers.CountDownFlashSale(14);
-    timers.ForgetFlashSale(14);
     DataManager::Transitioned().IsAvailableRefreshGacha = false;
     timers.BeginGuestsStay();
     EXPECT_EQ(WaitFor(clock.Time() + seconds(DataManager::Local<HeroesData>().GetRefreshGachaRemainingTime())),
@@ -110,22 +100,19 @@ TEST_F(WorldTimersTest, RecruitsAreFreshUntilThePlayerHasSeenThem)
     }
 }
 
-TEST_F(WorldTimersTest, OffersFromAClockFarAheadStillEnd)
+TEST_F(WorldTimersTest, GuestsFromAClockFarAheadStillLeave)
 {
-    auto tables = DataManager::Config().LoadAll<PackShopConfig, GachaInfoConfig>({});
+    auto tables = DataManager::Config().LoadAll<GachaInfoConfig>({});
     play.Until([&] { return tables.IsDone(); });
-    auto& player = DataManager::Local<HeroesData, MapData, ShopData>();
+    auto& player = DataManager::Local<HeroesData, MapData>();
     player.UnlockBuilding(BuildingType::Pub);
     DataManager::Transitioned().IsAvailableRefreshGacha = false;
     clock.TakeServerTime(40 * Constant::TIME_OF_A_DAY_IN_SECONDS);
     timers.BeginGuestsStay();
-    player.SaveTimeFlashSaleStart(14);
-    timers.CountDownFlashSale(14);
 
     // The player sets the clock right and comes back to the game.
     Application::Paused().Raise(true);
     Application::Paused().Raise(false);
     ASSERT_TRUE(play.Until([&] { return clock.Time() < DeviceNow() + days(1); }));
     EXPECT_EQ(WaitFor(clock.Time() + seconds(player.GetRefreshGachaRemainingTime())), "RefreshGachaCompleted ");
-    EXPECT_EQ(WaitFor(clock.Time() + seconds(player.GetFlashSaleRemainingTime(14))), "Sale14 ");
 }

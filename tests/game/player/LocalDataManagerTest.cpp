@@ -2,9 +2,9 @@
 #include "game/config/MiningTables.h"
 #include "game/config/PlayerTables.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/GameStateMessages.h"
 #include "game/core/ResourceSource.h"
 #include "game/core/TimeManager.h"
-#include "game/player/DataMessages.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroMessages.h"
 #include "game/player/PlayerService.h"
@@ -34,8 +34,8 @@ struct LocalDataManagerTest : testing::Test
             {
                 log += fmt::format("{}={}{}, ", ToText(m.ResourceType), m.RemainingResourceValue, m.IsAdd ? "+" : "-");
             }));
-        registries.push_back(
-            Messenger::Subscribe<DataUpdatedMessage>([this](auto& m) { log += ToText(m.DataUpdatedType) + ", "; }));
+        registries.push_back(Messenger::Subscribe<GameStateChangedMessage>(
+            [this](auto& m) { log += ToText(m.GameStateEventType) + ", "; }));
         registries.push_back(
             Messenger::Subscribe<AddHeroFragmentMessage>([this](auto& m) { log += "new " + m.HeroId + ", "; }));
         registries.push_back(Messenger::Subscribe<FeatureUnlockedMessage>(
@@ -173,7 +173,7 @@ TEST_F(LocalDataManagerTest, TheFifthHeroOpensTheTeamAndFragmentsComeWithTheHero
         data.AddHeroFragmentCount(std::to_string(id), 1, false);
     Take();
     data.AddResource(ResourceType::HeroFragment, ResourceEarnSourceType::Quest, 1023, 3);
-    EXPECT_EQ(Take(), "HeroFragment, new 1023, ManagerTeam, ");
+    EXPECT_EQ(Take(), "new 1023, ManagerTeam, ");
     EXPECT_EQ(data.GetNumberFragmentHero("1023"), 3);
     data.RemoveHeroFragmentsCount("1023", 12);
     EXPECT_EQ(data.GetNumberFragmentHero("1023"), 3);
@@ -211,7 +211,7 @@ TEST_F(LocalDataManagerTest, EquipmentGetsANumberAndIsWornOneOfAKind)
                          {StatType::HealthPoint, 40}, {}, EquipmentGrade::Normal);
     data.AddEquipmentData(helmet);
     data.AddEquipmentData(helmet);
-    EXPECT_EQ(Take(), "NewEquipmentSlot3, ") << "the slot has its badge already";
+    EXPECT_TRUE(data.ContainEquipmentSlotNoti(EquipmentType::Helmet));
     EXPECT_EQ(helmet.UId, -1);
     auto first = data.GetEquipmentDataByUId(1), second = data.GetEquipmentDataByUId(2);
     ASSERT_TRUE(first && second);
@@ -303,7 +303,7 @@ TEST_F(LocalDataManagerTest, ChallengeTeamsAreKeptByWholeIds)
 TEST_F(LocalDataManagerTest, TheLevelOnlyRisesAndSettingsSwitchOver)
 {
     data.SetPlayerLevel(5);
-    EXPECT_EQ(Take(), "PlayerLevel, ");
+    EXPECT_EQ(Take(), "PlayerLevelChanged, ");
     data.SetPlayerLevel(4);
     EXPECT_EQ(Take(), "");
     bool music = data.HasEnableMusic();

@@ -1,7 +1,6 @@
 #include "engine/base/Crypto.h"
 #include "game/config/BuildingType.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/player/DataMessages.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/RijndaelCryptoAlgorithm.h"
 #include "services/Database.h"
@@ -249,28 +248,21 @@ TEST_F(SavingTest, AFirstStartMakesAPlayerAndTheNextFindsIt)
     EXPECT_EQ(RijndaelCryptoAlgorithm::Decrypt(*file), before[8]);
 }
 
-TEST_F(SavingTest, OnlyWhatHasChangedIsWrittenAndTold)
+TEST_F(SavingTest, OnlyWhatHasChangedIsWritten)
 {
-    int notices = 0;
-    auto listener = Messenger::Subscribe<DataUpdatedMessage>(
-        [&](const DataUpdatedMessage&)
-        {
-            notices++;
-            throw std::runtime_error("a window that fails");
-        });
+    auto isWritten = [&](const char* component)
+    {
+        Files::Remove(FileOf(component));
+        PlayOn(2);
+        return Files::Exists(FileOf(component));
+    };
     service.Save(false, false).Forget();
-    PlayOn();
-    EXPECT_EQ(notices, 0);
-
+    EXPECT_FALSE(isWritten("PlayerShop"));
     service.Player.Shop->IncGrowIndex(3);
-    PlayOn();
-    EXPECT_EQ(notices, 0) << "nobody asked for a save";
+    EXPECT_FALSE(isWritten("PlayerShop")) << "nobody asked for a save";
     service.Save(false, false).Forget();
-    service.Save(false, false).Forget();
-    PlayOn(2);
-    EXPECT_EQ(notices, 1);
-    EXPECT_EQ(Log::TakeErrorCount(), 1);
-    listener = {};
+    EXPECT_TRUE(isWritten("PlayerShop"));
+    EXPECT_FALSE(isWritten("PlayerMap"));
     EXPECT_EQ(Start().Shop->growPackIndex[3], 1);
 }
 

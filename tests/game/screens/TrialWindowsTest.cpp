@@ -1,5 +1,4 @@
 #include "engine/interface/Canvas.h"
-#include "game/core/GameStateMessages.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
 #include "game/modes/GuidedHint.h"
@@ -181,7 +180,7 @@ TEST_F(TrialWindowsTest, TheMimicPaysThreeTimesADay)
     // A day may end with more wins than it allows.
     for (int i = 0; i < 3; i++)
         player.AddChallengeCountUsedTimes(ChallengeType::Golden);
-    Messenger::Publish(GameStateChangedMessage{GameStateEventType::NewDayReset});
+    Frames();
     EXPECT_TRUE(IsShown("refill"));
     EXPECT_EQ(wayIn.amount, 1);
     EXPECT_FALSE(IsShown("attempts")) << "its words speak of wins that are left";

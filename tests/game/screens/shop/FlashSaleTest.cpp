@@ -1,9 +1,8 @@
 #include "game/core/TimeManager.h"
 #include "game/player/HeroesData.h"
-#include "game/player/OfferMessages.h"
+#include "game/player/OfferConstant.h"
 #include "game/player/PlayerBasicInfo.h"
 #include "game/player/ShopData.h"
-#include "game/screens/shop/FlashSaleButton.h"
 #include "game/screens/shop/FlashSaleModal.h"
 #include "game/ui/WindowIds.h"
 
@@ -15,10 +14,9 @@ struct FlashSaleTest : ShopTest
 {
     Subjects<HeroesData, ShopData> player;
 
-    void Open(int32_t id, std::function<void()> onClosed = {})
+    void Open(int32_t id)
     {
-        auto pack = DataManager::Config().Find<PackShopConfig>(id);
-        ShopTest::Open(ModalId::FLASH_SALE, std::make_shared<FlashSaleModalData>(*pack, std::move(onClosed)));
+        ShopTest::Open(ModalId::FLASH_SALE, std::make_shared<FlashSaleModalData>(*FlashSale::Find(id)));
     }
     void Start(std::initializer_list<int32_t> ids)
     {
@@ -57,14 +55,8 @@ TEST_F(FlashSaleTest, ThePlayerLooksThroughAllThatRun)
 TEST_F(FlashSaleTest, AnOfferIsGivenOnceAndOnlyInTime)
 {
     service.Player.BasicInfo->playerLevel = 10;
-    auto& button = *play.Add("use flash_sale_button offer\n", &play.Find("screen")).Get<FlashSaleButton>();
-    std::string heard;
-    auto ends =
-        Messenger::Subscribe<EndFlashSaleMessage>([&](auto& end) { heard += fmt::format("end{} ", end.UniquePackId); });
     Start({14, 20});
-    button.Init(14, [&] { heard += "closed "; });
-    play.Click("offer");
-    play.Seconds(1);
+    Open(14);
     auto get = [&]
     {
         play.Get<Button>("action_button").Click();
@@ -74,22 +66,16 @@ TEST_F(FlashSaleTest, AnOfferIsGivenOnceAndOnlyInTime)
     get();
     EXPECT_EQ(Has(ResourceType::Gold), Gift(14, ResourceType::Gold));
     EXPECT_EQ(player.GetNumberFragmentHero("1007"), 10);
-    EXPECT_EQ(heard, "closed ");
     EXPECT_FALSE(IsOpen(ModalId::FLASH_SALE));
     service.Init();  // as if the game had been killed now
     service.LoadPlayerFromLocal();
     EXPECT_EQ(Has(ResourceType::Gold), Gift(14, ResourceType::Gold));
     EXPECT_FALSE(player.IsFlashSaleAvailable(14));
 
-    heard.clear();
     service.Player.Shop->timeFlashSaleStartDictionary[20] -= 86400 - 6;
-    button.Init(20, {});
-    int64_t end = TimeManager::Instance().NowInSeconds() + player.GetFlashSaleRemainingTime(20);
     Open(20);
-    ASSERT_TRUE(play.Until([&] { return !heard.empty(); }, 7));
-    EXPECT_EQ(heard, "end20 ");
-    EXPECT_EQ(TimeManager::Instance().NowInSeconds(), end);
-    play.Seconds(1.1f);
+    EXPECT_TRUE(play.Get<Button>("action_button").IsInteractable());
+    play.Seconds(7.1f);
     EXPECT_FALSE(play.Get<Button>("action_button").IsInteractable());
     get();
     EXPECT_EQ(Has(ResourceType::Gold), Gift(14, ResourceType::Gold)) << "too late";

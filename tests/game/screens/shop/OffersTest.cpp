@@ -58,11 +58,12 @@ TEST_F(OffersTest, WhatBeganElsewhereEndsToo)
 
     for (auto& [id, start] : Starts())
         start -= DAY;
+    play.Frames();
+    EXPECT_EQ(World::FindAll<FlashSaleButton>().size(), 0u);
     play.Find("offers").Destroy();
     play.Frames();
     EXPECT_FALSE(Begin());
     EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
-    EXPECT_EQ(World::FindAll<FlashSaleButton>().size(), 0u);
 }
 
 // The right time is known only a moment after the valley has been loaded.
