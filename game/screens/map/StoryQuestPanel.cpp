@@ -67,7 +67,8 @@ void StoryQuestPanel::OnCreated()
     Listen<QuestViewChangedMessage>(*this,
                                     [this](auto& message)
                                     {
-                                        if (_questConfigItem && _questConfigItem->questType == message.QuestType &&
+                                        if (_questConfigItem && !_hasCompleted &&
+                                            _questConfigItem->questType == message.QuestType &&
                                             _questConfigItem->targetId == message.TargetId)
                                             OnProgress().Forget();
                                     });
@@ -118,6 +119,7 @@ void StoryQuestPanel::ShowQuestView()
     _descriptionText->Object().SetActive(true);
     _claimText->Object().SetActive(false);
     _rewardAmountText->SetText("");
+    _hasCompleted = _useQuestData && _useQuestData->hasCompleted;
     if (!_useQuestData)
         return ShowStoryCompleted();
 

@@ -48,6 +48,7 @@ private:
 
     std::shared_ptr<UserQuestData> _useQuestData;  // empty when the story has ended, like _questConfigItem
     RowRef<QuestConfigItem> _questConfigItem;
+    bool _hasCompleted = false;  // as shown: other quests may count the same deeds on
     bool _canClickClaim = false;
     Vec2 _questPlace;  // where the arrows point
     double _nextLook = 0;
