@@ -97,6 +97,7 @@ void BossEntity::OnUpdate()
             Enemy().RestoreHp();
         RecoverInLaterBattle();
     }
+    _hasWarnedTeam &= !EntitiesManager::Instance().Heroes().empty();
     if (IsBuilt())
         MeetTeam();
     EnemyEntity::OnUpdate();
@@ -124,7 +125,7 @@ void BossEntity::MeetTeam()
     }
 }
 
-// While the boss's first mark fills, a hint says what to do about his marks.
+// While the boss's first mark fills, a hint says what to do about his marks. Who has fallen and gets up hears it again.
 void BossEntity::OnActing(const BattleAction& action)
 {
     if (action.IsBasicAttack() || Enemy().IsHeroBoss() || std::exchange(_hasWarnedTeam, true))

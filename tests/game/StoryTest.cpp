@@ -77,8 +77,8 @@ TEST(Story, ANewPlayerFindsHisWay)
 }
 
 // To be started by hand, because it takes minutes: checks that the story keeps its pace, from the title to the last
-// boss. SEED=2 uses other random numbers. The progress at the beginning of each region and at the end is kept in
-// build/journeys/SEED/QUEST. FROM=build/journeys/1/89 goes on there, and UNTIL=107 ends sooner.
+// boss. SEED=2 uses other random numbers. The progress at the beginning of each region, before each boss and at the end
+// is kept in build/journeys/SEED/QUEST. FROM=build/journeys/1/89 goes on there, and UNTIL=107 ends sooner.
 TEST(Story, DISABLED_ToTheLastBoss)
 {
     auto given = [](const char* name, const char* otherwise) { return std::string(getenv(name) ?: otherwise); };
@@ -86,6 +86,7 @@ TEST(Story, DISABLED_ToTheLastBoss)
     Traveller traveller(std::stoull(seed), from);
     int32_t last = std::stoi(given("UNTIL", "0"));
     std::string region;
+    int32_t kept = 0;
     std::vector<size_t> memory;  // in MB
     fmt::print("{} MB |\n", TravelLog::TableHead());
     auto keep = [&]
@@ -93,11 +94,11 @@ TEST(Story, DISABLED_ToTheLastBoss)
     auto goOn = [&]
     {
         auto quest = DataManager::Config().Find<StoryQuestConfig>(traveller.CurrentQuest());
-        if (quest->questType == GameActionType::UnlockMapFog && quest->chunkViewId != region)
-        {
-            region = quest->chunkViewId;
+        bool isBoss = quest->questType == GameActionType::KillEnemy && Constant::IsVisualBoss(quest->targetId);
+        bool isGate = quest->questType == GameActionType::UnlockMapFog &&
+                      std::exchange(region, quest->chunkViewId) != quest->chunkViewId;
+        if ((isBoss || isGate) && std::exchange(kept, quest->id) != quest->id)
             keep();
-        }
         return !(last ? traveller.CurrentQuest() >= last : traveller.HasFinishedTheStory());
     };
     for (float hour = 60; goOn();)

@@ -30,6 +30,7 @@ namespace
 constexpr Vec2 MIDDLE{960, 540};
 constexpr float PATIENCE = 30;         // minutes without anything new
 constexpr int MOST_TAPS = 20;          // on one lesson, before the traveller counts as stuck
+constexpr float SOON = 0.5f;           // minutes that he waits for what must come
 constexpr float LAST_WORDS = 1;        // minutes that the story may take to pay; after the last boss it speaks first
 constexpr float BETWEEN_TRIALS = 150;  // minutes
 
@@ -118,6 +119,13 @@ void Traveller::Wait(float seconds, TravelLog::Doing quiet)
     Frames(frames);
     if (Log.MinutesWithoutNews() > PATIENCE)
         GetStuck("nothing new has happened for too long");
+}
+
+bool Traveller::Comes(const std::function<bool()>& event)
+{
+    for (float late = Minutes() + SOON; !event() && Minutes() < late;)
+        Wait(0.25f);
+    return event();
 }
 
 TravelLog::Doing Traveller::WhatHeDoes(TravelLog::Doing quiet) const

@@ -89,6 +89,7 @@ private:
     void SignIn();
     void TakeOn(std::initializer_list<const char*> way);  // by tapping these buttons one after the other
     void Wait(float seconds, TravelLog::Doing quiet = TravelLog::Doing::Waits);  // noted if nothing happens
+    bool Comes(const std::function<bool()>& event);                              // soon
     TravelLog::Doing WhatHeDoes(TravelLog::Doing quiet) const;
     void Write(const std::string& line);
     std::string Heroes() const;  // levels of all heroes
@@ -99,6 +100,7 @@ private:
     bool AnswerOnce();
     void Listen();  // to a lesson; gets stuck if the same one never ends
     bool TakeDefeat();
+    bool GetUp();
     bool Fight(float dare = INFINITY);  // enemies who have come close, if the expected loss is below `dare`
     bool Dodge(const Foes& foes);       // leads the team out of a boss's marks
     void TimeBoss(const Foes& foes);

@@ -1,10 +1,12 @@
 #include "engine/drawing/Camera.h"
+#include "engine/interface/Button.h"
 #include "engine/interface/RectTransform.h"
 #include "game/core/GameManager.h"
 #include "game/entities/BossEntity.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/ObjectEntity.h"
+#include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapZone.h"
 #include "game/gameplay/QuestPointer.h"
 #include "game/player/LocalDataManager.h"
@@ -138,7 +140,7 @@ void Traveller::TimeBoss(const Foes& foes)
 bool Traveller::Fight(float dare)
 {
     Foes foes = FoesAround(Team(), NEAR);
-    std::erase_if(foes, [](auto& foe) { return BossEntity::IsCalm(*foe); });
+    std::erase_if(foes, [this](auto& foe) { return foe != _boss && BossEntity::IsCalm(*foe); });
     TimeBoss(foes);
     float health = 0;
     for (auto& foe : foes)
@@ -149,7 +151,7 @@ bool Traveller::Fight(float dare)
         _lastPeace = Minutes();
     if (foes.empty() || _approaches > MOST_APPROACHES || Minutes() > _lastPeace + ENDLESS || LossAgainst(foes) > dare)
         return false;
-    bool isBossFight = BossEntity::IsOneFought();  // whoever flees begins it anew
+    bool isBossFight = _boss || BossEntity::IsOneFought();  // whoever flees begins it anew
     if (!isBossFight && LossAgainst(foes) > FLEE && _player.HasUnlockedBaseMainBuilding())
     {
         Write("runs from" + ToText(foes));
@@ -193,16 +195,39 @@ bool Traveller::TakeDefeat()
     Write("the team has fallen " + Heroes() + " before" +
           ToText(FoesAround(Camera::Main()->Object().Position(), COMPANY)));
     Release();
+    _boss = nullptr;  // he recovers
+    Log.NoteDefeat();
+    if (GetUp())
+        return true;
     _defeats++;
     _tooHard = CurrentQuest();
-    Log.NoteDefeat();
-    if (!Until([&] { return WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_RESULT); }, 15))
+    if (!Comes([] { return WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_RESULT); }))
         GetStuck("nobody tells what comes now");
     Wait(1);
     Click("home");
-    if (!Until([] { return !EntitiesManager::Instance().Heroes().empty(); }))
+    if (!Comes([] { return !EntitiesManager::Instance().Heroes().empty(); }))
         GetStuck("the team does not come back");
     Wait(2);
+    return true;
+}
+
+// Where he fell, as long as it costs nothing.
+bool Traveller::GetUp()
+{
+    auto isUp = [] { return !EntitiesManager::Instance().Heroes().empty(); };
+    if (!Comes([&] { return isUp() || WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_REVIVE); }))
+        GetStuck("nobody asks whether he gives up");
+    Wait(1);
+    if (isUp())
+        return true;
+    auto* free = WindowNavigator::Instance().Top()->Object().Find("watch")->Get<Button>();  // gates have one, too
+    if (!free->IsInteractable())
+        return false;
+    Click(free->Rect().WorldBox().Centre());
+    if (!Comes(isUp))
+        GetStuck("the team does not get up");
+    Write("gets up again");
+    _lastPeace = Minutes();
     return true;
 }
 
@@ -252,6 +277,7 @@ void Traveller::Rest()
     runTo(camp);
     Release();
     Wait(0.5f);
+    Comes([] { return HeroesControlManager::Instance().IsInRestStation; });  // no rest begins beside a hurt boss
 }
 
 // Seeking
@@ -317,7 +343,7 @@ void Traveller::Seek(const Prey& prey, std::function<bool()> isEnough)
     {
         if (Attend())
             continue;
-        if (_boss && BossEntity::IsOneFought())  // whoever leaves him begins the fight anew
+        if (_boss && BossEntity::IsOneHurtNear(Team()))  // he stepped out of the court, and goes back
         {
             Steer(NextStep(_boss->position));
             _approaches = 0;

@@ -1,4 +1,5 @@
 #include "engine/app/Time.h"
+#include "engine/interface/RectTransform.h"
 #include "game/config/BuildingType.h"
 #include "game/config/PlayerTables.h"
 #include "game/config/ShopTables.h"
@@ -6,6 +7,7 @@
 #include "game/config/ZoneTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/LocalizationUtils.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/NavigationManager.h"
@@ -528,6 +530,31 @@ TEST(StoryInTheValley, ABossGetsHisBreathBackWhenTheTeamIsRevived)
     EXPECT_GT(Distance(Valley::Leader(), boss->position), 2) << "from there the team would come up all around him";
     EXPECT_GT(boss->CurrentHp(), wounded + 0.3f * boss->MaxHp());
     EXPECT_LT(boss->CurrentHp(), boss->MaxHp());
+}
+
+// Who has just fallen needs it most.
+TEST(StoryInTheValley, ABossTellsARevivedTeamAgainHowToDodgeHim)
+{
+    Valley valley(
+        []
+        {
+            Lift({"1_2_1", "2_1_1", "2_1_2", "2_2_1", "2_2_2"});
+            TellUpTo(QuestFor(KillEnemy, "3001"));
+        });
+    auto isTold = [&, hint = LocalizationUtils::GetEnemyLocalized("3001_description")] { return valley.Says(hint); };
+    Vec2 home = PlaceFor(KillEnemy, "3001");
+    PutTeamAt(valley, home - Vec2{3, 0});
+    ASSERT_TRUE(valley.Until(isTold));
+    Near(home, 8, "3001").at(0)->DeductHp(0.5f);
+    EntitiesManager::Instance().Heroes().front()->Model().DeductHp(1);
+    ASSERT_TRUE(valley.Until([] { return WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_REVIVE); }));
+    Progress().SetResource(ResourceType::Gem, 0, ReviveConstant::VALUE_REQUIRED_GEM_TO_REVIVE_WORLD);
+    Progress().HeroFragments().front()->level = 30;  // survives his first blow
+    valley.Seconds(2);
+    ASSERT_FALSE(isTold());
+    auto* pay = WindowNavigator::Instance().Top()->Object().Find("pay");
+    valley.Click(pay->Get<RectTransform>()->WorldBox().Centre());
+    EXPECT_TRUE(valley.Until(isTold));
 }
 
 // The last boss appears only when his quest begins. When he dies, his helpers die with him, the counters hide during

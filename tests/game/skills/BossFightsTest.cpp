@@ -38,6 +38,7 @@ struct Fight
     float gear;
     size_t heroes;
     float court = Constant::BOSS_WORLD_COURT;
+    int32_t stronger = 0;  // hero levels more than players have
 };
 // Old Tusker, whom some players meet early, others late.
 const Fight TEACHER[] = {{"3001", 8, 6, 7, 3, 4}, {"3001", 8, 7, 8, 4, 4}, {"3001", 8, 9, 10, 7, 4}};
@@ -99,6 +100,8 @@ public:
         LoadPlayer();
         if (progress.empty())
             GrowUp(fight, Draw(fight, luck));
+        for (auto& hero : DataManager::Local<HeroesData>().HeroFragments())
+            hero->level += fight.stronger;
         LoadScene("ArenaBench");
         Until([] { return GameplayDataManager::Instance().IsDataLoaded(); });
         Random::Seed(luck);
@@ -256,20 +259,18 @@ Outcome Try(std::span<const Fight> fights, const Hand& hand, int dice, int first
     return all;
 }
 
-// What journeys kept as soon as they had beaten this boss of the story: see StoryTest.cpp.
-std::vector<std::string> ProgressAfter(const std::string& boss, const std::string& journeys)
+// What journeys kept when this boss of the story came next: see StoryTest.cpp.
+std::vector<std::string> ProgressBefore(const std::string& boss, const std::string& journeys)
 {
     Play play;
     Enter(play, "object data\n    WorldGameplayDataManager");
     auto& story = DataManager::Config().Loaded<StoryQuestConfig>()->items;
     auto quest = std::ranges::find(story, boss, &QuestConfigItem::targetId);
     std::vector<std::string> kept;
-    if (quest == story.end())
-        return kept;
-    int32_t next = quest->id == story.back().id ? 1 : quest->id + 1;  // the story's end counts as its beginning
-    for (auto& journey : std::filesystem::directory_iterator(journeys))
-        if (auto progress = journey.path() / std::to_string(next); exists(progress))
-            kept.push_back(progress);
+    if (quest != story.end())
+        for (auto& journey : std::filesystem::directory_iterator(journeys))
+            if (auto progress = journey.path() / std::to_string(quest->id); exists(progress))
+                kept.push_back(progress);
     return kept;
 }
 }
@@ -322,8 +323,8 @@ TEST(Bosses, DISABLED_Table)
     {
         if (!only.empty() && only != fight.boss)
             continue;
-        fight.heroLevel += stronger;
-        for (auto& progress : journeys.empty() ? std::vector<std::string>{""} : ProgressAfter(fight.boss, journeys))
+        fight.stronger = stronger;
+        for (auto& progress : journeys.empty() ? std::vector<std::string>{""} : ProgressBefore(fight.boss, journeys))
         {
             std::string row;
             float power = 0;
