@@ -6,6 +6,7 @@
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/PoolManager.h"
+#include "game/core/SceneManager.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/player/InventoryData.h"
@@ -173,9 +174,12 @@ RewardResourceHoldVisual& GameplayVisualController::DisplayRewardEquipmentHoldVi
 
 // The player
 
-// Begins to move when it hangs above the windows, as the game's time may be paused.
+// Begins to move when it hangs above the windows, as the game's time may be paused. A level from a trial is reached
+// behind the valley's cover, and celebrated when that lifts.
 Task<> GameplayVisualController::DisplayLevelUp(int32_t level)
 {
+    while (SceneManager::IsSceneCovered())
+        co_await NextFrame(Life());
     auto* banner = co_await PoolManager::Get(UIObjectKey::LEVEL_UP, Life(), false);
     banner->SetParent(&WindowNavigator::Instance().TopMostTransform(), false);
     banner->GetOrAdd<LevelUpActivity>().Init(level);

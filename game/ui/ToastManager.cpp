@@ -4,6 +4,7 @@
 #include "game/config/ResourceConstant.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/core/SceneManager.h"
 #include "game/core/StringExtensions.h"
 #include "game/player/EquipmentConstant.h"
 #include "game/player/InventoryData.h"
@@ -134,6 +135,8 @@ Transform& ToastManager::PositionOf(ToastVisualType type) const
 // icons, but not for their names.
 Task<> ToastManager::Run(ToastVisualType type, std::string text, std::string number, SpriteRef picture)
 {
+    while (SceneManager::IsSceneCovered())
+        co_await NextFrame(Life());
     if (picture)
         picture = co_await SpriteAssetsLoader::LoadAsset(picture.Key(), Life());
     auto toast = co_await Take(type);

@@ -6,6 +6,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
+#include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityMessages.h"
@@ -142,7 +143,11 @@ Task<> WorldMapScreen::PlayUnlockedEffect(Ref<Button> button, std::optional<Feat
 {
     auto& windows = WindowNavigator::Instance();
     co_await Until(
-        [&] { return button->Object().IsActiveInHierarchy() && !windows.IsOpenAWindowAbove() && !_isAnnouncing; },
+        [&]
+        {
+            return button->Object().IsActiveInHierarchy() && !SceneManager::IsSceneCovered() &&
+                   !windows.IsOpenAWindowAbove() && !_isAnnouncing;
+        },
         Life());
     if (feature)
     {

@@ -1,3 +1,4 @@
+#include "engine/interface/CanvasParticles.h"
 #include "engine/interface/Image.h"
 #include "engine/objects/Registry.h"
 #include "game/config/WorldTables.h"
@@ -7,6 +8,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceSource.h"
+#include "game/core/SceneManager.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/CameraManager.h"
@@ -32,6 +34,8 @@
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
 #include "game/screens/shop/QuestElement.h"
 #include "game/ui/HardTutorialPanel.h"
+#include "game/ui/LevelUpActivity.h"
+#include "game/ui/Toast.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -137,6 +141,27 @@ TEST_F(WorldMapScreenTest, TheStoryCountsPaysOnceAndGoesOn)
               LocalizationUtils::GetQuestDescription(GameActionType::GatherResource, "Wood", 12));
 }
 
+// A level from a trial is reached behind the valley's cover.
+TEST_F(WorldMapScreenTest, NewsWaitUntilTheyCanBeSeen)
+{
+    player.SetPlayerLevel(9);
+    Enter();
+    auto seen = [&]
+    {
+        return int(World::Find<LevelUpActivity>() != nullptr) + int(World::Find<Toast>() != nullptr) +
+               int(Find("challenges").GetInChildren<CanvasParticles>() != nullptr);
+    };
+    auto flash = SceneManager::LoadFlashbangAsync([] { return Task<>(); }, 2000);
+    Seconds(0.5f);
+    player.SetPlayerLevel(10);
+    Rest(true, true);
+    Seconds(1);
+    EXPECT_EQ(seen(), 0);
+    ASSERT_TRUE(Until([&] { return flash.IsDone(); }));
+    Seconds(0.5f);
+    EXPECT_EQ(seen(), 3) << "the banner, the place's name and the new button's light";
+}
+
 TEST_F(WorldMapScreenTest, ARewardIsOfferedOnceItCanBeTaken)
 {
     Enter();
@@ -151,6 +176,25 @@ TEST_F(WorldMapScreenTest, ARewardIsOfferedOnceItCanBeTaken)
     Click("story_quest");
     Seconds(0.5f);
     EXPECT_EQ(player.CurrentStoryQuestId(), 2);
+}
+
+// A quest of the day may count the same deeds on.
+TEST_F(WorldMapScreenTest, ARewardStaysOfferedWhileThePlayerGoesOn)
+{
+    int32_t earning = QuestFor(GameActionType::EarnResource, "Gold");
+    TellUpTo(earning);
+    Enter();
+    Singleton::Of<QuestManager>().HandleDataLoaded();
+    auto earn = [](int64_t amount)
+    { Messenger::Publish(GameActionNotifiedMessage{GameActionType::EarnResource, "Wood", amount}); };
+    earn(250);
+    for (int more = 0; more < 8; more++)
+    {
+        Seconds(0.5f);
+        earn(1);
+    }
+    Tap("story_quest");
+    EXPECT_EQ(player.CurrentStoryQuestId(), earning + 1);
 }
 
 TEST_F(WorldMapScreenTest, AfterTheLastQuestThePanelRests)
