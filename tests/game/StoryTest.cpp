@@ -158,8 +158,9 @@ TEST(Story, GoesTheSameWayOnASlowComputer)
     EXPECT_EQ(std::ranges::mismatch(quick, slow).in1 - quick.begin(), ssize(quick)) << "the first frame that differs";
 }
 
-// The pub takes all gold, and then only gold raises the best heroes: the player would wait before the last fight.
-TEST(Story, PaysForTheLastHeroLevelThatItWants)
+// The pub takes all gold, and then only gold raises the best heroes: the player would wait before the last fight. The
+// others eat whatever there is, so food comes just before they are to grow.
+TEST(Story, PaysForTheHeroLevelsThatItWants)
 {
     constexpr int32_t LEVEL = 39;  // of the best heroes by then
     Play play;
@@ -168,12 +169,17 @@ TEST(Story, PaysForTheLastHeroLevelThatItWants)
     ASSERT_TRUE(play.Until([&] { return bool(config.GetData<StoryQuestConfig>()); }));
     auto price = config.Find<ResourceUpgradeHeroConfig>(LEVEL)->requiredResourceData.front();
     int64_t paid = 0, lastPaid = 0;
+    bool paysFood = false;
     for (auto& quest : config.Loaded<StoryQuestConfig>()->items)
     {
         if (quest.questType == GameActionType::Recruit)
             paid = 0;
         else if (quest.questType == GameActionType::UpgradeHero)
+        {
             lastPaid = paid;
+            EXPECT_TRUE(paysFood) << quest.id;
+        }
+        paysFood = std::ranges::count(quest.gainResourceData, ResourceType::Food, &ResourceData::resourceType) > 0;
         for (auto& reward : quest.gainResourceData)
             paid += reward.resourceType == price.resourceType ? reward.resourceNumber : 0;
     }
