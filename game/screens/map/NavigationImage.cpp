@@ -96,9 +96,9 @@ Vec2 NavigationImage::OnEllipse(float angle) const
 // when the other side is clearly nearer.
 float NavigationImage::WayRoundSigns(float angle) const
 {
-    auto isFree = [&](float turn)
+    auto isFree = [&, middle = Middle()](float turn)
     {
-        Vec2 place = Middle() + OnEllipse(angle + turn);
+        Vec2 place = middle + OnEllipse(angle + turn);
         return !InputUtility::IsSignAt(place, REACH) && !IsLeaderAt(place);
     };
     float side = _turn < 0 ? -1 : 1;
