@@ -1,6 +1,7 @@
 #include "game/entities/AreaAffect.h"
 
 #include "engine/app/Time.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "game/core/PoolManager.h"
 #include "game/entities/CharacterEntity.h"
 #include "game/entities/Strike.h"
@@ -48,6 +49,9 @@ void GoddessAuraAreaAffect::InitGoddessAuraAreaAffect(CharacterModel& sender, fl
                                                       StatusEffectModels effects, Waves waves)
 {
     InitAreaAffect(sender, duration, std::move(effects));
+    // The same light warms one side and burns the other: the player must see which.
+    for (auto* circle : Object().GetAllInChildren<SpriteRenderer>(true))
+        circle->look.fill = sender.IsHero() ? Color{1, 1, 1, 0} : Color{1, 0.1f, 0.15f, 0.8f};
     _waves = waves;
     _untilWave = waves.timeStep;
     SendWave();
