@@ -43,7 +43,7 @@ float BossSkillAction::WarningTime(float usual)
 {
     float now = Caster().GetTotalStatValue(StatType::AttackSpeed);
     float before = now > 0 ? std::exchange(_lastAttackSpeed, now) : 0;  // 0: the boss is chilled to a standstill
-    return before > 0 ? usual * now / before : usual;
+    return before > 0 ? usual * std::max(now / before, 1.0f) : usual;
 }
 
 Task<> BossSkillAction::WindUp(Mark mark, float soundLead, CancelToken token)

@@ -19,7 +19,7 @@ protected:
     Vec2 AimAt(Vec2 point) const;
 
     // After a boss has become faster, his next warning is longer by the same factor. The warnings after that have the
-    // usual length again.
+    // usual length again. None is shorter: a chill must not help him.
     float WarningTime(float usual);
 
     // WindUp and Pounce both end when the mark is full and the blow has to fall. In WindUp the boss raises his arms all

@@ -76,8 +76,7 @@ class CollapseSkillAction : public BossSkillActionOf<CollapseSkillDataConfigItem
         Vec2 at = Caster().position;
         auto mark = PlusIndicator::Lay(at, {HEIGHT_SIZE_DAMAGE, RANGE_SIZE_DAMAGE}, ANGLE_ROTATE,
                                        WarningTime(row.warningDuration));
-        co_await Sink(mark, token);
-        PlaySoundSkill();
+        co_await WindUp(mark, 0, token);
         auto& broken = PoolManager::Take("3008_damage_area_skill1", at, -ANGLE_ROTATE);
         broken.Get<TriggerDamageCollapseSkill>()->Init(Blow(row.damageByAttackPercent));
         UntilItSettles(broken, std::move(mark)).Forget();
@@ -87,12 +86,6 @@ class CollapseSkillAction : public BossSkillActionOf<CollapseSkillDataConfigItem
     static Task<> UntilItSettles(UseRef<SceneObject> broken, Mark /*lies there meanwhile*/)
     {
         co_await Until([&] { return !broken; }, EntitiesManager::Instance().Life());
-    }
-    // Waits for the mark in real time: no pause holds up falling rocks.
-    Task<> Sink(Mark mark, CancelToken token)
-    {
-        Play(SkillActionPhase::Cast, token, mark.seconds).Forget();
-        co_await DelayUnscaled(int64_t(mark.seconds * 1000), token);
     }
 };
 }

@@ -121,6 +121,31 @@ TEST(BossSkills, BrokenGroundIsMarkedAsLongAsItHurts)
     }
 }
 
+// The player has opened a window. When he closes it, he still has time to lead his heroes out of the mark.
+TEST(BossSkills, StandStillWithTheGame)
+{
+    for (auto& [skill, id, target, safe, mark, after, times, effect] : CASES)
+    {
+        SCOPED_TRACE(ToText(skill));
+        Duel duel;
+        auto& boss = duel.Enemy(id, {0, 0}, skill);
+        auto& hero = duel.Hero("1001", target);
+        hero.Model().BuffStat(StatType::HealthPoint, 9, StatModifyType::BaseMultiply);
+        int hits = 0;
+        auto listening = hero.Model().HealthChangedEvent.Add([&](float, DamageSource source)
+                                                             { hits += source == DamageSource::FromSkill; });
+        duel.Begin(boss, hero);
+        duel.Seconds(after - 0.3f);
+        Time::SetScale(0);
+        duel.Seconds(3);
+        Time::SetScale(1);
+        duel.Seconds(0.2f);
+        EXPECT_EQ(hits, 0);
+        duel.Seconds(0.2f);
+        EXPECT_GT(hits, 0);
+    }
+}
+
 // The cases are a circle, a cone, a lane, and a field that burns on.
 TEST(BossSkills, WhoIsOutsideComesBackToTheFightWhenTheBlowHasFallen)
 {
@@ -180,15 +205,19 @@ TEST(BossSkills, NothingIsLeftOfThemASecondAfterTheBossHasDied)
     }
 }
 
+// Chilled, he gives no less time: the chill would help him.
 TEST(BossSkills, ABossWhoHasBecomeFasterWarnsLongerOnce)
 {
     Duel duel;
     auto& boss = duel.Enemy("3009", {0, 0}, EarthShake);
     auto& hero = duel.Hero("1001", {2, 0});
+    hero.Model().BuffStat(StatType::HealthPoint, 9, StatModifyType::BaseMultiply);
     boss.Model().BuffStat(StatType::AttackSpeed, 1, StatModifyType::BaseMultiply);
     std::vector<float> marked;
-    for (int cast = 0; cast < 2; cast++)
+    for (int cast = 0; cast < 3; cast++)
     {
+        if (cast == 2)
+            boss.GetAffected(hero.Model(), {{.statusEffectType = E::Chill, .amount = 0.4f, .duration = 30}}, {});
         duel.Begin(boss, hero);
         duel.Until([] { return IsShown("circle_indicator"); });
         double began = Time::ScaledNow();
@@ -196,7 +225,7 @@ TEST(BossSkills, ABossWhoHasBecomeFasterWarnsLongerOnce)
         marked.push_back(float(Time::ScaledNow() - began));
         duel.Until([&] { return boss.Model().SkillModels().front()->IsReady(false); });
     }
-    EXPECT_THAT(marked, testing::Pointwise(testing::FloatNear(0.05f), {3.6f, 1.8f}));
+    EXPECT_THAT(marked, testing::Pointwise(testing::FloatNear(0.05f), {3.6f, 1.8f, 1.8f}));
 }
 
 TEST(BossSkills, OnlyTheyMarkTheGround)
