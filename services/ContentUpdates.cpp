@@ -86,14 +86,29 @@ void ExpectRoomFor(size_t bytes)
         throw std::runtime_error("the disk is nearly full");
 }
 
-// Removes all updates but the one in use and those whose names end so.
-void Clean(const std::string& used, std::string_view others)
+// Removes all updates but the one in use and those whose names end so. They may have very many files, so the game does
+// not wait for it; when it is closed before the end, the next start goes on.
+void Clean(const std::string& used, const std::string& others)
 {
-    std::error_code error;
-    for (auto& entry : fs::directory_iterator(Store(), error))
-        if (std::string name = entry.path().filename();
-            entry.is_directory(error) && name != used && !name.ends_with(others))
-            fs::remove_all(entry, error);
+    auto remove = [store = Store(), used, others]
+    {
+        std::error_code error;
+        for (auto& update : fs::directory_iterator(store, error))
+        {
+            std::string name = update.path().filename();
+            if (!update.is_directory(error) || name == used || name.ends_with(others))
+                continue;
+            for (fs::recursive_directory_iterator file(update, error), end; file != end; file.increment(error))
+            {
+                if (Application::IsQuitting())
+                    return;
+                if (!fs::is_directory(file->symlink_status(error)))
+                    fs::remove(*file, error);
+            }
+            fs::remove_all(update, error);
+        }
+    };
+    Beside(remove).Forget();
 }
 }
 
@@ -136,7 +151,7 @@ Task<bool> ContentUpdates::Check()
     std::string note = Files::Read(Store() + USED).value_or("");
     int64_t ownTime = co_await Beside(OwnTime);
     _used = note.substr(0, note.find(' '));
-    if (!_used.ends_with(MarkOf(ownTime)) || note != NoteOf(_used))
+    if (!_used.ends_with(MarkOf(ownTime)) || note != co_await Beside([used = _used] { return NoteOf(used); }))
     {
         _used.clear();
         Files::Remove(Store() + USED);
@@ -158,7 +173,8 @@ Task<std::vector<std::string>> ContentUpdates::Begin()
         ExpectTime();
         keys.push_back(file.key);
         std::string path = _folder + "/" + file.key, present = Store() + "/" + _used + "/" + file.key;
-        if (fs::is_symlink(path) || file.IsAt(path))  // a link was right when an earlier start made it
+        // A link was right when an earlier start made it.
+        if ((fs::is_symlink(path) && Files::Exists(path)) || file.IsAt(path))
             continue;
         Files::Remove(path);
         Files::CreateFolder(fs::path(path).parent_path());
@@ -183,7 +199,8 @@ Task<> ContentUpdates::Download(std::string key)
     if (!content || Crypto::Sha256(*content) != file.digest)
         throw std::runtime_error(key + " is missing or damaged where it was published");
     ExpectRoomFor(content->size());
-    if (!Files::Write(_folder + "/" + key, *content))
+    // Doesn't wait for the disk, which would take longer than the download. If the power fails, the sizes tell.
+    if (!Files::Overwrite(_folder + "/" + key, *content))
         throw std::runtime_error(key + " can't be kept: " + std::strerror(errno));
 }
 

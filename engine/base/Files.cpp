@@ -139,9 +139,9 @@ bool Files::Rename(const std::string& from, const std::string& to)
 bool Files::CreateFolder(const std::string& path)
 {
     std::error_code error;
-    if (fs::create_directories(path, error))
-        for (fs::path made = path; made.has_relative_path();)
-            SyncFolder(made = made.parent_path());
+    fs::path parent = fs::path(path).parent_path();
+    if (IsMissing(path) && (parent.empty() || CreateFolder(parent)) && fs::create_directory(path, error))
+        SyncFolder(parent);
     return fs::is_directory(path, error);
 }
 

@@ -15,8 +15,11 @@ Task<> AssetCatalogManager::UpdateCatalogsAsync(float progressStart, float progr
         {
             auto keys = co_await updates->Begin();
             for (auto& key : keys)
+            {
+                co_await NextLoadStep();
                 if (updates->DownloadSize(key) > 0)
                     co_await updates->Download(key);
+            }
             updates->Finish();
         }
     }

@@ -31,6 +31,12 @@ std::string WithElapsed(const std::string& content)
 }
 }
 
+void FirebaseManager::OnCreated()
+{
+    // The window that asks for an update goes with its scene.
+    World::ActiveSceneChanged().Add(*this, [this] { CheckVersion().Forget(); });
+}
+
 Task<> FirebaseManager::InitAsync()
 {
     _isInitialized = false;

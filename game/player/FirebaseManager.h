@@ -60,6 +60,7 @@ public:
     void LogException(const std::string& content);
 
 protected:
+    void OnCreated() override;
     void OnDestroyed() override;
 
 private:

@@ -54,6 +54,8 @@ Task<std::optional<LocationInbound>> LocationHostedSync::Ask(std::vector<ApiUtil
     while (!fetch->locationInbound && fetch->numberCompletedRequests < servers.size() &&
            Time::RealNow() - start <= timeout)
         co_await NextFrame(token);
+    if (!fetch->locationInbound && fetch->hasImpossibleTime)
+        co_return LocationInbound();
     co_return fetch->locationInbound;
 }
 
@@ -83,5 +85,5 @@ Task<> LocationHostedSync::SendRequest(ApiUtilsConfigItem server, std::shared_pt
     if (inbound.IsTimeSane())
         fetch->locationInbound = inbound;
     else
-        Log::Warning("a time server tells an impossible time");
+        fetch->hasImpossibleTime = true;
 }

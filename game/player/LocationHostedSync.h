@@ -17,11 +17,12 @@ struct LocationInbound
     LocationInbound();
     void Describe(Fields& f);
 
-    // An impossible time must be refused: it would be saved as the day of the last login, and no new day would begin.
+    // An impossible time doesn't count: it would be saved as the day of the last login, and no new day would begin.
     bool IsTimeSane() const;
 };
 
-// Asks all of the game's time servers at once; the first sane answer counts. Singleton::Of<LocationHostedSync>().
+// Asks all of the game's time servers at once; the first sane answer counts. If all tell impossible times, the device's
+// clock does: the game's own server has no other. Singleton::Of<LocationHostedSync>().
 class LocationHostedSync
 {
 public:
@@ -35,6 +36,7 @@ private:
     {
         std::optional<LocationInbound> locationInbound;
         size_t numberCompletedRequests = 0;
+        bool hasImpossibleTime = false;
     };
     static Task<> SendRequest(ApiUtilsConfigItem server, std::shared_ptr<Fetch> fetch);
 };

@@ -295,7 +295,11 @@ Task<bool> PlayerService::KnowsCloud()
         auto latest =
             co_await SaveLoadService::Of<PlayerTracking>("player_tracking").Load(Cloud, Player.Auth->PlayerId);
         if (!latest)
+        {
+            for (auto& service : _services)
+                service.ConfirmDocument("");  // it has nothing, perhaps no longer
             co_return true;
+        }
         mark = MarkOf(static_cast<PlayerTracking&>(*latest));
     }
     catch (const FieldError& error)

@@ -77,16 +77,21 @@ TEST(TimeServerTest, TheFirstProperAnswerCounts)
                                        {R"({"code":5,"4":null,"7":1800000000123,"new":[]})", 200, 1800000000123},
                                        {R"({"7":1800000000123})", 403, {}},
                                        {R"({"7":"soon"})", 200, {}},
-                                       {R"({"7":99999999999999999})", 200, {}},
-                                       {R"({"7":0})", 200, {}},
                                        {R"({"7":)" + std::string(500'000, '['), 200, {}},
                                        {"<html>", 200, {}}})
     {
         TimeServer server(body, status);
         EXPECT_EQ(ask({{"127.0.0.1", nobody}, {"127.0.0.1", server.port}}), time) << body;
     }
-    TimeServer silentOnTime("{}");
-    EXPECT_NEAR(double(ask({{"127.0.0.1", silentOnTime.port}}).value_or(0)), double(now), 60000);
+    TimeServer proper(R"({"7":1800000000123})");
+    for (auto* body : {"{}", R"({"7":99999999999999999})", R"({"7":0})"})
+    {
+        TimeServer noClock(body);
+        EXPECT_NEAR(double(ask({{"127.0.0.1", noClock.port}}).value_or(0)), double(now), 60000)
+            << "the device's own time, for the server is there: " << body;
+        if (body != std::string_view("{}"))
+            EXPECT_EQ(ask({{"127.0.0.1", noClock.port}, {"127.0.0.1", proper.port}}), 1800000000123);
+    }
     EXPECT_EQ(ask({{"127.0.0.1", nobody}}), std::nullopt);
     EXPECT_EQ(ask({}), std::nullopt);
 }

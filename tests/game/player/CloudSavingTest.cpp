@@ -89,6 +89,9 @@ TEST_F(CloudSavingTest, SavesWhatChangedAndSaysHowItWent)
     EXPECT_EQ(toasts.size(), 3u);
     EXPECT_NE(toasts[0], toasts[1]);
     EXPECT_EQ(toasts[1], toasts[2]);
+    cloud.documents.clear();
+    Wait(service.Save(true, true));
+    EXPECT_EQ(cloud.documents.size(), 14u) << "a cloud that has lost them gets all again";
 }
 
 // Otherwise a power cut would leave a device that is behind its own cloud.

@@ -151,6 +151,9 @@ TEST_F(OnlineServicesTest, RemoteSettingsAreAskedForUntilTheyCome)
     EXPECT_EQ(asked, 4);
     EXPECT_TRUE(World::FindObject("prefab_popup_update_version")) << "this version is too old";
     EXPECT_EQ(Preferences::GetText("game_lowest_version"), "0.0.0") << "a limit not met is not kept";
+    LoadScene("Gallery");
+    Seconds(0.1f);
+    EXPECT_TRUE(World::FindObject("prefab_popup_update_version")) << "nor does another scene lead past it";
     Templates::Reload();
 }
 
