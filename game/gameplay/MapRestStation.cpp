@@ -38,6 +38,11 @@ bool MapRestStation::Holds(Vec2 place) const
            NoTrespassPolygonArea{TransformUtility::ToWorld(Object(), _noTrespassArea)}.IsPositionInArea(place);
 }
 
+bool MapRestStation::IsBesideHurtBoss() const
+{
+    return BossEntity::IsOneHurtNear(Object().Position());
+}
+
 void MapRestStation::OnStarted()
 {
     _border = SceneObject::Create("border", &Object());
@@ -68,7 +73,7 @@ void MapRestStation::OnDisabled()
     _isHeroIn = false;
 }
 
-// A team that steps in here to dodge a boss's mark fights on, because a rest would heal the boss, too.
+// A team that steps in here to dodge a boss's mark fights on.
 void MapRestStation::Look()
 {
     auto& leader = EntitiesManager::Instance().MainHeroModel();
@@ -77,7 +82,7 @@ void MapRestStation::Look()
     Vec2 inwards = (Object().Position() - leader->position).Normalized();
     bool isThere = Holds(leader->position), isClose = isThere || Holds(leader->position + inwards * LAST_STEP);
     bool isExpected = !isThere && isClose && !_isLedAway && IsTeamIn(*leader);
-    if (!_isHeroIn && (isThere || isExpected) && BossEntity::IsOneHurtNear(Object().Position()))
+    if (!_isHeroIn && (isThere || isExpected) && IsBesideHurtBoss())
         return Messenger::Publish(RestDelayedMessage{});
     if (isExpected)
     {

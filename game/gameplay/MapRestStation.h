@@ -23,6 +23,7 @@ class MapRestStation : public Component
 public:
     const std::string& RestStationId() const { return Object().Name(); }
     bool Holds(Vec2 place) const;
+    bool IsBesideHurtBoss() const;  // then nobody begins a rest, because it would heal the boss, too
     std::vector<Vec2> RandomHeroMoveToPositions() const
     {
         return TransformUtility::ToWorld(Object(), _randomHeroMoveToPositions);

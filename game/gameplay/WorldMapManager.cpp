@@ -248,6 +248,12 @@ const MapRestStation* WorldMapManager::CampAt(Vec2 place) const
     return found == _restStations.end() ? nullptr : found->Get();
 }
 
+bool WorldMapManager::CanRestAt(Vec2 place) const
+{
+    auto* camp = CampAt(place);
+    return camp && !camp->IsBesideHurtBoss();
+}
+
 // Once the village's statue shines, no enemy returns to the village.
 bool WorldMapManager::CanEnemyComeBackTo(Vec2 home) const
 {
@@ -289,7 +295,7 @@ Task<> WorldMapManager::SpawnInitialHeroesAsync()
     if (points.empty())
         points = {Object().Position()};
     std::ranges::rotate(points, points.begin() + Random::Range(0, int32_t(points.size())));
-    HeroesControlManager::Instance().IsInRestStation = IsInCamp(points.front());
+    HeroesControlManager::Instance().IsInRestStation = CanRestAt(points.front());
     co_await WorldMapTeam::Appear(std::move(points), Life());
     co_await Until([] { return !Scatter::IsAtWork(); }, Life());  // the cover lifts when the land is dressed
     hasSpawnedInitialHeroes = true;

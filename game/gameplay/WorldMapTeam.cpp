@@ -55,7 +55,7 @@ bool WorldMapTeam::IsFighting()
 
 Task<> WorldMapTeam::Appear(std::vector<Vec2> places, CancelToken token)
 {
-    bool isAtRest = MapManager::Instance().IsInCamp(places.front());
+    bool isAtRest = MapManager::Instance().CanRestAt(places.front());
     auto strategy = isAtRest ? MovementStrategyType::Spread : MovementStrategyType::Follow;
     size_t next = 0;
     for (auto& hero : InOrder())

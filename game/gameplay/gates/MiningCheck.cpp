@@ -105,5 +105,5 @@ void MiningCheck::TriggerClaim()
     if (auto* camera = Camera::Main())
         ToastManager::Instance().ShowToastWithVisualResource(resource, camera->WorldToCanvas(Object().Position()),
                                                              Constant::SPREAD_VALUE_RESOURCE_VISUAL);
-    UpdateTextMiningCheck(_pending);
+    UpdateTextMiningCheck(std::exchange(_pending, 0));
 }

@@ -455,6 +455,10 @@ TEST_F(GatesTest, AFullStoreLeavesTheRestInTheMine)
     play.Frames(2);
     EXPECT_EQ(player.GetMiningValueCanClaim(MiningResourceType::Wood), 80);
     EXPECT_EQ(play.Find("amount").Get<WorldLabel>()->Text(), "86 / 90");
+    player.RemoveResource(ResourceType::Wood, {}, 0, 100);
+    play.Frames(2);
+    EXPECT_EQ(Has(ResourceType::Wood), 480);
+    EXPECT_EQ(play.Find("amount").Get<WorldLabel>()->Text(), "6 / 90");
 }
 
 TEST_F(GatesTest, ATradersGoodsAreThePlayersWithThePayment)

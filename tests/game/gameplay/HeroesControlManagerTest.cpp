@@ -430,6 +430,26 @@ TEST(HeroesControlManager, ATeamAtRestIsInNoFight)
     EXPECT_FALSE(WorldMapTeam::IsFighting());
 }
 
+// He may have been stunned when the rest began, or have become the leader only then.
+TEST(HeroesControlManager, WhoeverLeadsARestingTeamCanBeSteered)
+{
+    for (bool isNew : {false, true})
+    {
+        TeamPlay play(MEADOW);
+        auto& first = *play.Heroes()[0];
+        if (!isNew)
+            first.GetAffected(first.Model(), {{StatusEffectType::Stun, 0, 1}}, {});
+        HeroesControlManager::Instance().SetInRestStation(true, false, "", {});
+        play.Seconds(3);
+        if (isNew)
+            first.Model().DeductHp(1);
+        auto leader = EntitiesManager::Instance().MainHeroModel();
+        Vec2 from = leader->position;
+        play.Steer(0, 1);
+        EXPECT_GT(leader->position.x - from.x, 2) << isNew;
+    }
+}
+
 TEST(HeroesControlManager, TheyStandOnTheNextFloorsPoints)
 {
     TeamPlay play(MEADOW);
@@ -448,6 +468,35 @@ TEST(HeroesControlManager, TheyStandOnTheNextFloorsPoints)
     }
     play.Steer(90, 1);
     EXPECT_GT(play.Centre().y, 6);
+}
+
+// Nobody goes back to where the team stood before, neither who was stunned when it stopped nor who has come to a new
+// floor.
+TEST(HeroesControlManager, AfterAFightTheyStandWhereTheTeamIs)
+{
+    for (int stunned : {0, 1, -1})
+    {
+        TeamPlay play(MEADOW, {5, 8});
+        play.Release();
+        if (stunned >= 0)
+        {
+            play.Steer(0, 4);
+            auto& hero = *play.Heroes()[size_t(stunned)];
+            hero.GetAffected(hero.Model(), {{StatusEffectType::Stun, 0, 1}}, {});
+        }
+        else
+        {
+            auto& control = HeroesControlManager::Instance();
+            control.HandleHeroesPreMoveToNextFloor();
+            control.HandleHeroesAfterMoveToNextFloorAsync({{20, 8}, {21, 8}, {20, 9}}).Forget();
+        }
+        auto enemy = Enemy(play, play.Centre() + Vec2{3, 0}, 1);
+        play.Release();
+        ASSERT_TRUE(play.Until([&] { return enemy->IsDead(); }));
+        play.Seconds(5);
+        for (auto* hero : play.Heroes())
+            EXPECT_GT(hero->Position().x, 18) << stunned << " " << hero->Model().entityId;
+    }
 }
 
 TEST(HeroesControlManager, AnUpgradedHeroIsStrongerAtOnce)

@@ -541,3 +541,26 @@ TEST(MapRestStation, NobodyRestsBesideAHurtBossAndItSaysWhyOnce)
     play.Seconds(0.5f);
     EXPECT_TRUE(HeroesControlManager::Instance().IsInRestStation);
 }
+
+// Whoever rests outside of a camp neither fights nor can be hurt.
+TEST(MapRestStation, AHeroRevivedInItBesideAHurtBossDoesNotRestWhenHeHasLeftIt)
+{
+    TeamPlay play("WorldMap", 1);
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    Vec2 camp = play.Get<MapRestStation>("2_2_1").Object().Position();
+    play.PutAt(camp - Vec2{6, 0});
+    play.Steer(0, 0.2f);
+    play.Release();
+    auto boss = EntitiesManager::Instance().CreateEnemyAsync(
+        {.id = "3002", .level = 1, .position = camp - Vec2{12, 0}, .court = 8}, {});
+    ASSERT_TRUE(play.Until([&] { return boss.IsDone(); }));
+    boss.await_resume()->DeductHp(0.5f);
+    play.PutAt(camp);
+    play.Frames(2);
+    play.Heroes()[0]->Model().DeductHp(1);
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::ReviveMapTriggered});
+    ASSERT_TRUE(play.Until([&] { return !play.Heroes().empty(); }));
+    play.Steer(0, 3);
+    EXPECT_FALSE(Valley::Map().IsInCamp(play.Centre()));
+    EXPECT_FALSE(play.Heroes()[0]->Hero().IsResting());
+}
