@@ -80,6 +80,14 @@ void ScrollView::SetNormalizedPosition(Vec2 position)
     StopMovement();
 }
 
+// Counts in shares, as the window may still be growing.
+float ScrollView::HeightOf(const RectTransform& part) const
+{
+    Box content = Content()->WorldBox();
+    float above = (content.Max().y - part.WorldBox().Max().y) / content.size.y, hidden = 1 - VisibleShare().y;
+    return hidden > 0 ? Clamp01(1 - above / hidden) : 1;
+}
+
 Vec2 ScrollView::VisibleShare() const
 {
     Vec2 view = Rect().Size(), content = ContentBox().size;

@@ -29,6 +29,8 @@ public:
     // 0 to 1 from the lower left; beyond that while the content is pulled over its end.
     Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(Vec2 position);
+    // The normalized height at which that part of the content is at the view's upper edge, or as close as it gets.
+    float HeightOf(const RectTransform& part) const;
     Vec2 VisibleShare() const;  // the share of the content that can be seen, at most 1
     void StopMovement();
     bool IsDragging() const { return _isDragging; }

@@ -48,6 +48,7 @@ public:
     void UpdatePanel(TypeShowButton typeShowButton);
     void ClearListener();
     bool CanShowAds() const { return bool(_adsUnlockButton); }
+    Vec2 Moved() const { return Object().IsActive() ? _moved : Vec2{}; }  // from its own place
 
     void ShowOwnedResources();      // also tints the button when the player can't pay
     void CountDown(float seconds);  // called when the price has arrived at the gate

@@ -12,7 +12,7 @@
 void NPCExchangeGate::Describe(Fields& f)
 {
     MapResourceGate::Describe(f);
-    f.AddAll(NAMED(_notiQuest, _resourcesExchangeTransform, _spriteAnimator, _spriteAnimation));
+    f.AddAll(NAMED(_notiQuest, _wares, _resourcesExchangeTransform, _spriteAnimator, _spriteAnimation));
 }
 
 void NPCExchangeGate::Init(const std::string&)
@@ -21,6 +21,13 @@ void NPCExchangeGate::Init(const std::string&)
     if (auto row = Row(); row && !row->exchangedResourceData.empty())
         _notiQuest->Show(row->exchangedResourceData.front());
     ShowDone(DataManager::Local<MapData>().IsNPCExchangeUnlocked(ExchangeId()));
+}
+
+// Who sees the price sees what he gets for it.
+void NPCExchangeGate::OnUpdate()
+{
+    MapResourceGate::OnUpdate();
+    _wares->SetLocalPosition(GetPanel().Moved());
 }
 
 RowRef<WorldNPCExchangeConfigItem> NPCExchangeGate::Row() const

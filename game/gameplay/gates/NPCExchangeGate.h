@@ -19,6 +19,7 @@ public:
     void Describe(Fields& f) override;
 
 protected:
+    void OnUpdate() override;
     std::vector<ResourceData> GetRequiredResourcesData() const override;
     Payment PaidFor() const override { return {ResourceSpendSourceType::NPCExchangeGate, ExchangeId()}; }
     UnlockedGateType Type() const override { return UnlockedGateType::NPCExchange; }
@@ -33,6 +34,7 @@ private:
     void ShowDone(bool isDone);
 
     Ref<RequireResourcePanel> _notiQuest;        // shows the trader's goods over his head
+    Ref<SceneObject> _wares;                     // what holds them
     Ref<Transform> _resourcesExchangeTransform;  // where the goods' pictures start
     Ref<SpriteAnimator> _spriteAnimator;
     std::vector<Asset<SpriteAnimation>> _spriteAnimation;  // waiting, served: for wood, food, crystals

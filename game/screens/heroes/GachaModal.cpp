@@ -284,10 +284,12 @@ void GachaModal::Refresh()
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::RefreshPub, "-1", 1});
 }
 
-// The door opens, and three lights come in and turn into the guests.
+// The door opens, and three lights come in and turn into the guests. Nobody can be recruited before, so the buttons
+// come after them.
 Task<> GachaModal::WelcomeGuests()
 {
     auto blocked = Block();
+    ObjectAnimateOnRecruit(true, 0);
     auto guests = DataManager::Local<HeroesData>().UserGachaHeros();
     for (size_t i = 0; i < std::min(guests.size(), _guests.size()); i++)
     {
@@ -301,8 +303,11 @@ Task<> GachaModal::WelcomeGuests()
     _figureParent->SetActive(false);
     for (size_t i = 0; i < std::min(guests.size(), _cards.size()); i++)
     {
+        if (i > 0)
+            co_await DelayUnscaled(BETWEEN_CARDS, Show());
         _cards[i]->Init(*guests[i], RewardScale(), true);
-        co_await DelayUnscaled(BETWEEN_CARDS, Show());
     }
+    ObjectAnimateOnRecruit(false, COME_BACK_TIME);
+    co_await DelayUnscaled(BETWEEN_CARDS, Show());
     RunTutorial();
 }

@@ -88,6 +88,7 @@ private:
 
     // Recruiting
 
+    static constexpr float COME_BACK_TIME = 0.2f;  // seconds
     void OnClickRecruit();
     void OnClickReroll();
     Task<> Recruit(ResourceData price, bool isRerolling);

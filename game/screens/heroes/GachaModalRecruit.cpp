@@ -15,12 +15,12 @@
 
 namespace
 {
-constexpr float MAKE_ROOM_TIME = 0.3f, COME_BACK_TIME = 0.2f;  // seconds
-constexpr float SPIN_TIME = 4;                                 // also seconds
-constexpr float SLOWEST = 0.01f;                               // cards a frame
-constexpr float FRAMES_IN_SECOND = 60;                         // the frames that SLOWEST and the curve count in
-constexpr int64_t LAST_CARD_TIME = 1000;                       // milliseconds, when only one guest is left
-constexpr int64_t SHOW_TIME = 1500, LOOK_TIME = 1000;          // for the recruited hero, then for all three guests
+constexpr float MAKE_ROOM_TIME = 0.3f;                 // seconds
+constexpr float SPIN_TIME = 4;                         // also seconds
+constexpr float SLOWEST = 0.01f;                       // cards a frame
+constexpr float FRAMES_IN_SECOND = 60;                 // the frames that SLOWEST and the curve count in
+constexpr int64_t LAST_CARD_TIME = 1000;               // milliseconds, when only one guest is left
+constexpr int64_t SHOW_TIME = 1500, LOOK_TIME = 1000;  // for the recruited hero, then for all three guests
 }
 
 void GachaModal::OnClickRecruit()

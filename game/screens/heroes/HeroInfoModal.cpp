@@ -2,6 +2,7 @@
 
 #include "engine/base/EnumArray.h"
 #include "engine/content/Templates.h"
+#include "engine/interface/ScrollView.h"
 #include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
@@ -56,6 +57,7 @@ Task<> HeroInfoModal::Initialize(std::shared_ptr<HeroInfoModalData> modalData)
     LoadAvatarData();
     co_await SetupDataConfig();
     co_await UpdateUI(modalData->heroFragmentData);
+    ShowNextBonus();
     _upgradeButton->tapped.Add([this] { OnClickUpgrade(); });
     _adsButton->tapped.Add([this] { AdsUpgradeClick(); });
     _claimButton->tapped.Add([this] { OnClickClaimButton(); });
@@ -182,6 +184,15 @@ Task<> HeroInfoModal::LoadScrollViewUnlockBonus()
                      bonus.buffTargetStatItem, bonus.skillIdentity, name);
         row.PlayShine();
     }
+}
+
+// The list opens at what the hero gets next.
+void HeroInfoModal::ShowNextBonus()
+{
+    auto next = std::ranges::find(_bonusRows, false, [](auto& row) { return row->IsUnlock; });
+    auto* list = _bonusContainer->GetInParents<ScrollView>(true);
+    list->SetNormalizedPosition(
+        {0, next == _bonusRows.end() ? 0 : list->HeightOf(*(*next)->Object().Get<RectTransform>())});
 }
 
 // Of a skill's rows, the last one that the hero has reached counts.

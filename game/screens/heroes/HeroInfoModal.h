@@ -37,6 +37,7 @@ private:
     Task<> UpdateUIStatsAsync();
     void ShowGain(const Ref<Label>& label, StatType statType);
     Task<> LoadScrollViewUnlockBonus();
+    void ShowNextBonus();
     void UpdateDataHeroSkillSelf();
     void InitButtonSkill();
     void Cheer();

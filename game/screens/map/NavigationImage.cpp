@@ -17,7 +17,7 @@
 namespace
 {
 constexpr float REACH = 60;         // canvas units around the arrow's centre that must be free
-constexpr float FROM_LEADER = 130;  // canvas units between the centres of arrow and leader
+constexpr float FROM_LEADER = 150;  // canvas units between the centres of arrow and leader, who may wear the crown
 constexpr float STEP = 0.02f, CLEARLY = 0.4f, MOST_TURNED = 1;  // radians
 constexpr float GLIDE = 3;                                      // radians a second
 

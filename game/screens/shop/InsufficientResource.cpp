@@ -60,8 +60,8 @@ Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<Insufficient
     _titleText->SetText(Insufficient(purchase));
     std::string name = LocalizationUtils::GetResourceLocalized(purchase.resourceType, purchase.resourceId);
     _descriptionText->SetText(  // ways to get the resource without paying come first
-        LocalizationUtils::GetResourceLocalized(LocalizeKeys::GetResourceDescriptionKey(purchase.resourceType)) + "\n" +
-        LocalizationUtils::GetGeneralLocalized(LocalizeKeys::PURCHASE_MORE, name));
+        LocalizationUtils::GetResourceLocalized(LocalizeKeys::GetResourceDescriptionKey(purchase.resourceType)) +
+        ".\n" + LocalizationUtils::GetGeneralLocalized(LocalizeKeys::PURCHASE_MORE, name));
     _largeImage->SetSprite(ResourceIcons::Of(purchase));
     _purchaseIcon->SetSprite(ResourceIcons::Of(purchase));
     _priceIcon->SetSprite(ResourceIcons::Of(price));

@@ -17,7 +17,7 @@ Task<> ShopModal::Initialize(std::shared_ptr<ShopModalData> modalData)
     FillExchange();
     for (size_t i = 0; i < Sections().size(); i++)
         Sections()[i].button->AddListener([this, i] { ClickGoTo(i); });
-    InsufficientGemsModal::ActionOnClickConfirm.Add(*this, [this] { ClickGoTo(PACKAGES); });
+    InsufficientGemsModal::ActionOnClickConfirm.Add(*this, [this] { ClickGoTo(GEMS); });
     size_t first = !modalData ? PACKAGES : modalData->wanted == ResourceType::Gem ? GEMS : EXCHANGE;
     _scrollView->SetNormalizedPosition({0, PlaceOf(first)});
     Highlight(first);
@@ -98,7 +98,7 @@ size_t ShopModal::CurrentSection() const
 
 float ShopModal::PlaceOf(size_t section) const
 {
-    return Clamp01(1 - Top(Sections()[section]) / HiddenHeight());
+    return _scrollView->HeightOf(*Sections()[section].holder);
 }
 
 void ShopModal::Highlight(size_t section)

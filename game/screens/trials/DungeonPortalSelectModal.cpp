@@ -54,7 +54,7 @@ void DungeonScrollElementItem::Init(const DungeonScrollData& scroll, OnClick onC
     _nameText->SetText(
         fmt::format("{}\n({})", scroll.dungeonScrollName,
                     GetDungeonGameplayLocalized(StringExtensions::ToSnakeCase(scroll.dungeonScrollDifficultyType))));
-    _difficultyHintText->SetText(scroll.combatPowerDifficultyHint);
+    _difficultyHintText->SetText(GetDungeonGameplayLocalized("for_you", scroll.combatPowerDifficultyHint));
     _difficultyHintText->SetColor(scroll.combatPowerDifficultyHintColor);
     _entryDescriptionText->SetText(scroll.dungeonScrollName + " " +
                                    GetDungeonGameplayLocalized(LocalizeKeys::ENTRY_AVAILABLE));

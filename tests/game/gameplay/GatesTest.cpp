@@ -246,6 +246,23 @@ object chunk
     EXPECT_TRUE(IsShown("lit"));
 }
 
+TEST_F(GatesTest, APriceCanBeReadWhileTheTeamStandsBehindTheGate)
+{
+    Show(R"(
+object chunk
+    use fog_gate gate
+    object 1
+        MapFog fogGate=gate
+        FogLayer outline=((-8, -8), (8, -8), (8, -1), (-8, -1))
+)",
+         "2_1");
+    StandAt({0, 0.4f});
+    ASSERT_TRUE(play.Until([&] { return IsShown("price") && play.Find("closed").Get<WorldGroup>()->alpha < 0.5f; }, 3));
+    for (auto* object = &play.Find("price"); object; object = object->Parent())
+        if (auto* group = object->Get<WorldGroup>())
+            EXPECT_EQ(group->alpha, 1);
+}
+
 TEST_F(GatesTest, TheFarthestFogIsRemembered)
 {
     for (auto [area, fog, farthest] :
@@ -468,6 +485,14 @@ TEST_F(GatesTest, ATradersGoodsAreThePlayersWithThePayment)
     StandAt({0, -1});
     EXPECT_TRUE(IsShown("offer"));
     EXPECT_EQ(play.Find("offer").GetAllInChildren<WorldLabel>().front()->Text(), "+40") << "no price";
+    auto apart = [&] { return play.Find("price").Position().y - play.Find("offer").Position().y; };
+    float before = apart();
+    play.Get<CameraRig>().PlaceAt({0, -4});
+    play.Seconds(1);
+    EXPECT_LT(play.Find("price").Position().y, 0.8f);
+    EXPECT_NEAR(apart(), before, 0.2f) << "the goods stay beside their price";
+    play.Get<CameraRig>().PlaceAt({0, 0});
+    play.Seconds(1);
     play.Click("pay");
     EXPECT_EQ(Has(ResourceType::Wood), 100) << "nobody pays for what his stores can't hold";
     EXPECT_TRUE(Says("Food: there is room for 500"));

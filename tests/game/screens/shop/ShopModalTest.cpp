@@ -95,7 +95,7 @@ TEST_F(ShopModalTest, WhoLacksGemsIsLedToThemAndHasEachHeapOnce)
     EXPECT_FALSE(IsOpen(ModalId::INSUFFICIENT_GEMS)) << "the shop has none left";
 }
 
-TEST_F(ShopModalTest, WhoLacksGemsInTheShopIsLedToItsTop)
+TEST_F(ShopModalTest, WhoLacksGemsInTheShopIsLedToThem)
 {
     Open(ModalId::SHOP);
     auto& list = *play.Find("list").Get<ScrollView>();
@@ -107,7 +107,7 @@ TEST_F(ShopModalTest, WhoLacksGemsInTheShopIsLedToItsTop)
     play.Seconds(2);
     EXPECT_TRUE(IsOpen(ModalId::SHOP));
     EXPECT_FALSE(IsOpen(ModalId::INSUFFICIENT_GEMS));
-    EXPECT_GT(list.NormalizedPosition().y, 0.9f);
+    EXPECT_NEAR(list.NormalizedPosition().y, list.HeightOf(*play.Find("gem_holder").Get<RectTransform>()), 0.01f);
 }
 
 TEST_F(ShopModalTest, AdvertisementsEndWhereTheyAreOffered)
