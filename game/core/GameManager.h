@@ -18,7 +18,6 @@ public:
     {
         return _gameMomentType == GameMomentType::WonGame || _gameMomentType == GameMomentType::LostGame;
     }
-    bool IsInGameplay() const { return _gameMomentType == GameMomentType::StartGame; }
 
 private:
     int32_t _gameFlowStoppedSourcesCount = 0;

@@ -170,18 +170,9 @@ void GoldenMimicBossEntity::OnBuilt()
     _onHealthChanged = Enemy().HealthChangedEvent.Add(
         [this](float, DamageSource)
         {
-            Messenger::Publish(
-                ResourceDropHoldMessage{{ResourceType::Gold, 0, Constant::VALUE_GOLD_DROP_ON_GOLDEN_GET_HIT},
-                                        Enemy().position,
-                                        Enemy().entityId});
+            Messenger::Publish(ResourceDropHoldMessage{
+                {ResourceType::Gold, 0, Constant::VALUE_GOLD_DROP_ON_GOLDEN_GET_HIT}, Enemy().position});
         });
-}
-
-void GoldenMimicBossEntity::GetHit(const DamageInfo& hit, Vec2 direction)
-{
-    DamageInfo one = hit;
-    one.damage = 1;
-    BossEntity::GetHit(one, direction);
 }
 
 bool GoldenMimicBossEntity::CanReceive(StatusEffectType type) const

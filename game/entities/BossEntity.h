@@ -52,9 +52,6 @@ private:
 // A chest with teeth. Every blow takes 1 of its health, and gold falls out.
 class GoldenMimicBossEntity : public BossEntity
 {
-public:
-    void GetHit(const DamageInfo& hit, Vec2 direction) override;
-
 protected:
     void OnBuilt() override;
     bool CanReceive(StatusEffectType type) const override;

@@ -34,14 +34,6 @@ std::vector<std::shared_ptr<EnemyModel>> EntitiesManager::GetListEnemyActive() c
     return active;
 }
 
-std::vector<std::shared_ptr<EnemyModel>>
-EntitiesManager::GetCurrentListEnemyActiveByEnemyId(std::string_view entityId) const
-{
-    auto active = GetListEnemyActive();
-    std::erase_if(active, [&](auto& enemy) { return enemy->entityId != entityId; });
-    return active;
-}
-
 Transform* EntitiesManager::MainHeroTransform() const
 {
     return _mainHeroModel && _mainHeroModel->body ? &_mainHeroModel->body->Object() : nullptr;
@@ -185,15 +177,10 @@ void EntitiesManager::StrikeOff(const EntityModel& model)
 
 void EntitiesManager::RemoveEntity(IInteractable& entity)
 {
-    if (auto* being = dynamic_cast<IEntity*>(&entity))
-        ProximityManager::Instance().Remove(*being);
-    if (auto* object = dynamic_cast<ObjectEntity*>(&entity))
-        object->Dispose();
-    else if (auto* character = dynamic_cast<CharacterEntity*>(&entity); character && character->IsBuilt())
-    {
-        StrikeOff(character->Model());
-        character->Dispose();
-    }
+    ProximityManager::Instance().Remove(entity);
+    if (entity.IsBuilt())
+        StrikeOff(entity.Model());
+    entity.Dispose();
     PoolManager::Remove(entity.Object());
 }
 

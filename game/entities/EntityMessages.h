@@ -23,5 +23,4 @@ struct ResourceDropHoldMessage
 {
     ::ResourceData ResourceData;
     Vec2 InitPosition;
-    std::string EntityIdSource;
 };

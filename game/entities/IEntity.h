@@ -2,15 +2,12 @@
 
 #include "engine/base/Math.h"
 
-#include <cstdint>
-
 // Anything that stands on the battlefield: heroes, enemies, bosses, trees and crystals. Keep others in a UseRef.
 class IEntity
 {
 public:
     virtual ~IEntity() = default;
 
-    virtual uint32_t EntityUId() const = 0;
     virtual Vec2 Position() const = 0;
     virtual bool IsActive() const = 0;
     virtual void SetActive(bool isActive) = 0;

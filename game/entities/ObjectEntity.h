@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/entities/IEntity.h"
 #include "game/entities/IInteractable.h"
 #include "game/entities/ObjectModel.h"
 #include "game/entities/Veil.h"
@@ -8,14 +7,14 @@
 class SpriteRenderer;
 
 // A tree or a crystal: only a hero's tool harms it.
-class ObjectEntity : public IInteractable, public IEntity
+class ObjectEntity : public IInteractable
 {
 public:
     void Build(std::shared_ptr<ObjectModel> model, Vec2 position);
-    void Dispose() { _model = nullptr; }
 
     ObjectModel& Model() const override { return *_model; }
-    uint32_t EntityUId() const override { return _model ? _model->entityUId : 0; }
+    bool IsBuilt() const override { return _model != nullptr; }
+    void Dispose() override { _model = nullptr; }
     Vec2 Position() const override { return Object().Position(); }
     bool IsActive() const override { return Object().IsActive(); }
     void SetActive(bool isActive) override;

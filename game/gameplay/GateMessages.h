@@ -9,6 +9,4 @@ struct GateEventTriggeredMessage
     ::GateEventTriggeredType GateEventTriggeredType;
     bool IsTriggeredEnter;
     bool HasSameTriggeredDirection;  // the main hero has gone through, not back
-
-    bool IsTriggeredExit() const { return !IsTriggeredEnter; }
 };

@@ -54,7 +54,7 @@ std::vector<const EntityModel*> Living(const QuestConfigItem& quest)
             add(*enemy, enemy->IsElite());
     else
         for (auto* object : World::FindAll<ObjectEntity>(true))
-            if (object->EntityUId())
+            if (object->IsBuilt())
                 add(object->Model(), false);
     return living;
 }

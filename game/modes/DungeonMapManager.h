@@ -13,7 +13,6 @@ public:
 
     const std::string& DungeonId() const { return _dungeonId; }
     int32_t CurrentLoadedFloorIdIndex() const { return _currentLoadedFloorIdIndex; }  // from 1
-    int32_t NumberOfFloors() const { return _numberOfFloors; }
     bool IsLastFloor() const { return _currentLoadedFloorIdIndex == _numberOfFloors; }
     int64_t TotalEnemyInCurrentFloor() const { return _totalEnemyInCurrentFloor; }  // including those yet to come
 

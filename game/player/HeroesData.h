@@ -52,7 +52,6 @@ public:
     // two on one place, no leader or several. Returns whether anything had to be changed.
     bool SettleTeam();
     bool IsFullHeroSlot() const { return NumberHeroSelected() >= HeroSlots(); }
-    bool IsSelectedHero(std::string_view heroId) const { return HasHeroFragment(heroId); }  // owned is enough
     void SetHeroSlots(int32_t value) { Store(Heroes().heroSlots, std::max(PlayerHeroes::MIN_HERO_SLOTS, value)); }
     void AddHeroSlots() { Change(Heroes().heroSlots, 1); }
 

@@ -108,7 +108,6 @@ public:
     void RemoveEquipmentData(std::span<const std::shared_ptr<EquipmentData>> equipment);
     void ClearAllEquipmentData();
     std::shared_ptr<EquipmentData> GetEquipmentDataByUId(int64_t uId) const;
-    void SetEquipmentItemInfo(const EquipmentData&) { Save(); }  // call it after changing an item directly
     void Equipped(const std::shared_ptr<EquipmentData>& equipmentData);
     std::shared_ptr<SlotEquipmentData> GetSlotEquipmentDataByType(EquipmentType slotEquipmentType) const;
     std::shared_ptr<EquipmentData> GetEquipmentDataBySlotType(EquipmentType slotEquipmentType) const;

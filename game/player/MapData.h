@@ -76,8 +76,6 @@ public:
 class MapData : public PlayerData
 {
 public:
-    std::vector<std::string>& UnlockedFogIds() const { return Map().unlockedFogIds; }
-    std::vector<BuildingType>& UnlockedBuildings() const { return Map().unlockedBuildings; }
     void UnlockFog(const std::string& fogId) { Append(Map().unlockedFogIds, fogId); }
     bool IsFogUnlocked(std::string_view fogId) const { return Holds(Map().unlockedFogIds, fogId); }
     void UnlockBuilding(BuildingType buildingType) { Append(Map().unlockedBuildings, buildingType); }

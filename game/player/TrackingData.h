@@ -26,13 +26,9 @@ public:
     void SetCurrentStoryQuestId(int32_t value) { Store(Tracking().currentStoryQuestId, value); }
     const std::string& CurrentFogId() const { return Tracking().currentFogId; }
     void SetCurrentFogId(const std::string& value) { Store(Tracking().currentFogId, value); }
-    int32_t NumberAdsCount() const { return Tracking().numberAdsCount; }
     void SetNumberAdsCount() { Change(Tracking().numberAdsCount, 1); }  // adds one
-    int64_t NumberSpentGold() const { return Tracking().numberSpentGold; }
     int64_t NumberSpentGem() const { return Tracking().numberSpentGem; }
     int64_t NumberAchievedWood() const { return Tracking().numberAchievedWood; }
-    const std::string& CreatedTime() const { return Tracking().createdTime; }
-    int64_t OnlineTime() const { return Tracking().onlineTime; }
 
     // These add `value` to the totals.
     void SetNumberAchievedGold(int64_t value) { Change(Tracking().numberAchievedGold, value); }

@@ -21,7 +21,6 @@ class TutorialData : public PlayerData
 public:
     bool HasPassedTutorialMap() const { return Tutorial().hasPassedTutorialMap; }
     void UpdatePassTutorialMap() { Store(Tutorial().hasPassedTutorialMap, true); }
-    std::vector<TutorialType>& CompletedTutorials() const { return Tutorial().completedTutorials; }
     void CompletedTutorial(TutorialType tutorialType) { Append(Tutorial().completedTutorials, tutorialType); }
     bool IsTutorialCompleted(TutorialType tutorialType) const
     {

@@ -32,6 +32,14 @@ bool IsCommon(ResourceType type)
            type == ResourceType::PlayerExp;
 }
 
+// Fragments lie with their heroes.
+int64_t Remaining(ResourceType type, int32_t id)
+{
+    return type == ResourceType::HeroFragment
+               ? DataManager::Local<HeroesData>().GetNumberFragmentHero(std::to_string(id))
+               : DataManager::Local<WalletData>().GetResource(type, id);
+}
+
 void CountEarned(ResourceType type, int64_t value)
 {
     auto& tracking = DataManager::Local<TrackingData>();
@@ -139,18 +147,10 @@ int64_t WalletData::AmountThatArrives(const ResourceData& resource, ResourceEarn
 void WalletData::AddResource(ResourceType type, ResourceEarnSourceType source, int32_t id, int64_t value,
                              bool isDelayAdd, const std::string& earnSourceId, bool isShowCommon)
 {
-    int32_t key = GetResourceKey(type, id);
-    int64_t remaining = 0;
     if (type == ResourceType::HeroFragment)
-    {
-        std::string heroId = std::to_string(id);
         DataManager::Local<HeroesData>().AddHeroFragmentCount(
-            heroId, int32_t(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX)), true);
-        remaining = DataManager::Local<HeroesData>().GetNumberFragmentHero(heroId);
-    }
-    else if (type == ResourceType::Equipment)
-        remaining = GetResource(type, id);
-    else
+            std::to_string(id), int32_t(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX)), true);
+    else if (type != ResourceType::Equipment)
     {
         // Quests count everything that the player finds, even if the stores can't hold it.
         Tell(GameActionNotifiedMessage{GameActionType::GatherResource, ToText(type), value});
@@ -158,16 +158,14 @@ void WalletData::AddResource(ResourceType type, ResourceEarnSourceType source, i
             Tell(GameActionNotifiedMessage{GameActionType::EarnResource, ToText(type), value});
 
         value = AmountThatArrives({type, id, value}, source);
-        auto& wallet = BasicInfo().resourcesDictionary;
-        Change(wallet[key], value);
-        remaining = wallet[key];
-        Tell(ResourceUpdatedMessage{type, id, remaining, true, isDelayAdd});
+        Change(BasicInfo().resourcesDictionary[GetResourceKey(type, id)], value);
+        Tell(ResourceUpdatedMessage{type, id, GetResource(type, id), true, isDelayAdd});
         CountEarned(type, value);
-        remaining = GetResource(type, id);
     }
     if (isShowCommon || !IsCommon(type))
         AnalyticsEvents::TrackEarnResourceEvent(ToText(type), GameExtensions::ToTrackingFormat(type),
-                                                std::to_string(id), ToText(source), earnSourceId, value, remaining);
+                                                std::to_string(id), ToText(source), earnSourceId, value,
+                                                Remaining(type, id));
 }
 
 void WalletData::AddResource(const ResourceData& r, ResourceEarnSourceType source, bool isDelayAdd,
@@ -195,11 +193,8 @@ void WalletData::RemoveResource(ResourceType type, ResourceSpendSourceType sourc
         DataManager::Local<TrackingData>().SetNumberSpentGem(value);
     else if (type == ResourceType::Gold)
         DataManager::Local<TrackingData>().SetNumberSpentGold(value);
-    int64_t remaining = type == ResourceType::HeroFragment
-                            ? DataManager::Local<HeroesData>().GetNumberFragmentHero(std::to_string(id))
-                            : GetResource(type, id);
     AnalyticsEvents::TrackSpendResourceEvent(ToText(type), GameExtensions::ToTrackingFormat(type), std::to_string(id),
-                                             ToText(source), spendSourceId, value, remaining);
+                                             ToText(source), spendSourceId, value, Remaining(type, id));
 }
 
 void WalletData::ResetResourceUnlockBase()

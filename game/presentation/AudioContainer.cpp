@@ -220,7 +220,7 @@ void MusicContainer::Start(const AudioEntry& entry, const std::string& group, bo
     source.loop = true;
     source.resumes = !beginsAnew;
     source.fadeOut = audioContainerGlobalSettingsData.fadeOutTime;  // also when its scene ends
-    source.volume = _isSoundOn ? result->volume : 0;
+    source.volume = controller->IsSoundOn() ? result->volume : 0;
     source.Play(audioContainerGlobalSettingsData.fadeInTime);
 }
 

@@ -115,7 +115,6 @@ public:
     std::vector<AudioEntry> musicEntries, dynamicMusicEntries;
 
     void Init(BaseAudioController& owner);
-    void SetSoundStatus(bool isSoundOn) { _isSoundOn = isSoundOn; }
 
     // Also silences a piece that is still fading out.
     void Mute();
@@ -137,7 +136,6 @@ private:
 
     std::list<AudioEntry> _pieces;  // played by their own names
     std::map<std::string, const AudioEntry*> _musicEntriesDictionary, _dynamicMusicEntriesDictionary;
-    bool _isSoundOn = false;
     std::string _filter;
 };
 

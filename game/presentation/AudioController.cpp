@@ -19,6 +19,12 @@ void BaseAudioController::Init()
         Log::Error("No active audio listener has not been given!");
 }
 
+void BaseAudioController::SetSoundStatus(bool isOn)
+{
+    isSoundOn = isOn;
+    isOn ? Continue() : Pause();
+}
+
 // Music
 
 void MusicController::Init()
@@ -61,13 +67,6 @@ void MusicController::Stop()
     musicContainer.Stop();
 }
 
-void MusicController::SetSoundStatus(bool isOn)
-{
-    BaseAudioController::SetSoundStatus(isOn);
-    musicContainer.SetSoundStatus(isOn);
-    isOn ? Unmute() : Mute();
-}
-
 void MusicController::OnUpdate()
 {
     if (Solo::IsPlaying())
@@ -86,12 +85,6 @@ void MusicController::Describe(Fields& f)
 }
 
 // Sound effects
-
-void SoundEffectController::SetSoundStatus(bool isOn)
-{
-    BaseAudioController::SetSoundStatus(isOn);
-    isOn ? Unmute() : Mute();
-}
 
 void SoundEffectController::Pause()
 {
@@ -168,20 +161,10 @@ void SoundEffectController::Register(SoundEffect& soundEffect)
     soundEffect.Init(*this);
 }
 
-void SoundEffectController::Unregister(SoundEffect& soundEffect)
-{
-    _soundEffectsDictionary.erase(soundEffect.Object().Name());
-}
-
 void SoundEffectController::RegisterAttachedSound(const AudioResultRef& soundResult)
 {
     if (std::ranges::find(attachedSoundResults, soundResult) == attachedSoundResults.end())
         attachedSoundResults.push_back(soundResult);
-}
-
-void SoundEffectController::UnregisterAttachedSound(const AudioResultRef& soundResult)
-{
-    std::erase(attachedSoundResults, soundResult);
 }
 
 void SoundEffectController::OnUpdate()
@@ -217,20 +200,20 @@ void AudioController::OnStarted()
 
 Task<> AudioController::PlaySoundEffectAsync(std::string name, CancelToken cancellationToken)
 {
-    if (_isSoundEffectOn && _soundEffectController)
+    if (_soundEffectController)
         co_await _soundEffectController->PlayAsync(std::move(name), cancellationToken);
     co_await NextFrame(cancellationToken);
 }
 
 void AudioController::PlaySoundEffect(const std::string& name, const SoundPlace& place)
 {
-    if (_isSoundEffectOn && _soundEffectController)
+    if (_soundEffectController)
         _soundEffectController->Play(name, place);
 }
 
 void AudioController::PlaySoundEffectAtOnce(std::string_view name)
 {
-    if (_isSoundEffectOn && _soundEffectController && !_soundEffectController->PlayKnown(name))
+    if (_soundEffectController && !_soundEffectController->PlayKnown(name))
         PlaySoundEffectAsync(std::string(name), {}).Forget();
 }
 
@@ -268,30 +251,20 @@ void AudioController::FilterMusic(const std::string& filter)
 
 void AudioController::SetMusicStatus(bool isMusicOn)
 {
-    _isMusicOn = isMusicOn;
     if (_musicController)
         _musicController->SetSoundStatus(isMusicOn);
 }
 
 void AudioController::SetSoundEffectStatus(bool isSoundEffectOn)
 {
-    _isSoundEffectOn = isSoundEffectOn;
     if (_soundEffectController)
         _soundEffectController->SetSoundStatus(isSoundEffectOn);
 }
 
-void AudioController::Pause()
+void AudioController::SetPaused(bool isPaused)
 {
-    if (_isMusicOn && _musicController)
-        _musicController->Pause();
-    if (_isSoundEffectOn && _soundEffectController)
-        _soundEffectController->Pause();
-}
-
-void AudioController::Continue()
-{
-    if (_isMusicOn && _musicController)
-        _musicController->Continue();
-    if (_isSoundEffectOn && _soundEffectController)
-        _soundEffectController->Continue();
+    const Ref<BaseAudioController> controllers[] = {_musicController, _soundEffectController};
+    for (auto& controller : controllers)
+        if (controller && controller->IsSoundOn())
+            isPaused ? controller->Pause() : controller->Continue();
 }

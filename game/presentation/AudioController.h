@@ -10,10 +10,10 @@ class BaseAudioController : public Component
 {
 public:
     virtual void Init();
-    virtual void SetSoundStatus(bool isOn) { isSoundOn = isOn; }
+    void SetSoundStatus(bool isOn);
     bool IsSoundOn() const { return isSoundOn; }
-    virtual void Pause() {}
-    virtual void Continue() {}
+    virtual void Pause() = 0;  // without a sound until Continue
+    virtual void Continue() = 0;
 
     // Sounds without a place are played here: at the listener, or on this object in a scene without one.
     SceneObject& Listener() { return audioListener ? audioListener->Object() : Object(); }
@@ -28,11 +28,8 @@ class MusicController : public BaseAudioController
 {
 public:
     void Init() override;
-    void SetSoundStatus(bool isOn) override;
-    void Pause() override { Mute(); }
-    void Continue() override { Unmute(); }
-    void Mute() { musicContainer.Mute(); }
-    void Unmute() { musicContainer.Unmute(); }
+    void Pause() override { musicContainer.Mute(); }
+    void Continue() override { musicContainer.Unmute(); }
 
     // Music that is asked for before Init begins with Init. Only the latest request counts.
     void Play();
@@ -61,11 +58,8 @@ private:
 class SoundEffectController : public BaseAudioController
 {
 public:
-    void SetSoundStatus(bool isOn) override;
     void Pause() override;
     void Continue() override;
-    void Mute() { Pause(); }
-    void Unmute() { Continue(); }
     void Stop();
 
     // Loads the sound when it is first asked for.
@@ -77,11 +71,9 @@ public:
 
     // Makes the sound known under the name of its object.
     void Register(SoundEffect& soundEffect);
-    void Unregister(SoundEffect& soundEffect);
 
     // Moves a playing sound along with its object.
     void RegisterAttachedSound(const AudioResultRef& soundResult);
-    void UnregisterAttachedSound(const AudioResultRef& soundResult);
 
     FIELDS_OF(BaseAudioController, disableFollowUpdate, minObjectFollowUpdate, maxObjectFollowUpdate)
 
@@ -122,9 +114,7 @@ public:
     void FilterMusic(const std::string& filter);  // a filter group; empty: no longer
     void SetMusicStatus(bool isMusicOn);
     void SetSoundEffectStatus(bool isSoundEffectOn);
-    void SetPaused(bool isPaused) { isPaused ? Pause() : Continue(); }
-    void Pause();
-    void Continue();
+    void SetPaused(bool isPaused);
 
     FIELDS_OF(SceneSingleton, _waitForInitializer, _musicController, _soundEffectController)
 
@@ -135,5 +125,4 @@ private:
     bool _waitForInitializer = false;
     Ref<MusicController> _musicController;
     Ref<SoundEffectController> _soundEffectController;
-    bool _isMusicOn = false, _isSoundEffectOn = false;
 };

@@ -40,13 +40,6 @@ void AudioPoolObjectHolder::ReturnObject(SceneObject& instance)
         _poolObjects.push_back(instance);
 }
 
-void AudioPoolObjectHolder::CleanPool()
-{
-    for (auto& instance : std::exchange(_poolObjects, {}))
-        if (instance)
-            instance->Destroy();
-}
-
 void AudioPoolManager::OnCreated()
 {
     for (auto* creator : Object().GetAllInChildren<AudioPoolObjectCreator>(true))

@@ -14,7 +14,6 @@ public:
     // Resets the audio source to the template's settings.
     SceneObject& GetObject(bool isActive);
     void ReturnObject(SceneObject& instance);
-    void CleanPool();
 
 private:
     void Fill();

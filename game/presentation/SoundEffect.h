@@ -28,10 +28,8 @@ public:
     bool HasJustBegun() const;
 
     void Stop() { _repeat.reset(); }  // ends the repeats; clips that already play go on to their end
-    void Mute() { soundEffectContainer.Mute(); }
-    void Unmute() { soundEffectContainer.Unmute(); }
-    void Pause() { Mute(); }
-    void Continue() { Unmute(); }
+    void Pause() { soundEffectContainer.Mute(); }
+    void Continue() { soundEffectContainer.Unmute(); }
 
     void Describe(Fields& f) override;
 

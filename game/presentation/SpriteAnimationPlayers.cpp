@@ -77,11 +77,6 @@ void SingleFullSpriteAnimationPlayer::Stop(std::function<void()> stopAction)
         stopAction();
 }
 
-void SingleFullSpriteAnimationPlayer::StopAndDestroySelf()
-{
-    Stop([this] { DestroySelf(); });
-}
-
 void SingleFullSpriteAnimationPlayersController::OnCreated()
 {
     auto& players = _controlledSingleFullSpriteAnimationPlayersData;

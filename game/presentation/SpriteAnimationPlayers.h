@@ -50,7 +50,6 @@ class SingleFullSpriteAnimationPlayer : public SingleSpriteAnimationPlayer
 {
 public:
     void Stop(std::function<void()> stopAction);  // calls back after the end part; at once if there is none
-    void StopAndDestroySelf();
 
 protected:
     void OnEnabled() override;

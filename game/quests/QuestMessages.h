@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/objects/SceneObject.h"
+#include "engine/base/Math.h"
 #include "game/core/Messenger.h"
 
 enum class GameActionType : int32_t;
@@ -14,6 +14,5 @@ struct QuestViewChangedMessage
 struct StoryQuestUpdateMessage
 {
     bool IsComplete;
-    Vec2 Position;
-    Ref<::Transform> Transform;
+    Vec2 Position;  // (0, 0) when the quest has no place
 };

@@ -81,7 +81,6 @@ public:
         return dynamic_cast<ListCellViewsRow<T>*>(itemsContainerScroller->VisibleRow(dataIndex));
     }
     void JumpToDataIndex(int32_t dataIndex) { itemsContainerScroller->JumpTo(dataIndex, 0.3f); }
-    void ScrollToTop() { itemsContainerScroller->JumpTo(0); }
 
     float GetScrollPosition() const { return itemsContainerScroller->Position(); }
     void GoToScrollPosition(float scrollPosition) { itemsContainerScroller->SetPosition(scrollPosition); }

@@ -45,7 +45,6 @@ public:
 
     // Calls the listeners, the analytics and the sound at once, even while the button takes no presses.
     void Click() override;
-    void Trigger() { Click(); }
 
     FIELDS_OF(Button, buttonSourceType, buttonType, _costs)
 

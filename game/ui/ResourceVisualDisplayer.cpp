@@ -63,13 +63,6 @@ void ResourceVisualDisplayer::RemoveTargetPointResource(const TargetTransformVis
     std::erase(_listTargetPoint, transformVisualCollect);
 }
 
-void ResourceVisualDisplayer::ShowVisualResources(std::span<const ResourceData> resourceDatas,
-                                                  Vec2 collectedResourcePosition, float spreadValue)
-{
-    for (auto& resource : resourceDatas)
-        ShowVisualResources(resource, collectedResourcePosition, spreadValue);
-}
-
 void ResourceVisualDisplayer::ShowVisualResources(const ResourceData& resourceData, Vec2 collectedResourcePosition,
                                                   float spreadValue)
 {

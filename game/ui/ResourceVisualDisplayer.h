@@ -56,8 +56,6 @@ class ResourceVisualDisplayer : public SceneSingleton<ResourceVisualDisplayer>
 public:
     // The place is a canvas point; (0, 0) is the middle of the screen. The spread is a share of the screen.
     void ShowVisualResources(const ResourceData& resourceData, Vec2 collectedResourcePosition, float spreadValue);
-    void ShowVisualResources(std::span<const ResourceData> resourceDatas, Vec2 collectedResourcePosition,
-                             float spreadValue);
 
     void AddTargetPointResource(const TargetTransformVisualCollect& transformVisualCollect);
     void RemoveTargetPointResource(const TargetTransformVisualCollect& transformVisualCollect);

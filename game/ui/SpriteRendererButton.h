@@ -12,7 +12,6 @@ public:
     {
         return _onButtonClicked.Add(std::move(onClickAction));
     }
-    void RemoveListener(EventHandle listener) { listener.Stop(); }
     void RemoveAllListeners() { _onButtonClicked.Clear(); }
 
     FIELDS_OF(Component, _animation, _onButtonClicked)

@@ -52,12 +52,3 @@ std::string TimeRemainElement::GetTextRemain(int64_t seconds, TimeFormatType for
     text = "<color=" + color + ">" + text + "</color>";
     return _formatKey.empty() ? text : LocalizationUtils::GetGeneralLocalized(_formatKey, text, _textTitleColor);
 }
-
-void TimeRemainElement::SetAlpha(float alpha)
-{
-    if (!_timeRemainText)
-        return;
-    Color color = _timeRemainText->GetColor();
-    color.a = alpha;
-    _timeRemainText->SetColor(color);
-}

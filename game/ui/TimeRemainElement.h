@@ -15,9 +15,6 @@ public:
     void SetTimeRemain(int64_t endTimeInSeconds, TimeFormatType formatType = TimeFormatType::AutoDetect,
                        std::function<void()> onFinishTimeRemain = {});
 
-    void HideText() { SetAlpha(0); }
-    void ShowText() { SetAlpha(1); }
-
     std::string GetTextRemain(int64_t seconds, TimeFormatType formatType) const;
 
     FIELDS_OF(Component, _formatKey, _timeRemainText, _useCustomColor, _warningColorHex, _normalColorHex,
@@ -28,7 +25,6 @@ protected:
 
 private:
     void Show();
-    void SetAlpha(float alpha);
 
     std::string _formatKey;  // the key of a general text that shows the time as {0}; empty: only the time is shown
     Ref<Label> _timeRemainText;

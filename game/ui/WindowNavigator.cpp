@@ -103,13 +103,6 @@ Task<> WindowNavigator::LoadModal(WindowOpenOptions options, std::shared_ptr<Mod
         co_await Modals().Push(options, modalData);
 }
 
-Task<> WindowNavigator::LoadSingleModal(WindowOpenOptions options, std::shared_ptr<ModalData> modalData)
-{
-    auto turn = co_await _turns.Enter(Life());
-    co_await CloseModals();
-    co_await Modals().Push(options, modalData);
-}
-
 Task<> WindowNavigator::PopModal(Ref<Window> modal, bool playAnimation)
 {
     auto turn = co_await _turns.Enter(Life());

@@ -21,8 +21,6 @@ class WindowNavigator : public SceneSingleton<WindowNavigator>
 public:
     // Does nothing when the top modal already has this key.
     Task<> LoadModal(WindowOpenOptions options, std::shared_ptr<ModalData> modalData = {});
-    // Closes all open modals first.
-    Task<> LoadSingleModal(WindowOpenOptions options, std::shared_ptr<ModalData> modalData = {});
     // Closes this modal, as soon as all modals above it have gone.
     Task<> PopModal(Ref<Window> modal, bool playAnimation);
     void PopTopmostModal();

@@ -301,7 +301,7 @@ std::shared_ptr<EntityModel> Traveller::Nearest(const Prey& prey, float dare) co
         if ((!prey.isElite || enemy->IsElite()) && (!prey.teachesHim || enemy->level > _player.PlayerLevel() - EASY))
             consider(enemy);
     for (auto* object : World::FindAll<ObjectEntity>())
-        if (object->EntityUId())
+        if (object->IsBuilt())
             consider(object->Model().shared_from_this());
     return nearest;
 }

@@ -47,12 +47,6 @@ bool IsLeaderAt(Vec2 place)
 }
 }
 
-void NavigationImage::SetVisibility(bool isVisible)
-{
-    if (_holder->Object().IsActive() != isVisible)
-        _holder->Object().SetActive(isVisible);
-}
-
 void NavigationImage::OnLateUpdate()
 {
     auto target = Target();
@@ -60,7 +54,7 @@ void NavigationImage::OnLateUpdate()
     bool isVisible =
         target && camera && !IsViewAway() && (ScreenUtility::IsPositionOffScreen(*target) || IsCovered(*target));
     bool wasVisible = _holder->Object().IsActive();
-    SetVisibility(isVisible);
+    _holder->Object().SetActive(isVisible);
     if (!isVisible)
         return;
     Vec2 way = camera->WorldToCanvas(*target) - Middle();

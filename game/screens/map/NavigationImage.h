@@ -10,8 +10,6 @@ class EntityModel;
 class NavigationImage : public Component
 {
 public:
-    void SetVisibility(bool isVisible);
-
     FIELDS_OF(Component, _holder, _arrow)
 
 protected:
@@ -33,10 +31,6 @@ private:
 // Points at the treasure chest in the valley.
 class ChestNavigationImage : public NavigationImage
 {
-public:
-    void Show(Transform& target) { _target = target; }
-    void Hide() { _target = nullptr; }
-
 protected:
     void OnCreated() override;
     std::optional<Vec2> Target() const override;

@@ -67,9 +67,9 @@ void StoryQuestPanel::OnCreated()
     Listen<QuestViewChangedMessage>(*this,
                                     [this](auto& message)
                                     {
-                                        if (_questConfigItem && !_hasCompleted &&
-                                            _questConfigItem->questType == message.QuestType &&
-                                            _questConfigItem->targetId == message.TargetId)
+                                        if (_useQuestData && !_hasCompleted &&
+                                            Quest()->questType == message.QuestType &&
+                                            Quest()->targetId == message.TargetId)
                                             OnProgress().Forget();
                                     });
 }
@@ -81,18 +81,16 @@ void StoryQuestPanel::Begin()
         return;
     for (auto& row : table->items)
         DataManager::Local<QuestsData>().AddStoryQuest(row.id, row.required);
-    TrackStoryQuest();
+    _useQuestData = Singleton::Of<QuestManager>().TrackStoryQuest();
     ShowQuestView();
     Localization::Changed().Add(*this, [this] { ShowQuestView(); });
     if (!_useQuestData)
         told.Raise();
 }
 
-void StoryQuestPanel::TrackStoryQuest()
+const RowRef<QuestConfigItem>& StoryQuestPanel::Quest()
 {
-    auto& quests = Singleton::Of<QuestManager>();
-    _useQuestData = quests.TrackStoryQuest();
-    _questConfigItem = quests.StoryQuest();
+    return Singleton::Of<QuestManager>().StoryQuest();
 }
 
 Task<> StoryQuestPanel::OnProgress()
@@ -123,7 +121,7 @@ void StoryQuestPanel::ShowQuestView()
     if (!_useQuestData)
         return ShowStoryCompleted();
 
-    auto& quest = *_questConfigItem;
+    auto& quest = *Quest();
     _progressText->SetText(fmt::format("{}/{}", _useQuestData->value, quest.required));
     _descriptionText->SetText(LocalizationUtils::GetQuestDescription(quest.questType, quest.targetId, quest.required));
     _missionIcon->SetSprite(MissionIcon(quest));
@@ -150,14 +148,14 @@ void StoryQuestPanel::OnUpdate()
     if (!_useQuestData || _useQuestData->hasCompleted || Time::Now() < _nextLook)
         return;
     _nextLook = Time::Now() + LOOK_DELAY;
-    if (Vec2 place = QuestPointer::GetQuestPosition(*_questConfigItem); place != _questPlace)
+    if (Vec2 place = QuestPointer::GetQuestPosition(*Quest()); place != _questPlace)
         PointAt(place);
 }
 
 void StoryQuestPanel::PointAt(Vec2 place)
 {
     _questPlace = place;
-    Messenger::Publish(StoryQuestUpdateMessage{_useQuestData->hasCompleted, place, {}});
+    Messenger::Publish(StoryQuestUpdateMessage{_useQuestData->hasCompleted, place});
 }
 
 void StoryQuestPanel::ShowStoryCompleted()
@@ -186,7 +184,7 @@ void StoryQuestPanel::ShowDoneMark(bool isShown)
 
 void StoryQuestPanel::OfferReward()
 {
-    auto& rewards = _questConfigItem->gainResourceData;
+    auto& rewards = Quest()->gainResourceData;
     if (!rewards.empty())
     {
         _missionIcon->SetSprite(ResourceIcons::Of(rewards.front()));
@@ -208,18 +206,18 @@ void StoryQuestPanel::OnClickClaim()
     if (_useQuestData->hasCompleted)
         Claim();
     else
-        QuestPointer::Instance().GoToQuest(*_questConfigItem);
+        QuestPointer::Instance().GoToQuest(*Quest());
 }
 
 void StoryQuestPanel::Claim()
 {
-    auto done = _questConfigItem;
+    auto done = Quest();
     auto& player = DataManager::Local<QuestsData, WalletData>();
     FirebaseManager::TrackMissionCompleted(done->id, FirebaseManager::HeroTeam());
     player.SetQuestHasClaimed(GroupQuestType::StoryQuest, done->id);
     player.AddResource(done->gainResourceData, ResourceEarnSourceType::StoryQuest, true, std::to_string(done->id),
                        true);
-    TrackStoryQuest();
+    _useQuestData = Singleton::Of<QuestManager>().TrackStoryQuest();
     _fillImage->fill = 0;
     ShowQuestView();
     ToastManager::Instance().ShowToastWithVisualResource(done->gainResourceData, _button->Rect().WorldBox().Centre(),

@@ -25,7 +25,7 @@ protected:
 
 private:
     void Begin();
-    void TrackStoryQuest();
+    static const RowRef<QuestConfigItem>& Quest();
     Task<> OnProgress();
     void ShowQuestView();
     void PointAt(Vec2 place);
@@ -46,9 +46,8 @@ private:
     SpriteRef _normalSprite, _completedSprite, _storyCompletedSprite;
     float _sliderDuration = 0.5f;
 
-    std::shared_ptr<UserQuestData> _useQuestData;  // empty when the story has ended, like _questConfigItem
-    RowRef<QuestConfigItem> _questConfigItem;
-    bool _hasCompleted = false;  // as shown: other quests may count the same deeds on
+    std::shared_ptr<UserQuestData> _useQuestData;  // empty when the story has ended, like Quest()
+    bool _hasCompleted = false;                    // as shown: other quests may count the same deeds on
     bool _canClickClaim = false;
     Vec2 _questPlace;  // where the arrows point
     double _nextLook = 0;

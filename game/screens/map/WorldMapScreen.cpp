@@ -21,7 +21,6 @@
 #include "game/player/PlayerService.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
-#include "game/screens/shop/QuestElement.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -49,7 +48,6 @@ void WorldMapScreen::OnCreated()
 
 Task<> WorldMapScreen::Initialize(std::shared_ptr<ScreenData>)
 {
-    QuestElement::GoToQuest = [](auto& quest) { return QuestPointer::Instance().GoToQuest(quest); };
     for (auto& button : _comingSoonButtons)
         button->tapped.Add([this] { ShowToast(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::COMING_SOON)); });
     _cancelCampButton->tapped.Add([] { Messenger::Publish(GameStateChangedMessage{GameStateEventType::CampEnd}); });
@@ -67,7 +65,6 @@ Task<> WorldMapScreen::Initialize(std::shared_ptr<ScreenData>)
 Task<> WorldMapScreen::Cleanup()
 {
     _registries.clear();
-    QuestElement::GoToQuest = nullptr;
     return {};
 }
 

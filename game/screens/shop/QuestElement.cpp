@@ -3,7 +3,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/SpriteAtlasKey.h"
-#include "game/ui/ToastManager.h"
+#include "game/gameplay/QuestPointer.h"
 #include "game/ui/WindowNavigator.h"
 
 void QuestElement::Init(const QuestConfigItem& quest, const UserQuestData& userQuestData, OnClaim action)
@@ -19,24 +19,14 @@ void QuestElement::Init(const QuestConfigItem& quest, const UserQuestData& userQ
     _button->SetAction(
         [this, quest, hasClaimed, hasCompleted, action = std::move(action)]
         {
-            if (!hasCompleted)
-                Goto(quest);
-            else if (!hasClaimed)
+            if (hasCompleted && !hasClaimed)
                 action(quest.id, _pointsText->Object().Position());
+            else if (!hasCompleted && QuestPointer::Instance().GoToQuest(quest))
+                WindowNavigator::Instance().PopAllModals();
         });
     _completedMark->SetActive(hasClaimed);
     _buttonImage->SetSprite(hasClaimed ? _completedSprite : hasCompleted ? _claimSprite : _normalSprite);
     _stateText->SetText(LocalizationUtils::GetGeneralLocalized(hasClaimed     ? LocalizeKeys::COMPLETED
                                                                : hasCompleted ? LocalizeKeys::CLAIM
                                                                               : LocalizeKeys::VIEW));
-}
-
-void QuestElement::Goto(const QuestConfigItem& quest)
-{
-    if (!GoToQuest)
-        ToastManager::Instance().Show(
-            LocalizationUtils::GetQuestDescription(quest.questType, quest.targetId, quest.required),
-            ToastVisualType::Text);
-    else if (GoToQuest(quest))
-        WindowNavigator::Instance().PopAllModals();
 }

@@ -13,10 +13,6 @@ public:
     // Receives the quest's id, and the place on the canvas from which the reward flies off.
     using OnClaim = std::function<void(int32_t questId, Vec2 position)>;
 
-    // Shows the player where a quest leads. Returns false when there is nothing to look at; a toast has then told the
-    // player what to do. Set by the screen of the valley.
-    static inline std::function<bool(const QuestConfigItem&)> GoToQuest;
-
     // May be called again to show another quest. A press that has already begun still means the one before.
     void Init(const QuestConfigItem& quest, const UserQuestData& userQuestData, OnClaim action);
 
@@ -24,8 +20,6 @@ public:
               _pointsText, _completedMark, _notificationDot, _normalSprite, _claimSprite, _completedSprite)
 
 private:
-    static void Goto(const QuestConfigItem& quest);
-
     Ref<PerfectButton> _button;
     Ref<Image> _buttonImage, _progressBar, _icon;
     Ref<Label> _progressText, _descriptionText, _stateText, _pointsText;

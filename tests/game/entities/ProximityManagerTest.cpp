@@ -18,7 +18,6 @@ public:
     bool isUnscaled = false;
     std::function<void()> whenSwitched;
 
-    uint32_t EntityUId() const override { return 0; }
     Vec2 Position() const override { return Object().Position(); }
     bool IsActive() const override { return Object().IsActive(); }
     void SetActive(bool isActive) override

@@ -16,6 +16,7 @@
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/MapManager.h"
 #include "game/gameplay/PortalMessages.h"
+#include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldGameplayDataManager.h"
 #include "game/player/FeatureMessages.h"
@@ -32,7 +33,6 @@
 #include "game/quests/QuestMessages.h"
 #include "game/screens/map/NavigationImage.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
-#include "game/screens/shop/QuestElement.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/Toast.h"
@@ -263,11 +263,11 @@ TEST_F(WorldMapScreenTest, ATapOnTheStoryShowsTheWayAndAnotherLeadsBack)
 
     // The quests of the day lead there the same way.
     QuestConfigItem recruit{.questType = GameActionType::Recruit, .required = 1};
-    EXPECT_FALSE(QuestElement::GoToQuest(recruit)) << "it says nowhere";
+    EXPECT_FALSE(QuestPointer::Instance().GoToQuest(recruit)) << "it says nowhere";
     Seconds(0.2f);
     EXPECT_TRUE(Says(LocalizationUtils::GetQuestDescription(GameActionType::Recruit, "", 1)));
     recruit.chunkViewId = "1_2", recruit.targetViewId = "Pub";
-    EXPECT_TRUE(QuestElement::GoToQuest(recruit));
+    EXPECT_TRUE(QuestPointer::Instance().GoToQuest(recruit));
     Seconds(1);
     EXPECT_LT(Distance(camera.Position(), {-60, 12}), 0.1f);
 }

@@ -6,6 +6,7 @@
 #include "game/player/TrackingData.h"
 #include "game/player/WalletData.h"
 #include "game/screens/shop/QuestSheet.h"
+#include "game/ui/Toast.h"
 #include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/shop/ShopTest.h"
@@ -83,11 +84,13 @@ TEST_F(QuestModalTest, ARewardIsClaimedOnceAndOpensBoxes)
 
 TEST_F(QuestModalTest, APressMeansTheQuestThatLayUnderTheFinger)
 {
-    std::string led;
-    QuestElement::GoToQuest = [&](auto& quest)
+    auto led = []  // what he is told, for nothing here leads anywhere
     {
-        led += LocalizationUtils::GetQuestDescription(quest.questType, quest.targetId, quest.required);
-        return false;
+        std::string told;
+        for (auto* toast : World::FindAll<Toast>())
+            if (toast->VisualType() == ToastVisualType::Text)
+                told += toast->Object().GetInChildren<Label>()->Text();
+        return told;
     };
     Do(GameActionType::Hunt, 30, "2001");
     Do(GameActionType::Recruit, 10);
@@ -101,25 +104,24 @@ TEST_F(QuestModalTest, APressMeansTheQuestThatLayUnderTheFinger)
         press(row);
     play.Seconds(0.3f);
     EXPECT_EQ(Rows(), "CCVVVVVVVD") << "sorted at once";
-    EXPECT_EQ(led, fourth);
+    EXPECT_EQ(led(), fourth);
 
-    led = "";
+    play.Seconds(4);
     for (auto* row : {rows[0], rows[1]})  // the second quest moves up before he comes to it
     {
         Click(*row, "button");
         play.Seconds(0.2f);
     }
     EXPECT_EQ(Rows(), "CVVVVVVVDD");
-    EXPECT_EQ(led, "") << "he only wanted to claim it";
+    EXPECT_EQ(led(), "") << "he only wanted to claim it";
     for (int tap = 0; tap < 5; tap++)
         Click(*rows[0], "button");
     EXPECT_EQ(Rows(), "VVVVVVVDDD");
-    EXPECT_EQ(led, "") << "who claims in haste isn't led away";
+    EXPECT_EQ(led(), "") << "who claims in haste isn't led away";
     play.Seconds(0.5f);
     press(rows[0]);
     play.Seconds(0.3f);
-    EXPECT_NE(led, "");
-    QuestElement::GoToQuest = nullptr;
+    EXPECT_NE(led(), "");
 }
 
 TEST_F(QuestModalTest, BoxesBringScrollsForTheStorysPlace)
