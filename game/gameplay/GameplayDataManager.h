@@ -12,7 +12,12 @@ class GameplayDataManager : public SceneSingleton<GameplayDataManager>
 {
 public:
     virtual Task<> LoadConfig(CancelToken token);
-    bool IsDataLoaded() const { return _isDataLoaded; }  // still false while DataLoaded is being published
+    // Whether there is one, and the scene has its tables. Still false while DataLoaded is being published.
+    static bool IsDataLoaded()
+    {
+        auto* manager = Existing();
+        return manager && manager->_isDataLoaded;
+    }
 
     Task<RowRef<HeroConfigItem>> GetHeroConfigItem(std::string heroId, CancelToken token);
     Task<RowRef<SkillDataConfigItem>> GetSkillConfigItem(SkillType skillType, int32_t skillDataId, CancelToken token);

@@ -14,8 +14,7 @@ void NotificationIcon::OnStarted()
 void NotificationIcon::OnUpdate()
 {
     constexpr double PAUSE = 0.2;  // seconds
-    auto* data = Time::UnscaledNow() >= _nextLook ? GameplayDataManager::Existing() : nullptr;
-    if (!data || !data->IsDataLoaded())
+    if (Time::UnscaledNow() < _nextLook || !GameplayDataManager::IsDataLoaded())
         return;
     _nextLook = Time::UnscaledNow() + PAUSE;
     _marker->SetActive(std::ranges::any_of(_notificationTypes, HasNews));

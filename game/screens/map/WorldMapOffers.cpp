@@ -7,6 +7,7 @@
 #include "game/core/TimeConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
+#include "game/gameplay/GameplayDataManager.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/player/BattlePassUtil.h"
 #include "game/player/FeatureUnlockChecker.h"
@@ -46,6 +47,8 @@ bool WorldMapOffers::Begin()
 
 void WorldMapOffers::OnUpdate()
 {
+    if (!GameplayDataManager::IsDataLoaded())
+        return;
     Show();
     if (_calm.IsNow() && _reminder)
         std::exchange(_reminder, nullptr)();
