@@ -4,21 +4,20 @@
 #include "game/core/TimeConstant.h"
 #include "game/player/PlayerData.h"
 
-// A gift code that was sent to the server, which can't be used again. It stays in this list, and is asked for again,
-// until its gift has arrived.
+// A gift code that was sent to the server, which can't be used again.
 struct GiftCodeClaim
 {
     int32_t provider = 0;
     std::string token, code;
-    int64_t createTime = 0;
+    int64_t createTime = 0;  // no two claims have the same
     Json strangers;
 
     void Describe(Fields& f)
     {
-        f.Add(provider, {.save = "0"});
-        f.Add(token, {.save = "1"});
-        f.Add(code, {.save = "2"});
-        f.Add(createTime, {.save = "3"});
+        f.Add(provider, {"0", "provider"});
+        f.Add(token, {"1", "token"});
+        f.Add(code, {"2", "code"});
+        f.Add(createTime, {"3", "create_time"});
     }
 };
 
@@ -39,7 +38,8 @@ public:
     DateTime LoginTime = Constant::JAN1St1970;  // of the last daily reset
     DateTime WeekTime = Constant::JAN1St1970;   // of the last weekly reset
     int32_t LoginMethod = int32_t(AuthMethod::NOT_LOGIN);
-    std::vector<GiftCodeClaim> GiftCodeClaims;
+    std::vector<GiftCodeClaim> GiftCodeClaims;  // are asked for again until the gift has arrived
+    std::vector<GiftCodeClaim> ReceivedGifts;   // those that this progress contains
 
     void ResetDaily(DateTime time) override { LoginTime = time; }
     void ResetWeekly(DateTime time) override { WeekTime = time; }

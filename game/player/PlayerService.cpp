@@ -263,20 +263,20 @@ Task<bool> PlayerService::WriteToCloud(bool isOurs)
             changes.emplace_back(service.Collection(), document);
     }
     std::string mark = MarkOf(*Player.Tracking);
-    if (!changes.empty())
+    bool isStored = changes.empty();
+    if (!isStored)
     {
         // Notes the mark first, because the power may fail as soon as the cloud has the documents.
         if (_failures == 0)
             co_await Beside([known = Files::Read(KnownCloudFile()).value_or("") + "\n" + mark]
                             { return Files::Write(KnownCloudFile(), known); });
-        if (!co_await Cloud->SaveDocuments(playerId, std::move(changes)))
-            co_return false;
+        isStored = co_await Cloud->SaveDocuments(playerId, std::move(changes));
     }
-    for (size_t i = 0; i < documents.size(); i++)
-        _services[i].ConfirmDocument(documents[i]);
-    if (Player.Auth->PlayerId == playerId)
+    for (size_t i = 0; i < documents.size(); i++)  // without an answer nobody knows what the cloud holds now
+        _services[i].ConfirmDocument(isStored ? documents[i] : "");
+    if (isStored && Player.Auth->PlayerId == playerId)
         RememberCloud(mark);
-    co_return true;
+    co_return isStored;
 }
 
 // Waits for a save that is under way: half written, it would look like another device's.
@@ -350,6 +350,10 @@ Task<> PlayerService::LoadFromFirestore(std::string playerId)
         auto& account = static_cast<PlayerAuthentication&>(*found->front());
         account.LoginMethod = Player.Auth->LoginMethod;
         account.GiftCodeClaims = Player.Auth->GiftCodeClaims;
+        // Gifts that the loaded progress lacks are asked for again, as no code can be used twice.
+        std::ranges::copy_if(
+            Player.Auth->ReceivedGifts, std::back_inserter(account.GiftCodeClaims), [&](auto& gift)
+            { return !std::ranges::count(account.ReceivedGifts, gift.createTime, &GiftCodeClaim::createTime); });
     }
 
     IsNewPlayer = !hasProgress;

@@ -22,13 +22,6 @@ std::vector<GiftCodeClaim>& Claims()
     return DataManager::Local<AccountData>().GiftCodeClaims();
 }
 
-auto FindClaim(const std::string& token, const std::string& code)
-{
-    return std::ranges::find_if(
-        Claims(),
-        [&](auto& claim) { return claim.token == token && NormalizeGiftCode(claim.code) == NormalizeGiftCode(code); });
-}
-
 // A claim stays open while nobody knows whether the service has heard of it.
 bool IsOpen(GiftCodeResult result)
 {
@@ -75,7 +68,9 @@ Task<> GiftCodeManager::InitAsync()
 
 void GiftCodeManager::ClaimGiftCode(AuthProvider authProvider, std::string authToken, std::string code)
 {
-    auto known = FindClaim(authToken, code);
+    auto known = std::ranges::find_if(
+        Claims(), [&](auto& claim)
+        { return claim.token == authToken && NormalizeGiftCode(claim.code) == NormalizeGiftCode(code); });
     if (known == Claims().end())
     {
         GiftCodeOutbound request(authProvider, authToken, code);
@@ -110,12 +105,14 @@ void GiftCodeManager::OnClaimGiftCode(const GiftCodeClaim& claim, const GiftCode
 {
     auto result = GiftCodeResult(answer.Code);
     auto gift = result == GiftCodeResult::SUCCESS ? ReadGift(answer) : std::nullopt;
-    auto note = FindClaim(claim.token, claim.code);
+    auto note = std::ranges::find(Claims(), claim.createTime, &GiftCodeClaim::createTime);
     if (result == GiftCodeResult::SUCCESS && note == Claims().end())
         // Another answer to the same request has already brought the gift.
         result = GiftCodeResult::GIFT_CODE_IS_ALREADY_USED;
     if (!IsOpen(result) && note != Claims().end())
     {
+        if (gift && !gift->Items.empty())
+            Singleton::Of<PlayerService>().Player.Auth->ReceivedGifts.push_back(*note);
         Claims().erase(note);
         // Writes a little later, and so together with the gift.
         Singleton::Of<PlayerService>().Save(false, false).Forget();

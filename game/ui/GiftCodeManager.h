@@ -22,7 +22,7 @@ struct GiftCodeData
 // A code is used up as soon as the service hears of it. But the answer may get lost, or the game may end before the
 // gift is saved. So the device notes each claim and repeats the very same request until it has an answer. The same save
 // removes the note and adds the gift. The game's own service recognises a repeated request and gives the same gift
-// again.
+// again. Progress from the cloud that lacks the gift gets it in the same way.
 class GiftCodeManager
 {
 public:

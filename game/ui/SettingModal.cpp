@@ -91,6 +91,8 @@ Task<> SettingModal::ShowContentLogin()
     _googleLoginButton->Object().SetActive(!data.IsLogon());
     _loginHint->SetActive(!data.IsLogon());
     ShowLoadButton();
+    if (data.IsLogon())
+        LookIntoCloud().Forget();
     return Singleton::Of<GiftCodeManager>().InitAsync();
 }
 
@@ -99,6 +101,21 @@ void SettingModal::ShowLoadButton()
 {
     auto& data = DataManager::Local<AccountData>();
     _loadButton->Object().SetActive(data.IsLogon() && !data.HasLoadServerData());
+}
+
+// The player's other computer may have saved since.
+Task<> SettingModal::LookIntoCloud()
+{
+    try
+    {
+        co_await Singleton::Of<PlayerService>().IsCloudOurs();
+    }
+    catch (const std::exception&)
+    {
+        co_return;  // whoever saves or loads will hear of it
+    }
+    if (!IsGone())
+        ShowLoadButton();
 }
 
 bool SettingModal::CheckLogon()

@@ -24,6 +24,7 @@ private:
     void ShowSwitches();
     void OnClickLoadDataButton();
     void ShowLoadButton();
+    Task<> LookIntoCloud();
     bool CheckLogon();   // if nobody is signed in, a toast says what to do
     auto ShowLoading();  // shows the loading sign for as long as the result exists
 

@@ -265,6 +265,19 @@ TEST_F(CloudSavingTest, WhoNeverHearsThatTheCloudHasItGoesOnSavingThere)
     EXPECT_THAT(cloud.documents["player_heroes/me"], testing::HasSubstr(R"("hero_slot":7)"));
 }
 
+TEST_F(CloudSavingTest, WhatIsTakenBackAfterALostAnswerIsTakenBackThereToo)
+{
+    service.FillPlayerId("me", 10);
+    Wait(service.Save(true, true));
+    for (const char* language : {"French", ""})
+    {
+        cloud.losesAnswers = !cloud.losesAnswers;
+        service.Player.Setting->selectedLanguage = language;
+        Wait(service.Save(true, true));
+        EXPECT_EQ(Json::parse(cloud.documents["player_setting/me"])["language"], language);
+    }
+}
+
 // A later version's members are kept under `strangers`: those of the device's file in the cloud, and those of the cloud
 // in the file.
 TEST_F(CloudSavingTest, WhatALaterVersionHasSavedIsKept)

@@ -5,6 +5,7 @@
 #include "game/player/PlayerService.h"
 #include "game/player/ServiceMessages.h"
 #include "game/player/WalletData.h"
+#include "game/player/WalletMessages.h"
 #include "game/ui/GiftCodeManager.h"
 #include "services/local/LocalWebService.h"
 
@@ -217,4 +218,52 @@ TEST_F(GiftCodeTest, AGiftThatGotLostOnItsWayComesTheNextTime)
         service.Init();
         service.LoadPlayerFromLocal();
     }
+}
+
+// On his new computer the player may type a code before he loads his progress.
+TEST_F(GiftCodeTest, AGiftIsPartOfWhateverProgressThePlayerGoesOnWith)
+{
+    auto& service = Singleton::Of<PlayerService>();
+    auto& codes = Singleton::Of<GiftCodeManager>();
+    auto start = [&]
+    {
+        service.Init();
+        service.LoadPlayerFromLocal();
+        service.FillPlayerId("Me", 10);
+    };
+    auto wood = [] { return DataManager::Local<WalletData>().GetResource(ResourceType::Wood); };
+    start();
+    DataManager::Local<WalletData>().SetResource(ResourceType::Wood, 0, 7);
+    Await(service.Save(true, true));
+    LoseDataFolder();
+    start();
+    Await(codes.InitAsync());
+    codes.ClaimGiftCode(AuthProvider::ANDROID_DEVICE, "Me", "warmbread");
+    ASSERT_TRUE(WaitFor([&] { return wood() == 150; }));
+    for (int load = 0; load < 2; load++)
+    {
+        Await(service.LoadFromFirestore("Me"));
+        Await(codes.ClaimAgain());
+        EXPECT_TRUE(WaitFor([&] { return service.Player.Auth->GiftCodeClaims.empty(); }));
+        EXPECT_EQ(wood(), 157);
+        Await(service.Save(true, true));
+    }
+}
+
+TEST_F(GiftCodeTest, AHastyPlayerGetsAGiftOnce)
+{
+    auto& service = Singleton::Of<PlayerService>();
+    service.Init();
+    service.LoadPlayerFromLocal();
+    auto& codes = Singleton::Of<GiftCodeManager>();
+    Await(codes.InitAsync());
+    int64_t wood = DataManager::Local<WalletData>().GetResource(ResourceType::Wood);
+    auto claim = [&] { codes.ClaimGiftCode(AuthProvider::ANDROID_DEVICE, "Me", "warmbread"); };
+    auto onceMore = Messenger::Subscribe<ResourceUpdatedMessage>([&](auto&) { claim(); });
+    claim();
+    claim();  // before the first answer, and then again before the second
+    EXPECT_TRUE(ShowsToast("gift_code_already_used"));
+    EXPECT_TRUE(WaitFor([&] { return service.Player.Auth->GiftCodeClaims.empty(); }));
+    Frames(60);
+    EXPECT_EQ(DataManager::Local<WalletData>().GetResource(ResourceType::Wood), wood + 150);
 }

@@ -208,6 +208,22 @@ TEST_F(SettingModalTest, WhoSignsInKeepsTheProgressInTheCloudAndBringsItBack)
     EXPECT_EQ(Time::Scale(), 1);
 }
 
+TEST_F(SettingModalTest, WhoHasPlayedOnAnotherComputerCanGoOnHere)
+{
+    SignIn();
+    Click("save");
+    ASSERT_TRUE(ShowsToast("save_data_success"));
+    EXPECT_TRUE(WaitFor([&] { return AccountButtons() == "gift_code copy save "; }));
+    Press(Key::Escape);
+    Seconds(0.5f);
+    auto& online = FirebaseManager::Instance();
+    Json tracking = *Await(online.GetDocument("player_tracking", data.CurrentPlayerId()));
+    tracking["online_time"] = 5000;
+    Await(online.SaveDocument("player_tracking", data.CurrentPlayerId(), tracking.dump()));
+    Tap("settings");
+    EXPECT_TRUE(WaitFor([&] { return AccountButtons() == "gift_code copy save load "; }));
+}
+
 TEST_F(SettingModalTest, AnEmptyCloudHasNothingToBringBack)
 {
     SignIn();
