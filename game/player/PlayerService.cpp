@@ -95,8 +95,11 @@ void PlayerService::LoadPlayerFromLocal()
         });
     _isLoaded = true;
     if (!SaveToDevice())
+    {
+        _isLoaded = false;  // nothing was played, so the end of this run has nothing to save or to complain about
         throw std::runtime_error("Nothing can be saved in " + Files::DataFolder() +
                                  ": is the disk full, or has the folder another owner?");
+    }
 }
 
 PlayerService::Components PlayerService::All()

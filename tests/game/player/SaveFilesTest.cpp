@@ -470,6 +470,17 @@ TEST_F(SavingTest, WhoLeavesWhileTheDiskFailsHearsIt)
     EXPECT_EQ(MarksOf(Start()), std::set<int64_t>{7});
 }
 
+TEST_F(SavingTest, AStartThatCantSaveSaysSoOnce)
+{
+    s_syncError = EIO;
+    EXPECT_THROW(Start(), std::runtime_error);  // the program shows it when it ends
+    testing::internal::CaptureStderr();
+    Application::LastSave().Raise();
+    s_syncError = 0;
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+    EXPECT_EQ(Log::TakeErrorCount(), 1);
+}
+
 TEST_F(SavingTest, KilledAtAnyMomentItFindsTheLastSave)
 {
     std::mt19937 random(1);
