@@ -1,11 +1,13 @@
 #include "game/entities/ProximityManager.h"
 
 #include "engine/app/Time.h"
+#include "engine/drawing/Camera.h"
 #include "game/entities/EntitiesManager.h"
 
 namespace
 {
 constexpr float ENABLE_DISTANCE = 20;
+constexpr float AROUND_THE_PICTURE = 4;  // for heads whose feet are below it, and for who is about to walk in
 
 bool IsNear(const IEntity& entity, Vec2 point)
 {
@@ -19,10 +21,20 @@ Transform* MainHero()
 }
 }
 
+// Nobody may vanish before the player's eyes: a wide window shows more than what is near the hero, and the view comes
+// back from other places.
+bool ProximityManager::ShouldBeAwake(const IEntity& entity) const
+{
+    auto* hero = MainHero();
+    auto* camera = Camera::Main();
+    return (hero && IsNear(entity, hero->Position())) || (_isCheckPosition && IsNear(entity, _positionCheckSpawn)) ||
+           (camera && camera->VisibleArea().Grown(AROUND_THE_PICTURE).Contains(entity.Position()));
+}
+
 void ProximityManager::Add(IEntity& entity)
 {
     _proximityManagedEntities.emplace_back(entity);
-    if (auto* hero = MainHero(); hero && !IsNear(entity, hero->Position()))
+    if (MainHero() && !ShouldBeAwake(entity))
         entity.SetActive(false);
 }
 
@@ -41,13 +53,11 @@ const ProximityManager::Entities& ProximityManager::LivingEntities()
 
 void ProximityManager::OnUpdate()
 {
-    auto* hero = MainHero();
-    if (!hero || Time::Now() - _lastEvaluationAt <= _evaluationFrequency)
+    if (!MainHero() || Time::Now() - _lastEvaluationAt <= _evaluationFrequency)
         return;
     _lastEvaluationAt = Time::Now();
-    Vec2 place = hero->Position();
     for (auto& entity : LivingEntities())
-        if (entity && entity->IsActive() != IsNear(*entity, place))
+        if (entity && entity->IsActive() != ShouldBeAwake(*entity))
             entity->SetActive(!entity->IsActive());
 }
 
@@ -68,11 +78,10 @@ Task<> ProximityManager::CheckActiveAroundAdditionTargetPoint()
         {
             if (!entity)
                 continue;
-            bool isNear = IsNear(*entity, _positionCheckSpawn);
-            if (entity->IsActive() != isNear)
-                entity->SetActive(isNear);
+            if (entity->IsActive() != ShouldBeAwake(*entity))
+                entity->SetActive(!entity->IsActive());
             if (entity)
-                entity->SetAnimationUnscaled(isNear);
+                entity->SetAnimationUnscaled(IsNear(*entity, _positionCheckSpawn));
         }
         co_await NextFrame(Life());
     }

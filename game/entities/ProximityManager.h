@@ -3,11 +3,11 @@
 #include "game/core/Singleton.h"
 #include "game/entities/IEntity.h"
 
-// Keeps the world cheap to run: entities far from the main hero are switched off.
+// Keeps the world cheap to run: who is far from the main hero and out of sight is switched off.
 class ProximityManager : public SceneSingleton<ProximityManager>
 {
 public:
-    void Add(IEntity& entity);  // entities far from the main hero sleep at once
+    void Add(IEntity& entity);  // entities that are far away sleep at once
     void Remove(const IEntity& entity);
 
     // For views of another place while the game is paused: entities around the point are awake and move until this is
@@ -22,6 +22,7 @@ protected:
 private:
     using Entities = std::vector<UseRef<IEntity>>;
 
+    bool ShouldBeAwake(const IEntity& entity) const;
     Task<> CheckActiveAroundAdditionTargetPoint();
     const Entities& LivingEntities();
 

@@ -2,6 +2,7 @@
 #include "game/entities/BossEntity.h"
 #include "game/entities/DamageBox.h"
 #include "game/entities/NavigationManager.h"
+#include "game/entities/ProximityManager.h"
 #include "game/entities/TeamShowsThrough.h"
 #include "game/entities/Veil.h"
 #include "game/presentation/Solo.h"
@@ -85,6 +86,25 @@ TEST(Fights, AttacksKeepTheirRhythm)
     hero.StopActionByAllMeans();
     duel.Seconds(4);
     EXPECT_EQ(duel.Lost(slime), 100);
+}
+
+// The player looks at another place nearby. Whoever stands there moves, but the fight waits.
+TEST(Fights, NoBlowLandsWhileTheGameStandsStill)
+{
+    Duel duel;
+    auto& hero = duel.Hero("1001", {0, 0});
+    duel.attackType = AttackType::MeleeAttack;
+    auto& slime = duel.Enemy("2001", {1, 0});
+    duel.Begin(slime, hero);
+    duel.Frames(5);
+    Time::SetScale(0);
+    ProximityManager::Instance().AddConditionPositionCheckVisible({10, 0}, true);
+    duel.Seconds(3);
+    EXPECT_EQ(duel.Lost(hero), 0);
+    ProximityManager::Instance().AddConditionPositionCheckVisible({}, false);
+    Time::SetScale(1);
+    duel.Seconds(0.7f);
+    EXPECT_EQ(duel.Lost(hero), 100);
 }
 
 TEST(Fights, ProtectionWeakensABlow)

@@ -1,4 +1,5 @@
 #include "game/entities/ProximityManager.h"
+#include "engine/drawing/Camera.h"
 #include "game/entities/EntitiesManager.h"
 
 #include "tests/Play.h"
@@ -75,12 +76,26 @@ TEST_F(ProximityManagerTest, ThoseThatACameraShowsMoveWhileTheGameStandsStill)
     proximity.AddConditionPositionCheckVisible({40.1f, 0}, true);
     proximity.AddConditionPositionCheckVisible({40.1f, 0}, true);
     play.Seconds(0.6f);
-    EXPECT_EQ(Awake(), std::pair(false, true));
-    EXPECT_TRUE(far.isUnscaled);
+    EXPECT_EQ(Awake(), std::pair(true, true)) << "the view comes back to the hero";
+    EXPECT_EQ(std::pair(near.isUnscaled, far.isUnscaled), std::pair(false, true));
     proximity.AddConditionPositionCheckVisible({}, false);
     play.Frames(2);
     EXPECT_FALSE(far.isUnscaled);
     EXPECT_EQ(Tasks::WaitingCount(), 0u);
+}
+
+TEST_F(ProximityManagerTest, NobodyVanishesFromThePicture)
+{
+    auto& camera = SceneObject::Create("camera").Add<Camera>();
+    SomebodyLeads();
+    play.Seconds(0.6f);
+    EXPECT_EQ(Awake(), std::pair(true, false));
+    Graphics::Resize({1920, 540});
+    play.Seconds(0.6f);
+    EXPECT_EQ(Awake(), std::pair(true, true)) << "a very wide window shows more than what is near";
+    camera.Object().SetPosition({-20, 0});
+    play.Seconds(0.6f);
+    EXPECT_EQ(Awake(), std::pair(true, false));
 }
 
 TEST_F(ProximityManagerTest, TheWalkBearsThatOthersComeAndGo)
