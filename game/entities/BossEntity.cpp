@@ -167,12 +167,12 @@ bool BossEntity::CanReceive(StatusEffectType type) const
 void GoldenMimicBossEntity::OnBuilt()
 {
     BossEntity::OnBuilt();
-    _onHealthChanged = Enemy().HealthChangedEvent.Add(
+    _listenings.push_back(Enemy().HealthChangedEvent.Add(
         [this](float, DamageSource)
         {
             Messenger::Publish(ResourceDropHoldMessage{
                 {ResourceType::Gold, 0, Constant::VALUE_GOLD_DROP_ON_GOLDEN_GET_HIT}, Enemy().position});
-        });
+        }));
 }
 
 bool GoldenMimicBossEntity::CanReceive(StatusEffectType type) const

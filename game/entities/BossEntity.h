@@ -55,9 +55,6 @@ class GoldenMimicBossEntity : public BossEntity
 protected:
     void OnBuilt() override;
     bool CanReceive(StatusEffectType type) const override;
-
-private:
-    Listening _onHealthChanged;
 };
 
 // A hero of the towers: larger than life, with a red rim.

@@ -4,6 +4,7 @@
 #include "game/core/Messenger.h"
 #include "game/core/ResourceData.h"
 
+class EnemyModel;
 class HeroModel;
 class ObjectModel;
 
@@ -12,6 +13,11 @@ class ObjectModel;
 struct HeroDiedMessage
 {
     std::shared_ptr<::HeroModel> HeroModel;
+};
+
+struct EnemyDiedMessage
+{
+    std::shared_ptr<::EnemyModel> EnemyModel;
 };
 
 struct ObjectDestroyedMessage

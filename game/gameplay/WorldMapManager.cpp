@@ -172,7 +172,7 @@ void WorldMapManager::GiveKeyFor(const std::string& captive)
         cage && !DataManager::Local<HeroesData>().HasHeroFragment(captive))
         for (auto& price : cage->requiredResourceData)
             if (int64_t missing = price.resourceNumber - wallet.GetResource(price.resourceType); missing > 0)
-                wallet.AddResource(price.resourceType, ResourceEarnSourceType::StoryQuest, 0, missing);
+                wallet.AddResource({price.resourceType, 0, missing}, ResourceEarnSourceType::StoryQuest);
 }
 
 // For a player who has no dungeon scroll left.
@@ -182,7 +182,7 @@ void WorldMapManager::GiveScroll()
     auto isOwned = [&](ResourceType type)
     { return Constant::IsResourceTypeByDungeonScroll(type) && wallet.GetResource(type) > 0; };
     if (std::ranges::none_of(AllOf<ResourceType>(), isOwned))
-        wallet.AddResource(ResourceType::LostCityScrollRare, ResourceEarnSourceType::StoryQuest, 0, 1);
+        wallet.AddResource({ResourceType::LostCityScrollRare, 0, 1}, ResourceEarnSourceType::StoryQuest);
 }
 
 Vec2 WorldMapManager::GetPositionForQuestToTarget(const QuestConfigItem& quest) const

@@ -4,7 +4,6 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/Listen.h"
 #include "game/core/TransitionedData.h"
-#include "game/entities/EnemyMessages.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/GameplayVisualController.h"

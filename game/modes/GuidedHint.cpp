@@ -6,15 +6,15 @@
 #include "game/player/TutorialData.h"
 #include "game/ui/HardTutorialPanel.h"
 
-bool GuidedHint::IsDone(int32_t step)
+bool GuidedHint::IsDone(SoftTutorialStep step)
 {
-    return DataManager::Local<TutorialData>().IsCompleteSoftTutorial(step);
+    return DataManager::Local<TutorialData>().IsCompleteSoftTutorial(int32_t(step));
 }
 
-void GuidedHint::Complete(int32_t step)
+void GuidedHint::Complete(SoftTutorialStep step)
 {
     if (!IsDone(step))
-        DataManager::Local<TutorialData>().CompleteSoftTutorial(step);
+        DataManager::Local<TutorialData>().CompleteSoftTutorial(int32_t(step));
 }
 
 void GuidedHint::Say(const char* textKey, std::function<void()> then, const char* partnerId)

@@ -11,13 +11,8 @@ class Button;
 class GuidedHint
 {
 public:
-    // Steps that the player's progress remembers as done, by their numbers.
-    static constexpr int32_t DUNGEON_PORTAL = int32_t(SoftTutorialStep::DungeonPortal);
-    static constexpr int32_t CHALLENGE_TOWER = int32_t(SoftTutorialStep::ChallengeTower);
-    static constexpr int32_t CHALLENGE_MIMIC = int32_t(SoftTutorialStep::ChallengeMimic);
-    static constexpr int32_t EQUIPMENT_EQUIP = int32_t(SoftTutorialStep::EquipmentEquip);
-    static bool IsDone(int32_t step);
-    static void Complete(int32_t step);
+    static bool IsDone(SoftTutorialStep step);
+    static void Complete(SoftTutorialStep step);
 
     explicit GuidedHint(Component& window) : _window(window) {}
     ~GuidedHint() { CloseFocus(); }

@@ -1,6 +1,6 @@
 #include "engine/objects/Registry.h"
+#include "game/gameplay/ModeGameplayDataManagers.h"
 #include "game/modes/ChallengeEntitiesManagers.h"
-#include "game/modes/ChallengeGameplayDataManagers.h"
 #include "game/modes/ChallengeGameplayFlowProcessor.h"
 #include "game/modes/ChallengeMapManagers.h"
 #include "game/modes/DungeonGameResourceManager.h"

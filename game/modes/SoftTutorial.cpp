@@ -51,7 +51,7 @@ void SoftTutorialHint::CheckShow()
 void SoftTutorialHint::Complete()
 {
     Show(false);
-    GuidedHint::Complete(int32_t(_softTutId));
+    GuidedHint::Complete(_softTutId);
     _resourceUpdatedMessageRegistry.Dispose();
     _gameActionNotifiedMessageRegistry.Dispose();
 }
@@ -93,14 +93,14 @@ bool SoftTutDungeonScroll::IsComplete() const
         return quest.questType == GameActionType::ChallengeDungeon &&
                DataManager::Local<QuestsData>().GetQuestHasCompleted(GroupQuestType::StoryQuest, quest.id);
     };
-    return GuidedHint::IsDone(int32_t(SoftTutorialStep::DungeonPortal)) ||
+    return GuidedHint::IsDone(SoftTutorialStep::DungeonPortal) ||
            (story && std::ranges::any_of(story->items, hasGoneDownFor));
 }
 
 bool SoftTutDungeonScroll::EnoughResource() const
 {
     return std::ranges::any_of(Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE, [](auto scroll)
-                               { return DataManager::Local<WalletData>().EnoughResource(scroll, 0, 1); });
+                               { return DataManager::Local<WalletData>().EnoughResource({scroll, 0, 1}); });
 }
 
 void SoftTutDungeonScroll::OnResourceUpdated(const ResourceUpdatedMessage& message)

@@ -144,9 +144,10 @@ int64_t WalletData::AmountThatArrives(const ResourceData& resource, ResourceEarn
     return std::min(value, std::max<int64_t>(0, GetResourceCapacity() - *owned));
 }
 
-void WalletData::AddResource(ResourceType type, ResourceEarnSourceType source, int32_t id, int64_t value,
-                             bool isDelayAdd, const std::string& earnSourceId, bool isShowCommon)
+void WalletData::AddResource(ResourceData resource, ResourceEarnSourceType source, bool isDelayAdd,
+                             const std::string& earnSourceId, bool isShowCommon)
 {
+    auto& [type, id, value] = resource;
     if (type == ResourceType::HeroFragment)
         DataManager::Local<HeroesData>().AddHeroFragmentCount(
             std::to_string(id), int32_t(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX)), true);
@@ -157,7 +158,7 @@ void WalletData::AddResource(ResourceType type, ResourceEarnSourceType source, i
         if (IsIncome(type))
             Tell(GameActionNotifiedMessage{GameActionType::EarnResource, ToText(type), value});
 
-        value = AmountThatArrives({type, id, value}, source);
+        value = AmountThatArrives(resource, source);
         Change(BasicInfo().resourcesDictionary[GetResourceKey(type, id)], value);
         Tell(ResourceUpdatedMessage{type, id, GetResource(type, id), true, isDelayAdd});
         CountEarned(type, value);
@@ -168,12 +169,6 @@ void WalletData::AddResource(ResourceType type, ResourceEarnSourceType source, i
                                                 Remaining(type, id));
 }
 
-void WalletData::AddResource(const ResourceData& r, ResourceEarnSourceType source, bool isDelayAdd,
-                             const std::string& earnSourceId, bool isShowCommon)
-{
-    AddResource(r.resourceType, source, r.resourceId, r.resourceNumber, isDelayAdd, earnSourceId, isShowCommon);
-}
-
 void WalletData::AddResource(Sources resources, ResourceEarnSourceType source, bool isDelayAdd,
                              const std::string& earnSourceId, bool isShowCommon)
 {
@@ -181,9 +176,9 @@ void WalletData::AddResource(Sources resources, ResourceEarnSourceType source, b
         AddResource(resource, source, isDelayAdd, earnSourceId, isShowCommon);
 }
 
-void WalletData::RemoveResource(ResourceType type, ResourceSpendSourceType source, int32_t id, int64_t value,
-                                const std::string& spendSourceId)
+void WalletData::RemoveResource(ResourceData price, ResourceSpendSourceType source, const std::string& spendSourceId)
 {
+    auto [type, id, value] = price;
     if (auto* owned = BasicInfo().resourcesDictionary.Find(GetResourceKey(type, id)))
     {
         Change(*owned, -value);

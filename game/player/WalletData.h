@@ -27,26 +27,15 @@ public:
     // Hero fragments go to the heroes; equipment is stored elsewhere. With `isDelayAdd` the counters wait for the
     // flying icons. `earnSourceId` names the source in analytics, which report common resources only with
     // `isShowCommon`.
-    void AddResource(ResourceType type, ResourceEarnSourceType source, int32_t id, int64_t value,
-                     bool isDelayAdd = false, const std::string& earnSourceId = "", bool isShowCommon = false);
-    void AddResource(const ResourceData& resource, ResourceEarnSourceType source, bool isDelayAdd = false,
+    void AddResource(ResourceData resource, ResourceEarnSourceType source, bool isDelayAdd = false,
                      const std::string& earnSourceId = "", bool isShowCommon = false);
     void AddResource(Sources resources, ResourceEarnSourceType source, bool isDelayAdd = false,
                      const std::string& earnSourceId = "", bool isShowCommon = false);
-    void RemoveResource(ResourceType type, ResourceSpendSourceType source, int32_t id, int64_t value,
-                        const std::string& spendSourceId = "");
-    void RemoveResource(const ResourceData& r, ResourceSpendSourceType source, const std::string& spendSourceId = "")
-    {
-        RemoveResource(r.resourceType, source, r.resourceId, r.resourceNumber, spendSourceId);
-    }
+    void RemoveResource(ResourceData price, ResourceSpendSourceType source, const std::string& spendSourceId = "");
 
-    bool EnoughResource(ResourceType type, int32_t id, int64_t required) const
+    bool EnoughResource(const ResourceData& price) const
     {
-        return GetResource(type, id) >= required;
-    }
-    bool EnoughResource(const ResourceData& r) const
-    {
-        return EnoughResource(r.resourceType, r.resourceId, r.resourceNumber);
+        return GetResource(price.resourceType, price.resourceId) >= price.resourceNumber;
     }
     bool EnoughResource(Sources resources) const;  // checks each resource separately
     int64_t GetResourceCapacity() const;

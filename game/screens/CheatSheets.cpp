@@ -44,7 +44,7 @@ template<NamedEnum E> E ChosenIn(const DropDown& list)
 
 void Give(ResourceType type, int64_t number)
 {
-    DataManager::Local<WalletData>().AddResource(type, ResourceEarnSourceType::Cheat, 0, number, false, "", true);
+    DataManager::Local<WalletData>().AddResource({type, 0, number}, ResourceEarnSourceType::Cheat, false, "", true);
 }
 
 void SetHero(const std::string& id, int32_t level, int32_t fragments)

@@ -103,7 +103,7 @@ bool CanClaimFreeGrowPack()
 bool CanGoToDungeonScroll()
 {
     return std::ranges::any_of(Constant::LIST_DUNGEON_SCROLL_RESOURCE_TYPE,
-                               [](auto type) { return Progress().EnoughResource(type, 0, 1); });
+                               [](auto type) { return Progress().EnoughResource({type, 0, 1}); });
 }
 
 bool CanGoToGoldenChallenge()

@@ -30,7 +30,7 @@ public:
     ButtonType buttonType = ButtonType::Other;
 
     // What a press spends, gives away or starts, in any words; none for nothing. Such a button only shakes at a press
-    // that can't have been meant for this.
+    // that can't have been meant for this. Content says `costs=true` where it is always the same.
     void SetCosts(const std::string& what);
 
     // For buttons that are used again for other things, as in a list. A press that has already begun still does what

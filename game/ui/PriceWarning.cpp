@@ -2,6 +2,14 @@
 
 #include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
+#include "game/ui/ResourceIcons.h"
+
+void ShowPrice(const ResourceData& price, Image& icon, Label& amount)
+{
+    icon.SetSprite(ResourceIcons::Of(price));
+    amount.SetText(std::to_string(price.resourceNumber));
+    amount.Object().GetOrAdd<PriceWarning>().price = price;
+}
 
 void PriceWarning::OnUpdate()
 {

@@ -56,7 +56,7 @@ void MapResourceGate::OnClickUnlockButtonActionCallback()
                                         { return !DataManager::Local<WalletData>().EnoughResource(price); });
     if (missing != _requireResources.end())
         ToastManager::Instance().Show(LocalizationUtils::GetShortageLocalized(missing->resourceType));
-    else if (HasEnoughResource() && HasRoom())
+    else if (!_requireResources.empty() && HasRoom())
         HandleActionClickSuccess(false);
 }
 
@@ -93,8 +93,7 @@ void MapResourceGate::ConsumeResource()
 {
     auto [source, id] = PaidFor();
     for (auto& resource : _requireResources)
-        DataManager::Local<WalletData>().RemoveResource(resource.resourceType, source, resource.resourceId,
-                                                        resource.resourceNumber, id);
+        DataManager::Local<WalletData>().RemoveResource(resource, source, id);
 }
 
 Task<> MapResourceGate::ChangeNumber(float seconds)

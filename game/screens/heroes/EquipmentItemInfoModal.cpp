@@ -69,7 +69,7 @@ void EquipmentItemInfoModal::OnEntered()
 // First the player identifies the item, then he puts it on.
 void EquipmentItemInfoModal::RunTutorial()
 {
-    if (!GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP) && CanWear(_selected))
+    if (!GuidedHint::IsDone(SoftTutorialStep::EquipmentEquip) && CanWear(_selected))
         _hint.PointAt(_selected->IsNeedIdentify ? *_identifyButton : *_equipButton);
 }
 

@@ -132,11 +132,11 @@ Task<> EquipmentManagerModal::UpdatePowerText()
 void EquipmentManagerModal::RunTutorial()
 {
     auto& player = DataManager::Local<InventoryData>();
-    if (GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP))
+    if (GuidedHint::IsDone(SoftTutorialStep::EquipmentEquip))
         return;
     if (std::ranges::any_of(player.SlotsEquipmentData(),
                             [](auto& slot) { return slot->equipmentItemDataOnSlot != nullptr; }))
-        GuidedHint::Complete(GuidedHint::EQUIPMENT_EQUIP);
+        GuidedHint::Complete(SoftTutorialStep::EquipmentEquip);
     else if (FindFirstToWear())
         _hint.Say(LocalizeKeys::TUT_EQUIPMENT_DESC, [this] { FocusToSlotButton(); });
 }

@@ -215,9 +215,7 @@ void GachaModal::ShowButtonRecruitReroll(bool isReroll)
 void GachaModal::InitUIPriceReroll()
 {
     auto [price, fullNumber, isSale] = HeroGacha::GetRerollPrice(Way());
-    _rerollPriceIcon->SetSprite(ResourceIcons::Of(price));
-    _rerollPriceText->SetText(std::to_string(price.resourceNumber));
-    _rerollPriceText->Object().GetOrAdd<PriceWarning>().price = price;
+    ShowPrice(price, *_rerollPriceIcon, *_rerollPriceText);
     _discountText->SetText(std::to_string(fullNumber));
     _discountText->Object().SetActive(isSale);
 }

@@ -36,13 +36,6 @@ HeroUpgrade::Lack HeroUpgrade::FindLack(const UserHeroFragmentData& hero)
     return DataManager::Local<WalletData>().EnoughResource(CostOf(*price)) ? Lack::Nothing : Lack::Resource;
 }
 
-bool HeroUpgrade::IsEnoughFragmentButNotEnoughAnyElse(const UserHeroFragmentData& hero)
-{
-    auto price = NextPrice(hero);
-    return price && hero.level < CalculateBlockLevelUpperBound() &&
-           DataManager::Local<WalletData>().EnoughResource(CostOf(*price));
-}
-
 bool HeroUpgrade::Upgrade(const std::string& heroId, const HeroConfigItem& row, Payment payment)
 {
     auto hero = DataManager::Local<HeroesData>().FindHero(heroId);

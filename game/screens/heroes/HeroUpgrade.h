@@ -24,8 +24,6 @@ enum class Lack {
     Resource
 };
 Lack FindLack(const UserHeroFragmentData& hero);
-// True if everything but the fragments is there. The fragments themselves are not checked.
-bool IsEnoughFragmentButNotEnoughAnyElse(const UserHeroFragmentData& hero);
 
 // An advertisement pays the resource, never the fragments.
 enum class Payment { Resource, Advertisement };

@@ -11,9 +11,8 @@
 #include "game/player/MiningData.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/AudioController.h"
-#include "game/presentation/VisualConstant.h"
 #include "game/screens/shop/InsufficientResource.h"
-#include "game/ui/ResourceIcons.h"
+#include "game/ui/PriceWarning.h"
 
 using LocalizationUtils::GetGachaLocalized;
 using LocalizationUtils::GetGeneralLocalized;
@@ -113,30 +112,20 @@ void MiningManagerModal::SetupUpgradeMiningElements()
 void MiningManagerModal::SetupRequiredResource()
 {
     auto cost = Cost();
-    _costIcon->SetSprite(ResourceIcons::Of(cost));
-    _costText->SetText(std::to_string(cost.resourceNumber));
+    ShowPrice(cost, *_costIcon, *_costText);
     bool isEnough = DataManager::Local<WalletData>().EnoughResource(cost);
-    _costText->SetColor(Constant::PriceColor(isEnough));
     _upgradeButton->Object().Get<Image>()->SetStandIn(isEnough ? SpriteRef() : SpriteRef("Interface[button_disabled]"));
 }
 
 void MiningManagerModal::OnClickUpgrade()
 {
-    if (DataManager::Local<WalletData>().EnoughResource(Cost()))
-        return Upgrade();
-    ShowInsufficientResource(Cost(), WhileHere(*this, [this] { Upgrade(); }));
-}
-
-void MiningManagerModal::Upgrade()
-{
+    if (CheckMaxLevel())
+        return;
     auto& player = DataManager::Local<MiningData, WalletData>();
     auto type = ownerModalData->miningResourceType;
     auto cost = Cost();
-    if (CheckMaxLevel())
-        return;
     if (!player.EnoughResource(cost))
-        return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
-
+        return ShowInsufficientResource(cost, WhileHere(*this, [this] { OnClickUpgrade(); }));
     player.UpLevelMining(type);
     player.RemoveResource(cost, Constant::ParseMiningResourceTypeToResourceSpendType(type), "Upgrade");
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();

@@ -40,7 +40,6 @@ private:
     void SetupUpgradeMiningElements();
     void SetupRequiredResource();
     void OnClickUpgrade();
-    void Upgrade();
 
     int32_t Level() const;
     ResourceData Cost() const;  // of the next level

@@ -11,7 +11,6 @@
 #include "game/player/WalletData.h"
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/ui/PriceWarning.h"
-#include "game/ui/ResourceIcons.h"
 
 Task<> RefreshGachaModal::Initialize(std::shared_ptr<RefreshGachaModalData> modalData)
 {
@@ -38,9 +37,7 @@ void RefreshGachaModal::ShowPrice()
     else
         _price = {ResourceType::Gem, 0, info->gemNumberRelapceRefresh};
     _ownedText->SetText(owned);
-    _priceIcon->SetSprite(ResourceIcons::Of(_price));
-    _priceText->SetText(std::to_string(_price.resourceNumber));
-    _priceText->Object().GetOrAdd<PriceWarning>().price = _price;
+    ::ShowPrice(_price, *_priceIcon, *_priceText);
 }
 
 void RefreshGachaModal::ShowAds()

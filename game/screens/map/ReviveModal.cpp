@@ -39,7 +39,7 @@ Task<> ReviveModal::Initialize(std::shared_ptr<ReviveModalData>)
     _descriptionText->SetText(GetDungeonGameplayLocalized(terms.descriptionKey) + "!");
     _giveUpText->SetText(GetDungeonGameplayLocalized(LocalizeKeys::GIVE_UP));
     _gemText->SetText(std::to_string(terms.gems));
-    if (isOnWorldMap && !DataManager::Local<WalletData>().EnoughResource(ResourceType::Gem, 0, terms.gems))
+    if (isOnWorldMap && !DataManager::Local<WalletData>().EnoughResource({ResourceType::Gem, 0, terms.gems}))
         _gemText->SetColor(Constant::PriceColor(false));
     ShowAdsLeft();
     _giveUpButton->tapped.Add([this] { End(false); });
@@ -81,10 +81,10 @@ void ReviveModal::ReviveForGems()
     auto& terms = GetTerms();
     if (!ownerModalData)
         return;
-    if (!DataManager::Local<WalletData>().EnoughResource(ResourceType::Gem, 0, terms.gems))
+    if (!DataManager::Local<WalletData>().EnoughResource({ResourceType::Gem, 0, terms.gems}))
         return ShowToast(LocalizationUtils::GetShortageLocalized(ResourceType::Gem));
     End(true);
-    DataManager::Local<WalletData>().RemoveResource(ResourceType::Gem, terms.spendSource, 0, terms.gems, "Confirm");
+    DataManager::Local<WalletData>().RemoveResource({ResourceType::Gem, 0, terms.gems}, terms.spendSource, "Confirm");
 }
 
 void ReviveModal::ReviveByAds()

@@ -62,5 +62,3 @@ private:
     float _valueTimeKeepRevive = 0;  // seconds left
     bool _hasEntered = false;
 };
-using WorldReviveModal = ReviveModal;
-using RewardDungeonReviveModal = ReviveModal;

@@ -209,7 +209,7 @@ void WorldMapScreen::ShowUpgradeHeroHint()
 {
     auto* teacher = HardTutorialPanel::Existing();
     if (teacher && FeatureUnlockChecker::IsManageHeroesUnlocked() &&
-        DataManager::Local().EnoughResource(ResourceType::Food, 0, FOOD_TO_RAISE_A_HERO) &&
+        DataManager::Local().EnoughResource({ResourceType::Food, 0, FOOD_TO_RAISE_A_HERO}) &&
         Singleton::Of<PlayerService>().GetHighestLevelHero() <= 1)
         teacher->FocusUntilPressed(*_manageHeroesButton);
 }

@@ -160,11 +160,11 @@ void BattlePassModal::BuyLevel()
     if (!BattlePassUtil::IsUnlocked())
         return;
     auto& player = DataManager::Local<WalletData>();
-    if (!player.EnoughResource(ResourceType::Gem, 0, _data.costPayExp))
+    if (!player.EnoughResource({ResourceType::Gem, 0, _data.costPayExp}))
         return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
     std::string level = std::to_string(Level());
-    player.RemoveResource(ResourceType::Gem, ResourceSpendSourceType::BattlePass, 0, _data.costPayExp, level);
-    player.AddResource(ResourceType::BattlePassExp, ResourceEarnSourceType::BattlePass, 0, _data.expPay, false, level,
+    player.RemoveResource({ResourceType::Gem, 0, _data.costPayExp}, ResourceSpendSourceType::BattlePass, level);
+    player.AddResource({ResourceType::BattlePassExp, 0, _data.expPay}, ResourceEarnSourceType::BattlePass, false, level,
                        true);
     Refresh();
     ShowToast(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::SUCCESS));

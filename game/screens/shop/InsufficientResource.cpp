@@ -1,15 +1,13 @@
 #include "game/screens/shop/InsufficientResource.h"
 
-#include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceSource.h"
 #include "game/player/AnalyticsEvents.h"
 #include "game/player/PlayerRules.h"
 #include "game/player/WalletData.h"
-#include "game/player/WalletMessages.h"
-#include "game/presentation/VisualConstant.h"
 #include "game/screens/shop/Packs.h"
+#include "game/ui/PriceWarning.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/ShopModalData.h"
 #include "game/ui/WindowIds.h"
@@ -64,21 +62,11 @@ Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<Insufficient
         ".\n" + LocalizationUtils::GetGeneralLocalized(LocalizeKeys::PURCHASE_MORE, name));
     _largeImage->SetSprite(ResourceIcons::Of(purchase));
     _purchaseIcon->SetSprite(ResourceIcons::Of(purchase));
-    _priceIcon->SetSprite(ResourceIcons::Of(price));
-    _priceAmountText->SetText(std::to_string(price.resourceNumber));
+    ShowPrice(price, *_priceIcon, *_priceAmountText);
     _purchaseAmountText->SetText(std::to_string(purchase.resourceNumber));
-
-    CheckPrice();
-    Listen<ResourceUpdatedMessage>(*this, [this](auto&) { CheckPrice(); });
     _buyButton->tapped.Add([this] { OnClickBuy(); });
     _maybeLaterButton->tapped.Add([this] { Close(true); });
     return {};
-}
-
-void InsufficientResourceUpgradeModal::CheckPrice()
-{
-    _isCanBuy = DataManager::Local<WalletData>().EnoughResource(ownerModalData->resourceDataRequired);
-    _priceAmountText->SetColor(Constant::PriceColor(_isCanBuy));
 }
 
 void InsufficientResourceUpgradeModal::OnClickBuy()
@@ -86,10 +74,10 @@ void InsufficientResourceUpgradeModal::OnClickBuy()
     if (_isDone)
         return;
     auto& price = ownerModalData->resourceDataRequired;
-    if (!_isCanBuy)
+    auto& player = DataManager::Local<WalletData>();
+    if (!player.EnoughResource(price))
         return ShowInsufficientResource(price);
     _isDone = true;
-    auto& player = DataManager::Local<WalletData>();
     player.AddResource(ownerModalData->resourceDataCollect, ResourceEarnSourceType::Shop, false,
                        TrackingKey::PURCHASE_MORE, true);
     player.RemoveResource(price, ResourceSpendSourceType::Shop, "Confirm");

@@ -32,13 +32,11 @@ public:
               _purchaseAmountText, _buyButton, _maybeLaterButton)
 
 private:
-    void CheckPrice();
     void OnClickBuy();
 
     Ref<Label> _titleText, _descriptionText, _priceAmountText, _purchaseAmountText;
     Ref<Image> _largeImage, _priceIcon, _purchaseIcon;
     Ref<Button> _buyButton, _maybeLaterButton;
-    bool _isCanBuy = false;
     bool _isDone = false;  // the purchase is made
 };
 

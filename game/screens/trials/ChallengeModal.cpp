@@ -85,7 +85,7 @@ ChallengeItemElement* ChallengeModal::GetItemViewChallenge(ChallengeType challen
 
 void ChallengeModal::RunTutorial()
 {
-    auto lead = [&](ChallengeType type, int32_t step, const char* words)
+    auto lead = [&](ChallengeType type, SoftTutorialStep step, const char* words)
     {
         auto* item = GetItemViewChallenge(type);
         if (!item || GuidedHint::IsDone(step))
@@ -93,7 +93,7 @@ void ChallengeModal::RunTutorial()
         _hint.Say(words, [this, item = Ref(*item)] { _hint.PointAt(item->EnterButton()); });
         return true;
     };
-    if (!lead(ChallengeType::TowerTrial, GuidedHint::CHALLENGE_TOWER, LocalizeKeys::TUT_CHALLENGE_TOWER_DESC) &&
+    if (!lead(ChallengeType::TowerTrial, SoftTutorialStep::ChallengeTower, LocalizeKeys::TUT_CHALLENGE_TOWER_DESC) &&
         DataManager::Local<ChallengesData>().GetChallengeCountUsedTimes(ChallengeType::Golden) <= 0)
-        lead(ChallengeType::Golden, GuidedHint::CHALLENGE_MIMIC, LocalizeKeys::TUT_CHALLENGE_MIMIC_DESC);
+        lead(ChallengeType::Golden, SoftTutorialStep::ChallengeMimic, LocalizeKeys::TUT_CHALLENGE_MIMIC_DESC);
 }

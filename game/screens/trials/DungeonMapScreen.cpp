@@ -6,7 +6,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/CharacterModel.h"
-#include "game/entities/EnemyMessages.h"
+#include "game/entities/EntityMessages.h"
 #include "game/entities/GameplayVisualController.h"
 #include "game/modes/DungeonGameResourceManager.h"
 #include "game/modes/DungeonMapManager.h"

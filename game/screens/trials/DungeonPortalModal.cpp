@@ -111,7 +111,7 @@ void DungeonPortalModal::OnClickEnterDungeonScrollEnabledButton()
         for (auto* hero : roster->Heroes())
             next.AddStandDungeonPosition(hero->Object().Position());
 
-    GuidedHint::Complete(GuidedHint::DUNGEON_PORTAL);
+    GuidedHint::Complete(SoftTutorialStep::DungeonPortal);
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::ChallengeDungeon, "-1", 1});
     GoDown(price).Forget();
 }
@@ -119,7 +119,7 @@ void DungeonPortalModal::OnClickEnterDungeonScrollEnabledButton()
 // Points at the choice of scrolls. Whether to go down is up to the player.
 void DungeonPortalModal::RunTutorial()
 {
-    if (!GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL) && !DungeonScrollData::GetOwned().empty())
+    if (!GuidedHint::IsDone(SoftTutorialStep::DungeonPortal) && !DungeonScrollData::GetOwned().empty())
         _hint.Say(
             LocalizeKeys::TUT_DUNGEON_PORTAL_DESCRIPTION, [this] { _hint.PointAt(*_selectButton); }, "flight_master");
 }

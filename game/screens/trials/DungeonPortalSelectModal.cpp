@@ -86,7 +86,7 @@ void DungeonPortalSelectModal::OnSelectDungeonScrollItem(const DungeonScrollData
 // Points at the first scroll. The player may take another one afterwards.
 void DungeonPortalSelectModal::RunTutorial()
 {
-    if (GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL) || !ownerModalData || !ownerModalData->isFirstChoice)
+    if (GuidedHint::IsDone(SoftTutorialStep::DungeonPortal) || !ownerModalData || !ownerModalData->isFirstChoice)
         return;
     auto focusToFirstMap = [this]
     {

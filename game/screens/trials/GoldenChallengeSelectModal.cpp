@@ -45,7 +45,7 @@ void GoldenChallengeSelectModal::OnClickEnterChallenge()
 
 void GoldenChallengeSelectModal::RunTutorial()
 {
-    if (!GuidedHint::IsDone(GuidedHint::CHALLENGE_MIMIC) &&
+    if (!GuidedHint::IsDone(SoftTutorialStep::ChallengeMimic) &&
         DataManager::Local<ChallengesData>().GetChallengeCountUsedTimes(ChallengeType::Golden) <= 0)
         _hint.Say(LocalizeKeys::TUT_CHALLENGE_DETAIL_MIMIC_DESC, [this] { _hint.PointAt(*_enterButton); });
 }

@@ -111,13 +111,13 @@ void HeroSelectionChallengeModal::LoadHeroFragmentItems()
 // The first time with words, the second time without, whichever challenge the team is for.
 void HeroSelectionChallengeModal::RunTutorial()
 {
-    auto pointAtEnter = [this](int32_t step)
+    auto pointAtEnter = [this](SoftTutorialStep step)
     {
         _hint.PointAt(*_enterButton);
         _enterButton->tapped.Add([step] { GuidedHint::Complete(step); });
     };
-    if (!GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER))
-        _hint.Say(LocalizeKeys::TUT_CHALLENGE_TEAM_DESC, [=] { pointAtEnter(GuidedHint::CHALLENGE_TOWER); });
-    else if (!GuidedHint::IsDone(GuidedHint::CHALLENGE_MIMIC))
-        pointAtEnter(GuidedHint::CHALLENGE_MIMIC);
+    if (!GuidedHint::IsDone(SoftTutorialStep::ChallengeTower))
+        _hint.Say(LocalizeKeys::TUT_CHALLENGE_TEAM_DESC, [=] { pointAtEnter(SoftTutorialStep::ChallengeTower); });
+    else if (!GuidedHint::IsDone(SoftTutorialStep::ChallengeMimic))
+        pointAtEnter(SoftTutorialStep::ChallengeMimic);
 }

@@ -93,7 +93,7 @@ std::vector<int32_t> TowerTrialChallengeSelectFloorModal::GetDisplayedFloorIndex
 
 void TowerTrialChallengeSelectFloorModal::OnEntered()
 {
-    if (!GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER))
+    if (!GuidedHint::IsDone(SoftTutorialStep::ChallengeTower))
         FocusToPlayButton().Forget();
 }
 

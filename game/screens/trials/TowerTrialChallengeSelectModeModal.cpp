@@ -95,7 +95,7 @@ Task<> TowerTrialChallengeSelectModeModal::Initialize(std::shared_ptr<ModalData>
 
 void TowerTrialChallengeSelectModeModal::RunTutorial()
 {
-    if (!GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER))
+    if (!GuidedHint::IsDone(SoftTutorialStep::ChallengeTower))
         _hint.Say(LocalizeKeys::TUT_CHALLENGE_TOWER_CHOOSE_DESC,
                   [this] { _hint.PointAt(_modeItemElements.front()->SelectModeButton()); });
 }

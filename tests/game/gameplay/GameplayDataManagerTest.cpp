@@ -1,7 +1,7 @@
 #include "engine/base/Files.h"
 #include "game/config/ModeTables.h"
 #include "game/core/GameStateMessages.h"
-#include "game/gameplay/WorldGameplayDataManager.h"
+#include "game/gameplay/ModeGameplayDataManagers.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/InventoryData.h"

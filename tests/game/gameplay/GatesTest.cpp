@@ -13,7 +13,7 @@
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/TeamMessages.h"
-#include "game/gameplay/WorldGameplayDataManager.h"
+#include "game/gameplay/ModeGameplayDataManagers.h"
 #include "game/gameplay/gates/ChestGate.h"
 #include "game/gameplay/gates/FogGate.h"
 #include "game/gameplay/gates/MapGates.h"
@@ -472,7 +472,7 @@ TEST_F(GatesTest, AFullStoreLeavesTheRestInTheMine)
     play.Frames(2);
     EXPECT_EQ(player.GetMiningValueCanClaim(MiningResourceType::Wood), 80);
     EXPECT_EQ(play.Find("amount").Get<WorldLabel>()->Text(), "86 / 90");
-    player.RemoveResource(ResourceType::Wood, {}, 0, 100);
+    player.RemoveResource({ResourceType::Wood, 0, 100}, {});
     play.Frames(2);
     EXPECT_EQ(Has(ResourceType::Wood), 480);
     EXPECT_EQ(play.Find("amount").Get<WorldLabel>()->Text(), "6 / 90");

@@ -28,11 +28,11 @@ struct FeaturesTest : Village
     bool IsMarked(const std::string& hint) { return Find(hint).Find("marker")->IsActive(); }
     void Earn(ResourceType type, int64_t number)
     {
-        player.AddResource(type, ResourceEarnSourceType::Gameplay, 0, number);
+        player.AddResource({type, 0, number}, ResourceEarnSourceType::Gameplay);
     }
     void Spend(ResourceType type, int64_t number)
     {
-        player.RemoveResource(type, ResourceSpendSourceType::Shop, 0, number);
+        player.RemoveResource({type, 0, number}, ResourceSpendSourceType::Shop);
     }
 };
 }
@@ -104,7 +104,7 @@ TEST_F(FeaturesTest, APubIsMarkedUntilSomebodyIsHired)
     player.AddTotalRecruit(1);
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::Recruit, "-1", 1});
     EXPECT_FALSE(IsMarked("soft_hint_pub"));
-    EXPECT_TRUE(GuidedHint::IsDone(int32_t(SoftTutorialStep::Gacha)));
+    EXPECT_TRUE(GuidedHint::IsDone(SoftTutorialStep::Gacha));
 }
 
 TEST_F(FeaturesTest, MarksKnowThePrices)
@@ -145,10 +145,10 @@ TEST_F(FeaturesTest, WhoHasDoneTheStorysDungeonKnowsTheGate)
     int32_t dungeon = QuestFor(GameActionType::ChallengeDungeon);
     player.AddStoryQuest(dungeon, 1);
     Add("use soft_hint_dungeon before\n");
-    EXPECT_FALSE(GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL));
+    EXPECT_FALSE(GuidedHint::IsDone(SoftTutorialStep::DungeonPortal));
     player.SetQuestHasCompleted(GroupQuestType::StoryQuest, dungeon);
     Add("use soft_hint_dungeon after\n");
-    EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL));
+    EXPECT_TRUE(GuidedHint::IsDone(SoftTutorialStep::DungeonPortal));
 }
 
 TEST_F(FeaturesTest, TheTrainingGroundIsMarkedForWhatCanBePaid)

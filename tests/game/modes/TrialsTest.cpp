@@ -5,7 +5,6 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TransitionedData.h"
-#include "game/entities/EnemyMessages.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
@@ -50,7 +49,8 @@ struct TrialsTest : Village
     TrialsTest() : Village(Team())
     {
         player.SetPlayerLevel(12);
-        for (int32_t step : {GuidedHint::DUNGEON_PORTAL, GuidedHint::CHALLENGE_TOWER, GuidedHint::CHALLENGE_MIMIC})
+        for (auto step :
+             {SoftTutorialStep::DungeonPortal, SoftTutorialStep::ChallengeTower, SoftTutorialStep::ChallengeMimic})
             GuidedHint::Complete(step);
     }
 

@@ -101,8 +101,8 @@ TEST_F(Journey, WhatWasBoughtRightBeforeQuittingIsThere)
     Enter();
     Player().SetResource(ResourceType::Gem, 0, 100);
     Seconds(1);
-    Player().RemoveResource(ResourceType::Gem, ResourceSpendSourceType::Shop, 0, 30);
-    Player().AddResource(ResourceType::Gold, ResourceEarnSourceType::Shop, 0, 700);
+    Player().RemoveResource({ResourceType::Gem, 0, 30}, ResourceSpendSourceType::Shop);
+    Player().AddResource({ResourceType::Gold, 0, 700}, ResourceEarnSourceType::Shop);
     Quit();
 
     Begin();
@@ -120,7 +120,7 @@ TEST_F(Journey, WhatStillFliesToThePlayerIsHis)
         auto& visuals = GameplayVisualController::Instance();
         auto own = [&]
         {
-            Player().AddResource(ResourceType::Gold, ResourceEarnSourceType::Gameplay, 0, 5);
+            Player().AddResource({ResourceType::Gold, 0, 5}, ResourceEarnSourceType::Gameplay);
             return 5;
         };
         visuals.DisplayRewardVisual({ResourceType::Gold, 0, 5}, {}, own);
@@ -198,9 +198,9 @@ TEST_F(Journey, NumbersBeyondAllMeasureDoNoHarm)
         progress.ForEach([&](auto& component, auto) { Exaggerate(*component, isMost); });
         Enter();
         auto& player = Player();
-        player.AddResource(ResourceType::Gold, ResourceEarnSourceType::Quest, 0, INT64_MAX);
-        player.RemoveResource(ResourceType::Gold, ResourceSpendSourceType::Shop, 0, INT64_MAX);
-        player.AddResource(ResourceType::Wood, ResourceEarnSourceType::Quest, 0, 1);
+        player.AddResource({ResourceType::Gold, 0, INT64_MAX}, ResourceEarnSourceType::Quest);
+        player.RemoveResource({ResourceType::Gold, 0, INT64_MAX}, ResourceSpendSourceType::Shop);
+        player.AddResource({ResourceType::Wood, 0, 1}, ResourceEarnSourceType::Quest);
         player.AddHeroFragmentCount("1001", INT32_MAX, true);
         player.SetIndexPositionHeroInTeam("1001");
         player.AddEquipmentData(EquipmentData());
@@ -234,7 +234,7 @@ TEST_F(Journey, ThePlayersNextComputerGetsAllFromTheCloud)
     Begin();
     Enter();
     SignIn();
-    Player().AddResource(ResourceType::Gold, ResourceEarnSourceType::Quest, 0, 5'000'000'000);
+    Player().AddResource({ResourceType::Gold, 0, 5'000'000'000}, ResourceEarnSourceType::Quest);
     Player().AddHeroFragmentCount("1003", 12, true);
     Player().SetIndexPositionHeroInTeam("1003");
     Player().AddCountBuyShopPackageItemById(16);

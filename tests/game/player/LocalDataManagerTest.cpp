@@ -51,16 +51,16 @@ TEST_F(LocalDataManagerTest, StoresHoldWoodOnlyToTheirLimitButQuestsCountItAll)
     data.UnlockBuilding(BuildingType::StorageFirst);
     data.UnlockBuilding(BuildingType::StorageThird);
     int64_t earned = data.NumberAchievedWood();
-    data.AddResource(ResourceType::Wood, ResourceEarnSourceType::Gameplay, 0, 300);
+    data.AddResource({ResourceType::Wood, 0, 300}, ResourceEarnSourceType::Gameplay);
     EXPECT_EQ(Take(), "GatherResource Wood 300, EarnResource Wood 300, Wood=1000+, ");
     EXPECT_EQ(data.NumberAchievedWood() - earned, 100);
 
     data.AddResource(ResourceData{ResourceType::Wood, 0, 300}, ResourceEarnSourceType::GiftCode);
     EXPECT_EQ(data.GetResource(ResourceType::Wood), 1300);
-    data.AddResource(ResourceType::Wood, ResourceEarnSourceType::Gameplay, 0, 50);
+    data.AddResource({ResourceType::Wood, 0, 50}, ResourceEarnSourceType::Gameplay);
     EXPECT_EQ(data.GetResource(ResourceType::Wood), 1300);
     Take();
-    data.AddResource(ResourceType::PlayerExp, ResourceEarnSourceType::Gameplay, 0, 5);
+    data.AddResource({ResourceType::PlayerExp, 0, 5}, ResourceEarnSourceType::Gameplay);
     EXPECT_THAT(Take(), testing::StartsWith("GatherResource PlayerExp 5, PlayerExp="));
 }
 
@@ -133,10 +133,10 @@ TEST(WalletAnalytics, HearOfCommonResourcesOnlyWhenTheyAreTold)
              {ResourceType::Equipment, 0, 2, false, "earn_resource Equipment equipment 0 Gameplay q7 2 0"}})
     {
         listener->heard = "";
-        data.AddResource(c.type, ResourceEarnSourceType::Gameplay, c.id, c.value, false, "q7", c.isShowCommon);
+        data.AddResource({c.type, c.id, c.value}, ResourceEarnSourceType::Gameplay, false, "q7", c.isShowCommon);
         EXPECT_EQ(listener->heard, c.heard);
     }
-    data.RemoveResource(ResourceType::Gem, ResourceSpendSourceType::ReviceModal, 0, 10, "free");
+    data.RemoveResource({ResourceType::Gem, 0, 10}, ResourceSpendSourceType::ReviceModal, "free");
     EXPECT_EQ(listener->heard, "spend_resource Gem gem 0 ReviceModal free 10 0");
     EXPECT_EQ(data.NumberSpentGem(), 10);
 }
@@ -146,9 +146,9 @@ TEST_F(LocalDataManagerTest, SpendingNeedsAWalletEntryAndPricesAreTestedOneByOne
     data.SetResource(ResourceType::Gold, 0, 15);
     ResourceData ten{ResourceType::Gold, 0, 10};
     EXPECT_TRUE(data.EnoughResource(std::vector{ten, ten}));
-    data.RemoveResource(ResourceType::Gold, ResourceSpendSourceType::Shop, 0, 10);
+    data.RemoveResource({ResourceType::Gold, 0, 10}, ResourceSpendSourceType::Shop);
     EXPECT_EQ(Take(), "Gold=5-, ");
-    data.RemoveResource(ResourceType::KeyCage, ResourceSpendSourceType::SaveHeroGate, 0, 1);
+    data.RemoveResource({ResourceType::KeyCage, 0, 1}, ResourceSpendSourceType::SaveHeroGate);
     EXPECT_EQ(data.GetResource(ResourceType::KeyCage), 0);
 }
 
@@ -159,8 +159,8 @@ TEST_F(LocalDataManagerTest, AFailingListenerStopsNoPurchase)
     auto clumsyQuest = Messenger::Subscribe<GameActionNotifiedMessage>([](auto&) { throw std::runtime_error("oops"); });
     data.SetResource(ResourceType::Gem, 0, 100);
     int64_t gold = data.GetResource(ResourceType::Gold);
-    data.RemoveResource(ResourceType::Gem, ResourceSpendSourceType::Shop, 0, 30);
-    data.AddResource(ResourceType::Gold, ResourceEarnSourceType::Shop, 0, 700);
+    data.RemoveResource({ResourceType::Gem, 0, 30}, ResourceSpendSourceType::Shop);
+    data.AddResource({ResourceType::Gold, 0, 700}, ResourceEarnSourceType::Shop);
     EXPECT_EQ(data.GetResource(ResourceType::Gem), 70);
     EXPECT_EQ(data.GetResource(ResourceType::Gold), gold + 700);
     EXPECT_EQ(play.TakeErrors().size(), 2u) << "each is told once";
@@ -172,12 +172,12 @@ TEST_F(LocalDataManagerTest, TheFifthHeroOpensTheTeamAndFragmentsComeWithTheHero
     for (int id = 1004; data.HeroFragments().size() < 4; id++)
         data.AddHeroFragmentCount(std::to_string(id), 1, false);
     Take();
-    data.AddResource(ResourceType::HeroFragment, ResourceEarnSourceType::Quest, 1023, 3);
+    data.AddResource({ResourceType::HeroFragment, 1023, 3}, ResourceEarnSourceType::Quest);
     EXPECT_EQ(Take(), "new 1023, ManagerTeam, ");
     EXPECT_EQ(data.GetNumberFragmentHero("1023"), 3);
     data.RemoveHeroFragmentsCount("1023", 12);
     EXPECT_EQ(data.GetNumberFragmentHero("1023"), 3);
-    data.AddResource(ResourceType::HeroFragment, ResourceEarnSourceType::GiftCode, 1023, 5'000'000'000);
+    data.AddResource({ResourceType::HeroFragment, 1023, 5'000'000'000}, ResourceEarnSourceType::GiftCode);
     EXPECT_EQ(data.GetNumberFragmentHero("1023"), INT32_MAX);
     EXPECT_GE(owned, 1u);
 }

@@ -212,7 +212,7 @@ TEST_F(QuestsTest, ANewDayBringsNewQuestsAndLeavesThoseOfTheWeek)
         auto row = std::ranges::find(rows, type, &QuestConfigItem::questType);
         return records.at(size_t(row - rows.begin()))->value;
     };
-    player.AddResource(ResourceType::Gold, ResourceEarnSourceType::Gameplay, 0, 70);
+    player.AddResource({ResourceType::Gold, 0, 70}, ResourceEarnSourceType::Gameplay);
     EXPECT_EQ(value(player.DailyQuests(), GameActionType::EarnResource), 70);
     EXPECT_EQ(value(player.WeeklyQuests(), GameActionType::EarnResource), 70);
 

@@ -39,7 +39,7 @@ struct BadgesTest : ShopTest
     }
     void Earn(ResourceType type, int64_t number)
     {
-        player.AddResource(type, ResourceEarnSourceType::Gameplay, 0, number);
+        player.AddResource({type, 0, number}, ResourceEarnSourceType::Gameplay);
     }
 };
 }
@@ -71,7 +71,7 @@ TEST_F(BadgesTest, TheyTellOfWhatCanBeDoneNowAndGoWithIt)
           {"ShopAdsFree", {}, Times(4, [&] { player.AddCountBuyShopPackageItemById(16); })},
           {"GoldenChallenge", {}, Times(3, [&] { player.AddChallengeCountUsedTimes(ChallengeType::Golden); })},
           {"DungeonScroll", [&] { Earn(ResourceType::LavaLakeScrollRare, 1); },
-           [&] { player.RemoveResource(ResourceType::LavaLakeScrollRare, ResourceSpendSourceType::Shop, 0, 1); }}})
+           [&] { player.RemoveResource({ResourceType::LavaLakeScrollRare, 0, 1}, ResourceSpendSourceType::Shop); }}})
     {
         play.Add(Badge(type));
         if (comes)

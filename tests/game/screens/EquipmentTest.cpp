@@ -22,7 +22,7 @@ struct EquipmentTest : Village
     EquipmentTest() : Village({Hero("1001", 10, 0), Hero("1014", 8, 1)})
     {
         player.SetPlayerLevel(10);
-        GuidedHint::Complete(GuidedHint::EQUIPMENT_EQUIP);
+        GuidedHint::Complete(SoftTutorialStep::EquipmentEquip);
     }
     std::shared_ptr<EquipmentData> Give(EquipmentType type, RarityType rarity, int32_t level, float value,
                                         std::vector<SubOpt> options = {})
@@ -217,7 +217,7 @@ TEST_F(EquipmentTest, TheFirstItemIsPutOnUnderGuidance)
         Seconds(0.6f);
     }
     EXPECT_FALSE(IsShown("spot"));
-    EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::EQUIPMENT_EQUIP));
+    EXPECT_TRUE(GuidedHint::IsDone(SoftTutorialStep::EquipmentEquip));
 }
 
 TEST_F(EquipmentTest, ABadgeTellsOfNewThingsUntilTheirSlotIsOpened)

@@ -4,7 +4,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/ResourceSource.h"
 #include "game/core/TransitionedData.h"
-#include "game/gameplay/WorldGameplayDataManager.h"
+#include "game/gameplay/ModeGameplayDataManagers.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
@@ -313,7 +313,7 @@ TEST_F(RecruitingTest, WhatIsMissingIsBoughtAndWhatWasPressedGoesOn)
         play.Click(play.Find(ModalId::INSUFFICIENT_GEMS).Find("no")->Position());
         play.Seconds(0.5f);
 
-        player.AddResource(ResourceType::Gem, ResourceEarnSourceType::Cheat, 0, 1);
+        player.AddResource({ResourceType::Gem, 0, 1}, ResourceEarnSourceType::Cheat);
         play.Click("buy_button");
         play.Click("buy_button");
         play.Seconds(0.5f);

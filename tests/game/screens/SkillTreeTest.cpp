@@ -198,7 +198,7 @@ TEST_F(SkillTreeTest, CrystalsFromTheShopMarkWhatTheyPay)
     };
     auto before = marks();
     Open(ModalId::SHOP);
-    player.AddResource(ResourceType::GreenCrystal, ResourceEarnSourceType::Shop, 0, 1000);
+    player.AddResource({ResourceType::GreenCrystal, 0, 1000}, ResourceEarnSourceType::Shop);
     Press(Key::Escape);
     Seconds(1);
     EXPECT_GT(marks(), before);

@@ -39,7 +39,8 @@ struct TrialWindowsTest : Village
     {
         player.SetPlayerLevel(10);
         player.SetHeroSlots(4);
-        for (int32_t step : {GuidedHint::DUNGEON_PORTAL, GuidedHint::CHALLENGE_TOWER, GuidedHint::CHALLENGE_MIMIC})
+        for (auto step :
+             {SoftTutorialStep::DungeonPortal, SoftTutorialStep::ChallengeTower, SoftTutorialStep::ChallengeMimic})
             GuidedHint::Complete(step);
     }
 
@@ -275,10 +276,10 @@ TEST_F(NewcomerTest, IsLedToTheFirstTowerAndLaterToTheMimic)
     TapOpenFloor();
     Listen();
     EXPECT_EQ(TeamFor(ChallengeType::TowerTrial, 0), "1003 1001 1002 1004");
-    EXPECT_FALSE(GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER));
+    EXPECT_FALSE(GuidedHint::IsDone(SoftTutorialStep::ChallengeTower));
     player.ClearHeroIdOnChallenge(ChallengeType::TowerTrial, 0);  // without a team no fight begins
     Press(*Get<HeroSelectionChallengeModal>().Object().Find("enter")->Get<Button>());
-    EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::CHALLENGE_TOWER));
+    EXPECT_TRUE(GuidedHint::IsDone(SoftTutorialStep::ChallengeTower));
 
     WindowNavigator::Instance().PopAllModals();
     Seconds(0.5f);
@@ -291,7 +292,7 @@ TEST_F(NewcomerTest, IsLedToTheFirstTowerAndLaterToTheMimic)
     ASSERT_TRUE(Until([&] { return IsShown("spot"); })) << "the way in needs no word";
     player.ClearHeroIdOnChallenge(ChallengeType::Golden, -1);
     Press(*Get<HeroSelectionChallengeModal>().Object().Find("enter")->Get<Button>());
-    EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::CHALLENGE_MIMIC));
+    EXPECT_TRUE(GuidedHint::IsDone(SoftTutorialStep::ChallengeMimic));
 }
 
 // The lesson ends when the player goes down. Until then he may take another scroll, or leave.
@@ -316,7 +317,7 @@ TEST_F(NewcomerTest, IsLedToTheScrollsAndDecidesHimself)
     Tap("close");
     Seconds(1);
     EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove());
-    EXPECT_FALSE(GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL));
+    EXPECT_FALSE(GuidedHint::IsDone(SoftTutorialStep::DungeonPortal));
 
     Open(ModalId::DUNGEON_PORTAL);
     Listen();
@@ -324,7 +325,7 @@ TEST_F(NewcomerTest, IsLedToTheScrollsAndDecidesHimself)
     Listen();
     Press(World::FindAll<DungeonScrollElementItem>().front()->SelectButton());
     Tap("enter");
-    EXPECT_TRUE(GuidedHint::IsDone(GuidedHint::DUNGEON_PORTAL));
+    EXPECT_TRUE(GuidedHint::IsDone(SoftTutorialStep::DungeonPortal));
 }
 
 TEST(TowerTrialChallengeSelectFloorModal, ShowsTheFloorsAroundTheOpenOne)

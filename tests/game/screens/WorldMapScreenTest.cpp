@@ -18,7 +18,7 @@
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/TeamMessages.h"
-#include "game/gameplay/WorldGameplayDataManager.h"
+#include "game/gameplay/ModeGameplayDataManagers.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"

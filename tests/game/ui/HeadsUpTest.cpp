@@ -7,7 +7,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/ResourceSource.h"
 #include "game/core/SceneManager.h"
-#include "game/gameplay/WorldGameplayDataManager.h"
+#include "game/gameplay/ModeGameplayDataManagers.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
@@ -49,7 +49,7 @@ object screen
     const std::string& Text(const char* counter) { return play.Get<Label>(counter).Text(); }
     void Earn(ResourceType type, int64_t number, bool isDelayAdd = false)
     {
-        player.AddResource(type, ResourceEarnSourceType::Gameplay, 0, number, isDelayAdd);
+        player.AddResource({type, 0, number}, ResourceEarnSourceType::Gameplay, isDelayAdd);
     }
 };
 }
@@ -83,7 +83,7 @@ TEST_F(HeadsUpTest, WhatFliesInIsCountedWhenItArrives)
     EXPECT_EQ(Text("gold"), "100");
 
     // What is spent while icons fly stays spent.
-    player.RemoveResource(ResourceType::Gold, ResourceSpendSourceType::Shop, 0, 30);
+    player.RemoveResource({ResourceType::Gold, 0, 30}, ResourceSpendSourceType::Shop);
     Vec2 landing, icon = play.Find("gold").Find("icon")->Position();
     auto& icons = ResourceVisualDisplayer::Instance().Object();
     ASSERT_TRUE(play.Until(

@@ -3,7 +3,7 @@
 #include "game/config/ShopTables.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
-#include "game/gameplay/WorldGameplayDataManager.h"
+#include "game/gameplay/ModeGameplayDataManagers.h"
 #include "game/player/AccountData.h"
 #include "game/player/PlayerService.h"
 #include "game/player/WalletData.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/config/CharacterTables.h"
+#include "game/config/MiningTables.h"
 #include "game/config/ModeTables.h"
 #include "game/config/PlayerTables.h"
 #include "game/config/WorldTables.h"
@@ -7,7 +9,7 @@
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/player/DataManager.h"
 
-// The managers of these modes differ in the tables that they load first.
+// The modes' managers differ in the tables that they load first.
 template<class... Tables> class ModeGameplayDataManager : public GameplayDataManager
 {
 public:
@@ -18,6 +20,15 @@ public:
     }
 };
 
+using WorldGameplayDataManager =
+    ModeGameplayDataManager<TutorialDialogConfig, WorldZoneConfig, WorldFogConfig, WorldChestConfig, MiningInfoConfig,
+                            WorldBuildingConfig, WorldSaveHeroConfig, WorldNPCExchangeConfig, WorldTeleportPortalConfig,
+                            StoryQuestConfig, DailyQuestConfig, DailyQuestMilestoneConfig, WeeklyQuestConfig,
+                            WeeklyQuestMilestoneConfig, ResourceGachaHeroConfig, ShopResourcesConfig, GachaInfoConfig,
+                            DefaultGachaConfig, GachaRarityConfig, GachaHeroConfig, ResourceUpgradeHeroConfig,
+                            ChallengeInfoConfig, GoldenChallengeInfoConfig, TowerTrialChallengeInfoConfig,
+                            BattlePassConfig, DungeonScrollInfoConfig, DungeonRewardConfig,
+                            ResourceDungeonScrollByStoryQuestConfig, GrowPackConfig, NpcPackConfig, ObjectConfig>;
 using TutorialGameplayDataManager =
     ModeGameplayDataManager<TutorialZoneConfig, TutorialFogConfig, TutorialSaveHeroConfig, TutorialDialogConfig,
                             TutorialOverrideResourceConfig>;
