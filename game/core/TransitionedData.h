@@ -3,6 +3,7 @@
 #include "engine/base/Math.h"
 #include "game/core/ChallengeType.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -29,6 +30,7 @@ struct TransitionedData
     bool IsAvailableRefreshGacha = false;  // a free refresh of the recruitment offers is due
     std::string SelectedTeleportGateId;    // where the hero team stands
     bool IsEndTutorialDialog = false;
+    std::optional<double> LastOfferTime;  // real time when the valley last reminded of an offer
 
     void ClearStandDungeonPositions() { LastStandDungeonPositions.clear(); }
     void AddStandDungeonPosition(Vec2 position) { LastStandDungeonPositions.push_back(position); }

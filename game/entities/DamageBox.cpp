@@ -2,6 +2,7 @@
 
 #include "engine/drawing/AutoTween.h"
 #include "game/core/PoolManager.h"
+#include "game/entities/BossEntity.h"
 #include "game/entities/Effects.h"
 #include "game/presentation/SpriteAnimator.h"
 
@@ -70,11 +71,12 @@ void SpriteAnimatorDamageBox::OnDisabled()
     HideWarning();
 }
 
-// The team may have come into a camp since the blow began.
+// The team may have come into a camp since the blow began, and not everybody around a boss has a part in his fight.
 bool SpriteAnimatorDamageBox::CanHit(const EntityModel& target) const
 {
-    return target.IsCharacter() && target.GetEntityType() != Blow().by->GetEntityType() &&
-           !(target.IsHero() && static_cast<const HeroModel&>(target).IsResting());
+    if (!target.IsCharacter() || target.GetEntityType() == Blow().by->GetEntityType())
+        return false;
+    return !(target.IsHero() ? static_cast<const HeroModel&>(target).IsResting() : BossEntity::IsCalm(target));
 }
 
 void SpriteAnimatorDamageBox::Begin()

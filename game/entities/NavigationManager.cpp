@@ -47,6 +47,9 @@ std::vector<Vec2> NavigationManager::PlacesAround(Vec2 point)
     auto places = TransformUtility::GetPositionsAroundPoint(point, 10, 1);
     for (Vec2& place : places)
         place = WithinSightOf(point, place - point);
+    std::erase_if(places, [point](Vec2 place) { return !CheckLOS(point, place); });  // a wall is too near there
+    if (places.empty())
+        return {point};
     std::ranges::rotate(places, places.begin() + Random::Range(0, int32_t(places.size())));
     return places;
 }

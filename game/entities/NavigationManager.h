@@ -27,7 +27,7 @@ public:
     static bool CheckLOS(Vec2 from, Vec2 to) { return Instance()._navigationMap.CheckLOS(from, to); }
     // `offset` from the anchor, or nearer if something lies between: nobody may get behind a wall by it.
     static Vec2 WithinSightOf(Vec2 anchor, Vec2 offset);
-    // Ten places around a point, on its side of all walls.
+    // Up to ten places around a point, on its side of all walls.
     static std::vector<Vec2> PlacesAround(Vec2 point);
     static bool IsInNavigationBound(Vec2 point);  // the map reaches that far
 

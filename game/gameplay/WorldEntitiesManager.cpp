@@ -49,7 +49,10 @@ void WorldEntitiesManager::RespawnHero(const std::shared_ptr<HeroModel>& fallen)
 Task<> WorldEntitiesManager::HandleHeroesMoveIntoBase()
 {
     for (auto* hero : Heroes())
+    {
+        hero->Hero().statusEffects.EndNegative();  // whoever went on burning would not be well for long
         hero->Hero().RestoreHp();
+    }
     auto fallen = std::exchange(_diedHeroModels, {});
     for (auto& hero : fallen)
         if (auto leader = MainHeroModel())

@@ -14,6 +14,7 @@
 #include "game/player/HeroesData.h"
 #include "game/player/ServiceMessages.h"
 #include "game/player/WalletData.h"
+#include "game/quests/QuestManager.h"
 #include "game/ui/GiftCodeManager.h"
 
 void WorldGameplayFlowProcessor::OnCreated()
@@ -59,6 +60,10 @@ void WorldGameplayFlowProcessor::OnGameActionNotified(const GameActionNotifiedMe
     if (action == GameActionType::UpgradeHero || action == GameActionType::LevelUpTrainingGround ||
         action == GameActionType::Equip)
         HeroesControlManager::Instance().RunHeroesStatsUpdatedAsync().Forget();
+    // The player may have freed somebody else with the key for the story's captive.
+    if (auto& quests = Singleton::Of<QuestManager>();
+        action == GameActionType::SaveHero && quests.IsStoryWaitingFor(action))
+        WorldMapManager::Instance().ProvideForStoryQuest(*quests.StoryQuest());
 }
 
 // A hero whose fragments arrive joins the team while it has room, even if the player had left him out.

@@ -4,6 +4,7 @@
 #include "game/config/ResourceConstant.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
+#include "game/gameplay/gates/BuildingGate.h"
 #include "game/modes/GuidedHint.h"
 #include "game/player/FeatureUnlockChecker.h"
 #include "game/player/HeroesData.h"
@@ -15,7 +16,7 @@
 
 void SoftTutorialHint::OnCreated()
 {
-    Show(false);
+    Want(false);
     if (IsComplete())
     {
         if (_softTutId != SoftTutorialStep::TrainingGround)  // windows still ask whether the other steps are done
@@ -43,17 +44,34 @@ void SoftTutorialHint::CheckShow()
     if (IsComplete())
         Complete();
     else if (EnoughResource())
-        Show(true);
+        Want(true);
     else if (!StaysWhenPoor())
-        Show(false);
+        Want(false);
 }
 
 void SoftTutorialHint::Complete()
 {
-    Show(false);
+    Want(false);
     GuidedHint::Complete(_softTutId);
     _resourceUpdatedMessageRegistry.Dispose();
     _gameActionNotifiedMessageRegistry.Dispose();
+}
+
+void SoftTutorialHint::Want(bool isWanted)
+{
+    _isWanted = isWanted;
+    if (isWanted && !_building)
+        for (auto* building : World::FindAll<BuildingGate>(true))
+            if (building->BuildingType() == _buildingType)
+                _building = building;
+    Show(isWanted);
+}
+
+void SoftTutorialHint::OnLateUpdate()
+{
+    bool isShown = _isWanted && !(_building && _building->IsSignShown());
+    if (_spriteAnimation->Object().IsActive() != isShown)
+        Show(isShown);
 }
 
 void SoftTutorialHint::Show(bool isShown)

@@ -5,6 +5,7 @@
 #include "game/core/ResourceData.h"
 #include "game/presentation/SpriteAnimator.h"
 
+class BuildingGate;
 struct GameActionNotifiedMessage;
 struct ResourceUpdatedMessage;
 
@@ -12,7 +13,7 @@ struct ResourceUpdatedMessage;
 ENUM(SoftTutorialStep, TrainingGround = 0, Gacha, DungeonPortal, ChallengeTower, ChallengeMimic, EquipmentEquip)
 
 // A mark over a building where the player can afford something that he has never done. It blocks nothing, and
-// disappears for good when he has done it.
+// disappears for good when he has done it. At the door it gives way to the building's sign: only that can be tapped.
 class SoftTutorialHint : public Component
 {
 public:
@@ -22,6 +23,7 @@ protected:
     explicit SoftTutorialHint(SoftTutorialStep softTutId) : _softTutId(softTutId) {}
 
     void OnCreated() override;
+    void OnLateUpdate() override;
 
     virtual bool IsComplete() const = 0;
     virtual bool EnoughResource() const = 0;
@@ -33,11 +35,14 @@ protected:
 
 private:
     void OnGameActionNotified(const GameActionNotifiedMessage& message);
+    void Want(bool isWanted);
     void Show(bool isShown);
 
     const SoftTutorialStep _softTutId;
     Ref<SpriteAnimator> _spriteAnimation;
     BuildingType _buildingType = BuildingType::Pub;
+    Ref<BuildingGate> _building;
+    bool _isWanted = false;
     MessageRegistry _resourceUpdatedMessageRegistry, _gameActionNotifiedMessageRegistry;
 };
 

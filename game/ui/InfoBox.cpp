@@ -1,6 +1,8 @@
 #include "game/ui/InfoBox.h"
 
+#include "engine/app/Input.h"
 #include "engine/drawing/Tween.h"
+#include "engine/interface/Interface.h"
 
 namespace
 {
@@ -11,8 +13,18 @@ constexpr float TIP_OVERLAP = 7;
 void InfoBoxController::OnCreated()
 {
     if (_closeInfoBoxButton)
-        _closeInfoBoxButton->tapped.Add([this] { Show(false); });
+        _closeInfoBoxButton->tapped.Add([this] { OnPressBeside(); });
     Show(false);
+}
+
+// Who asks about one thing after the other needs no second press.
+void InfoBoxController::OnPressBeside()
+{
+    Show(false);
+    auto* below = Interface::TopmostAt(Input::Pointer());
+    auto* next = below ? below->Get<InfoBoxElement>() : nullptr;
+    if (auto* button = next && _about != next ? below->Get<Button>() : nullptr)
+        button->Click();
 }
 
 void InfoBoxController::Show(bool isShowing)

@@ -12,6 +12,7 @@ class BuildingGate : public MapResourceGate, public IMapAreaPart
 public:
     ::BuildingType BuildingType() const { return _buildingType; }
     virtual bool IsBuildingUnlocked() const;
+    bool IsSignShown() const { return _openPanel->Object().IsActive(); }  // the one that opens its window
 
     void Init(const std::string& belongedMapAreaId) override;
 

@@ -1,5 +1,7 @@
 #include "game/screens/heroes/SkillTreeModal.h"
 
+#include "engine/app/Input.h"
+#include "engine/interface/Interface.h"
 #include "engine/objects/WhileHere.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/Listen.h"
@@ -90,7 +92,7 @@ void Learn(const SkillTreeBranchItemData& step, bool isWatchAds)
 
 Task<> SkillTreeModal::Initialize(std::shared_ptr<ModalData>)
 {
-    _closePreviewButton->tapped.Add([this] { OnClosePreview(); });
+    _closePreviewButton->tapped.Add([this] { OnPressBesidePreview(); });
     _upgradeButton->tapped.Add([this] { OnUpgradeSkillTree(); });
     _buttonLevelUpAds->tapped.Add([this] { OnUpgradeSkillTreeByAds(); });
     _unlockText->SetText(GetStatLocalized(LocalizeKeys::SKILL_TREE_UNLOCK));
@@ -138,6 +140,18 @@ void SkillTreeModal::OnSelectItem(const SkillTreeItemUIData& item)
     SetupButton(FindButton(step));
     if (IsFirstStepToLearn(step))
         _hint.PointAt(*_upgradeButton);
+}
+
+// Who looks at one step after the other needs no second press.
+void SkillTreeModal::OnPressBesidePreview()
+{
+    auto& step = _currentSelectedSkillTreeBranchItemData;
+    auto* shown = step.data ? FindView(step.branchType, step.data->id) : nullptr;
+    OnClosePreview();
+    auto* below = Interface::TopmostAt(Input::Pointer());
+    auto* pressed = below ? below->GetInParents<SkillTreeItemUI>() : nullptr;
+    if (pressed && pressed != shown)
+        pressed->SelectButton().Click();
 }
 
 void SkillTreeModal::OnClosePreview()

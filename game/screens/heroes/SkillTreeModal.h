@@ -22,6 +22,7 @@ private:
     // What the button of the open step offers.
     enum class TypeShowButton { UNLOCK, LOCK, ADS, UNLOCKED };
 
+    void OnPressBesidePreview();
     SkillTreeItems LoadItems() const;
     void ShowWhatHeCanPay();
     void ShowDescription(const SkillTreeBranchItemData& step);

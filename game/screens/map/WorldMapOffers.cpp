@@ -7,6 +7,7 @@
 #include "game/core/TimeConstant.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TimeUtility.h"
+#include "game/core/TransitionedData.h"
 #include "game/gameplay/GameplayDataManager.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/player/BattlePassUtil.h"
@@ -29,6 +30,16 @@ ShopData& Progress()
 {
     return DataManager::Local<ShopData>();
 }
+
+// Counts through all scenes: who comes home from each floor of a tower is left in peace.
+bool IsTimeForReminder()
+{
+    auto& last = DataManager::Transitioned().LastOfferTime;
+    bool isTime = !last || Time::RealNow() - *last > Constant::TIME_TO_NEXT_PACK_ON_BASE;
+    if (isTime)
+        last = Time::RealNow();
+    return isTime;
+}
 }
 
 void WorldMapOffers::OnCreated()
@@ -40,9 +51,12 @@ void WorldMapOffers::OnCreated()
 
 bool WorldMapOffers::Begin()
 {
-    _timeLastCheckPack = Time::RealNow();
+    ShowGrowPack();
+    _reminder = nullptr;  // it may have run for hours
     Show();
-    return RemindOfGrowPack() || RemindOfFlashSales();
+    if (IsTimeForReminder())
+        RemindOfGrowPack() || RemindOfFlashSales();
+    return bool(_reminder);
 }
 
 void WorldMapOffers::OnUpdate()
@@ -67,12 +81,10 @@ void WorldMapOffers::OnGameStateChanged(const GameStateChangedMessage& message)
         AskForNextSeason().Forget();
 }
 
-// Rests bring an offer only now and then.
 void WorldMapOffers::OnChangeRestState(const ChangeRestStateMessage& message)
 {
-    if (!message.IsInRestStation || Time::RealNow() - _timeLastCheckPack <= Constant::TIME_TO_NEXT_PACK_ON_BASE)
+    if (!message.IsInRestStation || !IsTimeForReminder())
         return;
-    _timeLastCheckPack = Time::RealNow();
     if (nextPopupPack % 2 == 1)
         RemindOfGrowPack() || RemindOfFlashSales();
     else

@@ -11,11 +11,11 @@ struct GameStateChangedMessage;
 
 // The buttons of the running offers, at the edge of the valley's screen. They look by themselves what runs, for that
 // may depend on anything: levels, heroes, fogs, the hour, a clock that was put right. An offer opens by itself when it
-// begins, when the player comes to the valley, and now and then when the team rests. It waits for a calm moment.
+// begins, and now and then when the player comes to the valley or the team rests. It waits for a calm moment.
 class WorldMapOffers : public Component
 {
 public:
-    // Returns whether any offer runs.
+    // Returns whether an offer will open.
     bool Begin();
 
     FIELDS_OF(Component, _flashSaleHolder, _battlePassButton, _battlePassDayText, _battlePassTimeRemain,
@@ -54,5 +54,4 @@ private:
     CalmMoment _calm;
     std::function<void()> _reminder;  // opens an offer at the next calm moment; may be empty
     int32_t nextPopupPack = 0;        // counts the opened offers, so that two kinds take turns
-    double _timeLastCheckPack = 0;    // real time when a rest, or the beginning, last brought an offer
 };

@@ -1,7 +1,9 @@
+#include "engine/base/Random.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "game/entities/BossEntity.h"
 #include "game/entities/DamageBox.h"
 #include "game/entities/NavigationManager.h"
+#include "game/entities/ObjectEntity.h"
 #include "game/entities/ProximityManager.h"
 #include "game/entities/TeamShowsThrough.h"
 #include "game/entities/Veil.h"
@@ -105,6 +107,40 @@ TEST(Fights, NoBlowLandsWhileTheGameStandsStill)
     Time::SetScale(1);
     duel.Seconds(0.7f);
     EXPECT_EQ(duel.Lost(hero), 100);
+}
+
+// Fighters stop as soon as they reach each other, and push each other about. Who only gave way by a finger's breadth is
+// still hit, and nobody swings at the air.
+TEST(Fights, ABlowReachesWhoWasPushedALittleAndNobodyFarAway)
+{
+    for (auto skill : {SkillType::None, SkillType::HeavyStrike})
+        for (auto [distance, isHit] : {std::pair(2.03f, true), {2.2f, false}})
+        {
+            Duel duel;
+            duel.attackType = skill == SkillType::None ? AttackType::MeleeAttack : AttackType::None;
+            auto& hero = duel.Hero("1001", {0, 0}, skill);
+            auto& slime = duel.Enemy("2001", {2, 0});
+            duel.Begin(hero, slime);
+            duel.Frames(2);
+            slime.PlaceAt({distance, 0});
+            duel.Seconds(1);
+            EXPECT_EQ(duel.Lost(slime) > 0, isHit) << ToText(skill) << " " << distance;
+        }
+
+    Duel duel;
+    auto tables = GameplayDataManager::Instance().LoadConfig({});
+    duel.Until([&] { return tables.IsDone(); });
+    duel.attackType = AttackType::MeleeAttack;
+    auto& hero = duel.Hero("1001", {0, 0});
+    hero.Model().BuffStat(StatType::ChopDamage, 1, StatModifyType::BaseBonus);
+    hero.Model().BuffStat(StatType::ChopSpeed, 1, StatModifyType::BaseBonus);
+    auto arrival = EntitiesManager::Instance().CreateObjectAsync("4001", ObjectType::Tree, {4, 0}, false, {});
+    duel.Until([&] { return arrival.IsDone(); });
+    auto tree = arrival.await_resume();
+    hero.Model().currentTargetedTarget = duel.Get<ObjectEntity>("4001");  // the enemy whom he meant has just fallen
+    hero.Model().UpdateState(CharacterState::Attack);
+    duel.Seconds(2);
+    EXPECT_EQ(tree->CurrentHp(), tree->maxHp);
 }
 
 TEST(Fights, ProtectionWeakensABlow)
@@ -222,16 +258,19 @@ TEST(Fights, WhoDodgesOutOfACourtMeetsNobodyElseThere)
 
 TEST(Fights, ABlowThatIsMeantForABossSparesHisNeighbours)
 {
-    Duel duel;
-    auto& hero = duel.Hero("1008", {1, 0}, SkillType::GroundSlam);
-    duel.court = 8;
-    auto& boss = duel.Enemy("3002", {0, 0});
-    duel.court = 0;
-    auto& neighbour = duel.Enemy("2001", {2, 0});
-    duel.Frames(2);
-    duel.Cast(hero, boss);
-    EXPECT_GT(duel.Lost(boss), 0);
-    EXPECT_EQ(duel.Lost(neighbour), 0);
+    for (auto [id, skill] : {std::pair("1008", SkillType::GroundSlam), {"1014", SkillType::ScorchedEarth}})
+    {
+        Duel duel;
+        auto& hero = duel.Hero(id, {1, 0}, skill);
+        duel.court = 8;
+        auto& boss = duel.Enemy("3002", {0, 0});
+        duel.court = 0;
+        auto& neighbour = duel.Enemy("2001", {2, 0});
+        duel.Frames(2);
+        duel.Cast(hero, boss);
+        EXPECT_GT(duel.Lost(boss), 0) << ToText(skill);
+        EXPECT_EQ(duel.Lost(neighbour), 0) << ToText(skill);
+    }
 }
 
 // While the leader stays away, the boss and his neighbours are calm, and no hero can hurt the boss.
@@ -535,6 +574,21 @@ TEST(Fights, EffectsDoWhatTheyShouldForAsLongAsTheyLast)
         EXPECT_FLOAT_EQ(hero.Model().GetTotalStatValue(stat), during);
         duel.Seconds(0.6f);
         EXPECT_FLOAT_EQ(hero.Model().GetTotalStatValue(stat), before);
+    }
+}
+
+// Neither a full bar nor a healer's care must be left over from rounding.
+TEST(Fights, WhoIsHealedCompletelyIsNotHurt)
+{
+    Duel duel;
+    auto& model = duel.Hero("1001", {0, 0}).Model();
+    for (int i = 0; i < 1000; i++)
+    {
+        model.UpdateStats(CharacterStats({.hp = Random::Range(1000.0f, 9000.0f)}));
+        for (int blow = 0; blow < 5; blow++)
+            model.DebuffHp({.damage = 0.3f * model.CurrentHp()});
+        model.RestoreHp();
+        ASSERT_FALSE(model.IsHurt()) << model.MaxHp();
     }
 }
 

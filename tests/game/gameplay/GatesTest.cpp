@@ -295,6 +295,21 @@ TEST_F(GatesTest, BuildingsWaitForTheStatueAndTheirLevel)
     EXPECT_FALSE(shows("mine", "level"));
 }
 
+// Two signs beside each other, and one of them lets no tap in.
+TEST_F(GatesTest, AtTheDoorTheMarkGivesWayToTheSign)
+{
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    player.UnlockBuilding(BuildingType::Pub);
+    Own({{ResourceType::Gold, 0, 100}});
+    Show("object village\n    use building_pub pub\n    use soft_hint_pub\n");
+    for (float distance : {20, 1, 20})
+    {
+        StandAt({distance, -1});
+        EXPECT_EQ(IsShown("marker"), distance > 6) << distance;
+        EXPECT_EQ(IsShown("open"), distance < 6) << distance;
+    }
+}
+
 TEST_F(GatesTest, APaidBuildingStandsWhateverIsCutShort)
 {
     player.UnlockBuilding(BuildingType::GuardianStatue);

@@ -9,6 +9,7 @@
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
+#include "game/skills/SkillModel.h"
 
 #include "tests/game/gameplay/TeamPlay.h"
 
@@ -470,6 +471,17 @@ TEST(HeroesControlManager, TheyStandOnTheNextFloorsPoints)
     EXPECT_GT(play.Centre().y, 6);
 }
 
+// They went on to a foe, and a fog closed behind them.
+TEST(HeroesControlManager, WhoeverIsCutOffFightsOnWhereHeIs)
+{
+    TeamPlay play(BROOK, {5, 8});
+    play.Release();
+    for (auto* hero : play.Heroes())
+        hero->PlaceAt({21, 8});
+    auto archer = Enemy(play, {25, 8}, 1, "2012");
+    EXPECT_TRUE(play.Until([&] { return archer->IsDead(); }, 15));
+}
+
 // Nobody goes back to where the team stood before, neither who was stunned when it stopped nor who has come to a new
 // floor.
 TEST(HeroesControlManager, AfterAFightTheyStandWhereTheTeamIs)
@@ -510,4 +522,15 @@ TEST(HeroesControlManager, AnUpgradedHeroIsStrongerAtOnce)
     EXPECT_TRUE(play.Until([&] { return hero.GetTotalStatValue(StatType::AttackDamage) > before; }, 2));
     EXPECT_GT(hero.MaxHp(), health);
     EXPECT_NEAR(hero.CurrentHp() / hero.MaxHp(), 0.5f, 0.01f) << "no rest";
+}
+
+// Else a ring that is put on and taken off would ready every skill.
+TEST(HeroesControlManager, ASkillGoesOnRechargingWhenTheHeroIsEquipped)
+{
+    TeamPlay play("WorldMap", 1);
+    auto& hero = play.Heroes().front()->Model();
+    hero.SkillModels().front()->BeginRecharge();
+    Messenger::Publish(GameActionNotifiedMessage{GameActionType::Equip, "", 1});
+    play.Seconds(0.5f);
+    EXPECT_FALSE(hero.SkillModels().front()->IsReady(false));
 }

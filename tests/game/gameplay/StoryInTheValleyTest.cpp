@@ -480,6 +480,9 @@ TEST(StoryInTheValley, ThereIsAKeyForEachCaptive)
 
     Valley other([] { TellUpTo(QuestFor(SaveHero, "1008")); });
     EXPECT_EQ(Progress().GetResource(ResourceType::KeyCage), 1);
+    Progress().SetResource(ResourceType::KeyCage, 0, 0);
+    Messenger::Publish(GameActionNotifiedMessage{SaveHero, "1003", 1});
+    EXPECT_EQ(Progress().GetResource(ResourceType::KeyCage), 1) << "the other one freed somebody else";
 }
 
 // The player has no scroll left when the quest begins.
@@ -530,6 +533,28 @@ TEST(StoryInTheValley, ABossGetsHisBreathBackWhenTheTeamIsRevived)
     EXPECT_GT(Distance(Valley::Leader(), boss->position), 2) << "from there the team would come up all around him";
     EXPECT_GT(boss->CurrentHp(), wounded + 0.3f * boss->MaxHp());
     EXPECT_LT(boss->CurrentHp(), boss->MaxHp());
+}
+
+// The fight begins near his home: nobody should stand beside him and wait for it.
+TEST(StoryInTheValley, ABossStaysWhereHeIsFought)
+{
+    Valley valley(
+        []
+        {
+            Lift({"1_2_1", "4_2_1", "4_2_2"});
+            TellUpTo(QuestFor(KillEnemy, "3004"));
+        });
+    Vec2 home = PlaceFor(KillEnemy, "3004");
+    PutTeamAt(valley, home + Vec2{0, 10});
+    auto boss = Near(home, 6, "3004").at(0);
+    float farthest = 0;
+    for (int i = 0; i < 60; i++)
+    {
+        valley.Seconds(1);
+        farthest = std::max(farthest, Distance(boss->position, boss->originalPosition));
+    }
+    EXPECT_GT(farthest, 0.4f) << "he strolls about";
+    EXPECT_LT(farthest, 1.5f);
 }
 
 // Who has just fallen needs it most.

@@ -228,6 +228,9 @@ TEST(WorldMap, NobodyArrivesBehindAWall)
     Vec2 gate{54, 43.7f};  // as near to the village's fog as a hero can get
     auto& entities = EntitiesManager::Instance();
     valley.LookAt(gate);
+    for (float nearer = 0; nearer < 1; nearer += 0.1f)
+        for (Vec2 place : NavigationManager::PlacesAround(gate + Vec2{0, nearer}))
+            EXPECT_TRUE(NavigationManager::IsWalkable(place)) << nearer << ": " << place.x << ", " << place.y;
     auto expectOutside = [&](const char* how)
     {
         ASSERT_TRUE(valley.Until([&] { return entities.Heroes().size() == 5 && Time::Scale() > 0; }, 15)) << how;

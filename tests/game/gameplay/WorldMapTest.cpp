@@ -388,6 +388,18 @@ TEST(MapRestStation, ItTellsWhenTheLeaderComesAndGoes)
     EXPECT_EQ(heard, "-2_2_1 ");
 }
 
+TEST(MapRestStation, WhoComesInBurningIsWell)
+{
+    TeamPlay play("WorldMap", 1);
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    auto& hero = *play.Heroes().front();
+    hero.GetAffected(hero.Model(), {{StatusEffectType::BurnAttack, 0.3f, 60}}, {});
+    play.PutAt(play.Get<MapRestStation>("2_2_1").Object().Position());
+    ASSERT_TRUE(play.Until([] { return HeroesControlManager::Instance().IsInRestStation; }));
+    play.Seconds(2);
+    EXPECT_FALSE(hero.Model().IsHurt());
+}
+
 // The player let go of the stick on the camp's border, and the resting heroes stroll about.
 TEST(MapRestStation, ARestEndsOnlyWhenThePlayerLeadsThemAway)
 {

@@ -114,13 +114,12 @@ TEST_F(SkillTreeTest, StepsAreLearntInTheirOrderAndPaidOnce)
     TapStep(FIRST, 0);
     EXPECT_FALSE(IsShown("upgrade_button"));
     EXPECT_FALSE(IsShown("locked"));
-    Tap(Vec2{200, 200});
+    TapStep(FIRST, 0);
     EXPECT_FALSE(IsShown("close_preview"));
     TapStep(FIRST, 2);
     EXPECT_TRUE(IsShown("locked"));
-    Tap(Vec2{200, 200});
 
-    TapStep(FIRST, 1);
+    TapStep(FIRST, 1);  // one press leads from step to step
     EXPECT_EQ(TextOf("description"), "Health + 15");
     EXPECT_EQ(Find("upgrade_button").Find("amount")->Get<Label>()->Text(), "20");
     EXPECT_EQ(Find("owned").Find("amount")->Get<Label>()->Text(), "50") << "what he has is no price";

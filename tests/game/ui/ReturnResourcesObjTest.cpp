@@ -13,6 +13,8 @@ object screen
     Canvas
     use reward_cell cell
         Rect anchor=BottomLeft place=(300, 300)
+    use reward_cell neighbour
+        Rect anchor=BottomLeft place=(100, 300)
     use ui_info_box tips
 )";
 }
@@ -81,6 +83,18 @@ TEST(ReturnResourcesObj, APressTellsWhatItIsUnlessTheWindowWantsIt)
     InfoBoxController::Instance().ShowInfo({"other", ""});
     EXPECT_EQ(play.Get<Label>("title").Text(), Localization::Text("Resource", "gold"));
 
+    // One press leads from thing to thing, and a second one on the same puts its tooltip away.
+    play.Get<ReturnResourcesObj>("neighbour").Init({ResourceType::Wood, 0, 1});
+    for (float shown : {1, 0})
+    {
+        play.Click(play.Find("neighbour").Get<RectTransform>()->WorldBox().Centre());
+        play.Seconds(0.3f);
+        EXPECT_EQ(box.alpha, shown);
+        EXPECT_EQ(play.Get<Label>("title").Text(), Localization::Text("Resource", "wood"));
+    }
+
+    play.Click("cell");
+    play.Seconds(0.3f);
     play.Click({1500, 900});
     EXPECT_EQ(box.alpha, 0);
     // In the upper right the tooltip opens down and to the left.

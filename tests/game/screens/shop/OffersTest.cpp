@@ -1,5 +1,6 @@
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/TransitionedData.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/player/MapData.h"
@@ -23,9 +24,10 @@ struct OffersTest : ShopTest
 {
     Subjects<MapData, ShopData, WalletData> player;
 
+    OffersTest() { DataManager::Transitioned() = {}; }
     ~OffersTest() override { TimeManager::Instance().TakeServerTime(0); }
 
-    // The team comes to the valley and rests. Returns whether any offer runs.
+    // The team comes to the valley and rests. Returns whether an offer will open.
     bool Begin()
     {
         HeroesControlManager::Instance().IsInRestStation = true;
@@ -178,6 +180,22 @@ TEST_F(OffersTest, RestsBringTheTwoKindsInTurn)
     EXPECT_EQ(rest(10), "growth");
     EXPECT_EQ(rest(230), "");
     EXPECT_EQ(rest(10), "sale");
+}
+
+// Each defeat and each floor of a tower ends at home.
+TEST_F(OffersTest, WhoComesBackSoonIsLeftInPeace)
+{
+    Fetch({{"grow_pack", "[1]"}});
+    player.UnlockFog("2_2_1");
+    for (auto [absence, opens] : {std::pair(0, true), {60, false}, {200, true}})
+    {
+        play.Seconds(float(absence));
+        Begin();
+        EXPECT_EQ(IsOpenSoon(ModalId::GROW_PACK), opens) << absence;
+        CloseAll();
+        play.Find("offers").Destroy();
+        play.Seconds(0.1f);
+    }
 }
 
 TEST_F(OffersTest, TheEdgeTellsHowLongTheyLast)
