@@ -51,7 +51,7 @@ class AccountData : public PlayerData
 public:
     bool IsLogon() const { return Auth().LoginMethod > 0; }  // false for guests
     const std::string& CurrentPlayerId() const { return Auth().PlayerId; }
-    bool HasLoadServerData() const;  // whether this device has seen the cloud's documents
+    bool HasLoadServerData() const;  // false while another device's may be in the cloud
     std::vector<GiftCodeClaim>& GiftCodeClaims() const { return Auth().GiftCodeClaims; }
 
 protected:

@@ -6,7 +6,7 @@
 // Numbers of offers and advertisements, and of the question how the player likes the game.
 namespace Constant
 {
-constexpr int64_t TIME_TO_NEXT_PACK_ON_BASE = 240;  // seconds between rests that bring an offer
+constexpr int64_t TIME_TO_NEXT_PACK_ON_BASE = 240;  // seconds between two reminders of running offers
 constexpr int32_t LIMIT_LEVEL_UP_HERO_BY_ADS = 3;
 constexpr int32_t LIMIT_ADS_UNLOCK_DAILY = 5;
 

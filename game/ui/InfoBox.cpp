@@ -1,8 +1,8 @@
 #include "game/ui/InfoBox.h"
 
-#include "engine/app/Input.h"
 #include "engine/drawing/Tween.h"
 #include "engine/interface/Interface.h"
+#include "game/core/InputUtility.h"
 
 namespace
 {
@@ -20,8 +20,8 @@ void InfoBoxController::OnCreated()
 // Who asks about one thing after the other needs no second press.
 void InfoBoxController::OnPressBeside()
 {
+    auto* below = InputUtility::FindPressedBehind(*_closeInfoBoxButton);
     Show(false);
-    auto* below = Interface::TopmostAt(Input::Pointer());
     auto* next = below ? below->Get<InfoBoxElement>() : nullptr;
     if (auto* button = next && _about != next ? below->Get<Button>() : nullptr)
         button->Click();

@@ -24,6 +24,11 @@ enum class Lack {
     Resource
 };
 Lack FindLack(const UserHeroFragmentData& hero);
+// For a hero with enough fragments: whether the rest is there, too.
+inline bool IsEnoughFragmentButNotEnoughAnyElse(const UserHeroFragmentData& hero)
+{
+    return FindLack(hero) == Lack::Nothing;
+}
 
 // An advertisement pays the resource, never the fragments.
 enum class Payment { Resource, Advertisement };

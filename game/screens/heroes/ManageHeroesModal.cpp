@@ -58,7 +58,7 @@ void ManageHeroFragmentElement::ShowFragments()
     _fragmentBar->fill = std::min(1.0f, float(hero.fragmentsCount) / float(std::max(required, 1)));
     _fullBar->SetActive(isComplete || _canUpLevel);
     _levelUpIcon->SetActive(isComplete || _canUpLevel);
-    _upgradeBadge->SetSprite(HeroUpgrade::FindLack(hero) == HeroUpgrade::Lack::Nothing
+    _upgradeBadge->SetSprite(HeroUpgrade::IsEnoughFragmentButNotEnoughAnyElse(hero)
                                  ? _spriteIsCanUpgrade
                                  : _spriteIsCanUpgradeButInsufficientResources);
     _upgradeBadge->Object().SetActive(_canUpLevel);

@@ -35,7 +35,7 @@ Task<> MiningManagerModal::Initialize(std::shared_ptr<MiningManagerModalData> mo
     _picture->SetSprite({SpriteAtlasKey::SPRITE_BUILDING_ITEM_ATLAS, modalData->keyLoadSpriteAvatar});
     _titleText->SetText(
         LocalizationUtils::GetEntityLocalized(StringExtensions::ToSnakeCase(modalData->keyLoadSpriteAvatar)));
-    _upgradeButton->tapped.Add([this] { OnClickUpgrade(); });
+    _upgradeButton->tapped.Add([this] { Upgrade(); });
     ReInit();
     return {};
 }
@@ -117,7 +117,7 @@ void MiningManagerModal::SetupRequiredResource()
     _upgradeButton->Object().Get<Image>()->SetStandIn(isEnough ? SpriteRef() : SpriteRef("Interface[button_disabled]"));
 }
 
-void MiningManagerModal::OnClickUpgrade()
+void MiningManagerModal::Upgrade()
 {
     if (CheckMaxLevel())
         return;
@@ -125,7 +125,7 @@ void MiningManagerModal::OnClickUpgrade()
     auto type = ownerModalData->miningResourceType;
     auto cost = Cost();
     if (!player.EnoughResource(cost))
-        return ShowInsufficientResource(cost, WhileHere(*this, [this] { OnClickUpgrade(); }));
+        return ShowInsufficientResource(cost, WhileHere(*this, [this] { Upgrade(); }));
     player.UpLevelMining(type);
     player.RemoveResource(cost, Constant::ParseMiningResourceTypeToResourceSpendType(type), "Upgrade");
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::UPGRADE_SELECT, Life()).Forget();

@@ -39,7 +39,7 @@ private:
     void SetMaxLevelDisplay(bool isMaxLevel);
     void SetupUpgradeMiningElements();
     void SetupRequiredResource();
-    void OnClickUpgrade();
+    void Upgrade();
 
     int32_t Level() const;
     ResourceData Cost() const;  // of the next level

@@ -1,9 +1,8 @@
 #include "game/screens/heroes/SkillTreeModal.h"
 
-#include "engine/app/Input.h"
-#include "engine/interface/Interface.h"
 #include "engine/objects/WhileHere.h"
 #include "game/core/GameActionMessages.h"
+#include "game/core/InputUtility.h"
 #include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
@@ -147,9 +146,9 @@ void SkillTreeModal::OnPressBesidePreview()
 {
     auto& step = _currentSelectedSkillTreeBranchItemData;
     auto* shown = step.data ? FindView(step.branchType, step.data->id) : nullptr;
-    OnClosePreview();
-    auto* below = Interface::TopmostAt(Input::Pointer());
+    auto* below = InputUtility::FindPressedBehind(*_closePreviewButton);
     auto* pressed = below ? below->GetInParents<SkillTreeItemUI>() : nullptr;
+    OnClosePreview();
     if (pressed && pressed != shown)
         pressed->SelectButton().Click();
 }

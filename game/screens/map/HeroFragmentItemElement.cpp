@@ -36,7 +36,7 @@ void HeroFragmentItemElement::CheckUpLevel()
     auto& hero = *ownerData.userHeroFragmentData;
     auto price = HeroUpgrade::NextPrice(hero);
     _upgradeIcon->Object().SetActive(price && hero.fragmentsCount >= price->numberFragment);
-    _upgradeIcon->SetSprite(HeroUpgrade::FindLack(hero) == HeroUpgrade::Lack::Nothing
+    _upgradeIcon->SetSprite(HeroUpgrade::IsEnoughFragmentButNotEnoughAnyElse(hero)
                                 ? _spriteIsCanUpgrade
                                 : _spriteIsCanUpgradeButInsufficientResources);
 }

@@ -62,3 +62,5 @@ private:
     float _valueTimeKeepRevive = 0;  // seconds left
     bool _hasEntered = false;
 };
+using WorldReviveModal = ReviveModal;
+using RewardDungeonReviveModal = ReviveModal;

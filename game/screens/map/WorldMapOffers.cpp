@@ -51,8 +51,7 @@ void WorldMapOffers::OnCreated()
 
 bool WorldMapOffers::Begin()
 {
-    ShowGrowPack();
-    _reminder = nullptr;  // it may have run for hours
+    _growPack = GrowPackUtil::FindRunning();  // perhaps for hours: only what begins now opens in any case
     Show();
     if (IsTimeForReminder())
         RemindOfGrowPack() || RemindOfFlashSales();

@@ -21,12 +21,18 @@ void QuestElement::Init(const QuestConfigItem& quest, const UserQuestData& userQ
         {
             if (hasCompleted && !hasClaimed)
                 action(quest.id, _pointsText->Object().Position());
-            else if (!hasCompleted && QuestPointer::Instance().GoToQuest(quest))
-                WindowNavigator::Instance().PopAllModals();
+            else if (!hasCompleted)
+                Goto(quest);
         });
     _completedMark->SetActive(hasClaimed);
     _buttonImage->SetSprite(hasClaimed ? _completedSprite : hasCompleted ? _claimSprite : _normalSprite);
     _stateText->SetText(LocalizationUtils::GetGeneralLocalized(hasClaimed     ? LocalizeKeys::COMPLETED
                                                                : hasCompleted ? LocalizeKeys::CLAIM
                                                                               : LocalizeKeys::VIEW));
+}
+
+void QuestElement::Goto(const QuestConfigItem& quest)
+{
+    if (QuestPointer::Instance().GoToQuest(quest))
+        WindowNavigator::Instance().PopAllModals();
 }

@@ -20,6 +20,8 @@ public:
               _pointsText, _completedMark, _notificationDot, _normalSprite, _claimSprite, _completedSprite)
 
 private:
+    static void Goto(const QuestConfigItem& quest);
+
     Ref<PerfectButton> _button;
     Ref<Image> _buttonImage, _progressBar, _icon;
     Ref<Label> _progressText, _descriptionText, _stateText, _pointsText;

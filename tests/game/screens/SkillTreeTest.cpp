@@ -202,3 +202,13 @@ TEST_F(SkillTreeTest, CrystalsFromTheShopMarkWhatTheyPay)
     Seconds(1);
     EXPECT_GT(marks(), before);
 }
+
+TEST_F(SkillTreeTest, APressOnThePreviewMeansNoStepBehindIt)
+{
+    player.SetSecondBranchSkillTreeHighestUnlocked(0);
+    Open(ModalId::SKILL_TREE);
+    Seconds(0.5f);
+    TapStep(SECOND, 0);
+    TapStep(FIRST, 1);  // which it hides
+    EXPECT_FALSE(IsShown("close_preview"));
+}

@@ -93,10 +93,14 @@ TEST(ReturnResourcesObj, APressTellsWhatItIsUnlessTheWindowWantsIt)
         EXPECT_EQ(play.Get<Label>("title").Text(), Localization::Text("Resource", "wood"));
     }
 
-    play.Click("cell");
-    play.Seconds(0.3f);
-    play.Click({1500, 900});
-    EXPECT_EQ(box.alpha, 0);
+    for (Vec2 place : {Vec2{1500, 900}, box.Rect().WorldBox().Centre()})
+    {
+        play.Click("cell");
+        play.Seconds(0.3f);
+        EXPECT_EQ(box.alpha, 1);
+        play.Click(place);
+        EXPECT_EQ(box.alpha, 0) << place.x;
+    }
     // In the upper right the tooltip opens down and to the left.
     play.Find("cell").SetPosition({1700, 900});
     play.Click("cell");

@@ -186,15 +186,21 @@ TEST_F(OffersTest, RestsBringTheTwoKindsInTurn)
 TEST_F(OffersTest, WhoComesBackSoonIsLeftInPeace)
 {
     Fetch({{"grow_pack", "[1]"}});
-    player.UnlockFog("2_2_1");
+    auto leave = [&]
+    {
+        play.Find("offers").Destroy();
+        play.Frames();
+    };
+    EXPECT_FALSE(Begin());
+    leave();
+    player.UnlockFog("2_2_1");  // which begins an offer: that opens all the same
     for (auto [absence, opens] : {std::pair(0, true), {60, false}, {200, true}})
     {
         play.Seconds(float(absence));
         Begin();
         EXPECT_EQ(IsOpenSoon(ModalId::GROW_PACK), opens) << absence;
         CloseAll();
-        play.Find("offers").Destroy();
-        play.Seconds(0.1f);
+        leave();
     }
 }
 
