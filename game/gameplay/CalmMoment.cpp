@@ -18,11 +18,11 @@ constexpr double CALM = 1;  // seconds without any of this before the calm momen
 // The team is on the road, where the next enemy is never far, the player steers, or the game shows him something.
 bool IsPlayerBusy()
 {
+    auto& windows = WindowNavigator::Instance();
     return !HeroesControlManager::Instance().IsInRestStation || WorldMapTeam::IsFighting() || Input::IsPointerDown() ||
            Solo::IsPlaying() || SceneManager::IsSceneCovered() || Time::Scale() == 0 ||
-           ScreenInteractionBlocker::Instance().IsBlocking() || WindowNavigator::Instance().IsOpenAWindowAbove() ||
-           HardTutorialPanel::IsTeaching() ||
-           WindowNavigator::Instance().TopMostTransform().GetInChildren<LevelUpActivity>();
+           ScreenInteractionBlocker::Instance().IsBlocking() || windows.IsOpenAWindowAbove() || windows.IsChanging() ||
+           HardTutorialPanel::IsTeaching() || windows.TopMostTransform().GetInChildren<LevelUpActivity>();
 }
 }
 

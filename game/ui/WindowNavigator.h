@@ -38,6 +38,7 @@ public:
     bool IsShowingScreen(std::string_view name) const;
     bool IsShowingOnlyScreen(std::string_view name) const;  // on top, with no modal above it
     bool IsOpenAWindowAbove() const { return IsOpeningMoreThanAScreen() || IsOpeningAModal(); }
+    bool IsChanging() const { return _turns.IsBusy(); }  // a window is about to open or to close
 
     Window* Top() const;            // the only one that can be pressed
     Transform& TopMostTransform();  // the parent for things that lie above all windows

@@ -9,6 +9,7 @@
 #include "game/core/TransitionedData.h"
 #include "game/entities/NavigationManager.h"
 #include "game/entities/WarningMessages.h"
+#include "game/gameplay/CalmMoment.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/ChestGate.h"
@@ -198,6 +199,14 @@ TEST(WorldMap, AMissedChestIsOfferedWhereTheTeamRests)
     DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
     place({48.6f, 6});
     EXPECT_TRUE(valley.Until(isOffered, 10));
+
+    // Windows that come by themselves come one after the other.
+    auto& windows = WindowNavigator::Instance();
+    windows.PopAllModals();
+    CalmMoment calm;
+    ASSERT_TRUE(valley.Until([&] { return calm.IsNow(); }, 10));
+    windows.LoadModal({ModalId::MANAGE_HEROES}).Forget();
+    EXPECT_FALSE(calm.IsNow());
 }
 
 // During the journey there are no heroes to steer.
