@@ -16,7 +16,6 @@
 
 void SoftTutorialHint::OnCreated()
 {
-    Want(false);
     if (IsComplete())
     {
         if (_softTutId != SoftTutorialStep::TrainingGround)  // windows still ask whether the other steps are done
@@ -44,38 +43,31 @@ void SoftTutorialHint::CheckShow()
     if (IsComplete())
         Complete();
     else if (EnoughResource())
-        Want(true);
+        _isWanted = true;
     else if (!StaysWhenPoor())
-        Want(false);
+        _isWanted = false;
 }
 
 void SoftTutorialHint::Complete()
 {
-    Want(false);
+    _isWanted = false;
     GuidedHint::Complete(_softTutId);
     _resourceUpdatedMessageRegistry.Dispose();
     _gameActionNotifiedMessageRegistry.Dispose();
 }
 
-void SoftTutorialHint::Want(bool isWanted)
+void SoftTutorialHint::OnStarted()
 {
-    _isWanted = isWanted;
-    if (isWanted && !_building)
-        for (auto* building : World::FindAll<BuildingGate>(true))
-            if (building->BuildingType() == _buildingType)
-                _building = building;
-    Show(isWanted);
+    for (auto* building : World::FindAll<BuildingGate>(true))
+        if (building->BuildingType() == _buildingType)
+            _building = building;
 }
 
 void SoftTutorialHint::OnLateUpdate()
 {
     bool isShown = _isWanted && !(_building && _building->IsSignShown());
-    if (_spriteAnimation->Object().IsActive() != isShown)
-        Show(isShown);
-}
-
-void SoftTutorialHint::Show(bool isShown)
-{
+    if (_spriteAnimation->Object().IsActive() == isShown)
+        return;
     _spriteAnimation->Object().SetActive(isShown);
     if (isShown)
         _spriteAnimation->Play(1);

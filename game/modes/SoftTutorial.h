@@ -23,6 +23,7 @@ protected:
     explicit SoftTutorialHint(SoftTutorialStep softTutId) : _softTutId(softTutId) {}
 
     void OnCreated() override;
+    void OnStarted() override;
     void OnLateUpdate() override;
 
     virtual bool IsComplete() const = 0;
@@ -35,8 +36,6 @@ protected:
 
 private:
     void OnGameActionNotified(const GameActionNotifiedMessage& message);
-    void Want(bool isWanted);
-    void Show(bool isShown);
 
     const SoftTutorialStep _softTutId;
     Ref<SpriteAnimator> _spriteAnimation;

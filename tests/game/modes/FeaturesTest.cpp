@@ -25,7 +25,11 @@ struct FeaturesTest : Village
 
     FeaturesTest() : Village({Hero("1001", 1, 0)}) {}
 
-    bool IsMarked(const std::string& hint) { return Find(hint).Find("marker")->IsActive(); }
+    bool IsMarked(const std::string& hint)
+    {
+        Frames();
+        return Find(hint).Find("marker")->IsActive();
+    }
     void Earn(ResourceType type, int64_t number)
     {
         player.AddResource({type, 0, number}, ResourceEarnSourceType::Gameplay);

@@ -20,6 +20,18 @@ namespace
 struct GiftCodeTest : testing::Test, Online
 {
     GiftCodeOption option{"127.0.0.1", OnlineServices::Instance().PortOf(0), 1, 1, "lantern-vale-local"};
+    PlayerService& service = Singleton::Of<PlayerService>();
+    GiftCodeManager& codes = Singleton::Of<GiftCodeManager>();
+
+    // Also as if the game had been killed before.
+    void StartGame()
+    {
+        service.Init();
+        service.LoadPlayerFromLocal();
+        Await(codes.InitAsync());
+    }
+    void Enter(const char* code) { codes.ClaimGiftCode(AuthProvider::ANDROID_DEVICE, "Me", code); }
+    static int64_t Wood() { return DataManager::Local<WalletData>().GetResource(ResourceType::Wood); }
 
     GiftCodeInbound Claim(std::string code, std::string token = "Me")
     {
@@ -152,30 +164,24 @@ TEST_F(GiftCodeTest, TheTimeIsToldToTheGameOnly)
 
 TEST_F(GiftCodeTest, ThePlayerGetsWhatACodeHoldsAndHearsOfIt)
 {
-    auto& service = Singleton::Of<PlayerService>();
-    service.Init();
-    service.LoadPlayerFromLocal();
-    auto& codes = Singleton::Of<GiftCodeManager>();
+    StartGame();
     bool hasOpenedCheats = false;
     auto cheats =
         Messenger::Subscribe<EnableCheatCodeMessage>([&](auto& message) { hasOpenedCheats = message.IsEnable; });
-    auto claim = [&](const char* code) { codes.ClaimGiftCode(AuthProvider::ANDROID_DEVICE, "Me", code); };
 
-    Await(codes.InitAsync());
-    int64_t wood = DataManager::Local<WalletData>().GetResource(ResourceType::Wood);
+    int64_t wood = Wood();
     for (auto [code, toast] : std::vector<std::pair<const char*, const char*>>{{"warmbread", "gift_code_success"},
                                                                                {"warmbread", "gift_code_already_used"},
                                                                                {"firstsnow", "gift_code_expire"},
                                                                                {"nonsense", "gift_code_not_found"},
                                                                                {"underthemat", "gift_code_not_found"}})
     {
-        claim(code);
+        Enter(code);
         EXPECT_TRUE(ShowsToast(toast)) << code;
-        service.Init();  // as if the game was killed now: no code may give a second gift
-        service.LoadPlayerFromLocal();
+        StartGame();  // as if the game was killed now: no code may give a second gift
     }
-    EXPECT_EQ(DataManager::Local<WalletData>().GetResource(ResourceType::Wood), wood + 150);
-    claim("");
+    EXPECT_EQ(Wood(), wood + 150);
+    Enter("");
     EXPECT_TRUE(ShowsToast("gift_code_error", " 5"));
     EXPECT_FALSE(hasOpenedCheats);
 
@@ -183,21 +189,17 @@ TEST_F(GiftCodeTest, ThePlayerGetsWhatACodeHoldsAndHearsOfIt)
     AtEnd players{[] { LocalWebService::servesTesters = false; }};
     for (int start = 0; start < 2; start++, hasOpenedCheats = false)
     {
-        claim("underthemat");
+        Enter("underthemat");
         EXPECT_TRUE(WaitFor([&] { return hasOpenedCheats; }));
     }
 }
 
 TEST_F(GiftCodeTest, AGiftThatGotLostOnItsWayComesTheNextTime)
 {
-    auto& service = Singleton::Of<PlayerService>();
-    service.Init();
-    service.LoadPlayerFromLocal();
-    auto& codes = Singleton::Of<GiftCodeManager>();
-    Await(codes.InitAsync());
-    int64_t wood = DataManager::Local<WalletData>().GetResource(ResourceType::Wood);
+    StartGame();
+    int64_t wood = Wood();
 
-    codes.ClaimGiftCode(AuthProvider::ANDROID_DEVICE, "Me", "warmbread");
+    Enter("warmbread");
     auto sent = service.Player.Auth->GiftCodeClaims.at(0);
     GiftCodeOutbound same(AuthProvider::ANDROID_DEVICE, "Me", sent.code);
     same.CreateTime = sent.createTime;
@@ -206,64 +208,52 @@ TEST_F(GiftCodeTest, AGiftThatGotLostOnItsWayComesTheNextTime)
     EXPECT_EQ(Await(GiftCodeService(option).ClaimGiftCode(same)).Code, 0) << "but the service has heard of it";
     EXPECT_EQ(Claim("warmbread").Code, 51);
 
-    service.Init();  // as if the game was killed
-    service.LoadPlayerFromLocal();
+    StartGame();  // as if the game was killed
     for (int start = 0; start < 2; start++)
     {
         Await(codes.ClaimAgain());
         Await(codes.ClaimAgain());  // another scene asks again before the answer comes
         EXPECT_TRUE(WaitFor([&] { return service.Player.Auth->GiftCodeClaims.empty(); }));
         Frames(60);
-        EXPECT_EQ(DataManager::Local<WalletData>().GetResource(ResourceType::Wood), wood + 150);
-        service.Init();
-        service.LoadPlayerFromLocal();
+        EXPECT_EQ(Wood(), wood + 150);
+        StartGame();
     }
 }
 
 // On his new computer the player may type a code before he loads his progress.
 TEST_F(GiftCodeTest, AGiftIsPartOfWhateverProgressThePlayerGoesOnWith)
 {
-    auto& service = Singleton::Of<PlayerService>();
-    auto& codes = Singleton::Of<GiftCodeManager>();
     auto start = [&]
     {
-        service.Init();
-        service.LoadPlayerFromLocal();
+        StartGame();
         service.FillPlayerId("Me", 10);
     };
-    auto wood = [] { return DataManager::Local<WalletData>().GetResource(ResourceType::Wood); };
     start();
     DataManager::Local<WalletData>().SetResource(ResourceType::Wood, 0, 7);
     Await(service.Save(true, true));
     LoseDataFolder();
     start();
-    Await(codes.InitAsync());
-    codes.ClaimGiftCode(AuthProvider::ANDROID_DEVICE, "Me", "warmbread");
-    ASSERT_TRUE(WaitFor([&] { return wood() == 150; }));
+    Enter("warmbread");
+    ASSERT_TRUE(WaitFor([&] { return Wood() == 150; }));
     for (int load = 0; load < 2; load++)
     {
         Await(service.LoadFromFirestore("Me"));
         Await(codes.ClaimAgain());
         EXPECT_TRUE(WaitFor([&] { return service.Player.Auth->GiftCodeClaims.empty(); }));
-        EXPECT_EQ(wood(), 157);
+        EXPECT_EQ(Wood(), 157);
         Await(service.Save(true, true));
     }
 }
 
 TEST_F(GiftCodeTest, AHastyPlayerGetsAGiftOnce)
 {
-    auto& service = Singleton::Of<PlayerService>();
-    service.Init();
-    service.LoadPlayerFromLocal();
-    auto& codes = Singleton::Of<GiftCodeManager>();
-    Await(codes.InitAsync());
-    int64_t wood = DataManager::Local<WalletData>().GetResource(ResourceType::Wood);
-    auto claim = [&] { codes.ClaimGiftCode(AuthProvider::ANDROID_DEVICE, "Me", "warmbread"); };
-    auto onceMore = Messenger::Subscribe<ResourceUpdatedMessage>([&](auto&) { claim(); });
-    claim();
-    claim();  // before the first answer, and then again before the second
+    StartGame();
+    int64_t wood = Wood();
+    auto onceMore = Messenger::Subscribe<ResourceUpdatedMessage>([&](auto&) { Enter("warmbread"); });
+    Enter("warmbread");
+    Enter("warmbread");  // before the first answer, and then again before the second
     EXPECT_TRUE(ShowsToast("gift_code_already_used"));
     EXPECT_TRUE(WaitFor([&] { return service.Player.Auth->GiftCodeClaims.empty(); }));
     Frames(60);
-    EXPECT_EQ(DataManager::Local<WalletData>().GetResource(ResourceType::Wood), wood + 150);
+    EXPECT_EQ(Wood(), wood + 150);
 }
