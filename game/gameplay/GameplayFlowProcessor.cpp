@@ -62,6 +62,8 @@ void BaseGameplayFlowProcessor::OnGameStateChanged(const GameStateChangedMessage
         InitQuestOnHandleDataLoaded();
         break;
     case GameStateEventType::HeroSpawned:
+        if (EntitiesManager::Instance().Heroes().size() == 1)  // a new team can be lost, whatever happened before
+            GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
         control.HandleHeroesSpawned();
         CameraManager::Instance().HandleHeroesSpawned();
         break;

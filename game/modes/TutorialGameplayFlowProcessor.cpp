@@ -1,6 +1,5 @@
 #include "game/modes/TutorialGameplayFlowProcessor.h"
 
-#include "game/core/GameManager.h"
 #include "game/core/Listen.h"
 #include "game/core/SceneManager.h"
 #include "game/core/TransitionedData.h"
@@ -45,7 +44,6 @@ Task<> TutorialGameplayFlowProcessor::ReloadTutorialContentAsync()
         if (!gate->Object().IsActive())
             map.HandleSingleHeroSpawned(
                 {gate->SavedHeroId(), EntitiesManager::Instance().MainHeroModel()->position, {}});
-    GameManager::Instance().SetGameMomentType(GameMomentType::StartGame);
     co_await NextFrame(Life());
     CameraManager::Instance().TriggerFollowTarget();
     co_await NextFrame(Life());

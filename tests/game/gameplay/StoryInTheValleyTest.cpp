@@ -798,11 +798,14 @@ TEST(StoryInTheValley, WhoFallsWithTheLastFoeHasWonAndWakesAtHome)
 TEST(StoryInTheValley, WhoFallsOnTheWayHomeIsSoldNoRevival)
 {
     Valley valley([] { Lift({"1_2_1"}); });
+    auto isSold = [] { return WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_REVIVE); };
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
     valley.Frames(6);
     EntitiesManager::Instance().Heroes().front()->Model().DeductHp(1);
-    EXPECT_FALSE(valley.Until([] { return WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_REVIVE); }, 3));
-    EXPECT_FALSE(EntitiesManager::Instance().Heroes().empty());
+    EXPECT_FALSE(valley.Until(isSold, 3));
+    ASSERT_FALSE(EntitiesManager::Instance().Heroes().empty());
+    EntitiesManager::Instance().Heroes().front()->Model().DeductHp(1);
+    EXPECT_TRUE(valley.Until(isSold, 5)) << "the next time he needs one";
 }
 
 TEST(StoryInTheValley, TheTeamsCounterShowsLivingAndChosenHeroes)
