@@ -28,7 +28,7 @@ public:
 
     // For a gate that was just paid. The price flies from the team to the gate, and with that the task ends. Then the
     // camera goes there, `actionTask` opens the gate, and the camera comes back. `actionCustomCall` runs before the
-    // camera leaves; only buildings have one.
+    // camera leaves.
     Task<> PlayGateUnlockedAnimation(UnlockedGateType unlockedGateType, std::vector<ResourceData> requiredResources,
                                      Vec2 gatePosition, ActionTask actionTask, Action actionCustomCall = {});
 

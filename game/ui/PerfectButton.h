@@ -55,7 +55,7 @@ private:
     Task<> ClickSoon();
     void Do(std::function<void()> action);
 
-    std::optional<std::string> _costs;  // absent until somebody says it: what is said first is no change
+    std::optional<std::string> _costs;  // absent until somebody says it: it was not free before
     std::set<std::string> _paid;        // what the player has given here since the button was last free
     Intent _intent;
     double _blockedUntil = 0, _freeUntil = PointerEvent::NEVER;  // in unscaled time
