@@ -53,7 +53,7 @@ bool WorldMapOffers::Begin()
 {
     _growPack = GrowPackUtil::FindRunning();  // perhaps for hours: only what begins now opens in any case
     Show();
-    if (IsTimeForReminder())
+    if (IsTimeForReminder() && !_reminder)
         RemindOfGrowPack() || RemindOfFlashSales();
     return bool(_reminder);
 }
@@ -80,9 +80,10 @@ void WorldMapOffers::OnGameStateChanged(const GameStateChangedMessage& message)
         AskForNextSeason().Forget();
 }
 
+// What has begun on the way has waited for this rest.
 void WorldMapOffers::OnChangeRestState(const ChangeRestStateMessage& message)
 {
-    if (!message.IsInRestStation || !IsTimeForReminder())
+    if (!message.IsInRestStation || !IsTimeForReminder() || _reminder)
         return;
     if (nextPopupPack % 2 == 1)
         RemindOfGrowPack() || RemindOfFlashSales();

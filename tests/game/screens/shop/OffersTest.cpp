@@ -182,6 +182,23 @@ TEST_F(OffersTest, RestsBringTheTwoKindsInTurn)
     EXPECT_EQ(rest(10), "sale");
 }
 
+// Then a reminder of one that runs would be due, too.
+TEST_F(OffersTest, WhatBeginsOnTheWayOpensAtTheNextRest)
+{
+    Fetch({{"grow_pack", "[1]"}});
+    player.UnlockFog("2_2_1");
+    Begin();
+    EXPECT_TRUE(IsOpenSoon(ModalId::GROW_PACK));
+    CloseAll();
+    HeroesControlManager::Instance().IsInRestStation = false;
+    play.Seconds(250);
+    service.Player.BasicInfo->playerLevel = 3;
+    play.Frames();
+    HeroesControlManager::Instance().IsInRestStation = true;
+    Messenger::Publish(ChangeRestStateMessage{.IsInRestStation = true});
+    EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE));
+}
+
 // Each defeat and each floor of a tower ends at home.
 TEST_F(OffersTest, WhoComesBackSoonIsLeftInPeace)
 {
