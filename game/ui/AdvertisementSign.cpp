@@ -6,9 +6,9 @@
 #include "game/player/AdsManager.h"
 #include "game/player/ShopData.h"
 
-std::string AdvertisementSign::Cost()
+bool AdvertisementSign::Costs()
 {
-    return DataManager::Local<ShopData>().HasApplySkipAds() ? "" : "an advertisement";
+    return !DataManager::Local<ShopData>().HasApplySkipAds();
 }
 
 void AdvertisementSign::OnCreated()
@@ -18,7 +18,7 @@ void AdvertisementSign::OnCreated()
 
 void AdvertisementSign::Show()
 {
-    if (!Cost().empty())
+    if (Costs())
         return;
     SpriteRef present("Interface[gift]");
     if (auto* image = Object().Get<Image>())

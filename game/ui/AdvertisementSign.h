@@ -10,8 +10,7 @@
 class AdvertisementSign : public Component
 {
 public:
-    // What the player gives for it, in the words of PerfectButton::SetCosts.
-    static std::string Cost();
+    static bool Costs();  // whether the player has to watch one
 
     FIELDS_OF(Component, _word)
 

@@ -52,18 +52,19 @@ void PerfectButton::OnEnabled()
     _intent.Change(Time::UnscaledNow());
 }
 
-void PerfectButton::SetCosts(const std::string& what)
+void PerfectButton::SetCosts(bool costs, int64_t what)
 {
-    if (_costs == what)
+    if (_costs == costs && _price == what)
         return;
-    if (_costs == "")
+    if (_costs == false)
     {
         _freeUntil = Time::UnscaledNow();
         _paid.clear();
     }
     if (!_paid.contains(what))
         _intent.Change(Time::UnscaledNow());
-    _costs = what;
+    _costs = costs;
+    _price = what;
 }
 
 void PerfectButton::OnPress(PointerEvent& event)
@@ -78,10 +79,12 @@ void PerfectButton::OnTap(PointerEvent&)
     if (!IsInteractable() || Time::UnscaledNow() < _blockedUntil)
         return;
     _blockedUntil = Time::UnscaledNow() + PREVENT_SPAM_DELAY_TIME;
-    std::string costs = _costs.value_or("");
-    if (!costs.empty() && !_intent.IsMeant())
-        return ShakeHead();
-    _paid.insert(costs);
+    if (_costs == true)
+    {
+        if (!_intent.IsMeant())
+            return ShakeHead();
+        _paid.insert(_price);
+    }
     Press();
 }
 

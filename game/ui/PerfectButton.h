@@ -29,9 +29,9 @@ public:
     ButtonSourceType buttonSourceType = ButtonSourceType::Other;
     ButtonType buttonType = ButtonType::Other;
 
-    // What a press spends, gives away or starts, in any words; none for nothing. Such a button only shakes at a press
-    // that can't have been meant for this. Content says `costs=true` where it is always the same.
-    void SetCosts(const std::string& what);
+    // Whether a press spends, gives away or starts something; `what` tells one price from another. Such a button only
+    // shakes at a press that can't have been meant for this. Content says `costs=true` where it is always the same.
+    void SetCosts(bool costs, int64_t what = 0);
 
     // For buttons that are used again for other things, as in a list. A press that has already begun still does what
     // the button showed then.
@@ -55,8 +55,9 @@ private:
     Task<> ClickSoon();
     void Do(std::function<void()> action);
 
-    std::optional<std::string> _costs;  // absent until somebody says it: it was not free before
-    std::set<std::string> _paid;        // what the player has given here since the button was last free
+    std::optional<bool> _costs;  // absent until somebody says it: it was not free before
+    int64_t _price = 0;
+    std::set<int64_t> _paid;  // prices that the player has paid here since the button was last free
     Intent _intent;
     double _blockedUntil = 0, _freeUntil = PointerEvent::NEVER;  // in unscaled time
     std::function<void()> _action, _pressed;                     // now, and when the last press began

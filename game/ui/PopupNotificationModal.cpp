@@ -23,7 +23,7 @@ void PopupNotificationModal::Offer(const OptionPopupNotification& option, Perfec
         return;
     text.SetText(option.content);
     button.Object().SetActive(true);
-    button.SetCosts(option.callback ? "consent" : "");
+    button.SetCosts(bool(option.callback));
     button.tapped.Add([this, callback = option.callback] { OnOptionClick(callback); });
 }
 

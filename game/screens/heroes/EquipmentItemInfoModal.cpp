@@ -159,7 +159,7 @@ void EquipmentItemInfoModal::ShowContainerButton()
     _equippedTextContainer->SetActive(isWorn);
     _identityContainer->SetActive(!isWorn && isUnknown);
     _equipContainer->SetActive(_selected && !isWorn && !isUnknown);
-    _dismantleButton->SetCosts(std::to_string(EquipmentElementItem::CurrentSelectUId));
+    _dismantleButton->SetCosts(true, EquipmentElementItem::CurrentSelectUId);
     _equipButton->Object().SetActive(CanWear(_selected));
     _insufficientLevelButton->Object().SetActive(!CanWear(_selected));
     _insufficientLevelText->SetText(_selected ? std::to_string(_selected->Level) : "");

@@ -38,7 +38,7 @@ void HeroInfoModal::InitUpgradeRequired()
         _costText->SetText(std::to_string(cost.resourceNumber));
         if (std::exchange(_resourceBar->resourceType, cost.resourceType) != cost.resourceType)
             _resourceBar->UpdateData();
-        _upgradeButton->SetCosts(ToText(cost.resourceType));
+        _upgradeButton->SetCosts(true, int64_t(cost.resourceType));
     }
     _fragmentText->SetText(fmt::format("{}/{}", hero.fragmentsCount, required));
     Tweens::KillOf(_fragmentBar->Object());

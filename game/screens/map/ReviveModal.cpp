@@ -45,7 +45,7 @@ Task<> ReviveModal::Initialize(std::shared_ptr<ReviveModalData>)
     _giveUpButton->tapped.Add([this] { End(false); });
     _reviveGemButton->tapped.Add([this] { ReviveForGems(); });
     _reviveAdsButton->tapped.Add([this] { ReviveByAds(); });
-    _reviveAdsButton->SetCosts(AdvertisementSign::Cost());
+    _reviveAdsButton->SetCosts(AdvertisementSign::Costs());
     _valueTimeKeepRevive = float(terms.seconds);
     return {};
 }

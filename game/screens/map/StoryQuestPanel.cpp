@@ -128,7 +128,7 @@ void StoryQuestPanel::ShowQuestView()
     _filling = Tweens::Fill(*_fillImage, float(_useQuestData->value) / float(std::max<int64_t>(quest.required, 1)),
                             _sliderDuration);
     _canClickClaim = !_useQuestData->hasCompleted;
-    _button->SetCosts(_useQuestData->hasCompleted ? "" : "the way there");
+    _button->SetCosts(!_useQuestData->hasCompleted);
     if (_useQuestData->hasCompleted)
         _completing = Tweens::Call(Object(), _sliderDuration, [this] { TurnGold(); })
                           .Then(

@@ -28,7 +28,7 @@ void GrowPackElementUI::Show(const GrowPackElementData& data, bool isLocked, std
     _actionText->SetText(
         LocalizationUtils::GetGeneralLocalized(data.elementType == ElementType::Pack ? "get" : "claim"));
     _locked->SetActive(isLocked);
-    _actionButton->SetCosts(data.elementType == ElementType::Ads ? AdvertisementSign::Cost() : "");
+    _actionButton->SetCosts(data.elementType == ElementType::Ads && AdvertisementSign::Costs());
     _actionButton->SetAction(
         [isLocked, onClickNotLock = std::move(onClickNotLock)]
         {

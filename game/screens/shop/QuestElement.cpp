@@ -15,7 +15,7 @@ void QuestElement::Init(const QuestConfigItem& quest, const UserQuestData& userQ
     _progressBar->fill = userQuestData.Rate();
     _pointsText->SetText(std::to_string(quest.questPoint));
     _notificationDot->SetActive(hasCompleted && !hasClaimed);
-    _button->SetCosts(hasCompleted ? "" : "the way there");  // who claims in haste does not want to be led away
+    _button->SetCosts(!hasCompleted);  // who claims in haste does not want to be led away
     _button->SetAction(
         [this, quest, hasClaimed, hasCompleted, action = std::move(action)]
         {

@@ -93,10 +93,9 @@ ShopResourcesItemObj::Offer ShopResourcesItemObj::CurrentOffer() const
 void ShopResourcesItemObj::ShowOffer()
 {
     Offer offer = CurrentOffer();
-    Object().Get<PerfectButton>()->SetCosts(offer == Offer::Priced          ? "resources"
-                                            : offer == Offer::Advertisement ? AdvertisementSign::Cost()
-                                                                            : "");
     bool isPriced = offer == Offer::Priced;
+    Object().Get<PerfectButton>()->SetCosts(isPriced || (offer == Offer::Advertisement && AdvertisementSign::Costs()),
+                                            int64_t(offer));
     for (auto& free : {_freeCostSign, _freeBackground, _notification})
         free->SetActive(!isPriced);
     _normalCostSign->SetActive(isPriced);

@@ -159,7 +159,7 @@ TEST(PerfectButton, ASecondPressDoesNotPayWithSomethingElse)
             [&]
             {
                 paid += std::exchange(price, "crystals ");
-                button.SetCosts(price);
+                button.SetCosts(true, 1);
             });
         play.Click("upgrade");
         play.Frames(pause);
