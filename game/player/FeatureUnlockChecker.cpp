@@ -79,22 +79,11 @@ bool FeatureUnlockChecker::IsFlashSaleActive(const FlashSale& sale)
     return isUnlocked && Progress().IsFlashSaleAvailable(sale.packId);
 }
 
-// Only the first pack whose conditions are met counts, even when its time is over.
 bool FeatureUnlockChecker::IsGrowPackActive()
 {
-    auto table = DataManager::Config().Loaded<GrowPackConfig>();
-    if (!table)
-        return false;
-    auto pack = std::ranges::find_if(
-        table->items,
-        [](auto& row) { return GrowPackUtil::IsEnablePack(row.dataId) && Progress().IsFogUnlocked(row.trigger); });
-    if (pack == table->items.end())
-        return false;
-    int64_t now = TimeManager::Instance().NowInSeconds();
-    if (auto* start = Progress().GrowPackStartTime(pack->dataId))
-        return now < *start + pack->duration;
-    Progress().StartGrowPack(pack->dataId, now);
-    return true;
+    auto pack = GrowPackUtil::FindUnlocked();
+    auto* start = pack ? Progress().GrowPackStartTime(pack->dataId) : nullptr;
+    return start && TimeManager::Instance().NowInSeconds() < *start + pack->duration;
 }
 
 bool FeatureUnlockChecker::IsUnlocked(FeatureUnlockedType feature)

@@ -18,7 +18,7 @@ bool IsAdventureMapUnlocked();
 bool IsCampUnlocked();
 bool IsBattlePassActive();
 bool IsFlashSaleActive(const FlashSale& sale);
-bool IsGrowPackActive();  // starts the pack when its conditions are met for the first time
+bool IsGrowPackActive();
 
 bool IsUnlocked(FeatureUnlockedType feature);
 }

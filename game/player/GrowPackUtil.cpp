@@ -2,8 +2,9 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
-#include "game/core/TimeManager.h"
+#include "game/player/FeatureUnlockChecker.h"
 #include "game/player/FirebaseManager.h"
+#include "game/player/MapData.h"
 #include "game/player/ShopData.h"
 
 namespace
@@ -34,16 +35,21 @@ bool GrowPackUtil::IsEnablePack(int32_t packId)
     return std::ranges::find(s_enabledPacks, packId) != s_enabledPacks.end();
 }
 
+RowRef<GrowPackData> GrowPackUtil::FindUnlocked()
+{
+    if (auto table = DataManager::Config().Loaded<GrowPackConfig>())
+        for (auto& chain : table->items)
+            if (IsEnablePack(chain.dataId) && DataManager::Local<MapData>().IsFogUnlocked(chain.trigger))
+                return DataManager::Config().Find<GrowPackConfig>(chain.dataId);
+    return {};
+}
+
 GrowPackUtil::Running GrowPackUtil::FindRunning()
 {
-    auto table = DataManager::Config().Loaded<GrowPackConfig>();
-    if (!table)
+    if (!FeatureUnlockChecker::IsGrowPackActive())
         return {};
     auto& shop = DataManager::Local<ShopData>();
-    int64_t now = TimeManager::Instance().NowInSeconds();
-    for (auto& chain : table->items)
-        if (auto* start = shop.GrowPackStartTime(chain.dataId); start && *start + chain.duration > now)
-            if (auto left = chain.GetListActive(shop.GrowPackIndex(chain.dataId), 1); !left.empty())
-                return {DataManager::Config().Find<GrowPackConfig>(chain.dataId), *start, left.front()};
-    return {};
+    auto chain = FindUnlocked();
+    auto left = chain->GetListActive(shop.GrowPackIndex(chain->dataId), 1);
+    return left.empty() ? Running() : Running{chain, *shop.GrowPackStartTime(chain->dataId), left.front()};
 }

@@ -123,8 +123,7 @@ Task<> WorldMapOffers::AskForNextSeason()
 
 // Flash sales
 
-// Begins those whose conditions are met. Of the offers for levels, and of those for heroes, only the one that began
-// last has a button.
+// Of the offers for levels, and of those for heroes, only the one that began last has a button.
 void WorldMapOffers::ShowFlashSales()
 {
     for (auto& sale : FLASH_SALES)
@@ -183,8 +182,10 @@ void WorldMapOffers::OpenFlashSale(const FlashSale& sale)
 
 void WorldMapOffers::ShowGrowPack()
 {
+    if (auto chain = GrowPackUtil::FindUnlocked(); chain && !Progress().GrowPackStartTime(chain->dataId))
+        Progress().StartGrowPack(chain->dataId, TimeManager::Instance().NowInSeconds());
     bool wasRunning = bool(_growPack.chain);
-    _growPack = FeatureUnlockChecker::IsGrowPackActive() ? GrowPackUtil::FindRunning() : GrowPackUtil::Running();
+    _growPack = GrowPackUtil::FindRunning();
     _growPackButton->Object().SetActive(bool(_growPack.chain));
     if (!_growPack.chain)
         return;

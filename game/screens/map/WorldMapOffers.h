@@ -29,8 +29,8 @@ private:
     void OnGameStateChanged(const GameStateChangedMessage& message);
     void OnChangeRestState(const ChangeRestStateMessage& message);
 
-    // Functions called Show... update the buttons. Functions called RemindOf... let an offer open soon, and return
-    // whether any runs.
+    // Functions called Show... begin what is due and update the buttons. Functions called RemindOf... let an offer open
+    // soon, and return whether any runs.
     void Show();
     void ShowBattlePass();
     Task<> AskForNextSeason();
