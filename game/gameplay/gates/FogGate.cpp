@@ -33,12 +33,6 @@ MapResourceGate::Payment FogGate::PaidFor() const
     return {ResourceSpendSourceType::FogGate, ownerMapFog->FullFogId()};
 }
 
-void FogGate::SaveData()
-{
-    ownerMapFog->SaveUnlockGateData();
-    _fogGateGraphicActiveAnimate->SetActive(true);
-}
-
 Task<> FogGate::CompleteUnlockedAnimationAsync()
 {
     UnlockMapFog();

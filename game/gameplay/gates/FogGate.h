@@ -21,7 +21,8 @@ protected:
     std::vector<ResourceData> GetRequiredResourcesData() const override;
     Payment PaidFor() const override;
     UnlockedGateType Type() const override { return UnlockedGateType::Fog; }
-    void SaveData() override;
+    void SaveData() override { ownerMapFog->SaveUnlockGateData(); }
+    void BeginToOpen() override { _fogGateGraphicActiveAnimate->SetActive(true); }
     Task<> CompleteUnlockedAnimationAsync() override;
 
     Ref<MapFog> ownerMapFog;
