@@ -20,10 +20,10 @@ int64_t MillisecondsUntil(int64_t endTimeInSeconds)
 void TimeRemainElement::SetTimeRemain(int64_t endTimeInSeconds, TimeFormatType formatType,
                                       std::function<void()> onFinishTimeRemain)
 {
-    _end = endTimeInSeconds;
     _formatType = formatType;
     _onFinishTimeRemain = std::move(onFinishTimeRemain);
-    Show();
+    if (std::exchange(_end, endTimeInSeconds) != endTimeInSeconds)
+        Show();
 }
 
 void TimeRemainElement::OnUpdate()
