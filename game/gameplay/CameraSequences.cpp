@@ -21,11 +21,13 @@ constexpr int64_t MOST_ICONS = 5;  // icons that fly to a gate for each resource
 constexpr int64_t ICON_DELAY = 150, DELAY_BEFORE_GOING = 1000;
 constexpr int64_t FOG_FLEES = 1200;  // milliseconds after the flash: the view stays until the land can be seen
 
-// The player must see the place, and be free to use a window: the last hero may fall while the price flies.
-bool IsPlayerElsewhere()
+// One sequence or journey has the view at a time. The player must see the place, and be free to use a window: the last
+// hero may fall while the price flies.
+bool MustWait()
 {
     auto* windows = WindowNavigator::Existing();
-    return SceneManager::IsSceneCovered() || (windows && windows->IsOpenAWindowAbove());
+    return CameraManager::Instance().IsCameraViewLocked() || SceneManager::IsSceneCovered() ||
+           (windows && windows->IsOpenAWindowAbove());
 }
 }
 
@@ -59,8 +61,7 @@ bool CameraSequences::LetTimeGoOn()
 
 Task<> CameraSequences::Show(Vec2 place, bool isClose, ActionTask whatHappensThere, Action before)
 {
-    auto turn = co_await _turns.Enter(Life());
-    while (IsPlayerElsewhere())
+    while (MustWait())
         co_await NextFrame(Life());
     _goingToPosition.Renew();
     LockViewRegion();

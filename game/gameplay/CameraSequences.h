@@ -54,6 +54,5 @@ private:
 
     int32_t _timeDelayZoomBackInMiliSecond = 1000;
     std::shared_ptr<void> _fingersOff;  // held while the view is locked
-    AsyncLock _turns;
     CancelSource _goingToPosition;
 };

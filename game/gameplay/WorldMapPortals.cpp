@@ -34,6 +34,12 @@ void Play(const char* sound)
     audio.PlaySoundEffectAsync(sound, audio.Life()).Forget();
 }
 
+// A team without living heroes stays where it is. A journey needs the view for itself.
+bool CanTravel()
+{
+    return WorldMapTeam::Middle() && !CameraManager::Instance().IsCameraViewLocked();
+}
+
 // The enemies forget the fight and are healed.
 void LeaveWithEverybody()
 {
@@ -69,7 +75,7 @@ void WorldMapPortals::RemovePortals()
 
 Task<> WorldMapPortals::RunTeleportToOutBaseAsync(bool isLastTime, CancelToken token)
 {
-    if (!_outBasePortalObject || _isTravelling || !WorldMapTeam::Middle())
+    if (!_outBasePortalObject || !CanTravel())
         co_return;
     if (isLastTime)
         DataManager::Local<MapData>().ClearOutBasePortalGatePosition();
@@ -84,13 +90,12 @@ bool WorldMapPortals::IsLeftInPeace(Vec2 place) const
            Distance(WorldMapTeam::Middle().value_or(portal), portal) > AWAY;
 }
 
-// The journey. It uses real time because the game is paused meanwhile. A team without living heroes can't travel.
+// The journey. It uses real time because the game is paused meanwhile.
 
 Task<> WorldMapPortals::RunTeleportToPositionAsync(Vec2 target, CancelToken token)
 {
-    if (!WorldMapTeam::Middle() || std::exchange(_isTravelling, true))
+    if (!CanTravel())
         co_return;
-    AtEnd arrived{[this] { _isTravelling = false; }};
     auto& camera = CameraManager::Instance();
     Play(AudioConstants::GENERAL_TELEPORT_OUT);
     CameraSequences::Instance().LockViewRegion();

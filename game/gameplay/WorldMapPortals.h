@@ -25,5 +25,4 @@ private:
     void RemovePortals();
 
     UseRef<SceneObject> _outBasePortalObject, _inBasePortalObject;
-    bool _isTravelling = false;
 };

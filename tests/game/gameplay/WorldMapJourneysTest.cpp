@@ -10,6 +10,7 @@
 #include "game/entities/NavigationManager.h"
 #include "game/entities/WarningMessages.h"
 #include "game/gameplay/CalmMoment.h"
+#include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/ChestGate.h"
@@ -82,6 +83,27 @@ TEST(WorldMap, PortalsLeadHomeAndBackOnce)
     EXPECT_TRUE(valley.Until(isWolfBack, 62));
     EXPECT_FALSE(Valley::Map().HasOutBasePortal() || Valley::Map().HasInBasePortal());
     EXPECT_FALSE(player.HasOutBasePortalGate());
+}
+
+// Each zooms until the picture has the size that it wants.
+TEST(WorldMap, AJourneyAndAGateShareNoPicture)
+{
+    Valley valley;
+    Vec2 gate = Valley::Leader();
+    Trigger(PortalTriggerType::TriggerPortalButton);
+    for (bool isJourneyFirst : {false, true})
+    {
+        for (bool isJourney : {isJourneyFirst, !isJourneyFirst})
+        {
+            if (isJourney)
+                Trigger(PortalTriggerType::TriggerOutBasePortalGate);
+            else
+                CameraSequences::Instance().Show(gate, true, [] { return Task<>(); }).Forget();
+            valley.Seconds(0.9f);
+        }
+        valley.Seconds(12);
+        EXPECT_EQ(Time::Scale(), 1) << isJourneyFirst;
+    }
 }
 
 // Its sign would lie on the face of whoever stands at the back.
