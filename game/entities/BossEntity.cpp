@@ -136,7 +136,7 @@ void BossEntity::OnActing(const BattleAction& action)
 
 // A giant hides heroes who fight behind him, so he first goes up past them. He gives up after a moment, so that nobody
 // can keep him from striking for long.
-bool BossEntity::GoesBehindTeam()
+bool BossEntity::GoBehindTeam()
 {
     Vec2 goal = Enemy().position;
     float least = _goingBehind > 0 ? -ROOM : 0;

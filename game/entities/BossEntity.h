@@ -32,7 +32,7 @@ protected:
     bool CanReceive(StatusEffectType type) const override;
     bool FightsAt(Vec2 place) const override;
     void OnActing(const BattleAction& action) override;
-    bool GoesBehindTeam() override;
+    bool GoBehindTeam() override;
 
 private:
     // Bosses with a court that are awake; usually at most one.
