@@ -5,6 +5,7 @@
 #include "game/config/ResourceConstant.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/Listen.h"
 #include "game/core/PoolManager.h"
 #include "game/core/SceneManager.h"
 #include "game/entities/EntitiesManager.h"
@@ -53,14 +54,14 @@ RarityType GetDungeonScrollResourceRarityType(ResourceType scroll)
 
 void GameplayVisualController::OnCreated()
 {
-    _gameStateChangedMessageRegistry = Messenger::Subscribe<GameStateChangedMessage>(
-        [this](auto& message)
-        {
-            if (message.GameStateEventType != GameStateEventType::PlayerLevelChanged)
-                return;
-            if (int32_t level = DataManager::Local<WalletData>().PlayerLevel(); level > FIRST_LEVEL)
-                DisplayLevelUp(level).Forget();
-        });
+    Listen<GameStateChangedMessage>(*this,
+                                    [this](auto& message)
+                                    {
+                                        int32_t level = DataManager::Local<WalletData>().PlayerLevel();
+                                        if (message.GameStateEventType == GameStateEventType::PlayerLevelChanged &&
+                                            level > FIRST_LEVEL)
+                                            DisplayLevelUp(level).Forget();
+                                    });
 }
 
 // Numbers

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/core/Messenger.h"
 #include "game/core/ResourceData.h"
 #include "game/core/Singleton.h"
 #include "game/entities/RewardVisuals.h"
@@ -50,5 +49,4 @@ private:
     int32_t _maxExpVisualsNumber = 50;
     std::vector<UseRef<DamageVisual>> _damageVisuals;  // the oldest first
     std::vector<UseRef<ExpVisual>> _expVisuals;
-    MessageRegistry _gameStateChangedMessageRegistry;
 };
