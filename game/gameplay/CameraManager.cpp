@@ -222,7 +222,7 @@ Vec2 CameraManager::WhereToLook(Vec2 view, Vec2 team, const Cast& cast)
 Vec2 CameraManager::WayAhead(Vec2 team) const
 {
     auto* stick = InputManager::Instance().MovementInput();
-    Vec2 direction = stick ? stick->Input().Normalized() : Vec2{};
+    Vec2 direction = stick ? stick->Input() : Vec2{};
     float first = 0;
     for (auto* hero : EntitiesManager::Instance().Heroes())
         if (!hero->Hero().IsResting() && IsNear(hero->Model()))
