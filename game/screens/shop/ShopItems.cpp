@@ -22,7 +22,7 @@ constexpr float REWARD_SPREAD = 0.2f;
 
 bool IsTaken(const PackShopConfigItem& pack)
 {
-    return (pack.limit == 1 || pack.uniquePackId == Packs::REMOVE_ADS) && Packs::HasObtained(pack.uniquePackId);
+    return pack.limit == 1 && Packs::HasObtained(pack.uniquePackId);
 }
 
 bool Obtain(const PackShopConfigItem& pack, SceneObject& item, const std::function<void()>& onGone)
