@@ -24,7 +24,7 @@ enum class Lack {
     Resource
 };
 Lack FindLack(const UserHeroFragmentData& hero);
-// For a hero with enough fragments: whether the rest is there, too.
+// For a hero with enough fragments: whether the rest is there, too, whatever the name says.
 inline bool IsEnoughFragmentButNotEnoughAnyElse(const UserHeroFragmentData& hero)
 {
     return FindLack(hero) == Lack::Nothing;
