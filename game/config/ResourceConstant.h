@@ -14,7 +14,6 @@ namespace Constant
 {
 constexpr int64_t DEFAULT_RESOURCE_CAPACITY = 500;
 constexpr int64_t BUFF_RESOURCE_CAPACITY = 250;  // what each storage building adds
-constexpr int64_t RESOURCE_VALUE_THRESHOLD = 1000;
 
 constexpr std::array LIST_RESOURCE_WITH_THRESHOLD{ResourceType::Food, ResourceType::Wood, ResourceType::GreenCrystal};
 constexpr std::array LIST_RESOURCE_CAN_WATCH_ADS = LIST_RESOURCE_WITH_THRESHOLD;

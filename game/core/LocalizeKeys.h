@@ -15,10 +15,8 @@ namespace LocalizeKeys
 constexpr const char* CONFIRM = "confirm";
 constexpr const char* CANCEL = "cancel";
 constexpr const char* GOT_IT = "got_it";
-constexpr const char* TRY_AGAIN = "try_again";
 constexpr const char* CLAIM = "claim";
 constexpr const char* VIEW = "view";
-constexpr const char* UPGRADE = "upgrade";
 constexpr const char* FREE = "free";
 constexpr const char* MAX = "max";
 constexpr const char* NONE = "none";
@@ -41,7 +39,6 @@ constexpr const char* BOSS_KEY = "boss";
 // Quests and the world
 constexpr const char* STORY_QUEST_COMPLETE = "story_quest_complete";
 constexpr const char* STORY_QUEST_COMPLETE_CONTENT = "story_quest_complete_content";
-constexpr const char* STORY_QUEST_CLAIM_REWARD = "story_quest_claim_reward";
 constexpr const char* SUGGEST_FIND_CHEST = "suggest_find_chest";
 constexpr const char* SEARCH_TREE = "search_tree_nearby";
 constexpr const char* HUNT_MONSTER = "hunt_monster";
@@ -55,17 +52,13 @@ constexpr const char* KILL_ENEMY_NEARBY = "kill_enemy_nearby";
 constexpr const char* CLAIM_MISSING_TREASURE_SUCCESS = "claim_miss_treasure_success";
 constexpr const char* MISS = "miss_damage";
 constexpr const char* KILL_STREAK_BONUS = "kill_streak_bonus";
-constexpr const char* KILL = "kill";
 constexpr const char* UNLOCK_PREVIOUS_STEP = "required_previous_step";
 
 // Heroes, recruiting and the skill tree
 constexpr const char* SELECT_HERO_KEY = "select_heroes";
 constexpr const char* SELECT_LEADER_KEY = "select_your_leader";
-constexpr const char* HERO_SWITCH_NOTI = "hero_swith_noti";
 constexpr const char* ALL_HERO = "all_hero";
 constexpr const char* CP = "cp";
-constexpr const char* ATTACK_DAMAGE = "attack_damage";
-constexpr const char* HEALTH_POINT = "health_point";
 constexpr const char* OWNED_EFFECTS = "owned_effects";
 constexpr const char* UNLOCKED_AT_LEVEL = "unlocked_at_level";
 constexpr const char* NOT_ENOUGH_LEVEL = "not_enough_level";
@@ -108,7 +101,6 @@ constexpr const char* INFO_FLASH_SALE_RESOURCE = "info_flash_sale_resource";
 constexpr const char* INFO_FLASH_SALE_HERO = "info_flash_sale_hero";
 
 // Dungeons and challenges
-constexpr const char* NEXT_FLOOR = "next_floor";
 constexpr const char* GIVE_UP = "give_up";
 constexpr const char* STAY = "stay";
 constexpr const char* DUNGEON_WARNING_QUIT = "warning_quit";

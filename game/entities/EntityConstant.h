@@ -15,7 +15,6 @@ constexpr float COORDINATE_AXES_OFFSET_DEGREES = 90;  // from the x axis to a fi
 
 constexpr float ENEMY_DIED_RESPAWN_DELAY = 60;
 constexpr float BOSS_DIED_RESPAWN_DELAY = 300;
-constexpr float OBJECT_DESTROYED_RESPAWN_DELAY = 60;
 constexpr float ENEMY_WORLD_ACTIVATED_SQR_RANGE = 400;
 constexpr float ENEMY_WORLD_DETECTED_SQR_RANGE = 49;
 constexpr float BOSS_WORLD_COURT = 8;             // no other camp and no rest station lies in it
@@ -33,8 +32,6 @@ constexpr int32_t LESS_THAN_LEVEL_TO_PENALTY_EXP = 5;
 constexpr int32_t VALUE_GOLD_DROP_ON_GOLDEN_GET_HIT = 1;
 
 constexpr const char* HERO_TOMB_ID = "hero_tomb";
-constexpr const char* SPRITE_OUTLINE_MATERIAL_NAME = "SpriteOutline";
-constexpr const char* HIT_MATERIAL_COLOR_PROPERTY = "_Fill_Color";
 constexpr float ORIGINAL_RATIO_SCALE_EXPLODE_VFX = 1;
 constexpr float ELITE_RATIO_SCALE_EXPLODE_VFX = 1.5f;
 constexpr Vec2 ELITE_SCALE{1.5f, 1.5f};

@@ -14,7 +14,6 @@ constexpr const char* FOG_GATE_ACTIVE = "fog_gate_active";
 constexpr int32_t VALUE_MAX_REMAINING_TREASURE_CHEST = 25;  // a day
 constexpr float DELAY_RECHECK_RANDOM_CHEST = 10;
 constexpr int32_t UP_SCALE_CHEST = 7;
-constexpr int32_t MAX_ZONE_LEVEL = 50;
 
 constexpr std::array UNLOCKED_BUILDINGS{BuildingType::MainBuilding};
 }

@@ -9,7 +9,6 @@ constexpr int32_t TIME_SAVE_DATA = 500;  // milliseconds between two passes of t
 constexpr const char* HAS_LOAD_SERVER_DATA = "has_load_server_data";
 constexpr const char* KNOWN_SERVER_DATA = "/known_server_data";  // file with the marks of the cloud's known progress
 constexpr const char* DATA_SAVED_FOLDER = "/Save/";
-constexpr int32_t SAVE_DELAY_IN_MILLISECOND = 3000;
 }
 
 // Names of preferences on this device.
