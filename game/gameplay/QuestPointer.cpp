@@ -119,7 +119,7 @@ void QuestPointer::Explain(const QuestConfigItem& quest)
     }
     if (hint.empty())
         hint = LocalizationUtils::GetQuestDescription(quest.questType, quest.targetId, quest.required);
-    ToastManager::Instance().Show(hint, ToastVisualType::Text);
+    ToastManager::Instance().Show(hint);
 }
 
 Task<> QuestPointer::LookAt(Vec2 target)

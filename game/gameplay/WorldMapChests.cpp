@@ -19,7 +19,6 @@
 #include "game/player/QuestsData.h"
 #include "game/player/ShopData.h"
 #include "game/player/WalletData.h"
-#include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestManager.h"
 #include "game/ui/ToastManager.h"
 #include "game/ui/TreasureChestModalData.h"
@@ -52,9 +51,8 @@ void ClaimMissedChest(ResourceData reward, const WorldChestConfigItem& row)
     player.AddResource(reward, ResourceEarnSourceType::TreasureChest, true,
                        GameExtensions::ToTrackingFormat(ResourceEarnSourceType::TreasureChest), true);
     auto& toasts = ToastManager::Instance();
-    toasts.ShowToastWithVisualResource(reward, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
-    toasts.Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CLAIM_MISSING_TREASURE_SUCCESS),
-                ToastVisualType::Text);
+    toasts.ShowToastWithVisualResource(reward);
+    toasts.Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CLAIM_MISSING_TREASURE_SUCCESS));
 }
 }
 

@@ -11,6 +11,6 @@ bool FeatureButton::Press()
 {
     if (IsUnlocked())
         return PerfectButton::Press();
-    ToastManager::Instance().Show(RequiredUnlockDescription(), ToastVisualType::Text);
+    ToastManager::Instance().Show(RequiredUnlockDescription());
     return false;
 }

@@ -43,7 +43,7 @@ Task<> FirebaseManager::InitAsync()
     _documents.clear();
     auto& player = Singleton::Of<PlayerService>();
     player.Cloud = this;
-    player.ShowToast = [](auto& text) { ToastManager::Instance().Show(text, ToastVisualType::Text); };
+    player.ShowToast = [](auto& text) { ToastManager::Instance().Show(text); };
     if (int32_t status = Services().Start(); status != 0)
     {
         Log::Error("[FIREBASE CORE] Could not resolve all Firebase dependencies: {}", status);

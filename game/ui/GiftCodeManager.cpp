@@ -8,7 +8,6 @@
 #include "game/player/PlayerService.h"
 #include "game/player/ServiceMessages.h"
 #include "game/player/WalletData.h"
-#include "game/presentation/VisualConstant.h"
 #include "game/ui/ToastManager.h"
 #include "services/OnlineServices.h"
 
@@ -135,5 +134,5 @@ void GiftCodeManager::AddGiftCodeReward(const GiftCodeData& data)
         return;
     DataManager::Local<WalletData>().AddResource(data.Items, ResourceEarnSourceType::GiftCode);
     Singleton::Of<PlayerService>().Save(true, false).Forget();
-    ToastManager::Instance().ShowToastWithVisualResource(data.Items, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
+    ToastManager::Instance().ShowToastWithVisualResource(data.Items);
 }

@@ -109,8 +109,7 @@ void HardTutorialPanel::FocusUntilPressed(Button& button, std::function<void()> 
 void HardTutorialPanel::HandleBackKey()
 {
     if (_bigDialog->Object().IsActive())
-        return ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CANT_BACK_THIS_TIME),
-                                             ToastVisualType::Text);
+        return ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CANT_BACK_THIS_TIME));
     auto* button = _target ? _target->Object().Get<PerfectButton>() : nullptr;
     if (button && (button->buttonType == ButtonType::Close || button->buttonType == ButtonType::Back))
         button->Click();

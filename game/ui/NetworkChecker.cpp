@@ -50,8 +50,7 @@ Task<> NetworkChecker::RunCheckConnectionWithCallbackAsync(std::function<void()>
     auto fingersOff = ScreenInteractionBlocker::Instance().Block();
     bool isConnected = co_await WaitForUpdateDeltaTimeFromServerAsync(token);
     if (!isConnected)
-        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::NO_INTERNET),
-                                      ToastVisualType::Text);
+        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::NO_INTERNET));
     else if (callback)
         callback();
 }

@@ -40,7 +40,7 @@ void ScreenInteractionBlocker::Tap()
     if (latest == _blocked.rend())
         return;
     if (Time::Now() - latest->since < latest->minTime)
-        ToastManager::Instance().Show("You request is processing!", ToastVisualType::Text);
+        ToastManager::Instance().Show("You request is processing!");
     else if (auto action = latest->clickAction)  // a copy, as the action may end its block
         action();
 }

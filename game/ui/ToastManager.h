@@ -30,9 +30,10 @@ public:
     void ShowPower(int64_t before, int64_t now);
 
     // Shows a toast, and icons that fly from a canvas point to the counter of the resource. (0, 0) is the middle of the
-    // screen.
-    void ShowToastWithVisualResource(ResourceData resourceData, Vec2 screenPoint, float spreadValue);
-    void ShowToastWithVisualResource(std::span<const ResourceData> resourcesData, Vec2 screenPoint, float spreadValue);
+    // screen. They begin up to `spreadValue` of its size apart from there.
+    void ShowToastWithVisualResource(ResourceData resourceData, Vec2 screenPoint = {}, float spreadValue = 0.2f);
+    void ShowToastWithVisualResource(std::span<const ResourceData> resourcesData, Vec2 screenPoint = {},
+                                     float spreadValue = 0.2f);
 
     // Says or asks something in a window of its own. The task ends when the window is open. Without options the window
     // offers "got it".

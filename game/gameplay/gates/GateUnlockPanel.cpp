@@ -74,10 +74,7 @@ void GateUnlockPanel::Init(Action unlock, Action lock, Action ads)
             button->AddListener(std::move(action));
     };
     auto sayWhy = []
-    {
-        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::KILL_ENEMY_NEARBY),
-                                      ToastVisualType::Text);
-    };
+    { ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::KILL_ENEMY_NEARBY)); };
     listen(_enableUnlockButton, std::move(unlock));
     listen(_disableUnlockButton, lock ? std::move(lock) : sayWhy);
     listen(_adsUnlockButton, std::move(ads));

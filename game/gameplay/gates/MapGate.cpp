@@ -59,6 +59,5 @@ Task<> MapGate::OpenWindow(std::string key, std::shared_ptr<ModalData> data)
 
 void MapGate::SayComingSoon()
 {
-    ToastManager::Instance().Show(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::COMING_SOON),
-                                  ToastVisualType::Text);
+    ToastManager::Instance().Show(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::COMING_SOON));
 }

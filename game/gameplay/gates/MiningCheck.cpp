@@ -7,7 +7,6 @@
 #include "game/player/MiningData.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/SpriteAnimator.h"
-#include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/ToastManager.h"
 
@@ -103,7 +102,6 @@ void MiningCheck::TriggerClaim()
     player.RemoveMiningValueCanClaim(_miningResourceType, int32_t(resource.resourceNumber));
     player.AddResource(resource, source, true, "", true);
     if (auto* camera = Camera::Main())
-        ToastManager::Instance().ShowToastWithVisualResource(resource, camera->WorldToCanvas(Object().Position()),
-                                                             Constant::SPREAD_VALUE_RESOURCE_VISUAL);
+        ToastManager::Instance().ShowToastWithVisualResource(resource, camera->WorldToCanvas(Object().Position()));
     UpdateTextMiningCheck(std::exchange(_pending, 0));
 }

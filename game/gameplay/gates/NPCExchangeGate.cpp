@@ -6,7 +6,6 @@
 #include "game/player/MapData.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/SpriteAnimator.h"
-#include "game/presentation/VisualConstant.h"
 #include "game/ui/ToastManager.h"
 
 void NPCExchangeGate::Describe(Fields& f)
@@ -91,7 +90,6 @@ Task<> NPCExchangeGate::CompleteUnlockedAnimationAsync()
     ShowDone(true);
     if (auto row = Row(); row && Camera::Main())
         ToastManager::Instance().ShowToastWithVisualResource(
-            row->exchangedResourceData, Camera::Main()->WorldToCanvas(_resourcesExchangeTransform->Position()),
-            Constant::SPREAD_VALUE_RESOURCE_VISUAL);
+            row->exchangedResourceData, Camera::Main()->WorldToCanvas(_resourcesExchangeTransform->Position()));
     return {};
 }

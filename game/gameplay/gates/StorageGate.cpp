@@ -25,7 +25,6 @@ void StorageGate::ShowCapacity()
 void StorageGate::ShowCapacity(ResourceType resource)
 {
     ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(
-                                      LocalizeKeys::SHOW_CAPACITY, LocalizationUtils::GetResourceLocalized(resource, 0),
-                                      DataManager::Local<WalletData>().GetResourceCapacity()),
-                                  ToastVisualType::Text);
+        LocalizeKeys::SHOW_CAPACITY, LocalizationUtils::GetResourceLocalized(resource, 0),
+        DataManager::Local<WalletData>().GetResourceCapacity()));
 }

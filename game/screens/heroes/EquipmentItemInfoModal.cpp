@@ -12,7 +12,6 @@
 #include "game/player/InventoryData.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/AudioController.h"
-#include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
 
 using namespace LocalizationUtils;
@@ -271,5 +270,5 @@ void EquipmentItemInfoModal::OnRefundDismantle(int64_t amount)
                         Constant::RESOURCE_ID_REFUND_DISMANTLE_EQUIPMENT, amount};
     DataManager::Local<WalletData>().AddResource(refund, ResourceEarnSourceType::Equipment, true,
                                                  TrackingKey::REFUND_DISMANTLE, true);
-    ToastManager::Instance().ShowToastWithVisualResource(refund, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
+    ToastManager::Instance().ShowToastWithVisualResource(refund);
 }

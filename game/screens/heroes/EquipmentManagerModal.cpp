@@ -59,9 +59,9 @@ void EquipmentElementSlot::OnClickSlot()
     auto& player = DataManager::Local<InventoryData>();
     auto& toasts = ToastManager::Instance();
     if (isLock)
-        return toasts.Show(GetGeneralLocalized(LocalizeKeys::COMING_SOON), ToastVisualType::Text);
+        return toasts.Show(GetGeneralLocalized(LocalizeKeys::COMING_SOON));
     if (std::ranges::none_of(player.EquipmentItems(), [&](auto& item) { return item->EquipmentType == equipmentType; }))
-        return toasts.Show(GetEquipmentLocalized(LocalizeKeys::NO_ITEM_OWNED), ToastVisualType::Text);
+        return toasts.Show(GetEquipmentLocalized(LocalizeKeys::NO_ITEM_OWNED));
     WindowNavigator::Instance()
         .LoadModal({ModalId::EQUIPMENT_INFO}, std::make_shared<EquipmentItemInfoModalData>(
                                                   equipmentType, CurrentEquipmentData, _emptyEquipmentSprite))

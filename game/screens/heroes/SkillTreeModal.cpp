@@ -83,8 +83,7 @@ void Learn(const SkillTreeBranchItemData& step, bool isWatchAds)
     if (step.systemType == SkillTreeSystemType::UnlockCamp)
         Messenger::Publish(FeatureUnlockedMessage{FeatureUnlockedType::Camp});
     if (!isFirstBranch)
-        ToastManager::Instance().Show(GetGeneralLocalized(LocalizeKeys::UPGRADE_SKILL_TREE_SUCCESS),
-                                      ToastVisualType::Text);
+        ToastManager::Instance().Show(GetGeneralLocalized(LocalizeKeys::UPGRADE_SKILL_TREE_SUCCESS));
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::LevelUpTrainingGround, "-1", 1});
 }
 }

@@ -38,15 +38,13 @@ void PortalButton::OnClick()
 {
     Messenger::Publish(PortalTriggeredMessage{PortalTriggerType::TriggerPortalButton});
     if (WorldMapTeam::IsFighting())
-        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::KILL_ENEMY_NEARBY),
-                                      ToastVisualType::Text);
+        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::KILL_ENEMY_NEARBY));
     StartCooldown();
 }
 
 void PortalButton::OnClickDisabled()
 {
-    ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CAN_NOT_USE_PORTAL_IN_BASE),
-                                  ToastVisualType::Text);
+    ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CAN_NOT_USE_PORTAL_IN_BASE));
 }
 
 void CampButton::OnClick()

@@ -26,7 +26,6 @@
 namespace
 {
 constexpr float SHAKE_TIME = 1, SHAKE_STRENGTH = 0.2f;
-constexpr float REWARD_SPREAD = 0.2f;
 constexpr double LOOK_DELAY = 0.5;  // seconds between two looks for the quest's target
 
 SpriteRef MissionIcon(const QuestConfigItem& quest)
@@ -220,8 +219,7 @@ void StoryQuestPanel::Claim()
     _useQuestData = Singleton::Of<QuestManager>().TrackStoryQuest();
     _fillImage->fill = 0;
     ShowQuestView();
-    ToastManager::Instance().ShowToastWithVisualResource(done->gainResourceData, _button->Rect().WorldBox().Centre(),
-                                                         REWARD_SPREAD);
+    ToastManager::Instance().ShowToastWithVisualResource(done->gainResourceData, _button->Rect().WorldBox().Centre());
     if (!_useQuestData)
         told.Raise();
     else if (Singleton::Of<QuestManager>().IsStoryAtItsLastQuest())

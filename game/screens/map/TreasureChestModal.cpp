@@ -14,7 +14,6 @@
 #include "game/player/FirebaseManager.h"
 #include "game/player/MapData.h"
 #include "game/player/WalletData.h"
-#include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
 
 using LocalizationUtils::GetTreasureChestLocalized;
@@ -57,7 +56,7 @@ void TreasureChestReward::Claim(bool byAds)
         amount, byAds ? ResourceEarnSourceType::TreasureChestAds : ResourceEarnSourceType::TreasureChest, true,
         byAds ? TrackingKey::WATCH_ADS : TrackingKey::TREASURE_CHEST, true);
     chests.SubtractValueCurrentRemaining();
-    ToastManager::Instance().ShowToastWithVisualResource(amount, {}, Constant::SPREAD_VALUE_RESOURCE_VISUAL);
+    ToastManager::Instance().ShowToastWithVisualResource(amount);
     if (byAds)
         FirebaseManager::TrackAdsReward(ToText(EarnSource::AdsTreasureChest), type, amount.resourceNumber);
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::OpenTreasureChest, "-1", 1});

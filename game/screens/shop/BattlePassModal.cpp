@@ -18,7 +18,6 @@ namespace
 {
 constexpr float ROW_HEIGHT = 177;
 constexpr size_t ROWS_IN_VIEW = 2;  // no scrolling for the first ones
-constexpr float REWARD_SPREAD = 0.2f;
 
 int64_t Experience()
 {
@@ -139,7 +138,7 @@ void BattlePassModal::Claim(const BattlePassRewardData& step, const ResourceData
     DataManager::Local<WalletData>().AddResource(reward, ResourceEarnSourceType::BattlePass, true,
                                                  track + std::to_string(step.levelRequired), true);
     row.Refresh(ShownLevel(), Pass());
-    ToastManager::Instance().ShowToastWithVisualResource(reward, position, REWARD_SPREAD);
+    ToastManager::Instance().ShowToastWithVisualResource(reward, position);
 }
 
 // Buying

@@ -13,7 +13,6 @@
 
 namespace
 {
-constexpr float REWARD_SPREAD = 0.2f;
 constexpr float ARRIVAL_RISE = 70, ARRIVAL_SECONDS = 1, ARRIVAL_FADE_SECONDS = 2;
 }
 
@@ -33,8 +32,7 @@ void GrowPackElementUI::Show(const GrowPackElementData& data, bool isLocked, std
         [isLocked, onClickNotLock = std::move(onClickNotLock)]
         {
             if (isLocked)
-                ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::UNLOCK_PREVIOUS_STEP),
-                                              ToastVisualType::Text);
+                ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::UNLOCK_PREVIOUS_STEP));
             else
                 onClickNotLock();
         });
@@ -96,7 +94,7 @@ void GrowPackModal::Claim(const GrowPackData& chain, const GrowPackElementData& 
     DataManager::Local<ShopData>().IncGrowIndex(chain.dataId);
     DataManager::Local<WalletData>().AddResource(element.rewards, ResourceEarnSourceType::GrowPack, true,
                                                  std::string(ToText(element.elementType)), true);
-    ToastManager::Instance().ShowToastWithVisualResource(element.rewards, from, REWARD_SPREAD);
+    ToastManager::Instance().ShowToastWithVisualResource(element.rewards, from);
 }
 
 void GrowPackModal::LetTheLastArrive()
@@ -124,7 +122,7 @@ void MiniRemoveAdsPack::OnEnabled()
 
 void MiniRemoveAdsPack::Obtain()
 {
-    ToastManager::Instance().Show(LocalizationUtils::GetShopLocalized("iap_pack_0"), ToastVisualType::Text);
+    ToastManager::Instance().Show(LocalizationUtils::GetShopLocalized("iap_pack_0"));
     Packs::Obtain({Packs::REMOVE_ADS, {}});
     _removeAdsButton->Object().SetActive(false);
 }

@@ -35,7 +35,7 @@ void ShowInsufficientGems()
 {
     if (HasShopGems())
         return WindowNavigator::Instance().LoadModal({ModalId::INSUFFICIENT_GEMS}).Forget();
-    ToastManager::Instance().Show(LocalizationUtils::GetShortageLocalized(ResourceType::Gem), ToastVisualType::Text);
+    ToastManager::Instance().Show(LocalizationUtils::GetShortageLocalized(ResourceType::Gem));
 }
 }
 
@@ -45,7 +45,7 @@ void ShowInsufficientResource(const ResourceData& price, std::function<void()> p
         return ShowInsufficientGems();
     auto offer = payAgain ? Constant::GetUnitResourceFastBuy(price) : std::nullopt;
     if (!offer)
-        return ToastManager::Instance().Show(Insufficient(price), ToastVisualType::Text);
+        return ToastManager::Instance().Show(Insufficient(price));
     auto data = std::make_shared<InsufficientResourceUpgradeModalData>(offer->price, offer->received, payAgain);
     WindowNavigator::Instance().LoadModal({ModalId::INSUFFICIENT_RESOURCE}, data).Forget();
 }

@@ -7,11 +7,6 @@
 #include "game/player/ShopData.h"
 #include "game/player/WalletData.h"
 
-namespace
-{
-constexpr float REWARD_SPREAD = 0.2f;
-}
-
 void Packs::Obtain(const PackConfigItemBase& pack)
 {
     auto& player = DataManager::Local<ShopData, WalletData>();
@@ -24,7 +19,7 @@ void Packs::Obtain(const PackConfigItemBase& pack)
     else
     {
         player.AddResource(pack.rewards, ResourceEarnSourceType::Shop, true, std::to_string(pack.uniquePackId), true);
-        ToastManager::Instance().ShowToastWithVisualResource(pack.rewards, {}, REWARD_SPREAD);
+        ToastManager::Instance().ShowToastWithVisualResource(pack.rewards);
     }
     Singleton::Of<PlayerService>().Save(true, false).Forget();
 }

@@ -18,7 +18,6 @@ using LocalizationUtils::GetShopLocalized;
 
 namespace
 {
-constexpr float REWARD_SPREAD = 0.2f;
 
 bool IsTaken(const PackShopConfigItem& pack)
 {
@@ -59,7 +58,7 @@ void ShopPackageItemObj::SetData(const PackShopConfigItem& pack, std::function<v
         [this, pack, onGone = std::move(onGone)]
         {
             if (Obtain(pack, Object(), onGone))
-                ToastManager::Instance().Show(GetShopLocalized(pack.LocalizationKey()), ToastVisualType::Text);
+                ToastManager::Instance().Show(GetShopLocalized(pack.LocalizationKey()));
         });
 }
 
@@ -125,7 +124,7 @@ void ShopResourcesItemObj::OnReward(bool counts)
                                                  std::to_string(_data->uniquePackId), true);
     if (counts)
         DataManager::Local<ShopData>().AddCountBuyShopPackageItemById(_data->uniquePackId);
-    ToastManager::Instance().ShowToastWithVisualResource(_data->returnResourceData, {}, REWARD_SPREAD);
+    ToastManager::Instance().ShowToastWithVisualResource(_data->returnResourceData);
 }
 
 // Gold

@@ -26,8 +26,7 @@ bool ChallengeEntry::HasAttempt(ChallengeType challengeType)
 {
     if (AttemptsLeft(challengeType) != 0)
         return true;
-    ToastManager::Instance().Show(LocalizationUtils::GetChallengeLocalized("have_not_daily_limits"),
-                                  ToastVisualType::Text);
+    ToastManager::Instance().Show(LocalizationUtils::GetChallengeLocalized("have_not_daily_limits"));
     return false;
 }
 

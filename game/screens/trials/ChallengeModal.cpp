@@ -45,7 +45,7 @@ void ChallengeItemElement::OnClickEnter()
     auto& toasts = ToastManager::Instance();
     auto& windows = WindowNavigator::Instance();
     if (_challenge.dailyLimits == 0)
-        return toasts.Show(GetChallengeLocalized(LocalizeKeys::HAVE_NOT_DAILY_LIMITS), ToastVisualType::Text);
+        return toasts.Show(GetChallengeLocalized(LocalizeKeys::HAVE_NOT_DAILY_LIMITS));
     switch (_challenge.challengeType)
     {
     case ChallengeType::TowerTrial:
@@ -55,7 +55,7 @@ void ChallengeItemElement::OnClickEnter()
         windows.LoadModal({ModalId::GOLDEN_CHALLENGE_SELECT}).Forget();
         break;
     default:
-        toasts.Show(GetGeneralLocalized(LocalizeKeys::COMING_SOON), ToastVisualType::Text);
+        toasts.Show(GetGeneralLocalized(LocalizeKeys::COMING_SOON));
     }
 }
 

@@ -76,7 +76,7 @@ void TowerTrialChallengeModeItemElement::Show(const TowerTrialChallengeInfoConfi
 void TowerTrialChallengeModeItemElement::OnClickSelectModeButton()
 {
     if (_isLocked)
-        return ToastManager::Instance().Show(GetGeneralLocalized(LocalizeKeys::COMING_SOON), ToastVisualType::Text);
+        return ToastManager::Instance().Show(GetGeneralLocalized(LocalizeKeys::COMING_SOON));
     WindowNavigator::Instance()
         .LoadModal({ModalId::TOWER_TRIAL_CHALLENGE_FLOOR_SELECT},
                    std::make_shared<TowerTrialChallengeSelectFloorModalData>(_towerTrialChallengeModeType))
