@@ -172,7 +172,6 @@ void StoryQuestPanel::TurnGold()
     _descriptionText->Object().SetActive(false);
     _background->SetSprite(_completedSprite);
     ShowDoneMark(true);
-    _canClickClaim = true;
 }
 
 void StoryQuestPanel::ShowDoneMark(bool isShown)
@@ -194,6 +193,7 @@ void StoryQuestPanel::OfferReward()
     _claimText->Object().SetActive(true);
     _claimText->SetColor(Constant::ORANGE_COLOR);
     _pointingHand->SetActive(true);
+    _canClickClaim = true;
 }
 
 // Taps

@@ -125,6 +125,8 @@ TEST_F(WorldMapScreenTest, TheStoryCountsPaysOnceAndGoesOn)
     Tap("story_quest");
     EXPECT_EQ(player.GetResource(ResourceType::Food), 0) << "it first shows that it is done";
     EXPECT_TRUE(IsShown("done"));
+    Tap("story_quest");
+    EXPECT_EQ(player.GetResource(ResourceType::Food), 0) << "nobody has seen yet what he gets";
     Seconds(1.5f);
     EXPECT_TRUE(Find("story_quest").Find("hand")->IsActive());
     EXPECT_EQ(TextOf("reward_amount"), "6");
