@@ -18,6 +18,7 @@ constexpr float BOSS_DIED_RESPAWN_DELAY = 300;
 constexpr float ENEMY_WORLD_ACTIVATED_SQR_RANGE = 400;
 constexpr float ENEMY_WORLD_DETECTED_SQR_RANGE = 49;
 constexpr float BOSS_WORLD_COURT = 8;             // no other camp and no rest station lies in it
+constexpr float BOSS_WORLD_SIGHT = 5;             // who fights others near his court does so in peace
 constexpr float ENEMY_ACTIVATED_SQR_RANGE = 900;  // in the challenge modes and the tutorial, like the next
 constexpr float ENEMY_DETECTED_SQR_RANGE = 225;
 constexpr float ENEMY_IMMORTAL_HP_RATE = 0.5f;

@@ -37,7 +37,10 @@ std::vector<SpawnedMapZoneInfo> MapZone::GetWorldSpawnedZonesInfo() const
         if (sight <= 0)
             info.detectedSqrRange = Constant::ENEMY_WORLD_DETECTED_SQR_RANGE;
         if (confinedAreaType == ConfinedAreaType::Boss)
+        {
             info.court = Constant::BOSS_WORLD_COURT;
+            info.detectedSqrRange = Constant::BOSS_WORLD_SIGHT * Constant::BOSS_WORLD_SIGHT;
+        }
     }
     return infos;
 }

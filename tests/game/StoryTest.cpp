@@ -219,7 +219,8 @@ TEST(Story, NoBossStandsOnTheWayToAnotherRegionOrAChestNorAmongOthers)
         constexpr float TEAM = 1;  // units that the team needs on each side of its way
         for (auto* boss : zones)
             for (float share = 0; share <= 1; share += 0.02f)
-                ASSERT_GT(Distance(boss->Object().Position(), from + (to - from) * share), boss->sight + TEAM)
+                ASSERT_GT(Distance(boss->Object().Position(), from + (to - from) * share),
+                          Constant::BOSS_WORLD_SIGHT + TEAM)
                     << boss->ZoneFullId() << " on the way to " << goal;
     };
     for (auto* goal : zones)
@@ -238,7 +239,7 @@ TEST(Story, NoBossStandsOnTheWayToAnotherRegionOrAChestNorAmongOthers)
                 {
                     bool isEnemy = other->confinedAreaType == ConfinedAreaType::Enemy;  // others don't stroll about
                     EXPECT_GT(Distance(boss->Object().Position(), place),
-                              isEnemy ? Constant::BOSS_WORLD_COURT + ROOM : boss->sight + ROOM)
+                              isEnemy ? Constant::BOSS_WORLD_COURT + ROOM : Constant::BOSS_WORLD_SIGHT + ROOM)
                         << other->ZoneFullId() << " lies in the court of " << boss->ZoneFullId();
                 }
 
@@ -247,7 +248,7 @@ TEST(Story, NoBossStandsOnTheWayToAnotherRegionOrAChestNorAmongOthers)
         for (Vec2 chest : region->ChestSpawnPositions())
         {
             for (auto* boss : zones)
-                EXPECT_GT(Distance(boss->Object().Position(), chest), boss->sight + STROLL)
+                EXPECT_GT(Distance(boss->Object().Position(), chest), Constant::BOSS_WORLD_SIGHT + STROLL)
                     << boss->ZoneFullId() << " sits on a chest";
             for (Vec2 next : region->ChestSpawnPositions())
                 expectNoBoss(chest, next, "a chest");

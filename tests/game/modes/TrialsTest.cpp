@@ -137,6 +137,8 @@ TEST_F(TrialsTest, ADungeonIsWonFloorByFloor)
         EXPECT_EQ(TextOf("floor_number"), fmt::format("{}F", floor));
         EXPECT_EQ(map.TotalEnemyInCurrentFloor(), floor < 3 ? 12 : 4);
         EXPECT_EQ(int64_t(Roster().EnemyModels().size()), map.TotalEnemyInCurrentFloor());
+        for (auto& enemy : Roster().EnemyModels())
+            EXPECT_EQ(enemy->spawn.detectedSqrRange, 225) << enemy->entityId << " looks round the whole floor";
         BeatAll();
         if (floor < 3)
             ASSERT_TRUE(Hears(GameStateEventType::DungeonFloorLoaded));
