@@ -21,7 +21,6 @@ void PlayerAuthentication::Describe(Fields& f)
     f.Add(CityName, {"23", "city_name"});
     f.Add(LoginMethod, {"89", "login_method"});
     f.Add(GiftCodeClaims, {.save = "91"});
-    f.Add(ReceivedGifts, {"92", "received_gifts"});
 }
 
 PlayerAuthentication& AccountData::Auth()

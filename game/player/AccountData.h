@@ -39,7 +39,6 @@ public:
     DateTime WeekTime = Constant::JAN1St1970;   // of the last weekly reset
     int32_t LoginMethod = int32_t(AuthMethod::NOT_LOGIN);
     std::vector<GiftCodeClaim> GiftCodeClaims;  // are asked for again until the gift has arrived
-    std::vector<GiftCodeClaim> ReceivedGifts;   // those that this progress contains
 
     void ResetDaily(DateTime time) override { LoginTime = time; }
     void ResetWeekly(DateTime time) override { WeekTime = time; }

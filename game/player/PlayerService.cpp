@@ -349,14 +349,11 @@ Task<> PlayerService::LoadFromFirestore(std::string playerId)
         for (size_t i = 1; i < found->size(); i++)
             loads.push_back(LoadInto(found, i, playerId));
         co_await WhenAll(std::move(loads));
-        // The sign-in and the unanswered gift codes belong to this device.
+        // The sign-in and the gift codes belong to this device.
         auto& account = static_cast<PlayerAuthentication&>(*found->front());
         account.LoginMethod = Player.Auth->LoginMethod;
         account.GiftCodeClaims = Player.Auth->GiftCodeClaims;
-        // Gifts that the loaded progress lacks are asked for again, as no code can be used twice.
-        std::ranges::copy_if(
-            Player.Auth->ReceivedGifts, std::back_inserter(account.GiftCodeClaims), [&](auto& gift)
-            { return !std::ranges::count(account.ReceivedGifts, gift.createTime, &GiftCodeClaim::createTime); });
+        std::ranges::copy(Player.BasicInfo->ReceivedGifts, std::back_inserter(account.GiftCodeClaims));
     }
 
     IsNewPlayer = !hasProgress;
@@ -372,6 +369,10 @@ Task<> PlayerService::LoadFromFirestore(std::string playerId)
             component->PlayerId = playerId;
             i++;
         });
+    // Gifts that the loaded progress lacks are asked for again, as no code can be used twice.
+    std::erase_if(
+        Player.Auth->GiftCodeClaims, [&](auto& claim)
+        { return std::ranges::count(Player.BasicInfo->ReceivedGifts, claim.createTime, &GiftCodeClaim::createTime); });
     SaveToDevice();
     if (hasProgress)  // else there may be some later, from the player's other computer
         RememberCloud(MarkOf(*Player.Tracking));

@@ -79,6 +79,7 @@ void PlayerBasicInfo::Describe(Fields& f)
     f.Add(playerLevel, {"0", "level"});
     f.Add(resourcesDictionary, {"1", "money"});
     f.Add(RatUsState, {"2", "rate_us"});
+    f.Add(ReceivedGifts, {"92", "received_gifts"});
 }
 
 PlayerBasicInfo& WalletData::BasicInfo()

@@ -5,6 +5,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/ResourceSource.h"
+#include "game/player/PlayerBasicInfo.h"
 #include "game/player/PlayerService.h"
 #include "game/player/ServiceMessages.h"
 #include "game/player/WalletData.h"
@@ -111,7 +112,7 @@ void GiftCodeManager::OnClaimGiftCode(const GiftCodeClaim& claim, const GiftCode
     if (!IsOpen(result) && note != Claims().end())
     {
         if (gift && !gift->Items.empty())
-            Singleton::Of<PlayerService>().Player.Auth->ReceivedGifts.push_back(*note);
+            Singleton::Of<PlayerService>().Player.BasicInfo->ReceivedGifts.push_back(*note);
         Claims().erase(note);
         // Writes a little later, and so together with the gift.
         Singleton::Of<PlayerService>().Save(false, false).Forget();

@@ -143,7 +143,7 @@ TEST(SaveRecordsTest, StoredNamesStayAsTheyAre)
     account.LoginTime = *ParseIsoText("2026-03-01T08:30:00.2500000Z");
     EXPECT_EQ(ToText(account, Fields::For::Save),
               R"({"90":null,"0":null,"1":null,"2":null,"3":null,"4":null,"5":0,"11":"2026-03-01T08:30:00.25Z",)"
-              R"("24":"1970-01-05T00:00:00Z","20":null,"21":null,"22":null,"23":null,"89":-2,"91":[],"92":[]})");
+              R"("24":"1970-01-05T00:00:00Z","20":null,"21":null,"22":null,"23":null,"89":-2,"91":[]})");
 }
 
 // A later version may add members to any record.

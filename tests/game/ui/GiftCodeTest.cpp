@@ -7,6 +7,7 @@
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 #include "game/ui/GiftCodeManager.h"
+#include "services/Database.h"
 #include "services/local/LocalWebService.h"
 
 #include "tests/game/player/Online.h"
@@ -29,6 +30,17 @@ struct GiftCodeTest : testing::Test, Online
         service.Init();
         service.LoadPlayerFromLocal();
         Await(codes.InitAsync());
+    }
+    void StartSignedIn()
+    {
+        StartGame();
+        service.FillPlayerId("Me", 10);
+    }
+    void LoadProgress()
+    {
+        Await(service.LoadFromFirestore("Me"));
+        Await(codes.ClaimAgain());
+        EXPECT_TRUE(WaitFor([&] { return service.Player.Auth->GiftCodeClaims.empty(); }));
     }
     void Enter(const char* code) { codes.ClaimGiftCode(AuthProvider::ANDROID_DEVICE, "Me", code); }
     static int64_t Wood() { return DataManager::Local<WalletData>().GetResource(ResourceType::Wood); }
@@ -223,26 +235,33 @@ TEST_F(GiftCodeTest, AGiftThatGotLostOnItsWayComesTheNextTime)
 // On his new computer the player may type a code before he loads his progress.
 TEST_F(GiftCodeTest, AGiftIsPartOfWhateverProgressThePlayerGoesOnWith)
 {
-    auto start = [&]
-    {
-        StartGame();
-        service.FillPlayerId("Me", 10);
-    };
-    start();
+    StartSignedIn();
     DataManager::Local<WalletData>().SetResource(ResourceType::Wood, 0, 7);
     Await(service.Save(true, true));
     LoseDataFolder();
-    start();
+    StartSignedIn();
     Enter("warmbread");
     ASSERT_TRUE(WaitFor([&] { return Wood() == 150; }));
     for (int load = 0; load < 2; load++)
     {
-        Await(service.LoadFromFirestore("Me"));
-        Await(codes.ClaimAgain());
-        EXPECT_TRUE(WaitFor([&] { return service.Player.Auth->GiftCodeClaims.empty(); }));
+        LoadProgress();
         EXPECT_EQ(Wood(), 157);
         Await(service.Save(true, true));
     }
+}
+
+TEST_F(GiftCodeTest, WhoKeepsHisGoodsBecauseTheCloudHasLostThemKeepsTheirGifts)
+{
+    StartSignedIn();
+    Await(service.Save(true, true));
+    LoseDataFolder();
+    StartSignedIn();
+    Enter("warmbread");
+    ASSERT_TRUE(WaitFor([&] { return Wood() == 150; }));
+    Database(Application::Options().dataFolder + "/services.db")
+        .Run("DELETE FROM documents WHERE collection = 'player_basic_info'");
+    LoadProgress();
+    EXPECT_EQ(Wood(), 150);
 }
 
 TEST_F(GiftCodeTest, AHastyPlayerGetsAGiftOnce)
