@@ -27,7 +27,7 @@ bool HoldsAny(const Ref<WindowContainer>& container, std::string_view name)
                                             [&](Window* window) { return window->Object().Name().starts_with(name); });
 }
 
-// Whoever goes back a moment after a window has come by itself wanted to leave something else.
+// Whoever goes back or elsewhere a moment after a window has come by itself wanted to leave something else.
 bool IsUnread(const Window* window)
 {
     return window && window->comesByItself && Time::UnscaledNow() < window->ShownSince() + Intent::READING;
@@ -171,7 +171,7 @@ Task<> WindowNavigator::RunPopAllAboveModalsAsync(Ref<Window> modal)
 Task<> WindowNavigator::LoadScreen(WindowOpenOptions options, std::shared_ptr<ScreenData> screenData)
 {
     auto turn = co_await _turns.Enter(Life());
-    if (IsOnTop(Screens(), options.key))
+    if (IsOnTop(Screens(), options.key) || IsUnread(Top()))
         co_return;
     co_await CloseModals();
     co_await Screens().Push(options, screenData);

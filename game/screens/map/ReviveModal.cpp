@@ -9,6 +9,7 @@
 #include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/AdvertisementSign.h"
+#include "game/ui/WindowNavigator.h"
 
 using namespace ReviveConstant;
 using LocalizationUtils::GetDungeonGameplayLocalized;
@@ -60,12 +61,12 @@ void ReviveModal::ShowAdsLeft()
     _reviveAdsButton->SetInteractable(left > 0);
 }
 
-// Counts in real time, for the game is paused. The countdown waits until the window has arrived, and while an
-// advertisement runs.
+// Counts in real time, for the game is paused. The countdown waits until the window has arrived, and while another
+// window or an advertisement hides it.
 void ReviveModal::OnUpdate()
 {
     auto* ads = AdsManager::Existing();
-    if (!ownerModalData || (ads && ads->IsShowing()))
+    if (!ownerModalData || WindowNavigator::Instance().Top() != this || (ads && ads->IsShowing()))
         return;
     if (_hasEntered)
         _valueTimeKeepRevive -= Time::UnscaledDelta();

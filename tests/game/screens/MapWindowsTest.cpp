@@ -88,6 +88,19 @@ TEST_F(MapWindowsTest, AHastyPlayerGetsUp)
             EXPECT_EQ(heard, outcome);
         }
     EXPECT_EQ(player.GetResource(ResourceType::Gem), 20);
+
+    bool hasGivenUp = false;
+    auto& windows = WindowNavigator::Instance();
+    windows
+        .LoadModal({ModalId::WORLD_REVIVE}, std::make_shared<WorldReviveModalData>([] {}, [&] { hasGivenUp = true; }))
+        .Forget();
+    windows.LoadScreen({ScreenId::HERO_SELECTION}).Forget();  // he had pressed "Team" just before,
+    windows.LoadModal({ModalId::REWARD}).Forget();            // or what opens above the offer
+    Seconds(8);
+    EXPECT_FALSE(hasGivenUp);
+    windows.PopTopmostModal();
+    Seconds(8);
+    EXPECT_TRUE(hasGivenUp);
 }
 
 TEST_F(MapWindowsTest, WhoLacksGemsReadsItInHisLanguage)
