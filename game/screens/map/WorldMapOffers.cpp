@@ -78,6 +78,8 @@ void WorldMapOffers::OnGameStateChanged(const GameStateChangedMessage& message)
 {
     if (message.GameStateEventType == GameStateEventType::NewDayReset && !BattlePassUtil::IsUnlocked())
         AskForNextSeason().Forget();
+    if (message.GameStateEventType == GameStateEventType::GiveUpWorldMapTriggered)  // who is beaten gets soup first
+        DataManager::Transitioned().LastOfferTime = Time::RealNow();
 }
 
 // What has begun on the way has waited for this rest.
