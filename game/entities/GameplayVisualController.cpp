@@ -14,6 +14,7 @@
 #include "game/player/WalletData.h"
 #include "game/presentation/AudioConstants.h"
 #include "game/presentation/AudioController.h"
+#include "game/presentation/Solo.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/ResourceIcons.h"
@@ -90,7 +91,8 @@ Vec2 GameplayVisualController::FreePlace(Vec2 at) const
 void GameplayVisualController::DisplayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit,
                                                    Vec2 spawnPosition)
 {
-    if (damageValue == 0)  // a zero is not shown, and must not push away another number
+    // A zero is not shown, and must not push away another number.
+    if (damageValue == 0 || Solo::IsPlaying())
         return;
     for (auto& shown : _damageVisuals)
         if (shown && shown->Object().Name() == damageVisualKey && shown->Join(spawnPosition, damageValue, isCrit))

@@ -5,6 +5,7 @@
 #include "game/entities/HeroEntity.h"
 #include "game/entities/NavigationManager.h"
 #include "game/gameplay/gates/MapFog.h"
+#include "game/presentation/Solo.h"
 #include "game/skills/SkillModel.h"
 
 namespace
@@ -112,7 +113,8 @@ IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const 
     {
         auto* target = seen.Get();
         if (!target || !target->Object().IsActive() || target->IsDead() ||
-            (isOnlyForAttackers && !IsAttacking(*target)) || BossEntity::IsCalm(target->Model()))
+            (isOnlyForAttackers && !IsAttacking(*target)) || BossEntity::IsCalm(target->Model()) ||
+            (Solo::IsPlaying() && !target->Model().IsEnemyOrBoss()))  // nobody chops wood meanwhile
             continue;
         auto& model = target->Model();
         Vec2 edge = model.GetEdgePoint((hero.position - model.position).Normalized());

@@ -19,6 +19,7 @@
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
+#include "game/presentation/Solo.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
 #include "game/ui/HardTutorialPanel.h"
@@ -112,7 +113,7 @@ void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
     if (!message.IsInRestStation)
         return;
     DataManager::Local().ResetValueCurrentRemainingReviveWorld();
-    if (message.IsBase)
+    if (message.IsBase && !Solo::IsPlaying())
         ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::BEGINNER_VILLAGE), ToastVisualType::Map);
 }
 

@@ -609,6 +609,11 @@ TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
     EXPECT_TRUE(valley.Until([&] { return valley.Says(lastWords); }, 10));
     EXPECT_EQ(Time::Scale(), 1);
     EXPECT_EQ(counters(), 0);
+    PutTeamAt(valley, keep);
+    valley.Seconds(0.5f);
+    auto* chest = World::Find<ChestGate>();
+    ASSERT_TRUE(chest);
+    EXPECT_FALSE(chest->Object().Find("go")->IsActiveInHierarchy()) << "its sign would lie over what he leaves";
     EXPECT_EQ(Progress().GetResource(ResourceType::Gold), gold) << "it comes after him";
     EXPECT_TRUE(valley.Until([&] { return valley.Find("story_quest").Find("hand")->IsActive(); }, 15));
     EXPECT_EQ(counters(), 1);
@@ -616,6 +621,15 @@ TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
     TakeReward(valley);
     auto shows = [](Vec2 place) { return Camera::Main()->VisibleArea().Contains(place); };
     EXPECT_TRUE(valley.Until([&] { return Distance(Valley::Leader(), VILLAGE) < 20 && shows(Valley::Leader()); }, 20));
+    bool isGreeted = false;
+    EXPECT_TRUE(valley.Until(
+        [&]
+        {
+            isGreeted |= valley.Says(Localization::Text("Toast", "beginner_vilage"));
+            return valley.Says(Localization::Text("Tutorial", "dialog_14"));
+        },
+        20));
+    EXPECT_FALSE(isGreeted) << "nothing lies over the last picture";
 }
 
 // The player may have killed all of them before the quest begins.
