@@ -257,6 +257,7 @@ float CameraManager::OriginalSize()
 Task<> CameraManager::MoveToAsync(Vec2 to, CancelToken token)
 {
     token = CancelToken::Either(token, Life());
+    to = Rig().WithinLand(to);
     Vec2 from = Rig().Object().Position();
     for (float elapsed = 0; elapsed <= _cameraVisualTranslateDuration;)
     {
@@ -271,7 +272,7 @@ Task<> CameraManager::MoveToAsync(Vec2 to, CancelToken token)
 Task<> CameraManager::MoveBackToHeroesGroupAsync(CancelToken token)
 {
     LookAtTeam();
-    return MoveToAsync(Rig().WithinLand(_view), std::move(token));
+    return MoveToAsync(_view, std::move(token));
 }
 
 Task<> CameraManager::ZoomToAsync(OrthographicType type, CancelToken token)
@@ -282,6 +283,7 @@ Task<> CameraManager::ZoomToAsync(OrthographicType type, CancelToken token)
     {
         float step = Time::UnscaledDelta() * _cameraVisualZoomSpeed, left = target - Rig().Size();
         Rig().SetSize(std::abs(left) <= step ? target : Rig().Size() + std::copysign(step, left));
+        Rig().PlaceAt(Rig().WithinLand(Rig().Object().Position()));  // a wider picture would show what lies beyond
         co_await NextFrame(token);
     }
 }

@@ -75,6 +75,22 @@ TEST_F(CameraTest, MovesOfASequenceGoByRealTime)
     Time::SetScale(1);
 }
 
+TEST_F(CameraTest, NothingBeyondTheLandIsShown)
+{
+    auto& rig = play.Get<CameraRig>();
+    rig.from = camera.VisibleArea().min;
+    rig.to = rig.from + Vec2{100, 100};
+    auto isLand = [&] { return Distance(camera.VisibleArea().min, rig.from) < 0.01f; };
+    Time::SetScale(0);
+    CameraManager::Instance().ZoomToAsync(OrthographicType::ZoomOut).Forget();
+    play.Seconds(1);
+    EXPECT_TRUE(isLand());
+    CameraManager::Instance().MoveToAsync(rig.from).Forget();
+    play.Seconds(1.5f);
+    EXPECT_TRUE(isLand());
+    Time::SetScale(1);
+}
+
 // The picture moves for a boss who can be shown. For one who would stay out of sight anyway, the team is not pushed to
 // the edge.
 TEST_F(CameraTest, ABossWhoIsNearHasRoom)
