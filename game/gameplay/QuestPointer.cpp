@@ -5,6 +5,7 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/QuestKind.h"
+#include "game/core/ScreenUtility.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/ProximityManager.h"
 #include "game/gameplay/CameraSequences.h"
@@ -71,12 +72,15 @@ Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
     return Above(map->GetBuildingPosition(chunk, place), ABOVE_BUILDING);
 }
 
-// Who lacks wood for a house finds none at home.
+// Who lacks wood for a house finds none at home, and who sees the place already walks there.
 bool QuestPointer::LeadsHome()
 {
     auto& quests = Singleton::Of<QuestManager>();
     if (std::ranges::none_of(Constant::LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME,
                              [&](auto deed) { return quests.IsStoryWaitingFor(deed); }))
+        return false;
+    if (Vec2 place = GetQuestPosition(*quests.StoryQuest());
+        IsSomewhere(place) && !ScreenUtility::IsPositionOffScreen(place))
         return false;
     auto house = ParseEnum<BuildingType>(quests.StoryQuest()->targetId);
     auto row = house ? DataManager::Config().Find<WorldBuildingConfig>(*house) : RowRef<WorldBuildingConfigItem>();

@@ -8,6 +8,7 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
+#include "game/core/ResourceSource.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/NavigationManager.h"
@@ -124,6 +125,19 @@ TEST(StoryInTheValley, AQuestForWoodLeadsToTreesThatGiveIt)
         play.Release();
         EXPECT_TRUE(play.Until([&] { return Progress().GetResource(ResourceType::Wood) >= wood; }, 20));
         EXPECT_NE(PlaceFor(GatherResource, "Wood"), tree) << "it is felled";
+    }
+}
+
+TEST(StoryInTheValley, WhoSeesTheHouseNeedsNoPortalHome)
+{
+    Valley valley([] { TellUpTo(QuestFor(ConstructBuilding, "StorageSecond")); });
+    Progress().AddResource(
+        DataManager::Config().Find<WorldBuildingConfig>(BuildingType::StorageSecond)->requiredResourceData,
+        ResourceEarnSourceType::StoryQuest);
+    for (float away : {6, 20})
+    {
+        valley.LookAt(PlaceFor(ConstructBuilding, "StorageSecond") - Vec2{away, 0}, 0.2f);
+        EXPECT_EQ(QuestPointer::LeadsHome(), away == 20);
     }
 }
 
