@@ -30,6 +30,7 @@ public:
     // Where things are; (0, 0) when the mode has none.
     virtual Vec2 ChestPosition() const { return {}; }
     virtual Vec2 GetRestRandomHeroMoveToPosition(Vec2 start) const { return start; }
+    virtual Vec2 NextOnTheWay(Vec2 /*from*/, Vec2 to) const { return to; }  // or just behind the next pass
     virtual Vec2 GetPositionForQuestToTarget(const QuestConfigItem& /*quest*/) const { return {}; }
     virtual Vec2 GetFogGatePosition(const std::string& /*chunkId*/, const std::string& /*fogId*/) const { return {}; }
     virtual Vec2 GetSaveHeroPosition(const std::string& /*chunkId*/, const std::string& /*gateId*/) const { return {}; }

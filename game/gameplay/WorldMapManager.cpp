@@ -35,6 +35,9 @@
 namespace
 {
 constexpr std::string_view BEACH = "1_1", VILLAGE = "1_2";
+constexpr const char* FIRST_FOG = "1";
+constexpr float BESIDE = 3;    // units from a pass to its two sides
+constexpr float FAR_OUT = 12;  // units from a chunk's first lantern: there is the chunk before
 constexpr Vec2 BEFORE_A_PORTAL{0, -1.6f};
 constexpr float SHOWN_WITHIN = 8, HIDDEN_BEYOND = 12;  // units from the view's edge
 constexpr float TEAM_REACH = 2;                        // units from its middle; who is farther away has run off
@@ -88,8 +91,46 @@ WorldMapChunk* WorldMapManager::ChunkToBeginIn() const
     return GetWorldMapChunk(DataManager::Local<MapData>().HasUnlockedBaseMainBuilding() ? VILLAGE : BEACH);
 }
 
+// Each chunk but the beach has one pass to the chunk before it, at its first lantern.
+void WorldMapManager::FindPasses()
+{
+    for (auto& part : _worldMapChunkSceneParts)
+        if (Vec2 lantern = GetFogGatePosition(part->MapAreaId(), FIRST_FOG); lantern != Vec2{})
+        {
+            Vec2 way = lantern - part->Bounds().Centre();
+            Vec2 out = std::abs(way.x) > std::abs(way.y) ? Vec2{way.x, 0}.Normalized() : Vec2{0, way.y}.Normalized();
+            _passes[ChunkAt(lantern)] = {lantern, out, ChunkAt(lantern + out * FAR_OUT)};
+        }
+}
+
+Vec2 WorldMapManager::NextOnTheWay(Vec2 from, Vec2 to) const
+{
+    auto chunkFor = [&](Vec2 place) -> const WorldMapChunk*
+    {
+        auto* chunk = ChunkAt(place);
+        auto pass = _passes.find(chunk);
+        bool isBeforeLantern = pass != _passes.end() && Dot(place - pass->second.lantern, pass->second.out) > 0;
+        return isBeforeLantern ? pass->second.before : chunk;
+    };
+    auto* here = chunkFor(from);
+    Vec2 next = to;
+    for (auto* there = chunkFor(to); there != here;)
+    {
+        auto pass = _passes.find(there);
+        if (pass == _passes.end())  // the way leads back first
+        {
+            auto back = _passes.find(here);
+            return back == _passes.end() ? to : back->second.lantern + back->second.out * BESIDE;
+        }
+        next = pass->second.lantern - pass->second.out * BESIDE;
+        there = pass->second.before;
+    }
+    return next;
+}
+
 void WorldMapManager::HandleDataLoaded()
 {
+    FindPasses();
     auto& past = DataManager::Transitioned();
     auto* chunk = ChunkToBeginIn();
     if (past.HasGoneToDungeon && !past.IsOnDungeonScrollMode)

@@ -39,6 +39,7 @@ public:
     bool IsLeftInPeace(Vec2 place) const override { return _portals.IsLeftInPeace(place); }
     void ProvideForStoryQuest(const QuestConfigItem& quest) override;
     Vec2 GetRestRandomHeroMoveToPosition(Vec2 start) const override;
+    Vec2 NextOnTheWay(Vec2 from, Vec2 to) const override;
     Vec2 GetPositionForQuestToTarget(const QuestConfigItem& quest) const override;
     Vec2 GetFogGatePosition(const std::string& chunkId, const std::string& fogId) const override;
     Vec2 GetSaveHeroPosition(const std::string& chunkId, const std::string& gateId) const override;
@@ -70,6 +71,7 @@ protected:
 private:
     WorldMapChunk* GetWorldMapChunk(std::string_view chunkId) const;
     WorldMapChunk* ChunkToBeginIn() const;
+    void FindPasses();
     void GiveKeyFor(const std::string& captive);
     void GiveScroll();
     void OpenPortals();
@@ -79,7 +81,14 @@ private:
     void HandlePortalTriggered(const PortalTriggeredMessage& message);
     void HandleTeleportationSelected(const TeleportationSelectedMessage& message);
 
+    struct Pass  // between a chunk and the one before it
+    {
+        Vec2 lantern, out;
+        const WorldMapChunk* before;
+    };
+
     std::vector<Ref<WorldMapChunkScenePart>> _worldMapChunkSceneParts;
+    std::map<const WorldMapChunk*, Pass> _passes;
     std::vector<WorldMapChunk*> _activeWorldMapChunks;  // in the order in which they were shown
     std::vector<Ref<MapRestStation>> _restStations;
 

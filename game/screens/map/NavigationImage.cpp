@@ -8,6 +8,7 @@
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityModel.h"
 #include "game/entities/WarningMessages.h"
+#include "game/gameplay/MapManager.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/quests/QuestMessages.h"
 #include "game/ui/ScreenInteractionBlocker.h"
@@ -20,6 +21,7 @@ constexpr float REACH = 60;         // canvas units around the arrow's centre th
 constexpr float FROM_LEADER = 150;  // canvas units between the centres of arrow and leader, who may wear the crown
 constexpr float STEP = 0.02f, CLEARLY = 0.4f, MOST_TURNED = 1;  // radians
 constexpr float GLIDE = 3;                                      // radians a second
+constexpr float STRIDE = 1, AHEAD = 40;                         // units
 
 // In a fight nobody needs an arrow, and it would cover the fighters. When the team walks on, the arrow returns. Who
 // steers in front of a boss only steps out of a mark.
@@ -57,7 +59,7 @@ void NavigationImage::OnLateUpdate()
     _holder->Object().SetActive(isVisible);
     if (!isVisible)
         return;
-    Vec2 way = camera->WorldToCanvas(*target) - Middle();
+    Vec2 way = camera->WorldToCanvas(WayTo(*target)) - Middle();
     float angle = std::atan2(way.y, way.x);
     float most = wasVisible ? GLIDE * Time::UnscaledDelta() : INFINITY;
     _turn += std::clamp(WayRoundSigns(angle) - _turn, -most, most);
@@ -71,6 +73,21 @@ bool NavigationImage::IsCovered(Vec2 target)
     if (Time::Delta() > 0)
         _isCovered = InputUtility::IsUIObjectAt(Camera::Main()->WorldToCanvas(target));
     return _isCovered;
+}
+
+// Straight on there may be a wood. So the arrow leads to the next pass, if the way leaves the region. The way is looked
+// up anew when the team has gone on a little: a fight on a border doesn't turn the arrow to and fro.
+Vec2 NavigationImage::WayTo(Vec2 target)
+{
+    auto* map = MapManager::Existing();
+    auto* entities = EntitiesManager::Existing();
+    auto leader = entities ? entities->MainHeroModel() : nullptr;
+    if (!map || !leader || !ScreenUtility::IsPositionOffScreen(target))
+        return target;
+    if (Distance(leader->position, _from) > STRIDE)
+        _from = leader->position;
+    Vec2 next = map->NextOnTheWay(_from, target);
+    return next == target ? target : leader->position + (next - leader->position).Normalized() * AHEAD;
 }
 
 Vec2 NavigationImage::Middle() const

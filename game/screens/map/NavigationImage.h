@@ -5,7 +5,7 @@
 
 class EntityModel;
 
-// An arrow at the screen's edge that points at something out of sight, or behind a button. It moves along the ellipse
+// An arrow at the screen's edge that leads to something out of sight, or behind a button. It moves along the ellipse
 // inside its own rectangle.
 class NavigationImage : public Component
 {
@@ -18,7 +18,8 @@ protected:
 
 private:
     bool IsCovered(Vec2 target);
-    Vec2 Middle() const;  // of the ellipse, in canvas units
+    Vec2 WayTo(Vec2 target);  // in the world: where to walk next
+    Vec2 Middle() const;      // of the ellipse, in canvas units
     Vec2 OnEllipse(float angle) const;
     float WayRoundSigns(float angle) const;  // radians by which the arrow has to move aside
 
@@ -26,6 +27,7 @@ private:
     Ref<SceneObject> _arrow;     // the part that turns; drawn pointing right
     float _turn = 0;             // radians by which the arrow has moved aside
     bool _isCovered = false;
+    Vec2 _from;  // where the way was looked up
 };
 
 // Points at the treasure chest in the valley.
