@@ -39,20 +39,18 @@ void Warn(SceneObject& chest, bool isShown)
 }
 
 // A missed chest gives as much as after an advertisement. Quests don't count it, because nobody opened it.
-void ClaimMissedChest(ResourceData reward, const WorldChestConfigItem& row)
+std::optional<ResourceData> ClaimMissedChest(ResourceData reward, const WorldChestConfigItem& row)
 {
     auto& player = DataManager::Local<MapData, WalletData>();
     if (!player.CanSpawnChest())
-        return;
+        return {};
     reward.resourceNumber *= row.scaleAds;
     if (reward.resourceType != row.resourceTypeIgnoreScaleLevel)
         reward.resourceNumber *= row.GetRatioScaleReturnResource(player.PlayerLevel());
     player.SubtractValueCurrentRemaining();
     player.AddResource(reward, ResourceEarnSourceType::TreasureChest, true,
                        GameExtensions::ToTrackingFormat(ResourceEarnSourceType::TreasureChest), true);
-    auto& toasts = ToastManager::Instance();
-    toasts.ShowToastWithVisualResource(reward);
-    toasts.Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CLAIM_MISSING_TREASURE_SUCCESS));
+    return reward;
 }
 }
 
@@ -183,9 +181,30 @@ void WorldMapChests::KeepMissedChest()
 {
     auto row = RowOf(ChestType::Random);
     if (DataManager::Local<ShopData>().HasApplySkipAds())
-        ClaimMissedChest(row->ChestResourceData(), *row);
+    {
+        if (auto reward = ClaimMissedChest(row->ChestResourceData(), *row))
+        {
+            _untold.push_back(*reward);
+            if (_untold.size() == 1)
+                TellOfMissedChests().Forget();
+        }
+    }
     else if (!std::exchange(_isMissedChestKept, true))
         OfferMissedChest().Forget();
+}
+
+// Paid at once, told where the team rests: in a fight nobody has eyes for it. Over an offer it would look like a part of
+// that, and offers open in the first calm frame.
+Task<> WorldMapChests::TellOfMissedChests()
+{
+    CalmMoment calm;
+    auto life = WorldMapManager::Instance().Life();
+    co_await Until([&] { return calm.IsNow(); }, life);
+    co_await NextFrame(life);
+    co_await Until([&] { return calm.IsNow(); }, life);
+    auto& toasts = ToastManager::Instance();
+    toasts.ShowToastWithVisualResource(std::exchange(_untold, {}));
+    toasts.Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CLAIM_MISSING_TREASURE_SUCCESS));
 }
 
 // Offers wait until the team rests. If several chests were missed by then, one is offered.

@@ -2,6 +2,7 @@
 
 #include "engine/objects/SceneObject.h"
 #include "engine/tasks/Task.h"
+#include "game/core/ResourceData.h"
 
 enum class ChestType : int32_t;
 
@@ -30,6 +31,7 @@ private:
     void TrySpawnRandomChest();
     void RemovePresentRandomChest(bool isMissed);
     void KeepMissedChest();
+    Task<> TellOfMissedChests();
     Task<> OfferMissedChest();
     static Chest Spawn(ChestType type, Vec2 point, std::function<void()> opened, std::function<void()> expired);
     static void Remove(Chest& chest);
@@ -37,5 +39,6 @@ private:
     Chest _presentRandomChest, _presentBossChest;
     std::array<Vec2, 2> _latest;  // where the last two chests lay that came now and then
     int32_t _countdownRespawnRandomChestTickId = 0;
-    bool _isMissedChestKept = false;  // a missed chest waits until the player has time for the offer
+    std::vector<ResourceData> _untold;  // what missed chests have paid since the team rested
+    bool _isMissedChestKept = false;    // a missed chest waits until the player has time for the offer
 };

@@ -2,10 +2,13 @@
 
 #include "engine/app/Time.h"
 #include "engine/base/AtEnd.h"
+#include "engine/interface/Label.h"
 #include "game/config/ChestType.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameActionType.h"
 #include "game/core/GameStateMessages.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/NavigationManager.h"
 #include "game/entities/WarningMessages.h"
@@ -19,6 +22,8 @@
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
+#include "game/player/PlayerBasicInfo.h"
+#include "game/player/PlayerService.h"
 #include "game/player/ShopData.h"
 #include "game/player/WalletData.h"
 #include "game/ui/WindowIds.h"
@@ -229,6 +234,49 @@ TEST(WorldMap, AMissedChestIsOfferedWhereTheTeamRests)
     ASSERT_TRUE(valley.Until([&] { return calm.IsNow(); }, 10));
     windows.LoadModal({ModalId::MANAGE_HEROES}).Forget();
     EXPECT_FALSE(calm.IsNow());
+}
+
+TEST(WorldMap, WhatAMissedChestPaidIsToldWhereTheTeamRests)
+{
+    Valley valley(
+        []
+        {
+            for (const char* fog : {"1_2_1", "2_1_1"})
+                DataManager::Local<MapData>().UnlockFog(fog);
+            DataManager::Local<MapData>().ResetValueCurrentRemainingChest();
+            DataManager::Local<ShopData>().SetHasApplySkipAds(true);
+        });
+    valley.Add("object ads\n    AdsManager\n");
+    auto place = [&](Vec2 at)
+    {
+        for (auto* hero : EntitiesManager::Instance().Heroes())
+            hero->PlaceAt(at);
+    };
+    auto isTold = [&]
+    {
+        auto said = LocalizationUtils::GetToastLocalized(LocalizeKeys::CLAIM_MISSING_TREASURE_SUCCESS);
+        return std::ranges::any_of(World::FindAll<Label>(), [&](auto* label) { return label->Text() == said; });
+    };
+    int32_t missed = 0;
+    auto listening =
+        Messenger::Subscribe<ObjectWarningUpdatedMessage>([&](auto& message) { missed += !message.IsShown; });
+    place({60, 7});
+    valley.LookAt({74, 54});
+    ASSERT_TRUE(valley.Until([&] { return missed > 0; }, 300));
+    EXPECT_LT(DataManager::Local<MapData>().GetValueCurrentRemaining(), Constant::VALUE_MAX_REMAINING_TREASURE_CHEST);
+    valley.Seconds(1);
+    EXPECT_FALSE(isTold());
+
+    Singleton::Of<PlayerService>().Player.BasicInfo->playerLevel = 3;  // which begins an offer
+    valley.LookAt({48.6f, 6});
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    place({48.6f, 6});
+    auto& windows = WindowNavigator::Instance();
+    EXPECT_TRUE(valley.Until([&] { return windows.IsShowingModal(ModalId::FLASH_SALE); }, 10));
+    valley.Seconds(1);
+    EXPECT_FALSE(isTold()) << "the offer doesn't come from the chest";
+    windows.PopAllModals();
+    EXPECT_TRUE(valley.Until(isTold, 10));
 }
 
 // During the journey there are no heroes to steer.
