@@ -29,7 +29,7 @@ namespace
 {
 constexpr int64_t BACK_ON_THE_MAP_DELAY = 1000;  // milliseconds
 constexpr int64_t FOOD_TO_RAISE_A_HERO = 5;
-constexpr double BETWEEN_WORDS_ON_REST = 60;  // seconds
+constexpr double BETWEEN_WORDS_ON_REST = 60, BETWEEN_WELCOMES = 20;  // seconds
 
 bool IsInRestStation()
 {
@@ -113,8 +113,10 @@ void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
     if (!message.IsInRestStation)
         return;
     DataManager::Local().ResetValueCurrentRemainingReviveWorld();
-    if (message.IsBase && !Solo::IsPlaying())
-        ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::BEGINNER_VILLAGE), ToastVisualType::Map);
+    if (!message.IsBase || Solo::IsPlaying() || Time::ScaledNow() < _nextWelcome)
+        return;
+    _nextWelcome = Time::ScaledNow() + BETWEEN_WELCOMES;  // the way along the village leads in and out of it
+    ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::BEGINNER_VILLAGE), ToastVisualType::Map);
 }
 
 // A team that fights beside a camp steps in and out of it, so this toast comes only now and then.

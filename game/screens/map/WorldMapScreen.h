@@ -66,7 +66,7 @@ private:
     Ref<Conversation> _conversation;
     Ref<SceneObject> _focusToTeleport;  // the hand that points home
     bool _isAnnouncing = false;
-    double _nextWordOnRest = 0;
+    double _nextWordOnRest = 0, _nextWelcome = 0;
 
     std::vector<MessageRegistry> _registries;
 };

@@ -311,7 +311,7 @@ TEST(WorldMapScreen, TheArrowIsNotInTheWayOfAFight)
 TEST_F(WorldMapScreenTest, OnlyTheVillageGreetsTheTeam)
 {
     Enter();
-    for (bool isBase : {false, true})
+    for (bool isBase : {false, true, true})  // once, when the team walks along its edge
     {
         Rest(true, isBase);
         Seconds(0.2f);
