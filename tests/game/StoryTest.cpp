@@ -3,7 +3,6 @@
 #include "game/core/TimeManager.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/Veil.h"
-#include "game/gameplay/MapManager.h"
 #include "game/gameplay/MapZone.h"
 #include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/WorldMapChunk.h"
@@ -204,13 +203,7 @@ TEST(Story, EveryPlaceIsOpenWhenTheStoryLeadsThereAndHasRoomForWhoLivesThere)
         if (quest.questType == GameActionType::UnlockMapFog)
             DataManager::Local().UnlockFog(quest.targetId);
         else if (Vec2 place = QuestPointer::GetQuestPosition(quest); place != Vec2{})
-        {
             EXPECT_TRUE(Roads::IsOpen(place)) << "quest " << quest.id << " at " << place.x << ", " << place.y;
-            Vec2 from = Roads::PartAt(place) == "1_1" ? place : Roads::HOME;  // the beach needs no pass
-            for (; Roads::PartAt(from) != Roads::PartAt(place); from = Roads::Next(from, place))
-                EXPECT_LT(Distance(MapManager::Instance().NextOnTheWay(from, place), Roads::Next(from, place)), 5)
-                    << "the way to quest " << quest.id << " from " << from.x << ", " << from.y;
-        }
 }
 
 // He comes back every few minutes, and others live behind him.

@@ -15,12 +15,14 @@
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/MapArea.h"
 #include "game/gameplay/MapRestStation.h"
+#include "game/gameplay/MapZone.h"
 #include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/gates/ChestGate.h"
 #include "game/gameplay/gates/TeleportGate.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/LocalDataManager.h"
 #include "game/quests/QuestManager.h"
+#include "game/screens/map/NavigationImage.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -138,6 +140,34 @@ TEST(StoryInTheValley, WhoSeesTheHouseNeedsNoPortalHome)
     {
         valley.LookAt(PlaceFor(ConstructBuilding, "StorageSecond") - Vec2{away, 0}, 0.2f);
         EXPECT_EQ(QuestPointer::LeadsHome(), away == 20);
+    }
+}
+
+// From the beach to one end of the valley, and from there to another.
+TEST(StoryInTheValley, WhoWalksWhereTheArrowPointsArrives)
+{
+    constexpr Vec2 KEEP{54, 126}, FROST{18, 126}, THUMB{300, 300};
+    Valley valley(
+        []
+        {
+            for (auto& quest : Assets::Get<StoryQuestConfig>(TableAddress<StoryQuestConfig>())->items)
+                if (quest.questType == UnlockMapFog)
+                    Progress().UnlockFog(quest.targetId);
+        });
+    for (auto* zone : World::FindAll<MapZone>(true))
+        zone->sight = 0.1f;  // nobody there stops him
+    auto& arrow = valley.Get<StoryQuestNavigation>();
+    Input::Push({Input::Event::Type::Down, THUMB});
+    for (Vec2 end : {KEEP, FROST})
+    {
+        auto follow = [&]
+        {
+            arrow.Show(end);
+            float way = arrow.Object().Find("arrow")->LocalRotation();
+            Input::Push({Input::Event::Type::Move, THUMB + Rotate({100, 0}, way)});
+            return Distance(Valley::Leader(), end) < 10;
+        };
+        EXPECT_TRUE(valley.Until(follow, 120)) << "he stands at " << Valley::Leader().x << ", " << Valley::Leader().y;
     }
 }
 
