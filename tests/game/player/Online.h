@@ -70,7 +70,8 @@ struct Online : OnlinePlay
                      "object online\n    FirebaseManager\n"
                      "object ads\n    AdsManager\n"
                      "object attribution\n    AppsFlyerManager\n"
-                     "object screen\n    Canvas\n    use ui_toasts toasts\n")
+                     "object screen\n    Canvas\n    use ui_toasts toasts\n"
+                     "        ToastManager textPosition=window_toasts rewardPosition=window_toasts\n")
     {
         StartServices();
     }

@@ -16,7 +16,8 @@ object screen
     object wood
         Rect anchor=TopLeft size=(60, 60)
         PointResourceSign collect={type=Wood}
-    use ui_toasts toasts
+    use ui_windows
+        WindowNavigator
     use ui_collect_visuals icons
 )";
 
