@@ -158,7 +158,9 @@ private:
     Drawing View(const std::string& key, const Json& content) const
     {
         Collage collage(_art);
-        std::string body = collage.Thing(content.at(0), "") + collage.Thing(content[0], "translate(256 0)");
+        std::string body;
+        for (const char* place : {"translate(128 0)", "", "translate(256 0)"})  // the first closes the others' seam
+            body += collage.Thing(content.at(0), place);
         std::multimap<float, const Json&> things;  // by y, so that lower ones are drawn in front
         for (size_t i = 1; i < content.size(); i++)
             things.emplace(content[i].at(2), content[i]);
