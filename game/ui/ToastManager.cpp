@@ -47,6 +47,12 @@ bool IsWindowOpen()
     auto* navigator = WindowNavigator::Existing();
     return navigator && navigator->IsOpenAWindowAbove();
 }
+
+bool IsWindowChanging()
+{
+    auto* navigator = WindowNavigator::Existing();
+    return navigator && navigator->IsChanging();
+}
 }
 
 void ToastManager::Show(std::string text, ToastVisualType type)
@@ -140,6 +146,11 @@ Task<> ToastManager::Run(ToastVisualType type, std::string text, std::string num
     if (picture)
         picture = co_await SpriteAssetsLoader::LoadAsset(picture.Key(), Life());
     auto toast = co_await Take(type);
+    if (IsWindowOpen())  // whoever has paid may close it now
+    {
+        co_await NextFrame(Life());
+        co_await Until([] { return !IsWindowChanging(); }, Life());
+    }
     if (type == ToastVisualType::Reward && IsWindowOpen())
         text.clear();
     toast->Show(text, number, std::move(picture), PositionOf(type));
