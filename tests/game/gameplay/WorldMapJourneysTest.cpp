@@ -279,6 +279,19 @@ TEST(WorldMap, WhatAMissedChestPaidIsToldWhereTheTeamRests)
     EXPECT_TRUE(valley.Until(isTold, 10));
 }
 
+// Neither what has begun on the way, nor a reminder, which would be due.
+TEST(WorldMap, ABeatenTeamGetsSoupBeforeItIsOfferedAnything)
+{
+    Valley valley([] { DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue); });
+    for (auto* hero : EntitiesManager::Instance().Heroes())
+        hero->PlaceAt({60, 7});
+    Singleton::Of<PlayerService>().Player.BasicInfo->playerLevel = 3;
+    valley.Seconds(250);
+    Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
+    EXPECT_FALSE(valley.Until([] { return WindowNavigator::Instance().IsShowingModal(ModalId::FLASH_SALE); }, 10));
+    EXPECT_TRUE(HeroesControlManager::Instance().IsInRestStation);
+}
+
 // During the journey there are no heroes to steer.
 TEST(WorldMap, AThumbMayStayOnTheStickDuringAJourney)
 {

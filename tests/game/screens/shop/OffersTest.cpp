@@ -219,12 +219,6 @@ TEST_F(OffersTest, WhoComesBackSoonIsLeftInPeace)
         CloseAll();
         leave();
     }
-    play.Seconds(250);
-    EXPECT_TRUE(Begin());
-    play.Seconds(250);
-    Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
-    leave();
-    EXPECT_FALSE(Begin()) << "a beaten team gets soup first";
 }
 
 TEST_F(OffersTest, TheEdgeTellsHowLongTheyLast)
