@@ -9,7 +9,6 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/player/WalletData.h"
-#include "game/presentation/Solo.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/SpriteRendererButton.h"
@@ -148,12 +147,9 @@ std::optional<Vec2> GateUnlockPanel::WayTowards(Vec2 goal, Vec2 place) const
 
 // The panel may be off the screen, or covered, although the team is near. It then moves as far towards the middle of
 // the picture as it must, straight up or down if that is enough. It does not move while the game is paused, because the
-// camera may be elsewhere. It leaves for a Solo.
+// camera may be elsewhere.
 void GateUnlockPanel::OnLateUpdate()
 {
-    if (bool isAway = Solo::IsPlaying(); isAway != std::exchange(_isAway, isAway))
-        for (auto& part : Object().Children())
-            part->SetActive(!_isAway);
     auto* camera = Camera::Main();
     if (!camera || Time::Delta() == 0)
         return;

@@ -71,7 +71,6 @@ private:
     float _distance = 0;         // from `_place` to the picture's middle
     Vec2 _way, _moved;           // offsets from `_place`: the wanted one and the present one
     double _nextLook = 0;
-    bool _isAway = false;  // during a Solo
 };
 
 // The panel with a price, and the one that opens a building's window.

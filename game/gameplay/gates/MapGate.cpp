@@ -8,6 +8,7 @@
 #include "game/entities/TeamConstant.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/MapFog.h"
+#include "game/presentation/Solo.h"
 #include "game/ui/Modal.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -16,7 +17,8 @@ void MapGate::OnUpdate()
     if (!updateEnable)
         return;
     auto& panel = GetPanel();
-    bool isVisible = CanShowUnlockPanel() && !BossEntity::IsOneFought();  // it would cover who fights
+    // It would cover who fights, or what a Solo shows.
+    bool isVisible = CanShowUnlockPanel() && !BossEntity::IsOneFought() && !Solo::IsPlaying();
     panel.SetVisibility(isVisible);
     if (isVisible)
         panel.UpdatePanel(ShouldShowAds() && panel.CanShowAds() ? TypeShowButton::ADS
