@@ -1,5 +1,6 @@
 #include "game/screens/trials/TrialWindowNavigators.h"
 
+#include "engine/app/Time.h"
 #include "engine/drawing/Tween.h"
 #include "game/config/ModeTables.h"
 #include "game/core/GameActionMessages.h"
@@ -49,6 +50,7 @@ void TrialWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& mes
         OnWon();
         break;
     case GameStateEventType::GameLost:
+        DataManager::Transitioned().LastOfferTime = Time::RealNow();  // who is beaten gets soup first
         Tweens::Call(Object(), FALL,
                      [this, hasWon]
                      {
