@@ -8,6 +8,8 @@
 #include "game/core/Layer.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/entities/EntitiesManager.h"
+#include "game/entities/CharacterModel.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/ResourceIcons.h"
@@ -23,7 +25,15 @@ constexpr float MOST_MOVED = 3.5f;  // units that a panel may move; gates farthe
 constexpr float STEP = 0.25f;       // units between the places that a panel tries
 constexpr float LOOK = 0.1f;        // seconds between checks for what covers the panel, which take long
 constexpr float PACE = 9;           // the higher, the faster panels move
-constexpr Color NOT_YET{0.6f, 0.55f, 0.7f, 1};  // tint while the player can't pay
+constexpr Color NOT_YET{0.6f, 0.55f, 0.7f, 1};         // tint while the player can't pay
+constexpr float HALF_WIDTH = 0.4f, BELOW_FEET = 0.1f;  // units: of a hero, and between him and a name
+
+// Whoever only walks past moves no name.
+bool StandsOn(const Box& name, const HeroModel& hero)
+{
+    return hero.GetMovementStrategyType() != MovementStrategyType::Follow &&
+           name.Overlaps({hero.position - Vec2{HALF_WIDTH, 0}, {2 * HALF_WIDTH, hero.height}});
+}
 }
 
 // One part of a price
@@ -205,6 +215,9 @@ void GateName::OnLateUpdate()
     for (auto* sign : Physics2D::OverlapBox(room.Centre(), room.size, 0, Layer::SPRITE_RENDERER_BUTTON_LAYER_MASK))
         if (sign->Object().GetInParents<GateUnlockPanel>())
             goal = std::max(goal, room.Max().y - sign->Bounds().min.y);
+    auto* entities = EntitiesManager::Existing();
+    if (auto leader = entities ? entities->MainHeroModel() : nullptr; leader && StandsOn(room, *leader))
+        goal = std::max(goal, room.Max().y - leader->position.y + BELOW_FEET);
     _lowered += (goal - _lowered) * (1 - std::exp(-PACE * Time::Delta()));
     Object().SetLocalPosition(_place - Vec2{0, _lowered});
 }

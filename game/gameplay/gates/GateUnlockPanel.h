@@ -77,7 +77,7 @@ private:
 using ResourceGateUnlockPanel = GateUnlockPanel;
 using BuildingOpenPanel = GateUnlockPanel;
 
-// A building's name, on the ground before it. It moves down when gate panels cover it.
+// A building's name, on the ground before it. It moves down when gate panels cover it, or when the leader stands on it.
 class GateName : public Component
 {
 protected:

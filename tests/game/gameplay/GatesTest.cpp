@@ -163,6 +163,23 @@ TEST_F(GatesTest, ThePanelComesDownWhenTheViewLiesLower)
     EXPECT_NEAR(play.Find("price").Position().x, 0, 0.1f) << "it stays before its building";
 }
 
+// Who comes by portal stands before it, and reads where he is.
+TEST_F(GatesTest, ANameMovesBelowTheLeaderWhoStandsOnIt)
+{
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    Show(STATUE);
+    StandAt({0, -3});
+    play.Seconds(1);
+    auto top = [&] { return play.Find("name").Get<Collider2D>()->Bounds().Max().y; };
+    float free = top();
+    auto& hero = StandAt({0, free - 0.4f});
+    play.Seconds(1);
+    EXPECT_LT(top(), hero.position.y);
+    hero.SetMovementStrategyType(MovementStrategyType::Follow);
+    play.Seconds(1);
+    EXPECT_NEAR(top(), free, 0.1f) << "he only walks past";
+}
+
 // If the player sees a gate, he can tap its panel.
 TEST_F(GatesTest, NothingOnTheScreenCoversAPanel)
 {
