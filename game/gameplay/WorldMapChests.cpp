@@ -193,8 +193,8 @@ void WorldMapChests::KeepMissedChest()
         OfferMissedChest().Forget();
 }
 
-// Paid at once, told where the team rests: in a fight nobody has eyes for it. Over an offer it would look like a part of
-// that, and offers open in the first calm frame.
+// Paid at once, told where the team rests: in a fight nobody has eyes for it. Over an offer it would look like a part
+// of that, and offers open in the first calm frame.
 Task<> WorldMapChests::TellOfMissedChests()
 {
     CalmMoment calm;

@@ -18,7 +18,6 @@ using LocalizationUtils::GetShopLocalized;
 
 namespace
 {
-
 bool IsTaken(const PackShopConfigItem& pack)
 {
     return pack.limit == 1 && Packs::HasObtained(pack.uniquePackId);
