@@ -28,10 +28,13 @@ bool IsSomewhere(Vec2 position)
     return position != Vec2{};
 }
 
+// Takes the place of the quests' window. What has come by itself meanwhile stays: it may offer a revival.
 void Open(const char* window)
 {
-    WindowNavigator::Instance().PopAllModals();
-    WindowNavigator::Instance().LoadModal({window}).Forget();
+    auto& windows = WindowNavigator::Instance();
+    if (windows.IsShowingModal(ModalId::QUEST))
+        windows.PopAllModals();
+    windows.LoadModal({window}).Forget();
 }
 
 Vec2 Above(Vec2 position, float height)

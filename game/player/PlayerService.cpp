@@ -297,13 +297,16 @@ Task<bool> PlayerService::KnowsCloud()
     {
         auto latest =
             co_await SaveLoadService::Of<PlayerTracking>("player_tracking").Load(Cloud, Player.Auth->PlayerId);
-        if (!latest)
+        // The cloud has nothing, or has lost it. Another device's progress may have lost no more than this document.
+        if (!latest && (Preferences::GetNumber(Constant::HAS_LOAD_SERVER_DATA) > 0 ||
+                        !co_await _services.front().Load(Cloud, Player.Auth->PlayerId)))
         {
             for (auto& service : _services)
-                service.ConfirmDocument("");  // it has nothing, perhaps no longer
+                service.ConfirmDocument("");
             co_return true;
         }
-        mark = MarkOf(static_cast<PlayerTracking&>(*latest));
+        if (latest)
+            mark = MarkOf(static_cast<PlayerTracking&>(*latest));
     }
     catch (const FieldError& error)
     {

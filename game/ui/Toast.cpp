@@ -51,6 +51,11 @@ void Toast::Show(const std::string& text, const std::string& number, SpriteRef p
         _displayNumberText->SetText(number);
     if (_displayImage)
         _displayImage->SetSprite(std::move(picture));
+    StandBelow(position);
+}
+
+void Toast::StandBelow(Transform& position)
+{
     Object().SetParent(&position, false);
     Object().Get<RectTransform>()->SetPivot(position.Get<RectTransform>()->Pivot());
     Object().SetActive(true);

@@ -28,6 +28,7 @@ public:
     void Show(const std::string& text, const std::string& number, SpriteRef picture, Transform& position);
     void Finishing();
 
+    void StandBelow(Transform& position);
     void StandAt(Vec2 place, bool atOnce);
     ToastVisualType VisualType() const { return _toastVisualType; }
 

@@ -137,6 +137,16 @@ Transform& ToastManager::PositionOf(ToastVisualType type) const
     return isThing ? *_rewardPosition : *_textPosition;
 }
 
+// Where toasts stand above a window is the menu, once the window has closed.
+void ToastManager::OnUpdate()
+{
+    if (!_windowPosition || IsWindowOpen() || IsWindowChanging())
+        return;
+    for (auto* toast : _windowPosition->GetAllInChildren<Toast>())
+        if (auto& place = PositionOf(toast->VisualType()); &place != _windowPosition.Get())
+            toast->StandBelow(place);
+}
+
 // Above a window the names of rewards are left out. The window has told what it gives, and below it is room for many
 // icons, but not for their names.
 Task<> ToastManager::Run(ToastVisualType type, std::string text, std::string number, SpriteRef picture)

@@ -44,6 +44,9 @@ public:
 
     FIELDS_OF(SceneSingleton, _rewardPosition, _textPosition, _windowPosition, _mapPosition)
 
+protected:
+    void OnUpdate() override;
+
 private:
     Transform& PositionOf(ToastVisualType type) const;
     Task<Ref<Toast>> Take(ToastVisualType type);

@@ -298,6 +298,18 @@ TEST_F(CloudSavingTest, WhatALaterVersionHasSavedIsKept)
     EXPECT_EQ(Json::parse(document)["sun"], 2);
 }
 
+TEST_F(CloudSavingTest, ACloudThatHasLostOneDocumentKeepsTheOthers)
+{
+    StoreElsewhere("me", 900);
+    cloud.documents.erase("player_tracking/me");
+    service.FillPlayerId("me", 10);
+    Wait(service.Save(true, false));
+    Wait(service.LoadFromFirestore("me"));
+    EXPECT_EQ(Gold(), 900);
+    Wait(service.Save(true, false));
+    EXPECT_EQ(cloud.documents.size(), 14u) << "who knows them writes all anew";
+}
+
 TEST_F(CloudSavingTest, ADamagedFileLeavesTheCloudsCopyAlone)
 {
     service.FillPlayerId("me", 10);

@@ -32,6 +32,7 @@
 #include "game/quests/QuestManager.h"
 #include "game/quests/QuestMessages.h"
 #include "game/screens/map/NavigationImage.h"
+#include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/LevelUpActivity.h"
@@ -197,6 +198,21 @@ TEST_F(WorldMapScreenTest, ARewardStaysOfferedWhileThePlayerGoesOn)
     }
     Tap("story_quest");
     EXPECT_EQ(player.CurrentStoryQuestId(), earning + 1);
+}
+
+TEST_F(WorldMapScreenTest, WhoLooksAtHisQuestAsTheTeamFallsDoesNotGiveUp)
+{
+    player.AddTotalRecruit(1);
+    TellUpTo(QuestFor(GameActionType::UpgradeHero));
+    Enter();
+    bool hasGivenUp = false;
+    Click("story_quest");
+    WindowNavigator::Instance()
+        .LoadModal({ModalId::WORLD_REVIVE}, std::make_shared<WorldReviveModalData>([] {}, [&] { hasGivenUp = true; }))
+        .Forget();
+    Seconds(2);
+    EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::MANAGE_HEROES));
+    EXPECT_FALSE(hasGivenUp);
 }
 
 TEST_F(WorldMapScreenTest, AfterTheLastQuestThePanelRests)

@@ -90,6 +90,13 @@ TEST(Toasts, CoverNothingThatMatters)
     WindowNavigator::Instance().LoadModal({"large_window"}).Forget();
     play.Seconds(0.5f);
     expectFree(play.Get<RectTransform>("large_window").WorldBox());
+    toasts.Show(ResourceData{ResourceType::Wood, 0, 10});
+    play.Seconds(0.5f);
+    WindowNavigator::Instance().PopTopmostModal();
+    play.Seconds(0.3f);
+    EXPECT_EQ(Shown(play.Find("reward_toasts")), 1) << "where it stood is the menu now";
+    WindowNavigator::Instance().LoadModal({"large_window"}).Forget();
+    play.Seconds(3);
 
     for (int i = 0; i < 12; i++)  // an impatient player: the oldest toasts make room
         toasts.Show("One moment, please. The baker is still counting.", ToastVisualType::Text);
