@@ -348,6 +348,7 @@ Task<> WorldMapManager::SpawnInitialHeroesAsync()
 
 void WorldMapManager::HandleGiveUpMapTriggered()
 {
+    _chests.ForgetMissedChest();  // who is beaten gets soup, and no offers
     auto beginAtHome = [this]
     {
         EntitiesManager::Instance().RemoveAllHeroes();

@@ -39,6 +39,42 @@ void Trigger(PortalTriggerType what)
 {
     Messenger::Publish(PortalTriggeredMessage{what});
 }
+
+void PlaceTeam(Vec2 at)
+{
+    for (auto* hero : EntitiesManager::Instance().Heroes())
+        hero->PlaceAt(at);
+}
+
+void LetChestsCome()
+{
+    for (const char* fog : {"1_2_1", "2_1_1"})
+        DataManager::Local<MapData>().UnlockFog(fog);
+    DataManager::Local<MapData>().ResetValueCurrentRemainingChest();
+}
+
+// The team is on the road, far from a chest that comes and goes.
+void MissAChest(Valley& valley)
+{
+    int32_t missed = 0;
+    auto listening =
+        Messenger::Subscribe<ObjectWarningUpdatedMessage>([&](auto& message) { missed += !message.IsShown; });
+    PlaceTeam({60, 7});
+    valley.LookAt({74, 54});
+    ASSERT_TRUE(valley.Until([&] { return missed > 0; }, 300));
+}
+
+// Other tests know no advertisements.
+struct Advertisements
+{
+    Advertisements(Valley& valley)
+    {
+        valley.Add("object config\n    GameConfig rewardedAdUnitAndroid=unit\nobject ads\n    AdsManager\n");
+        OnlineServices::Instance().rewardedAds = LocalServices::MakeRewardedAds();
+        AdsManager::Instance().InitAsync().Forget();
+    }
+    ~Advertisements() { OnlineServices::Instance().rewardedAds.reset(); }
+};
 }
 
 TEST(WorldMap, PortalsLeadHomeAndBackOnce)
@@ -192,39 +228,20 @@ TEST(WorldMap, AFallenLeaderComesBackThoughABossLeavesAChest)
 
 TEST(WorldMap, AMissedChestIsOfferedWhereTheTeamRests)
 {
-    Valley valley(
-        []
-        {
-            for (const char* fog : {"1_2_1", "2_1_1"})
-                DataManager::Local<MapData>().UnlockFog(fog);
-            DataManager::Local<MapData>().ResetValueCurrentRemainingChest();
-        });
-    valley.Add("object config\n    GameConfig rewardedAdUnitAndroid=unit\nobject ads\n    AdsManager\n");
-    OnlineServices::Instance().rewardedAds = LocalServices::MakeRewardedAds();
-    AtEnd silence{[] { OnlineServices::Instance().rewardedAds.reset(); }};  // other tests know no advertisements
-    AdsManager::Instance().InitAsync().Forget();
-    auto place = [&](Vec2 at)
-    {
-        for (auto* hero : EntitiesManager::Instance().Heroes())
-            hero->PlaceAt(at);
-    };
+    Valley valley(LetChestsCome);
+    Advertisements advertisements(valley);
     auto isOffered = [] { return WindowNavigator::Instance().IsShowingModal(ModalId::TREASURE_CHEST); };
-    int32_t missed = 0;
-    auto listening =
-        Messenger::Subscribe<ObjectWarningUpdatedMessage>([&](auto& message) { missed += !message.IsShown; });
-    place({60, 7});
-    valley.LookAt({74, 54});
-    ASSERT_TRUE(valley.Until([&] { return missed > 0; }, 300));
+    MissAChest(valley);
     valley.Seconds(10);
     EXPECT_FALSE(isOffered());
 
     // Between two hunts a team hardly stays a minute.
     valley.LookAt({48.6f, 6});
-    place({54, 6});
+    PlaceTeam({54, 6});
     auto foe = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .position = {55, 6}}, {});
     ASSERT_TRUE(valley.Until(WorldMapTeam::IsFighting));
     DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
-    place({48.6f, 6});
+    PlaceTeam({48.6f, 6});
     EXPECT_TRUE(valley.Until(isOffered, 10));
 
     // Windows that come by themselves come one after the other.
@@ -241,28 +258,16 @@ TEST(WorldMap, WhatAMissedChestPaidIsToldWhereTheTeamRests)
     Valley valley(
         []
         {
-            for (const char* fog : {"1_2_1", "2_1_1"})
-                DataManager::Local<MapData>().UnlockFog(fog);
-            DataManager::Local<MapData>().ResetValueCurrentRemainingChest();
+            LetChestsCome();
             DataManager::Local<ShopData>().SetHasApplySkipAds(true);
         });
     valley.Add("object ads\n    AdsManager\n");
-    auto place = [&](Vec2 at)
-    {
-        for (auto* hero : EntitiesManager::Instance().Heroes())
-            hero->PlaceAt(at);
-    };
     auto isTold = [&]
     {
         auto said = LocalizationUtils::GetToastLocalized(LocalizeKeys::CLAIM_MISSING_TREASURE_SUCCESS);
         return std::ranges::any_of(World::FindAll<Label>(), [&](auto* label) { return label->Text() == said; });
     };
-    int32_t missed = 0;
-    auto listening =
-        Messenger::Subscribe<ObjectWarningUpdatedMessage>([&](auto& message) { missed += !message.IsShown; });
-    place({60, 7});
-    valley.LookAt({74, 54});
-    ASSERT_TRUE(valley.Until([&] { return missed > 0; }, 300));
+    MissAChest(valley);
     EXPECT_LT(DataManager::Local<MapData>().GetValueCurrentRemaining(), Constant::VALUE_MAX_REMAINING_TREASURE_CHEST);
     valley.Seconds(1);
     EXPECT_FALSE(isTold());
@@ -270,7 +275,7 @@ TEST(WorldMap, WhatAMissedChestPaidIsToldWhereTheTeamRests)
     Singleton::Of<PlayerService>().Player.BasicInfo->playerLevel = 3;  // which begins an offer
     valley.LookAt({48.6f, 6});
     DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
-    place({48.6f, 6});
+    PlaceTeam({48.6f, 6});
     auto& windows = WindowNavigator::Instance();
     EXPECT_TRUE(valley.Until([&] { return windows.IsShowingModal(ModalId::FLASH_SALE); }, 10));
     valley.Seconds(1);
@@ -279,16 +284,21 @@ TEST(WorldMap, WhatAMissedChestPaidIsToldWhereTheTeamRests)
     EXPECT_TRUE(valley.Until(isTold, 10));
 }
 
-// Neither what has begun on the way, nor a reminder, which would be due.
+// Neither a missed chest, nor what has begun on the way, nor a reminder, which would be due.
 TEST(WorldMap, ABeatenTeamGetsSoupBeforeItIsOfferedAnything)
 {
-    Valley valley([] { DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue); });
-    for (auto* hero : EntitiesManager::Instance().Heroes())
-        hero->PlaceAt({60, 7});
+    Valley valley(
+        []
+        {
+            LetChestsCome();
+            DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+        });
+    Advertisements advertisements(valley);
+    MissAChest(valley);
     Singleton::Of<PlayerService>().Player.BasicInfo->playerLevel = 3;
     valley.Seconds(250);
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
-    EXPECT_FALSE(valley.Until([] { return WindowNavigator::Instance().IsShowingModal(ModalId::FLASH_SALE); }, 10));
+    EXPECT_FALSE(valley.Until([] { return WindowNavigator::Instance().IsOpenAWindowAbove(); }, 10));
     EXPECT_TRUE(HeroesControlManager::Instance().IsInRestStation);
 }
 
