@@ -93,8 +93,8 @@ Task<> StoryEnd::ComeHome()
     {
         Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
         co_await Until(IsInRestStation, Life());
-        co_await Delay(AT_HOME, Life());
     }
+    co_await Delay(AT_HOME, Life());  // until the last toasts have been read
     co_await Templates::Instantiate("story_end", &Object()).Get<LastPicture>()->Show();
 }
 

@@ -829,7 +829,16 @@ TEST(StoryInTheValley, LastWordsMissedByQuittingComeOnceAtTheNextStart)
         valley.Quit();
         LoadPlayer();
         valley.LoadScene("WorldMap");
-        EXPECT_EQ(valley.Until(isTold, 15), isNew);
+        bool isGreeted = false;
+        auto isToldAlone = [&]
+        {
+            auto* picture = World::FindObject("story_end");
+            isGreeted |= picture && picture->Get<CanvasGroup>()->alpha == 1 &&
+                         valley.Says(Localization::Text("Toast", "beginner_vilage"));
+            return isTold();
+        };
+        EXPECT_EQ(valley.Until(isToldAlone, 15), isNew);
+        EXPECT_FALSE(isGreeted) << "nothing lies over the last picture";
         EXPECT_TRUE(valley.Until([&] { return !isTold(); }));
         valley.Seconds(1);
     }

@@ -1,7 +1,6 @@
 #include "tests/game/gameplay/Valley.h"
 
 #include "engine/app/Time.h"
-#include "engine/base/AtEnd.h"
 #include "engine/interface/Label.h"
 #include "game/config/ChestType.h"
 #include "game/core/GameActionMessages.h"
