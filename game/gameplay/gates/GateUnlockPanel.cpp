@@ -31,8 +31,7 @@ constexpr float HALF_WIDTH = 0.4f, BELOW_FEET = 0.1f;  // units: of a hero, and 
 // Whoever only walks past moves no name.
 bool StandsOn(const Box& name, const HeroModel& hero)
 {
-    return hero.GetMovementStrategyType() != MovementStrategyType::Follow &&
-           name.Overlaps({hero.position - Vec2{HALF_WIDTH, 0}, {2 * HALF_WIDTH, hero.height}});
+    return !hero.HasMoveInput() && name.Overlaps({hero.position - Vec2{HALF_WIDTH, 0}, {2 * HALF_WIDTH, hero.height}});
 }
 }
 

@@ -175,7 +175,7 @@ TEST_F(GatesTest, ANameMovesBelowTheLeaderWhoStandsOnIt)
     auto& hero = StandAt({0, free - 0.4f});
     play.Seconds(1);
     EXPECT_LT(top(), hero.position.y);
-    hero.SetMovementStrategyType(MovementStrategyType::Follow);
+    hero.SetMoveDirection({1, 0});
     play.Seconds(1);
     EXPECT_NEAR(top(), free, 0.1f) << "he only walks past";
 }

@@ -150,7 +150,8 @@ TEST(StoryInTheValley, WhoWalksWhereTheArrowPointsArrives)
     Valley valley(
         []
         {
-            for (auto& quest : Assets::Get<StoryQuestConfig>(TableAddress<StoryQuestConfig>())->items)
+            auto story = Assets::Get<StoryQuestConfig>(TableAddress<StoryQuestConfig>());
+            for (auto& quest : story->items)
                 if (quest.questType == UnlockMapFog)
                     Progress().UnlockFog(quest.targetId);
         });

@@ -205,14 +205,12 @@ TEST_F(WorldMapScreenTest, WhoLooksAtHisQuestAsTheTeamFallsDoesNotGiveUp)
     player.AddTotalRecruit(1);
     TellUpTo(QuestFor(GameActionType::UpgradeHero));
     Enter();
-    bool hasGivenUp = false;
     Click("story_quest");
-    WindowNavigator::Instance()
-        .LoadModal({ModalId::WORLD_REVIVE}, std::make_shared<WorldReviveModalData>([] {}, [&] { hasGivenUp = true; }))
-        .Forget();
+    auto& windows = WindowNavigator::Instance();
+    windows.LoadModal({ModalId::WORLD_REVIVE}, std::make_shared<WorldReviveModalData>([] {}, [] {})).Forget();
     Seconds(2);
-    EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::MANAGE_HEROES));
-    EXPECT_FALSE(hasGivenUp);
+    EXPECT_TRUE(windows.IsShowingModal(ModalId::MANAGE_HEROES));
+    EXPECT_TRUE(windows.IsShowingModal(ModalId::WORLD_REVIVE));
 }
 
 TEST_F(WorldMapScreenTest, AfterTheLastQuestThePanelRests)
