@@ -212,8 +212,8 @@ Task<> WorldMapChests::OfferMissedChest()
 {
     CalmMoment calm;
     co_await Until([&] { return calm.IsNow(); }, WorldMapManager::Instance().Life());
-    if (!std::exchange(_isMissedChestKept, false) || !DataManager::Local<MapData>().CanSpawnChest() ||
-        !AdsManager::Instance().IsRewardAdsAvailable())
+    _isMissedChestKept = false;
+    if (!DataManager::Local<MapData>().CanSpawnChest() || !AdsManager::Instance().IsRewardAdsAvailable())
         co_return;
     auto data = std::make_shared<TreasureChestModalData>(RowOf(ChestType::Random)->ChestResourceData(),
                                                          ChestType::Random, true);

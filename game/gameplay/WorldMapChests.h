@@ -15,7 +15,6 @@ class WorldMapChests
 public:
     void SpawnRandomChest();  // starts the wait for the next chest again, unless a chest lies there
     void SpawnBossChest(Vec2 point);
-    void ForgetMissedChest() { _isMissedChestKept = false; }
 
     Vec2 ClosestChest() const;  // (0, 0) when there is none
 

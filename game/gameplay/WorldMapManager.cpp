@@ -1,5 +1,6 @@
 #include "game/gameplay/WorldMapManager.h"
 
+#include "engine/app/Time.h"
 #include "engine/base/Random.h"
 #include "engine/drawing/Camera.h"
 #include "game/config/PlayerTables.h"
@@ -348,7 +349,7 @@ Task<> WorldMapManager::SpawnInitialHeroesAsync()
 
 void WorldMapManager::HandleGiveUpMapTriggered()
 {
-    _chests.ForgetMissedChest();  // who is beaten gets soup, and no offers
+    DataManager::Transitioned().LastDefeatTime = Time::RealNow();
     auto beginAtHome = [this]
     {
         EntitiesManager::Instance().RemoveAllHeroes();

@@ -78,11 +78,6 @@ void WorldMapOffers::OnGameStateChanged(const GameStateChangedMessage& message)
 {
     if (message.GameStateEventType == GameStateEventType::NewDayReset && !BattlePassUtil::IsUnlocked())
         AskForNextSeason().Forget();
-    if (message.GameStateEventType == GameStateEventType::GiveUpWorldMapTriggered)  // who is beaten gets soup first
-    {
-        _reminder = nullptr;  // what has begun on the way comes up again later
-        DataManager::Transitioned().LastOfferTime = Time::RealNow();
-    }
 }
 
 // What has begun on the way has waited for this rest.

@@ -50,7 +50,7 @@ void TrialWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& mes
         OnWon();
         break;
     case GameStateEventType::GameLost:
-        DataManager::Transitioned().LastOfferTime = Time::RealNow();  // who is beaten gets soup first
+        DataManager::Transitioned().LastDefeatTime = Time::RealNow();
         Tweens::Call(Object(), FALL,
                      [this, hasWon]
                      {

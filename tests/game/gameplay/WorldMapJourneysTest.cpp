@@ -297,8 +297,10 @@ TEST(WorldMap, ABeatenTeamGetsSoupBeforeItIsOfferedAnything)
     Singleton::Of<PlayerService>().Player.BasicInfo->playerLevel = 3;
     valley.Seconds(250);
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
-    EXPECT_FALSE(valley.Until([] { return WindowNavigator::Instance().IsOpenAWindowAbove(); }, 10));
+    auto isOffered = [] { return WindowNavigator::Instance().IsOpenAWindowAbove(); };
+    EXPECT_FALSE(valley.Until(isOffered, 200));
     EXPECT_TRUE(HeroesControlManager::Instance().IsInRestStation);
+    EXPECT_TRUE(valley.Until(isOffered, 60)) << "later all of it comes up again";
 }
 
 // During the journey there are no heroes to steer.

@@ -331,7 +331,7 @@ TEST_F(TrialsTest, TheMimicDoesNotWait)
     EXPECT_TRUE(Opens(ModalId::REWARD_DUNGEON_FAIL));
     EXPECT_EQ(std::ranges::count(told, GameStateEventType::GameLost), 1);
     EXPECT_EQ(player.GetChallengeCountUsedTimes(ChallengeType::Golden), 0) << "it costs no attempt";
-    EXPECT_TRUE(DataManager::Transitioned().LastOfferTime) << "at home nothing is offered at once";
+    EXPECT_TRUE(DataManager::Transitioned().LastDefeatTime) << "at home nothing is offered at once";
 }
 
 // The towers
