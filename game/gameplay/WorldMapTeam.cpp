@@ -7,7 +7,6 @@
 #include "game/gameplay/MapManager.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
-#include "game/skills/SkillModel.h"
 
 std::vector<std::shared_ptr<UserHeroFragmentData>> WorldMapTeam::InOrder()
 {
@@ -63,26 +62,7 @@ Task<> WorldMapTeam::Appear(std::vector<Vec2> places, CancelToken token)
                                                              places[next++ % places.size()], token);
 }
 
-// Reviving must not win a boss fight. So the boss recovers, too, and the team meets him as it did at first: it stands
-// together before him, and his skills are ready. All around him it would be safe from most of his blows.
 Task<> WorldMapTeam::Revive(CancelToken token)
 {
-    constexpr float RECOVERED = 0.9f;  // share of the health that he had lost
-    constexpr float BEFORE_HIM = 4;    // units
-    Vec2 place = DataManager::Transitioned().LastHeroStandPosition;
-    for (auto& boss : EntitiesManager::Instance().EnemyModels())
-    {
-        if (!boss->KeepsCourt() || !boss->IsHurt())
-            continue;
-        boss->BuffHp((boss->MaxHp() - boss->CurrentHp()) * RECOVERED);
-        for (auto& skill : boss->SkillModels())
-            skill->EndRecharge();
-        if (Distance(place, boss->originalPosition) > boss->spawn.court)
-            continue;  // the team has left him, and fell elsewhere
-        Vec2 way = (place - boss->position).Normalized() * BEFORE_HIM;
-        if (Dot(way, boss->originalPosition - boss->position) < 0)
-            way = -way;  // not out of his court
-        place = NavigationManager::WithinSightOf(boss->position, way);
-    }
-    return Appear(NavigationManager::PlacesAround(place), std::move(token));
+    return Appear(NavigationManager::PlacesAround(DataManager::Transitioned().LastHeroStandPosition), std::move(token));
 }

@@ -15,6 +15,6 @@ bool HidesAFace(Vec2 place);  // whether a hero there would hide another one's f
 
 // Puts each hero on the next place. In a camp they rest at once.
 Task<> Appear(std::vector<Vec2> places, CancelToken token);
-// Brings the whole team back to where its last hero fell, or before the boss who felled it.
+// Brings the whole team back to where its last hero fell.
 Task<> Revive(CancelToken token);
 }

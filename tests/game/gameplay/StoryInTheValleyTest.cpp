@@ -9,7 +9,6 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/ResourceSource.h"
-#include "game/core/TransitionedData.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/NavigationManager.h"
 #include "game/gameplay/CameraSequences.h"
@@ -557,27 +556,29 @@ TEST(StoryInTheValley, ABossIsThereWhenHisQuestBegins)
     EXPECT_EQ(Near({139, 54}, 3, "3001").size(), 1u);
 }
 
-TEST(StoryInTheValley, ABossGetsHisBreathBackWhenTheTeamIsRevived)
+TEST(StoryInTheValley, ARevivedTeamStandsWhereItFellAndTheBossIsStillHurt)
 {
     Valley valley(
         []
         {
-            Lift({"1_2_1", "6_1_1", "6_1_2"});
-            TellUpTo(QuestFor(KillEnemy, "3022"));
+            Lift({"1_2_1", "2_1_1", "2_1_2", "2_2_1", "2_2_2"});
+            TellUpTo(QuestFor(KillEnemy, "3001"));
         });
-    Vec2 home = PlaceFor(KillEnemy, "3022");
-    valley.LookAt(home, 3);
+    Vec2 home = PlaceFor(KillEnemy, "3001");
+    PutTeamAt(valley, home - Vec2{3, 0});
+    auto boss = Near(home, 8, "3001").at(0);
+    boss->DeductHp(0.5f);
+    Vec2 fallen = Valley::Leader();
     auto& roster = EntitiesManager::Instance();
-    auto boss = Near(home, 6, "3022").at(0);
-    boss->DeductHp(0.8f);
-    float wounded = boss->CurrentHp();
-    roster.RemoveAllHeroes();
-    DataManager::Transitioned().SetLastHeroStandPosition(boss->position + Vec2{-1, 0});
-    Messenger::Publish(GameStateChangedMessage{GameStateEventType::ReviveMapTriggered});
-    ASSERT_TRUE(valley.Until([&] { return !roster.Heroes().empty(); }, 15));
-    EXPECT_GT(Distance(Valley::Leader(), boss->position), 2) << "from there the team would come up all around him";
-    EXPECT_GT(boss->CurrentHp(), wounded + 0.3f * boss->MaxHp());
-    EXPECT_LT(boss->CurrentHp(), boss->MaxHp());
+    roster.Heroes().front()->Model().DeductHp(1);
+    ASSERT_TRUE(valley.Until([] { return WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_REVIVE); }));
+    Progress().SetResource(ResourceType::Gem, 0, ReviveConstant::VALUE_REQUIRED_GEM_TO_REVIVE_WORLD);
+    valley.Seconds(1);
+    auto* pay = WindowNavigator::Instance().Top()->Object().Find("pay");
+    valley.Click(pay->Get<RectTransform>()->WorldBox().Centre());
+    ASSERT_TRUE(valley.Until([&] { return !roster.Heroes().empty(); }));
+    EXPECT_LT(Distance(Valley::Leader(), fallen), 2);
+    EXPECT_LT(boss->CurrentHp(), 0.6f * boss->MaxHp());
 }
 
 // The fight begins near his home: nobody should stand beside him and wait for it.

@@ -24,8 +24,7 @@
 namespace
 {
 constexpr Vec2 STICK{300, 300};
-constexpr float WAY_TO_HIM = 5;      // units between team and boss at the beginning
-constexpr float UNTIL_ASKED = 0.9f;  // seconds from the last hero's fall until the player may revive the team
+constexpr float WAY_TO_HIM = 5;  // units between team and boss at the beginning
 
 using Team = std::vector<std::string>;
 
@@ -128,12 +127,12 @@ public:
         float seconds;
         int felledAtOnce;  // heroes who were healthy a second before
     };
-    Result Run(const Hand& hand, int revivals)
+    Result Run(const Hand& hand)
     {
         _attention = hand.attention;
         double begun = Time::ScaledNow();
         int felledAtOnce = 0;
-        for (int turns = 0; turns < 4500 && !Roster().HasNoEnemies() && HasTeam(revivals); turns++)
+        for (int turns = 0; turns < 4500 && !Roster().HasNoEnemies() && !Roster().Heroes().empty(); turns++)
         {
             Lead(hand);
             Frames(4);
@@ -153,16 +152,6 @@ public:
 
 private:
     static EntitiesManager& Roster() { return EntitiesManager::Instance(); }
-
-    // The player may bring back a team that has fallen.
-    bool HasTeam(int& revivals)
-    {
-        if (!Roster().Heroes().empty() || revivals-- <= 0)
-            return !Roster().Heroes().empty();
-        Seconds(UNTIL_ASKED);
-        auto revived = WorldMapTeam::Revive({});
-        return Until([&] { return revived.IsDone(); });
-    }
 
     // Half of the items give attack, half health.
     static void GrowUp(const Fight& fight, const Team& team)
@@ -240,8 +229,7 @@ struct Outcome
     int fights = 0, won = 0, fallen = 0, felledAtOnce = 0;
     float seconds = 0, power = 0;
 };
-Outcome Try(std::span<const Fight> fights, const Hand& hand, int dice, int first = 1, const std::string& progress = "",
-            int revivals = 0)
+Outcome Try(std::span<const Fight> fights, const Hand& hand, int dice, int first = 1, const std::string& progress = "")
 {
     Outcome all;
     for (auto& fight : fights)
@@ -249,7 +237,7 @@ Outcome Try(std::span<const Fight> fights, const Hand& hand, int dice, int first
         {
             BossFight play(fight, uint64_t(luck), progress);
             all.power += play.Power();
-            auto result = play.Run(hand, revivals);
+            auto result = play.Run(hand);
             all.fights++;
             all.won += result.isWon;
             all.fallen += int(result.fallen);
@@ -286,14 +274,6 @@ TEST(Bosses, AreBeatenByWhoStepsAsideAndBeatWhoStandsStill)
     EXPECT_LE(steps.fallen, 2 * steps.fights);
 }
 
-TEST(Bosses, OfTheStoryAreNotBeatenByARevivalAlone)
-{
-    constexpr int REVIVALS = 1;
-    auto story = std::span(FIGHTS).first(9);  // the others live in dungeons
-    auto stands = Try(story, STILL, 1, 1, "", REVIVALS);
-    EXPECT_LE(stands.won, stands.fights / 3);
-}
-
 // Against the first boss, a player who stands still loses heroes but may win all the same.
 TEST(Bosses, TheFirstOneTeaches)
 {
@@ -306,14 +286,14 @@ TEST(Bosses, TheFirstOneTeaches)
 }
 
 // To be started by hand, because it takes minutes: prints how the fights against all bosses go. BOSS=3001 chooses one
-// boss, DICE=40 the number of seeds, FIRST=100 the first seed. STRONGER=2 gives the heroes two more levels, REVIVALS=1
-// brings each fallen team back once. With JOURNEYS=build/journeys, the teams that journeys brought to the boss fight.
+// boss, DICE=40 the number of seeds, FIRST=100 the first seed. STRONGER=2 gives the heroes two more levels. With
+// JOURNEYS=build/journeys, the teams that journeys brought to the boss fight.
 TEST(Bosses, DISABLED_Table)
 {
     auto given = [](const char* name, const char* otherwise) { return std::string(getenv(name) ?: otherwise); };
     auto only = given("BOSS", ""), journeys = given("JOURNEYS", "");
     int dice = std::stoi(given("DICE", "12")), first = std::stoi(given("FIRST", "1")),
-        revivals = std::stoi(given("REVIVALS", "0")), stronger = std::stoi(given("STRONGER", "0"));
+        stronger = std::stoi(given("STRONGER", "0"));
     fmt::print("Won of {}; fallen of each team; felled at once, of all; seconds\n| Boss | Power |", dice);
     for (auto* hand : {&STILL, &CLUMSY, &GOOD})
         fmt::print(" {} |", hand->name);
@@ -330,7 +310,7 @@ TEST(Bosses, DISABLED_Table)
             float power = 0;
             for (auto* hand : {&STILL, &CLUMSY, &GOOD})
             {
-                auto all = Try({&fight, 1}, *hand, dice, first, progress, revivals);
+                auto all = Try({&fight, 1}, *hand, dice, first, progress);
                 power = all.power / float(dice);
                 row += fmt::format(" {}; {:.1f}; {}; {:.0f} |", all.won, float(all.fallen) / float(dice),
                                    all.felledAtOnce, all.seconds / float(dice));
