@@ -3,16 +3,6 @@
 #include "game/gameplay/WorldMapManager.h"
 #include "game/player/MapData.h"
 #include "game/presentation/Scatter.h"
-#include "game/quests/QuestManager.h"
-
-namespace
-{
-bool IsKeptForTheEnd(const std::vector<SpawnedMapZoneInfo>& infos)
-{
-    return std::ranges::any_of(infos, [](auto& info)
-                               { return Singleton::Of<QuestManager>().IsKeptForTheEnd(info.spawnedEntityId); });
-}
-}
 
 void WorldMapChunk::SetUpShow()
 {
@@ -33,19 +23,7 @@ Task<> WorldMapChunk::CheckSpawnEntitiesInZoneAsync()
 {
     co_await Until([] { return !Scatter::IsAtWork(); }, Life());
     for (auto* zone : MapZones())
-    {
-        auto infos = zone->GetWorldSpawnedZonesInfo();
-        if (IsKeptForTheEnd(infos))
-            SpawnForTheEnd(std::move(infos)).Forget();
-        else
-            co_await SpawnEntitiesAsync(std::move(infos));
-    }
-}
-
-Task<> WorldMapChunk::SpawnForTheEnd(std::vector<SpawnedMapZoneInfo> infos)
-{
-    co_await Until([&] { return !IsKeptForTheEnd(infos); }, Life());
-    co_await SpawnEntitiesAsync(std::move(infos));
+        co_await SpawnEntitiesAsync(zone->GetWorldSpawnedZonesInfo());
 }
 
 std::vector<MapZone*> WorldMapBaseChunk::MapZones() const

@@ -22,7 +22,6 @@ protected:
 
 private:
     Task<> CheckSpawnEntitiesInZoneAsync();
-    Task<> SpawnForTheEnd(std::vector<SpawnedMapZoneInfo> infos);
 
     std::vector<Vec2> _randomHeroSpawnPositions;  // from the chunk's lower left corner
     bool _hasSpawnedEntitiesInZones = false;

@@ -5,14 +5,6 @@
 #include "game/player/TrackingData.h"
 #include "game/quests/QuestProgress.h"
 
-namespace
-{
-bool IsStoryQuestDone(const QuestConfigItem& quest)
-{
-    return DataManager::Local<QuestsData>().GetQuestHasCompleted(GroupQuestType::StoryQuest, quest.id);
-}
-}
-
 void QuestManager::HandleDataLoaded()
 {
     _hasLoadedData = true;
@@ -59,22 +51,13 @@ std::shared_ptr<UserQuestData> QuestManager::TrackStoryQuest()
     return *current;
 }
 
-RowRef<QuestConfigItem> QuestManager::BeginUnfinishedStoryQuest()
-{
-    auto quest = _storyQuest;
-    while (quest && IsStoryQuestDone(*quest))
-        if (quest = FindRow(_story, quest->id + 1); quest)
-            QuestProgress::Begin(*quest);  // the player may have done this quest long ago
-    return quest;
-}
-
 int64_t QuestManager::StoryWaitsFor(GameActionType action) const
 {
-    if (!_storyQuest || _storyQuest->questType != action || IsStoryQuestDone(*_storyQuest))
+    auto& player = DataManager::Local<QuestsData>();
+    auto& quest = _storyQuest;
+    if (!quest || quest->questType != action || player.GetQuestHasCompleted(GroupQuestType::StoryQuest, quest->id))
         return 0;
-    int64_t required = _storyQuest->required;
-    return required -
-           DataManager::Local<QuestsData>().GetQuestValue(GroupQuestType::StoryQuest, _storyQuest->id, required);
+    return quest->required - player.GetQuestValue(GroupQuestType::StoryQuest, quest->id, quest->required);
 }
 
 bool QuestManager::IsStoryAtItsLastQuest() const
@@ -82,18 +65,10 @@ bool QuestManager::IsStoryAtItsLastQuest() const
     return _storyQuest && _storyQuest->id == _story->items.back().id;
 }
 
-bool QuestManager::IsKeptForTheEnd(std::string_view enemyId) const
-{
-    if (!_storyQuest || IsStoryAtItsLastQuest())
-        return false;
-    auto& last = _story->items.back();
-    return last.questType == GameActionType::KillEnemy && last.targetId == enemyId;
-}
-
 // Listeners may start the next quest or a new day, so these copies keep the rows alive until all quests have counted.
 void QuestManager::HandleQuestChanged(const GameActionNotifiedMessage& message)
 {
-    auto story = BeginUnfinishedStoryQuest();
+    auto story = _storyQuest;
     auto daily = _dailyQuests;
     auto weekly = _weeklyQuests;
     if (story)

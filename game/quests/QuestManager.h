@@ -18,8 +18,6 @@ public:
     bool IsStoryWaitingFor(GameActionType action) const { return StoryWaitsFor(action) > 0; }
 
     bool IsStoryAtItsLastQuest() const;
-    // The story's last boss stays away until his quest.
-    bool IsKeptForTheEnd(std::string_view enemyId) const;
 
     // Moves on to the story's first quest whose reward the player hasn't taken, and returns the player's record of it.
     // Quests that are no longer in the table are skipped.
@@ -36,9 +34,6 @@ public:
     void HandleQuestChanged(const GameActionNotifiedMessage& message);
 
 private:
-    // The story's quest that counts now: while a finished quest waits for its reward, the next one already counts.
-    RowRef<QuestConfigItem> BeginUnfinishedStoryQuest();
-
     Asset<DailyQuestConfig> _dailyQuests;
     Asset<WeeklyQuestConfig> _weeklyQuests;
     Asset<StoryQuestConfig> _story;  // kept for scenes that don't load it

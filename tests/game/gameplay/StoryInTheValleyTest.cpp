@@ -389,33 +389,12 @@ TEST(StoryInTheValley, ACampIsOpenWhereverItHuntsBehindASecondFog)
             EXPECT_NE(quest.chunkViewId, campless) << quest.id;
 }
 
-// What lies in the stores counts as gathered, and what the quest before pays counts as brought home. A quest for a
-// dungeon is done at its door, so whoever falls down there counts for the next one.
+// What lies in the stores counts as gathered.
 TEST(StoryInTheValley, NoErrandIsDoneWhenItAppears)
 {
     Valley valley;
-    auto& tables = DataManager::Config();
-    auto dungeons = tables.Load<DungeonZoneConfig>({});
-    ASSERT_TRUE(valley.Until([&] { return dungeons.IsDone(); }));
-    std::set<std::string> livesBelow;
-    for (auto& dungeon : tables.Loaded<DungeonZoneConfig>()->items)
-        for (auto& floor : dungeon.dungeonFloorZoneItems)
-            for (auto& zone : floor.zoneItems)
-                for (auto& inhabitant : zone.zoneSpawnedEntitiesInfo)
-                    livesBelow.insert(inhabitant.spawnedEntityId);
-    auto isLesson = [](auto& reward) { return reward.resourceType == ResourceType::PlayerExp; };
-    const QuestConfigItem* before = nullptr;
-    for (auto& quest : tables.Loaded<StoryQuestConfig>()->items)
-    {
+    for (auto& quest : DataManager::Config().Loaded<StoryQuestConfig>()->items)
         EXPECT_TRUE(quest.questType != GatherResource || quest.id == QuestFor(GatherResource, "Wood")) << quest.id;
-        if (quest.questType == EarnResource)
-            EXPECT_TRUE(std::ranges::all_of(before->gainResourceData, isLesson)) << quest.id;
-        if (before && before->questType == ChallengeDungeon)
-            EXPECT_FALSE(quest.questType == EarnResource || quest.questType == Hunt ||
-                         (quest.questType == KillEnemy && livesBelow.contains(quest.targetId)))
-                << quest.id;
-        before = &quest;
-    }
 }
 
 TEST(StoryInTheValley, WhoeverComesBackStillHasHisLight)
@@ -628,8 +607,8 @@ TEST(StoryInTheValley, ABossTellsARevivedTeamAgainHowToDodgeHim)
     EXPECT_TRUE(valley.Until(isTold));
 }
 
-// The last boss appears only when his quest begins. When he dies, his helpers die with him, the counters hide during
-// his last words, and the quest's reward leads the team home.
+// Beaten too early, the last boss is back when his quest begins. When he dies then, his helpers die with him, the
+// counters hide during his last words, and the quest's reward leads the team home.
 TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
 {
     Valley valley(
@@ -642,8 +621,11 @@ TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
     Vec2 keep = PlaceFor(KillEnemy, "3003");
     PutTeamAt(valley, keep - Vec2{0, 8});
     HeroesControlManager::Instance().IsInRestStation = false;
-    valley.Seconds(5);
-    EXPECT_TRUE(Near(keep, 20, "3003").empty());
+    std::string lastWords = Localization::Text("Tutorial", "dialog_13");
+    ASSERT_TRUE(valley.Until([&] { return Near(keep, 20, "3003").size() == 1; }));
+    Near(keep, 20, "3003").front()->DeductHp(1);
+    EXPECT_FALSE(valley.Until([&] { return valley.Says(lastWords); }, 10));
+    ASSERT_TRUE(Near(keep, 20, "3003").empty());
     TakeReward(valley);
     ASSERT_TRUE(valley.Until([&] { return Near(keep, 20, "3003").size() == 1; }));
     int64_t gold = Progress().GetResource(ResourceType::Gold);
@@ -652,7 +634,6 @@ TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
     boss->DeductHp(1);
     valley.Seconds(0.4f);
     EXPECT_LT(Time::Scale(), 0.5f) << "time holds its breath";
-    std::string lastWords = Localization::Text("Tutorial", "dialog_13");
     EXPECT_TRUE(valley.Until([&] { return valley.Says(lastWords); }, 10));
     EXPECT_EQ(Time::Scale(), 1);
     EXPECT_EQ(counters(), 0);

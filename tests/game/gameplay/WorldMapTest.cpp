@@ -19,7 +19,6 @@
 #include "game/player/MapData.h"
 #include "game/presentation/Scatter.h"
 
-#include "tests/game/Beginning.h"
 #include "tests/game/gameplay/TeamPlay.h"
 
 namespace
@@ -40,7 +39,7 @@ std::map<std::string, int> CountByKind(const Box& in)
 // Checks the whole valley, and that no enemy stands where heroes can't walk.
 TEST(WorldMap, EachChunkFillsByItsTableWhenItIsFirstSeen)
 {
-    Valley valley([] { TellUpTo(QuestFor(GameActionType::KillEnemy, "3003")); });  // then the last boss is there, too
+    Valley valley;
     auto chunks = World::FindAll<WorldMapChunkScenePart>(true);
     EXPECT_EQ(chunks.size(), 14u);
     auto& land = valley.Get<Ground>();

@@ -169,32 +169,24 @@ TEST_F(QuestsTest, TheStoryCountsWhatLiesInTheStores)
     EXPECT_EQ(heard, "");
 }
 
-// Players often go on before they take the reward for recruiting a hero.
-TEST_F(QuestsTest, TheStoryGoesOnCountingWhileARewardWaits)
+TEST_F(QuestsTest, TheStorysNextQuestBeginsWhenTheRewardIsTaken)
 {
     auto table = DataManager::Config().LoadAll<StoryQuestConfig>({});
     ASSERT_TRUE(play.Until([&] { return table.IsDone(); }));
     auto& rows = DataManager::Config().GetData<StoryQuestConfig>()->items;
-    auto recruit = std::ranges::find(rows, GameActionType::Recruit, &QuestConfigItem::questType);
     for (auto& row : rows)
-    {
         player.AddStoryQuest(row.id, row.required);
-        if (row.id < recruit->id)
-            player.SetQuestHasClaimed(GroupQuestType::StoryQuest, row.id);
-    }
     auto& quests = Singleton::Of<QuestManager>();
+    auto doAll = [&](auto& row) { quests.HandleQuestChanged({row.questType, row.targetId, row.required}); };
     quests.TrackStoryQuest();
-    GameActionNotifiedMessage next{recruit[1].questType, recruit[1].targetId, recruit[1].required};
-    quests.HandleQuestChanged(next);
-    EXPECT_FALSE(IsDone(recruit[1])) << "its turn has not come";
-    quests.HandleQuestChanged({GameActionType::Recruit, "-1", 1});
-    quests.HandleQuestChanged(next);
-    EXPECT_TRUE(IsDone(recruit[1]));
-    ASSERT_EQ(recruit[2].questType, GameActionType::SaveHero);
-    player.AddHeroFragmentCount(recruit[2].targetId, 1, false);
-    quests.HandleQuestChanged({recruit[3].questType, recruit[3].targetId, 1});
-    EXPECT_GT(Counted(recruit[3]), 0) << "the one before was done long ago";
-    EXPECT_EQ(quests.StoryQuest()->id, recruit->id) << "its reward still waits";
+    doAll(rows[0]);
+    doAll(rows[1]);
+    EXPECT_TRUE(IsDone(rows[0]));
+    EXPECT_FALSE(IsDone(rows[1]));
+    player.SetQuestHasClaimed(GroupQuestType::StoryQuest, rows[0].id);
+    quests.TrackStoryQuest();
+    doAll(rows[1]);
+    EXPECT_TRUE(IsDone(rows[1]));
 }
 
 TEST_F(QuestsTest, ANewDayBringsNewQuestsAndLeavesThoseOfTheWeek)
