@@ -5,7 +5,6 @@
 #include "game/player/WalletData.h"
 #include "game/player/WalletMessages.h"
 #include "game/ui/ResourceIcons.h"
-#include "game/ui/ShopModalData.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -84,13 +83,7 @@ void ResourceElement::AnimationText(bool isColor)
 
 void UnlimitResourceElement::OnCreated()
 {
-    _plusButton->tapped.Add(
-        [this]
-        {
-            WindowNavigator::Instance()
-                .LoadModal({ModalId::SHOP}, std::make_shared<ShopModalData>(resourceType))
-                .Forget();
-        });
+    _plusButton->tapped.Add([] { WindowNavigator::Instance().LoadModal({ModalId::SHOP}).Forget(); });
 }
 
 void BarResourceElement::SetLongToValueText(int64_t value, bool isDelay, bool)

@@ -9,7 +9,6 @@
 #include "game/screens/shop/Packs.h"
 #include "game/ui/PriceWarning.h"
 #include "game/ui/ResourceIcons.h"
-#include "game/ui/ShopModalData.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -99,5 +98,5 @@ void InsufficientGemsModal::OnClickConfirm()
     auto& windows = WindowNavigator::Instance();
     if (windows.IsShowingModal(ModalId::SHOP))
         return ActionOnClickConfirm.Raise();
-    windows.LoadModal({ModalId::SHOP}, std::make_shared<ShopModalData>(ResourceType::Gem)).Forget();
+    windows.LoadModal({ModalId::SHOP}).Forget();
 }

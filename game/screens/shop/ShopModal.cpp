@@ -8,19 +8,17 @@ namespace
 // A section counts as reached a little before it is at the top.
 constexpr float REACHED_EARLY = 1.5f;
 
-enum { PACKAGES, GEMS, EXCHANGE };  // the sections
+constexpr size_t PACKAGES = 0;  // the first section
 }
 
-Task<> ShopModal::Initialize(std::shared_ptr<ShopModalData> modalData)
+Task<> ShopModal::Initialize(std::shared_ptr<ModalData>)
 {
     FillPacks();
     FillExchange();
     for (size_t i = 0; i < Sections().size(); i++)
         Sections()[i].button->AddListener([this, i] { ClickGoTo(i); });
-    InsufficientGemsModal::ActionOnClickConfirm.Add(*this, [this] { ClickGoTo(GEMS); });
-    size_t first = !modalData ? PACKAGES : modalData->wanted == ResourceType::Gem ? GEMS : EXCHANGE;
-    _scrollView->SetNormalizedPosition({0, PlaceOf(first)});
-    Highlight(first);
+    InsufficientGemsModal::ActionOnClickConfirm.Add(*this, [this] { ClickGoTo(PACKAGES); });
+    Highlight(PACKAGES);
     _scrollView->scrolled.Add(
         [this](Vec2)
         {
@@ -96,11 +94,6 @@ size_t ShopModal::CurrentSection() const
     return current;
 }
 
-float ShopModal::PlaceOf(size_t section) const
-{
-    return _scrollView->HeightOf(*Sections()[section].holder);
-}
-
 void ShopModal::Highlight(size_t section)
 {
     auto sections = Sections();
@@ -114,7 +107,7 @@ void ShopModal::ClickGoTo(size_t section)
     if (CurrentSection() == section && !_isOnAutoGoTo)
         return;
     float from = _scrollView->NormalizedPosition().y;
-    float to = PlaceOf(section);
+    float to = _scrollView->HeightOf(*Sections()[section].holder);
     _goingTo.Kill();
     _scrollView->StopMovement();
     _isOnAutoGoTo = true;

@@ -3,7 +3,7 @@
 #include "engine/drawing/Tween.h"
 #include "engine/interface/ScrollView.h"
 #include "game/screens/shop/ShopItems.h"
-#include "game/ui/ShopModalData.h"
+#include "game/ui/Modal.h"
 
 // Leads to a section of the shop, and is lit while the player is there.
 class ShopModalGotoButton : public Component
@@ -20,10 +20,10 @@ private:
 };
 
 // Packages, gems, gold and resources, one below the other.
-class ShopModal : public Modal<ShopModalData>
+class ShopModal : public Modal<>
 {
 public:
-    Task<> Initialize(std::shared_ptr<ShopModalData> modalData) override;
+    Task<> Initialize(std::shared_ptr<ModalData> modalData) override;
 
     FIELDS_OF(Modal, _speedGoToScroll, _scrollView, _gotoPackage, _gotoGem, _gotoResources, _packageHolder, _gemHolder,
               _goldHolder, _soldOut, _noGemsLeft, _shopPackageItemObjs, _shopGemItemObjs, _shopResourcesGoldItemObjs,
@@ -43,7 +43,6 @@ private:
     void ShowWhetherSoldOut();
     void Highlight(size_t section);
     void ClickGoTo(size_t section);
-    float PlaceOf(size_t section) const;      // scroll position at which the section is in view
     float Top(const Section& section) const;  // distance from the list's upper end
     float HiddenHeight() const;               // how much of the content is out of view
 

@@ -1,5 +1,6 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/Interface.h"
+#include "engine/interface/ScrollView.h"
 #include "game/config/MiningTables.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
@@ -13,7 +14,6 @@
 #include "game/screens/trials/TrialResultModal.h"
 #include "game/ui/MiningManagerModalData.h"
 #include "game/ui/PerfectButton.h"
-#include "game/ui/ShopModalData.h"
 #include "game/ui/WindowIds.h"
 #include "services/OnlineServices.h"
 
@@ -49,7 +49,7 @@ struct PricesTest : Village
         {ModalId::HERO_INFO, [&] { return std::make_shared<HeroInfoModalData>(player.HeroFragments()[0], true); }},
         {ModalId::MINING_MANAGER,
          [] { return std::make_shared<MiningManagerModalData>(MiningResourceType::Gold, "GoldMine", [] {}); }},
-        {ModalId::SHOP, [] { return std::make_shared<ShopModalData>(ResourceType::Wood); }},
+        {ModalId::SHOP, [] { return nullptr; }},
         {ModalId::REFRESH_GACHA, [] { return std::make_shared<RefreshGachaModalData>([] {}); }},
         {ModalId::WORLD_REVIVE, [] { return std::make_shared<WorldReviveModalData>([] {}, [] {}); }},
         {ModalId::TREASURE_CHEST,
@@ -88,10 +88,16 @@ struct PricesTest : Village
         player.SetHasApplySkipAds(false);
         Seconds(1);
     }
+    void OpenAtPrices(const Sale& sale)
+    {
+        Open(sale.window, sale.data());
+        if (auto* list = World::Find<ScrollView>())
+            list->SetNormalizedPosition({0, 0});  // the shop's prices stand below its gifts
+    }
     void OpenAnew(const Sale& sale)
     {
         BeginAnew();
-        Open(sale.window, sale.data());
+        OpenAtPrices(sale);
         Seconds(1);
     }
     std::vector<Vec2> Buttons()
@@ -184,7 +190,7 @@ TEST_F(PricesTest, WhoComesForSomethingIsHeardAtOnceUnlessTheWindowCameToHim)
             {
                 BeginAnew();
                 Click(Vec2{20, 20});  // what opens the window
-                Open(sale.window, sale.data());
+                OpenAtPrices(sale);
                 Seconds(hasRead ? Intent::READING : 0.1f);
                 auto all = World::FindAll<PerfectButton>();
                 auto button = std::ranges::find(all, at, [](auto* each) { return each->Rect().WorldBox().Centre(); });

@@ -7,7 +7,6 @@
 #include "game/player/SkillTreeData.h"
 #include "game/player/WalletData.h"
 #include "game/screens/heroes/SkillTreeModal.h"
-#include "game/ui/ShopModalData.h"
 #include "game/ui/WindowIds.h"
 
 #include "tests/game/screens/Village.h"

@@ -54,20 +54,14 @@ TEST_F(ShopModalTest, PackagesAreHadOnceAndTheFirstEndsTheAdvertisements)
     EXPECT_TRUE(play.Find("sold_out").IsActive());
 }
 
-TEST_F(ShopModalTest, WhoLacksGemsIsLedToThemAndHasEachHeapOnce)
+TEST_F(ShopModalTest, WhoLacksGemsIsLedToTheShopAndHasEachHeapOnce)
 {
     auto gems = [&] { return World::FindAll<ShopGemItemObj>(); };
-    auto isInView = [&](SceneObject& item)
-    {
-        auto box = item.Get<RectTransform>()->WorldBox();
-        return play.Find("list").Get<RectTransform>()->WorldBox().Contains(box.Centre());
-    };
     Open(ModalId::INSUFFICIENT_GEMS);
     play.Click(play.Find("answers").Find("yes")->Position());
     play.Seconds(1);
     ASSERT_TRUE(IsOpen(ModalId::SHOP));
     ASSERT_EQ(gems().size(), 4u);
-    EXPECT_TRUE(isInView(gems().front()->Object()));
     EXPECT_FALSE(play.Find("hint").IsActive());
 
     int64_t all = 0;
@@ -82,12 +76,9 @@ TEST_F(ShopModalTest, WhoLacksGemsIsLedToThemAndHasEachHeapOnce)
     EXPECT_TRUE(play.Find("hint").IsActive()) << "it says where more come from";
     WindowNavigator::Instance().PopAllModals();
     play.Seconds(0.5f);
-
-    // The plus beside the counter also leads to the hint.
     play.Find("gem").GetInChildren<Button>()->Click();
     play.Seconds(1);
-    EXPECT_TRUE(isInView(play.Find("hint")));
-    EXPECT_TRUE(gems().empty());
+    EXPECT_TRUE(IsOpen(ModalId::SHOP)) << "the plus beside the counter leads there, too";
     WindowNavigator::Instance().PopAllModals();
     play.Seconds(0.5f);
     ShowInsufficientResource({ResourceType::Gem, 0, 1000});
@@ -95,7 +86,7 @@ TEST_F(ShopModalTest, WhoLacksGemsIsLedToThemAndHasEachHeapOnce)
     EXPECT_FALSE(IsOpen(ModalId::INSUFFICIENT_GEMS)) << "the shop has none left";
 }
 
-TEST_F(ShopModalTest, WhoLacksGemsInTheShopIsLedToThem)
+TEST_F(ShopModalTest, WhoLacksGemsInTheShopIsLedToThePackages)
 {
     Open(ModalId::SHOP);
     auto& list = *play.Find("list").Get<ScrollView>();
@@ -107,7 +98,7 @@ TEST_F(ShopModalTest, WhoLacksGemsInTheShopIsLedToThem)
     play.Seconds(2);
     EXPECT_TRUE(IsOpen(ModalId::SHOP));
     EXPECT_FALSE(IsOpen(ModalId::INSUFFICIENT_GEMS));
-    EXPECT_NEAR(list.NormalizedPosition().y, list.HeightOf(*play.Find("gem_holder").Get<RectTransform>()), 0.01f);
+    EXPECT_GT(list.NormalizedPosition().y, 0.95f);
 }
 
 TEST_F(ShopModalTest, AdvertisementsEndWhereTheyAreOffered)
