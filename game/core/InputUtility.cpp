@@ -6,12 +6,6 @@
 #include "engine/physics/Physics2D.h"
 #include "game/core/Layer.h"
 
-SceneObject* InputUtility::FindPressedBehind(const Component& cover)
-{
-    auto elements = Interface::ElementsAt(Input::Pointer());
-    return elements.size() > 1 && elements[0] == &cover.Object() ? elements[1] : nullptr;
-}
-
 bool InputUtility::IsUIObjectAt(Vec2 place)
 {
     auto elements = Interface::ElementsAt(place);

@@ -2,9 +2,6 @@
 
 #include "engine/base/Math.h"
 
-class Component;
-class SceneObject;
-
 // Marks an interface element that lets taps through to the world unless another element lies there: the joystick's
 // area.
 class IIgnorePointer
@@ -16,9 +13,6 @@ public:
 // What lies under a tap. Places are canvas units.
 namespace InputUtility
 {
-// What lies right behind an element that covers the screen. None when the player has pressed on what stands before it.
-SceneObject* FindPressedBehind(const Component& cover);
-
 // Whether the interface has something there: then the tap is not meant for the world below.
 bool IsUIObjectAt(Vec2 place);
 bool IsPointerOverUIObject();

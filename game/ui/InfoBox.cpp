@@ -2,7 +2,6 @@
 
 #include "engine/drawing/Tween.h"
 #include "engine/interface/Interface.h"
-#include "game/core/InputUtility.h"
 
 namespace
 {
@@ -13,18 +12,8 @@ constexpr float TIP_OVERLAP = 7;
 void InfoBoxController::OnCreated()
 {
     if (_closeInfoBoxButton)
-        _closeInfoBoxButton->tapped.Add([this] { OnPressBeside(); });
+        _closeInfoBoxButton->tapped.Add([this] { Show(false); });
     Show(false);
-}
-
-// Who asks about one thing after the other needs no second press.
-void InfoBoxController::OnPressBeside()
-{
-    auto* below = InputUtility::FindPressedBehind(*_closeInfoBoxButton);
-    Show(false);
-    auto* next = below ? below->Get<InfoBoxElement>() : nullptr;
-    if (auto* button = next && _about != next ? below->Get<Button>() : nullptr)
-        button->Click();
 }
 
 void InfoBoxController::Show(bool isShowing)

@@ -48,7 +48,6 @@ protected:
 
 private:
     void Show(bool isShowing);
-    void OnPressBeside();
 
     Ref<Label> _infoBoxTitleText, _infoBoxDescriptionText;
     Ref<CanvasGroup> _infoBoxCanvasGroup;

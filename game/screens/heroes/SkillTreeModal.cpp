@@ -2,7 +2,6 @@
 
 #include "engine/objects/WhileHere.h"
 #include "game/core/GameActionMessages.h"
-#include "game/core/InputUtility.h"
 #include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
@@ -90,7 +89,7 @@ void Learn(const SkillTreeBranchItemData& step, bool isWatchAds)
 
 Task<> SkillTreeModal::Initialize(std::shared_ptr<ModalData>)
 {
-    _closePreviewButton->tapped.Add([this] { OnPressBesidePreview(); });
+    _closePreviewButton->tapped.Add([this] { OnClosePreview(); });
     _upgradeButton->tapped.Add([this] { OnUpgradeSkillTree(); });
     _buttonLevelUpAds->tapped.Add([this] { OnUpgradeSkillTreeByAds(); });
     _unlockText->SetText(GetStatLocalized(LocalizeKeys::SKILL_TREE_UNLOCK));
@@ -138,18 +137,6 @@ void SkillTreeModal::OnSelectItem(const SkillTreeItemUIData& item)
     SetupButton(FindButton(step));
     if (IsFirstStepToLearn(step))
         _hint.PointAt(*_upgradeButton);
-}
-
-// Who looks at one step after the other needs no second press.
-void SkillTreeModal::OnPressBesidePreview()
-{
-    auto& step = _currentSelectedSkillTreeBranchItemData;
-    auto* shown = step.data ? FindView(step.branchType, step.data->id) : nullptr;
-    auto* below = InputUtility::FindPressedBehind(*_closePreviewButton);
-    auto* pressed = below ? below->GetInParents<SkillTreeItemUI>() : nullptr;
-    OnClosePreview();
-    if (pressed && pressed != shown)
-        pressed->SelectButton().Click();
 }
 
 void SkillTreeModal::OnClosePreview()

@@ -22,7 +22,6 @@ private:
     // What the button of the open step offers.
     enum class TypeShowButton { UNLOCK, LOCK, ADS, UNLOCKED };
 
-    void OnPressBesidePreview();
     SkillTreeItems LoadItems() const;
     void ShowWhatHeCanPay();
     void ShowDescription(const SkillTreeBranchItemData& step);

@@ -118,7 +118,9 @@ TEST_F(SkillTreeTest, StepsAreLearntInTheirOrderAndPaidOnce)
     TapStep(FIRST, 2);
     EXPECT_TRUE(IsShown("locked"));
 
-    TapStep(FIRST, 1);  // one press leads from step to step
+    TapStep(FIRST, 1);
+    EXPECT_FALSE(IsShown("close_preview")) << "a press beside the preview only closes it";
+    TapStep(FIRST, 1);
     EXPECT_EQ(TextOf("description"), "Health + 15");
     EXPECT_EQ(Find("upgrade_button").Find("amount")->Get<Label>()->Text(), "20");
     EXPECT_EQ(Find("owned").Find("amount")->Get<Label>()->Text(), "50") << "what he has is no price";
@@ -200,14 +202,4 @@ TEST_F(SkillTreeTest, CrystalsFromTheShopMarkWhatTheyPay)
     Press(Key::Escape);
     Seconds(1);
     EXPECT_GT(marks(), before);
-}
-
-TEST_F(SkillTreeTest, APressOnThePreviewMeansNoStepBehindIt)
-{
-    player.SetSecondBranchSkillTreeHighestUnlocked(0);
-    Open(ModalId::SKILL_TREE);
-    Seconds(0.5f);
-    TapStep(SECOND, 0);
-    TapStep(FIRST, 1);  // which it hides
-    EXPECT_FALSE(IsShown("close_preview"));
 }

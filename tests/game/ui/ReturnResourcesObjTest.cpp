@@ -83,17 +83,12 @@ TEST(ReturnResourcesObj, APressTellsWhatItIsUnlessTheWindowWantsIt)
     InfoBoxController::Instance().ShowInfo({"other", ""});
     EXPECT_EQ(play.Get<Label>("title").Text(), Localization::Text("Resource", "gold"));
 
-    // One press leads from thing to thing, and a second one on the same puts its tooltip away.
+    // Wherever the player presses, that only puts the tooltip away.
+    play.Click("cell");
+    EXPECT_EQ(box.alpha, 0);
     play.Get<ReturnResourcesObj>("neighbour").Init({ResourceType::Wood, 0, 1});
-    for (float shown : {1, 0})
-    {
-        play.Click(play.Find("neighbour").Get<RectTransform>()->WorldBox().Centre());
-        play.Seconds(0.3f);
-        EXPECT_EQ(box.alpha, shown);
-        EXPECT_EQ(play.Get<Label>("title").Text(), Localization::Text("Resource", "wood"));
-    }
-
-    for (Vec2 place : {Vec2{1500, 900}, box.Rect().WorldBox().Centre()})
+    Vec2 neighbour = play.Find("neighbour").Get<RectTransform>()->WorldBox().Centre();
+    for (Vec2 place : {Vec2{1500, 900}, box.Rect().WorldBox().Centre(), neighbour})
     {
         play.Click("cell");
         play.Seconds(0.3f);
