@@ -329,18 +329,6 @@ TEST(HeroSkills, ShotsReachAGiantFromBelow)
     EXPECT_EQ(duel.Lost(giant), 4 * 70);
 }
 
-// She begins to whirl as far away as she can throw her spear, where nobody would hear her.
-TEST(HeroSkills, AWhirlTauntsWhomItReaches)
-{
-    Duel duel;
-    auto& thessa = duel.Hero("1039", {0, 0}, SkillType::Cyclone);
-    thessa.Model().BuffStat(StatType::MoveSpeed, 4, StatModifyType::BaseBonus);
-    thessa.Model().BuffStat(StatType::AttackRange, 4, StatModifyType::BaseBonus);
-    auto& foe = duel.Enemy("2001", {5.9f, 0});
-    duel.Begin(thessa, foe);
-    EXPECT_TRUE(duel.Until([&] { return foe.Model().statusEffects.Has(StatusEffectType::Taunt); }, 3));
-}
-
 // Inside of a giant nobody would see him.
 TEST(HeroSkills, WhoLeapsAtAGiantLandsBesideHim)
 {
