@@ -1,7 +1,6 @@
 #include "game/entities/BossEntity.h"
 
 #include "engine/app/Time.h"
-#include "game/core/LocalizationUtils.h"
 #include "game/core/ScreenUtility.h"
 #include "game/entities/CharacterAnimator.h"
 #include "game/entities/CustomNavigationAgent.h"
@@ -11,7 +10,6 @@
 #include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
 #include "game/quests/QuestManager.h"
-#include "game/ui/ToastManager.h"
 
 namespace
 {
@@ -28,7 +26,7 @@ constexpr float PATIENCE = 1;  // seconds that he tries to pass the heroes
 void BossEntity::OnBuilt()
 {
     EnemyEntity::OnBuilt();
-    _hasMetTeam = _hasWarnedTeam = _isInFight = false;
+    _hasMetTeam = _isInFight = false;
     _leftAloneFor = 0;
     _lastUpdate = Time::ScaledNow();
 }
@@ -97,7 +95,6 @@ void BossEntity::OnUpdate()
             Enemy().RestoreHp();
         RecoverInLaterBattle();
     }
-    _hasWarnedTeam &= !EntitiesManager::Instance().Heroes().empty();
     if (IsBuilt())
         MeetTeam();
     EnemyEntity::OnUpdate();
@@ -109,7 +106,6 @@ void BossEntity::SetActive(bool isActive)
 {
     EnemyEntity::SetActive(isActive);
     _hasMetTeam &= isActive;
-    _hasWarnedTeam &= isActive;
     _isInFight &= isActive;
 }
 
@@ -118,20 +114,7 @@ void BossEntity::MeetTeam()
 {
     bool isSeen = !ScreenUtility::IsPositionOffScreen(Enemy().CenterPosition());
     if (Enemy().currentTargetedTarget && isSeen && !std::exchange(_hasMetTeam, true) && !Enemy().IsHeroBoss())
-    {
         Effects::ShowAndPlay("boss_entrance", Position());
-        if (auto* toasts = ToastManager::Existing())
-            toasts->Show(LocalizationUtils::GetEnemyLocalized(Enemy().entityId), ToastVisualType::Hint);
-    }
-}
-
-// While the boss's first mark fills, a hint says what to do about his marks. Who has fallen and gets up hears it again.
-void BossEntity::OnActing(const BattleAction& action)
-{
-    if (action.IsBasicAttack() || Enemy().IsHeroBoss() || std::exchange(_hasWarnedTeam, true))
-        return;
-    if (auto* toasts = ToastManager::Existing())
-        toasts->Show(LocalizationUtils::GetEnemyLocalized(Enemy().entityId + "_description"), ToastVisualType::Hint);
 }
 
 // A giant hides heroes who fight behind him, so he first goes up past them. He gives up after a moment, so that nobody

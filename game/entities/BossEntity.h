@@ -31,7 +31,6 @@ protected:
     std::string_view Explosion() const override;
     bool CanReceive(StatusEffectType type) const override;
     bool FightsAt(Vec2 place) const override;
-    void OnActing(const BattleAction& action) override;
     bool GoBehindTeam() override;
 
 private:
@@ -44,7 +43,7 @@ private:
 
     static inline std::vector<BossEntity*> s_awake;
 
-    bool _hasMetTeam = false, _hasWarnedTeam = false, _isInFight = false;
+    bool _hasMetTeam = false, _isInFight = false;
     float _goingBehind = 0, _leftAloneFor = 0;  // seconds
     double _lastUpdate = 0;
 };

@@ -162,11 +162,8 @@ void TableRules::ExpectEntity(const std::string& who, const std::string& id, int
     Expect(level <= levels, "{}: {} has no level {}", who, id, level);
     if (exists && (id[0] == '2' || id[0] == '3'))
     {
-        bool isBoss = id[0] == '3';
-        std::string own = (isBoss ? "BossConfig: " : "EnemyConfig: ") + id;
+        std::string own = (id[0] == '3' ? "BossConfig: " : "EnemyConfig: ") + id;
         ExpectText(own, "Enemy", id);
-        if (isBoss)
-            ExpectText(own, "Enemy", id + "_description");
         ExpectSprite(own, SpriteAtlasKey::SPRITE_ENEMY_ATLAS, id);
     }
 }

@@ -131,7 +131,7 @@ Transform& ToastManager::PositionOf(ToastVisualType type) const
 {
     if (type == ToastVisualType::Map)
         return *_mapPosition;
-    if (type == ToastVisualType::Hint || IsWindowOpen())
+    if (IsWindowOpen())
         return *_windowPosition;
     bool isThing = type == ToastVisualType::Reward || type == ToastVisualType::Equipment;
     return isThing ? *_rewardPosition : *_textPosition;

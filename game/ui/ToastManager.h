@@ -18,13 +18,13 @@ struct OptionPopupNotification
 };
 
 // The look of a toast: its template is "toast_" and the kind's name in small letters.
-ENUM(ToastVisualType, Reward = 0, Text, Map, Power, Equipment, Hint)
+ENUM(ToastVisualType, Reward = 0, Text, Map, Power, Equipment)
 
 // Shows short messages that go by themselves. Each appears at once, the newest on top. All calls return at once.
 class ToastManager : public SceneSingleton<ToastManager>
 {
 public:
-    void Show(std::string text, ToastVisualType type = ToastVisualType::Text);  // or Map, or Hint
+    void Show(std::string text, ToastVisualType type = ToastVisualType::Text);  // or Map
     void Show(const ResourceData& resource);
     void Show(const EquipmentData& equipment);
     void ShowPower(int64_t before, int64_t now);
@@ -53,6 +53,6 @@ private:
     Task<> Run(ToastVisualType type, std::string text, std::string number = "", SpriteRef picture = {});
 
     Ref<Transform> _rewardPosition, _textPosition, _mapPosition;
-    Ref<Transform> _windowPosition;  // for hints, and for all kinds but Map while a window is open
+    Ref<Transform> _windowPosition;  // for all kinds but Map while a window is open
     std::map<ToastVisualType, std::vector<Ref<Toast>>> _freeToasts;
 };

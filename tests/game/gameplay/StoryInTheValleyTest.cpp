@@ -7,7 +7,6 @@
 #include "game/config/ZoneTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
-#include "game/core/LocalizationUtils.h"
 #include "game/core/ResourceSource.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/NavigationManager.h"
@@ -580,31 +579,6 @@ TEST(StoryInTheValley, ABossStaysWhereHeIsFought)
     }
     EXPECT_GT(farthest, 0.4f) << "he strolls about";
     EXPECT_LT(farthest, 1.5f);
-}
-
-// Who has just fallen needs it most.
-TEST(StoryInTheValley, ABossTellsARevivedTeamAgainHowToDodgeHim)
-{
-    Valley valley(
-        []
-        {
-            Lift({"1_2_1", "2_1_1", "2_1_2", "2_2_1", "2_2_2"});
-            TellUpTo(QuestFor(KillEnemy, "3001"));
-        });
-    auto isTold = [&, hint = LocalizationUtils::GetEnemyLocalized("3001_description")] { return valley.Says(hint); };
-    Vec2 home = PlaceFor(KillEnemy, "3001");
-    PutTeamAt(valley, home - Vec2{3, 0});
-    ASSERT_TRUE(valley.Until(isTold));
-    Near(home, 8, "3001").at(0)->DeductHp(0.5f);
-    EntitiesManager::Instance().Heroes().front()->Model().DeductHp(1);
-    ASSERT_TRUE(valley.Until([] { return WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_REVIVE); }));
-    Progress().SetResource(ResourceType::Gem, 0, ReviveConstant::VALUE_REQUIRED_GEM_TO_REVIVE_WORLD);
-    Progress().HeroFragments().front()->level = 30;  // survives his first blow
-    valley.Seconds(2);
-    ASSERT_FALSE(isTold());
-    auto* pay = WindowNavigator::Instance().Top()->Object().Find("pay");
-    valley.Click(pay->Get<RectTransform>()->WorldBox().Centre());
-    EXPECT_TRUE(valley.Until(isTold));
 }
 
 // Beaten too early, the last boss is back when his quest begins. When he dies then, his helpers die with him, the

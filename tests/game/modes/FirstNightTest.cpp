@@ -24,7 +24,6 @@ public:
     std::vector<int32_t> heard;  // ids of the dialogs, in order
     size_t mostHeroes = 0;
     std::optional<float> bossCameAt;  // the boss's distance when he appeared
-    bool wasBossNamed = false;        // whether the boss's name was shown before the fight was lost
 
     FirstNight() : TeamPlay("TutorialMap", 1) {}
 
@@ -89,7 +88,6 @@ private:
     void Look()
     {
         mostHeroes = std::max(mostHeroes, Heroes().size());
-        wasBossNamed |= !IsLost() && Says("Black Warden");
         for (auto& enemy : EntitiesManager::Instance().EnemyModels())
             if (enemy->GetEntityType() == EntityType::Boss && !bossCameAt && !Heroes().empty())
                 bossCameAt = Distance(enemy->position, Centre());
@@ -135,7 +133,6 @@ TEST(FirstNight, AStrongTeamGathersAndFallsAndTheBoatIsWaiting)
     EXPECT_EQ(night.mostHeroes, 4u);
     ASSERT_TRUE(night.GoOn([&] { return night.IsLost(); }, 60)) << "nobody withstands them";
     EXPECT_GT(night.bossCameAt.value_or(0), 3) << "he comes from beside";
-    EXPECT_TRUE(night.wasBossNamed);
     ASSERT_TRUE(night.GoOn([&] { return night.IsOver(); }, 30));
     EXPECT_EQ(World::Active().name, "WorldMap");
     EXPECT_THAT(night.heard, testing::UnorderedElementsAre(1, 2, 3, 4, 5, 6, 7, 8));
