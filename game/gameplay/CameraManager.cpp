@@ -181,13 +181,12 @@ void CameraManager::OnUpdate()
     Vec2 step = team - std::exchange(_team, team);
     Cast cast;
     Vec2 goal = WhereToLook(view, team, cast);
-    bool goesAlong = _isSteered && !_isAtRest;
-    if (goesAlong && ScreenUtility::IsPositionOffScreen(team))
+    if (_isSteered && ScreenUtility::IsPositionOffScreen(team))
         view = team;
-    else if (goesAlong && step.Length() < JUMP * Time::Delta())  // the team's middle jumps when a hero joins
+    else if (_isSteered && step.Length() < JUMP * Time::Delta())  // the team's middle jumps when a hero joins
         view += step;
     Vec2 way = goal - view;
-    float share = 1 - std::exp(-(goesAlong ? PACE_ON_THE_WAY : PACE) * Time::Delta());
+    float share = 1 - std::exp(-(_isSteered ? PACE_ON_THE_WAY : PACE) * Time::Delta());
     float most = FASTEST * Time::Delta() / std::max(way.Length(), 0.01f);
     _view = view + way * std::min(share, most);
     if (EntitiesManager::Instance().MainHeroModel())  // when the last hero has fallen, the picture rests
@@ -195,11 +194,11 @@ void CameraManager::OnUpdate()
     Widen(cast.boss ? WIDE : 1);
 }
 
-// A boss fight is shown in the middle of the picture. When the view is there, it rests, even if the player steers the
-// team, until a fighter is covered.
+// A boss fight is shown in the middle of the picture. When the view is there, it rests until a fighter is covered or
+// the player steers the team.
 Vec2 CameraManager::WhereToLook(Vec2 view, Vec2 team, const Cast& cast)
 {
-    if (cast.isBossFighting && cast.team)
+    if (cast.isBossFighting && cast.team && !_isSteered)
     {
         Box all = cast.boss->With(cast.team->min).With(cast.team->Max());
         Vec2 goal = view + all.Centre() - Between(COVERED_AT_BOSS, view).Centre();

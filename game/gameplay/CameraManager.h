@@ -14,8 +14,8 @@ ENUM(ShakeType, Normal = 50, Hard = 200)
 // the picture stands still, unless a fight, or the team after one, would leave it or hide behind the interface. A
 // sequence may move the view elsewhere, and gives it back at its end.
 //
-// While a boss is near, the picture is wider. When he fights, the view goes to him and the team and stays there, even
-// if the player steers the team.
+// While a boss is near, the picture is wider. When he fights, the view goes to him and the team and stays there until
+// the player steers the team.
 class CameraManager : public SceneSingleton<CameraManager>
 {
 public:

@@ -120,8 +120,7 @@ TEST_F(CameraTest, TheHeadOfAGiantStaysInThePicture)
         EXPECT_TRUE(camera.VisibleArea().Contains(hero->Position()));
 }
 
-// The boss comes from below, where he would hide all heroes. Once the fight is in the middle, small steps of the team
-// don't move the picture.
+// The boss comes from below, where he would hide all heroes.
 TEST_F(CameraTest, ABossFightHasTheMiddleOfThePictureAndHidesNobody)
 {
     auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
@@ -134,8 +133,6 @@ TEST_F(CameraTest, ABossFightHasTheMiddleOfThePictureAndHidesNobody)
     EXPECT_LT(std::abs(boss->position.x - view.x), 3);
     for (auto* hero : play.Heroes())
         EXPECT_LT(hero->Position().y, boss->position.y);
-    play.Steer(180, 0.3f);
-    EXPECT_LT(Distance(camera.Object().Position(), view), 0.1f);
     for (int frame = 0; frame < 120; frame++)  // the heroes flee from the boss, straight down
     {
         play.Steer(270, 1.0f / 60);
