@@ -19,7 +19,6 @@ namespace
 {
 constexpr int64_t MOST_ICONS = 5;  // icons that fly to a gate for each resource
 constexpr int64_t ICON_DELAY = 150, DELAY_BEFORE_GOING = 1000;
-constexpr int64_t FOG_FLEES = 1200;  // milliseconds after the flash: the view stays until the land can be seen
 
 // One sequence or journey has the view at a time. The player must see the place, and be free to use a window: the last
 // hero may fall while the price flies.
@@ -88,14 +87,11 @@ Task<> CameraSequences::PlayGateUnlockedAnimation(UnlockedGateType type, std::ve
     AudioController::Instance().PlaySoundEffectAsync(AudioConstants::VICTORY, Life()).Forget();
     bool isFog = type == UnlockedGateType::Fog;
     auto open = [this, isFog, actionTask = std::move(actionTask)]
-    { return isFog ? LiftFog(actionTask, Life()) : RunAfter(_timeDelayZoomBackInMiliSecond, actionTask, Life()); };
+    {
+        return isFog ? SceneManager::LoadFlashbangAsync(actionTask, SceneManager::FLASH, true)
+                     : RunAfter(_timeDelayZoomBackInMiliSecond, actionTask, Life());
+    };
     Show(gate, isFog, std::move(open), std::move(actionCustomCall)).Forget();
-}
-
-Task<> CameraSequences::LiftFog(ActionTask actionTask, CancelToken token)
-{
-    co_await SceneManager::LoadFlashbangAsync(std::move(actionTask), SceneManager::FLASH, true);
-    co_await DelayUnscaled(FOG_FLEES, token);
 }
 
 Task<> CameraSequences::RunAfter(int64_t milliseconds, ActionTask actionTask, CancelToken token)

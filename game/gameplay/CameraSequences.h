@@ -48,7 +48,6 @@ private:
     static CameraManager& Camera() { return CameraManager::Instance(); }
 
     Task<> DisplayUnlockFogVisualAsync(std::vector<ResourceData> requiredResources, Vec2 gatePosition);
-    static Task<> LiftFog(ActionTask actionTask, CancelToken token);
     static Task<> RunAfter(int64_t milliseconds, ActionTask actionTask, CancelToken token);
     bool LetTimeGoOn();
 

@@ -1,7 +1,6 @@
 #include "game/gameplay/gates/MapFog.h"
 
 #include "engine/drawing/Tween.h"
-#include "game/core/SceneManager.h"
 #include "game/entities/Effects.h"
 #include "game/entities/NavigationManager.h"
 #include "game/gameplay/gates/FogGate.h"
@@ -10,7 +9,7 @@
 
 namespace
 {
-constexpr float DISSOLVE_TIME = 1.8f, RETURN_TIME = 1;  // seconds
+constexpr float FADE_TIME = 1;  // seconds
 
 // "2_1_1" becomes 211. The numbers rise along the player's way through the valley.
 std::optional<int32_t> NumberOf(std::string fullFogId)
@@ -54,13 +53,12 @@ void MapFog::SetCurrentFog() const
         player.SetCurrentFogId(FullFogId());
 }
 
-// The fog fades after the flash, so that the player sees it go; the game may be paused meanwhile.
+// The fog fades behind the flash, while the game is paused.
 void MapFog::PlayUnlockedAnimation()
 {
     Object().Get<FogLayer>()->FleeFrom(_fogGate->Position());
     Effects::PlaySound("sfx_fog_flees");
-    Tweens::Fade(Object(), 0, DISSOLVE_TIME)
-        .SetDelay(float(SceneManager::FLASH) / 1000)
+    Tweens::Fade(Object(), 0, FADE_TIME)
         .SetEase(Ease::Linear)
         .SetUnscaled()
         .OnComplete(
@@ -77,5 +75,5 @@ void MapFog::PlayReappearAnimation()
     clouds.SetColor(clouds.GetColor().WithAlpha(0));
     Object().SetActive(true);
     NavigationManager::Instance().GenerateNavigationMap();
-    Tweens::Fade(Object(), 1, RETURN_TIME).SetEase(Ease::Linear).SetUnscaled();
+    Tweens::Fade(Object(), 1, FADE_TIME).SetEase(Ease::Linear).SetUnscaled();
 }
