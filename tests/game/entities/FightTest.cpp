@@ -317,7 +317,7 @@ TEST(Fights, WhoIsUnderFireKeepsHisFace)
     {
         hero.Model().DebuffHp({.damage = 1});
         duel.Frames();
-        whiteFrames += picture.look.fill.a > 0;
+        whiteFrames += picture.look.fill.a > 0.4f;
     }
     EXPECT_TRUE(whiteFrames > 20 && whiteFrames < 45) << whiteFrames;
 }
