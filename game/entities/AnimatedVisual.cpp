@@ -11,7 +11,6 @@ namespace
 constexpr float FADE = 0.2f, VANISH = 0.1f;  // seconds
 constexpr float DRIFT = 1, RISE = 1;         // world units
 constexpr float CRIT_SIZE = 1.5f;            // of an ordinary number
-constexpr float SAME_HEAD = 0.4f;            // units; the head may have moved a little
 }
 
 void AnimatedVisual::OnCompletedAnimation()
@@ -96,25 +95,15 @@ void DamageVisual::ShowCrit(bool isCrit)
 
 void DamageVisual::Init(Vec2 position, int32_t value, bool isCrit)
 {
-    _value = value;
-    _isCrit = isCrit;
-    Begin(position, fmt::format("{}", std::abs(_value)), value > 0 ? _colorAdd : isCrit ? _colorCrit : _colorSub);
+    Begin(position, fmt::format("{}", std::abs(int64_t(value))),
+          value > 0 ? _colorAdd
+          : isCrit  ? _colorCrit
+                    : _colorSub);
     ShowCrit(isCrit);
-}
-
-bool DamageVisual::Join(Vec2 head, int32_t value, bool isCrit)
-{
-    bool isSameKind = isCrit == _isCrit && (value > 0 ? _value > 0 : _value < 0);
-    if (!isSameKind || Distance(head, over) > SAME_HEAD)
-        return false;
-    _value += value;
-    _damageText->SetText(fmt::format("{}", std::abs(_value)));
-    return true;
 }
 
 void DamageVisual::InitMissedDamage(Vec2 position)
 {
-    _value = 0;
     Begin(position, LocalizationUtils::GetGeneralLocalized(LocalizeKeys::MISS), Color{});
     ShowCrit(false);
 }
@@ -125,7 +114,6 @@ void DamageVisual::Leave()
     Tweens::Move(Object(), Object().Position() + drift, _lifeTime).SetUnscaled();
     auto fade = [this]
     {
-        _value = 0;
         if (_spriteRendererCrit)
             Tweens::Fade(_spriteRendererCrit->Object(), 0, FADE).SetUnscaled();
         Tweens::Fade(_damageText->Object(), 0, FADE).SetUnscaled().OnComplete([this] { OnCompletedAnimation(); });

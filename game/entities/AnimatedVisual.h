@@ -64,14 +64,10 @@ class DamageVisual : public NumberVisual
 public:
     Color _colorSub, _colorCrit;
     Ref<SpriteRenderer> _spriteRendererCrit;  // behind a critical number
-    Vec2 over;                                // the head that the number came from
 
     using NumberVisual::Init;
     void Init(Vec2 position, int32_t value, bool isCrit);  // below 0: lost, above: healed
     void InitMissedDamage(Vec2 position);
-    // Adds another amount to the number, if that is of the same kind, belongs to the same head, and the number can
-    // still be read.
-    bool Join(Vec2 head, int32_t value, bool isCrit);
 
     FIELDS_OF(NumberVisual, _colorSub, _colorCrit, _spriteRendererCrit)
 
@@ -80,9 +76,6 @@ protected:
 
 private:
     void ShowCrit(bool isCrit);
-
-    int64_t _value = 0;  // 0: nothing can be added any more
-    bool _isCrit = false;
 };
 
 class ExpVisual : public NumberVisual

@@ -87,20 +87,14 @@ Vec2 GameplayVisualController::FreePlace(Vec2 at) const
     return at;
 }
 
-// Blows of the same moment become one number: nobody can read three above each head.
 void GameplayVisualController::DisplayDamageVisual(std::string_view damageVisualKey, int32_t damageValue, bool isCrit,
                                                    Vec2 spawnPosition)
 {
     // A zero is not shown, and must not push away another number.
     if (damageValue == 0 || Solo::IsPlaying())
         return;
-    for (auto& shown : _damageVisuals)
-        if (shown && shown->Object().Name() == damageVisualKey && shown->Join(spawnPosition, damageValue, isCrit))
-            return;
     Vec2 place = FreePlace(spawnPosition);
-    auto& visual = Show(_damageVisuals, MOST_DAMAGE_VISUALS, damageVisualKey, place);
-    visual.Init(place, damageValue, isCrit);
-    visual.over = spawnPosition;
+    Show(_damageVisuals, MOST_DAMAGE_VISUALS, damageVisualKey, place).Init(place, damageValue, isCrit);
 }
 
 void GameplayVisualController::DisplayDamageVisualMissed(std::string_view damageVisualKey, Vec2 spawnPosition)
