@@ -12,7 +12,6 @@ constexpr float FIRST_TEXT_FADE_IN = 3, FIRST_TEXT_FADE_OUT = 0.75f, FIRST_COVER
 constexpr float DARKENING = 0.25f;               // seconds from a bright cover to the plain image that clears
 constexpr float CLEARING = 2;                    // alpha a second
 constexpr double LONGEST_WAIT_FOR_PICTURES = 3;  // seconds
-constexpr int64_t TIP_DELAY = 1500;              // milliseconds
 
 void SetAlpha(Image& image, float alpha)
 {
@@ -200,12 +199,8 @@ Task<> SceneLoaderScreen::FadeTip(float to, CancelToken token)
     }
 }
 
-// Tips appear only when a load takes long enough to read them: if it is not half done after a while.
 Task<> SceneLoaderScreen::CycleTips(CancelToken token)
 {
-    co_await DelayUnscaled(TIP_DELAY, token);
-    if (_progressBarSliderImage->fill > 0.5f)
-        co_return;
     ShowTip(size_t(Random::Range(0, int32_t(_sceneLoadingInfo->sceneLoadingTips.size()))));
     for (;; _isTipFadeIn = !_isTipFadeIn)
     {

@@ -57,7 +57,7 @@ TEST_F(SceneManagerTest, HooksRunInOrderBehindTheCoverWhichThenLifts)
     EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("a hook that fails")));
 }
 
-TEST_F(SceneManagerTest, ACoverStaysAsLongAsItsLoadAndFades)
+TEST_F(SceneManagerTest, ACoverStaysUntilItsTipIsReadAndFades)
 {
     newScene.Stop();
     auto& tip = play.Get<Label>("tip");
@@ -66,18 +66,19 @@ TEST_F(SceneManagerTest, ACoverStaysAsLongAsItsLoadAndFades)
     auto& dark = play.Get<CanvasGroup>("fade");
     auto darkness = [&] { return dark.Object().IsActive() ? dark.alpha : 0; };
     SceneManager::LoadSceneAsync("WorldMap").Forget();
-    float needless = 0, seen = cover.alpha, wasDark = 0, filled = 0, largestStep = 0;
+    float needless = 0, readable = 0, seen = cover.alpha, wasDark = 0, filled = 0, largestStep = 0;
     while (IsCovered() && needless < 10)
     {
         needless += SceneManager::IsLoadingScene() ? 0 : Time::UnscaledDelta();
         largestStep = std::max({largestStep, std::abs(cover.alpha - seen), std::abs(darkness() - wasDark)});
         EXPECT_GE(bar.fill, filled);
         EXPECT_LT(bar.fill, filled + 0.1f);
-        EXPECT_EQ(tip.GetColor().a, 0) << "nobody could read it";
+        readable += tip.GetColor().a * cover.alpha > 0.9f ? Time::UnscaledDelta() : 0;
         seen = cover.alpha, wasDark = darkness(), filled = bar.fill;
         play.Frames();
     }
-    EXPECT_LT(needless, 0.8f);
+    EXPECT_LT(needless, 1.8f);
+    EXPECT_GT(readable, 1.5f);
     EXPECT_EQ(filled, 1);
     EXPECT_GT(wasDark, 0.9f) << "nothing bright is cut off";
     EXPECT_LT(largestStep, 0.1f);

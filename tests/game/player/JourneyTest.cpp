@@ -79,7 +79,7 @@ struct Journey : testing::Test, OnlinePlay
         ReadFields(json, component, Fields::For::Save);
     }
 
-    // All saved progress, except the time spent in the game, which goes on.
+    // All saved progress, except what goes on by itself: the time spent in the game, and which portals have been seen.
     static std::vector<std::string> Progress()
     {
         std::vector<std::string> documents;
@@ -88,6 +88,8 @@ struct Journey : testing::Test, OnlinePlay
             {
                 Json document = Json::parse(SaveLoadService::ToDocument(*component));
                 document.erase("online_time");
+                if (auto portals = document.find("teleport_unlocked"); portals != document.end())
+                    std::erase_if(portals->get_ref<Json::array_t&>(), [](auto& portal) { return !portal["unlock"]; });
                 documents.push_back(document.dump());
             });
         return documents;
