@@ -113,6 +113,8 @@ void TableRules::CheckStory()
         {
             keys += reward.resourceType == ResourceType::KeyCage ? reward.resourceNumber : 0;
             scrolls += Constant::IsResourceTypeByDungeonScroll(reward.resourceType) ? reward.resourceNumber : 0;
+            Expect(!Constant::IsResourceTypeThreshold(reward.resourceType) || reward.resourceNumber <= stored,
+                   "StoryQuestConfig: {}: the stores hold only {} {}", quest.id, stored, ToText(reward.resourceType));
         }
 
         auto* boxes = Row<ResourceDungeonScrollByStoryQuestConfig>(quest.id);
