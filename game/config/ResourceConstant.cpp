@@ -14,15 +14,14 @@ bool Constant::CanResourceEarnSourceAllowOverThreshold(ResourceEarnSourceType ea
 {
     switch (earnSource)
     {
-    case ResourceEarnSourceType::Gameplay:
-    case ResourceEarnSourceType::Tutorial:
-    case ResourceEarnSourceType::NPCExchange:
-    case ResourceEarnSourceType::GoldMine:
-    case ResourceEarnSourceType::EmeraldMine:
-    case ResourceEarnSourceType::WoodCamp:
-        return false;
-    default:
+    case ResourceEarnSourceType::Shop:
+    case ResourceEarnSourceType::Cheat:
+    case ResourceEarnSourceType::TreasureChestAds:
+    case ResourceEarnSourceType::GiftCode:
+    case ResourceEarnSourceType::GrowPack:
         return true;
+    default:
+        return false;
     }
 }
 

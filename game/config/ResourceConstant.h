@@ -28,8 +28,7 @@ constexpr std::array LIST_DUNGEON_SCROLL_RESOURCE_TYPE{
     ResourceType::DarkCastleScrollLegend};
 
 bool IsResourceTypeThreshold(ResourceType resourceType);  // whether the storage limits its amount
-// Gifts exceed the storage, because they come only once. Things that are gathered, dropped, traded or mined come again,
-// and wait for room.
+// What is bought, given by a code or paid by a chest's advertisement fills the stores above their limit.
 bool CanResourceEarnSourceAllowOverThreshold(ResourceEarnSourceType earnSource);
 bool IsResourceTypeByDungeonScroll(ResourceType resourceType);
 

@@ -40,6 +40,11 @@ std::string LocalizationUtils::GetResourceDescriptionLocalized(ResourceType type
                : GetResourceLocalized(StringExtensions::ToSnakeCase(type) + "_description");
 }
 
+std::string LocalizationUtils::GetArrivedLocalized(int64_t number)
+{
+    return number > 0 ? fmt::format("+{}", number) : GetGeneralLocalized("stores_full");
+}
+
 std::string LocalizationUtils::GetShortageLocalized(ResourceType missing)
 {
     return GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION_IN_SPECIFIC,

@@ -53,6 +53,7 @@ template<class... A> std::string GetResourceLocalized(std::string_view key, cons
 std::string GetResourceLocalized(ResourceType type, int32_t id);
 std::string GetResourceDescriptionLocalized(ResourceType type, int32_t id);  // fragments have none
 
+std::string GetArrivedLocalized(int64_t number);         // "+12"; if nothing arrived, that the stores are full
 std::string GetShortageLocalized(ResourceType missing);  // "Not enough: Wood. From trees and the wood camp."
 
 // Where to look for a resource that a quest wants; empty for most.

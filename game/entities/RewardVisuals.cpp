@@ -62,8 +62,7 @@ void RewardResourceVisual::ShowNumber()
     Tweens::Move(icon, icon.Position() + Vec2{0, _maxOffsetPos * RISE}, _fadeDuration);
 
     Collect();
-    _rewardNumberText->SetText(_arrived > 0 ? fmt::format("+{}", _arrived)
-                                            : LocalizationUtils::GetGeneralLocalized("stores_full"));
+    _rewardNumberText->SetText(LocalizationUtils::GetArrivedLocalized(_arrived));
     SceneObject& number = _rewardNumberText->Object();
     auto vanish = [this, &number] { Tweens::Scale(number, {}, POP).OnComplete([this] { OnCompletedAnimation(); }); };
     Tweens::Scale(number, AuthoredScale(number), POP)

@@ -81,10 +81,8 @@ void GameResourceManager::SpawnRewardResourceVisual(Rewards rewards, Vec2 positi
         return;
     auto own = [=]
     {
-        auto& wallet = DataManager::Local<WalletData>();
-        int64_t arrives = wallet.AmountThatArrives(rewards.front(), source);
-        wallet.AddResource(rewards, source, false, earnSourceId);
-        return arrives;
+        auto arrived = DataManager::Local<WalletData>().AddResource(rewards, source, false, earnSourceId);
+        return arrived.front().resourceNumber;
     };
     GameplayVisualController::Instance().DisplayRewardVisual(rewards.front(), position, own);
 }

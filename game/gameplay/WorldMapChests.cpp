@@ -48,9 +48,8 @@ std::optional<ResourceData> ClaimMissedChest(ResourceData reward, const WorldChe
     if (reward.resourceType != row.resourceTypeIgnoreScaleLevel)
         reward.resourceNumber *= row.GetRatioScaleReturnResource(player.PlayerLevel());
     player.SubtractValueCurrentRemaining();
-    player.AddResource(reward, ResourceEarnSourceType::TreasureChest, true,
-                       GameExtensions::ToTrackingFormat(ResourceEarnSourceType::TreasureChest), true);
-    return reward;
+    return player.AddResource(reward, ResourceEarnSourceType::TreasureChest, true,
+                              GameExtensions::ToTrackingFormat(ResourceEarnSourceType::TreasureChest), true);
 }
 }
 

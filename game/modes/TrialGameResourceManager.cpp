@@ -35,22 +35,21 @@ Task<> TrialGameResourceManager::CollectRewardOnCompleted(float delay, CancelTok
 
 void TrialGameResourceManager::Earn(const std::vector<ResourceData>& worth, ResourceEarnSourceType source)
 {
-    for (auto& reward : worth)
+    for (auto reward : worth)
     {
+        int64_t& paid = _paid[WalletData::GetResourceKey(reward.resourceType, reward.resourceId)];
+        reward.resourceNumber -= paid;
+        if (reward.resourceNumber <= 0)
+            continue;
+        paid += reward.resourceNumber;
+        auto arrived = DataManager::Local<WalletData>().AddResource(reward, source, false,
+                                                                    GameExtensions::ToTrackingFormat(source), true);
         auto isSame = [&](auto& other)
         { return other.resourceType == reward.resourceType && other.resourceId == reward.resourceId; };
-        auto earned = std::ranges::find_if(_earned, isSame);
-        auto missing = reward;
-        if (earned != _earned.end())
-            missing.resourceNumber -= earned->resourceNumber;
-        if (missing.resourceNumber <= 0)
-            continue;
-        if (earned == _earned.end())
-            _earned.push_back(reward);
+        if (auto earned = std::ranges::find_if(_earned, isSame); earned != _earned.end())
+            earned->resourceNumber += arrived.resourceNumber;
         else
-            *earned = reward;
-        DataManager::Local<WalletData>().AddResource(missing, source, false, GameExtensions::ToTrackingFormat(source),
-                                                     true);
+            _earned.push_back(arrived);
     }
 }
 

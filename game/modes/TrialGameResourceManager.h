@@ -24,7 +24,7 @@ public:
     Task<> CollectRewardOnCompleted(float delay, CancelToken token);
 
     virtual void EarnVictory() = 0;
-    const std::vector<ResourceData>& Earned() const { return _earned; }  // in this run
+    const std::vector<ResourceData>& Earned() const { return _earned; }  // what has arrived in this run
 
 protected:
     // Pays the difference between what the run is worth now and what it has paid so far.
@@ -37,6 +37,7 @@ private:
         std::function<void()> own;
     };
     std::vector<HeldReward> _listRewardResourceHoldVisual;
+    std::map<int32_t, int64_t> _paid;  // what the run was worth, by the key of each resource
     std::vector<ResourceData> _earned;
 };
 

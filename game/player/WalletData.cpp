@@ -145,8 +145,8 @@ int64_t WalletData::AmountThatArrives(const ResourceData& resource, ResourceEarn
     return std::min(value, std::max<int64_t>(0, GetResourceCapacity() - *owned));
 }
 
-void WalletData::AddResource(ResourceData resource, ResourceEarnSourceType source, bool isDelayAdd,
-                             const std::string& earnSourceId, bool isShowCommon)
+ResourceData WalletData::AddResource(ResourceData resource, ResourceEarnSourceType source, bool isDelayAdd,
+                                     const std::string& earnSourceId, bool isShowCommon)
 {
     auto& [type, id, value] = resource;
     if (type == ResourceType::HeroFragment)
@@ -168,13 +168,16 @@ void WalletData::AddResource(ResourceData resource, ResourceEarnSourceType sourc
         AnalyticsEvents::TrackEarnResourceEvent(ToText(type), GameExtensions::ToTrackingFormat(type),
                                                 std::to_string(id), ToText(source), earnSourceId, value,
                                                 Remaining(type, id));
+    return resource;
 }
 
-void WalletData::AddResource(Sources resources, ResourceEarnSourceType source, bool isDelayAdd,
-                             const std::string& earnSourceId, bool isShowCommon)
+std::vector<ResourceData> WalletData::AddResource(Sources resources, ResourceEarnSourceType source, bool isDelayAdd,
+                                                  const std::string& earnSourceId, bool isShowCommon)
 {
+    std::vector<ResourceData> arrived;
     for (auto& resource : resources)
-        AddResource(resource, source, isDelayAdd, earnSourceId, isShowCommon);
+        arrived.push_back(AddResource(resource, source, isDelayAdd, earnSourceId, isShowCommon));
+    return arrived;
 }
 
 void WalletData::RemoveResource(ResourceData price, ResourceSpendSourceType source, const std::string& spendSourceId)

@@ -20,17 +20,16 @@ public:
     int64_t GetResource(ResourceType type, int32_t id = 0) const;  // 0 when there is none
     void SetResource(ResourceType type, int32_t id, int64_t number);
 
-    // The part of an amount that the player gets. Full stores limit what comes again and again, but not rewards that
-    // come only once.
+    // The part of an amount that the player gets: the stores may have no room for the rest.
     int64_t AmountThatArrives(const ResourceData& resource, ResourceEarnSourceType source) const;
 
-    // Hero fragments go to the heroes; equipment is stored elsewhere. With `isDelayAdd` the counters wait for the
-    // flying icons. `earnSourceId` names the source in analytics, which report common resources only with
-    // `isShowCommon`.
-    void AddResource(ResourceData resource, ResourceEarnSourceType source, bool isDelayAdd = false,
-                     const std::string& earnSourceId = "", bool isShowCommon = false);
-    void AddResource(Sources resources, ResourceEarnSourceType source, bool isDelayAdd = false,
-                     const std::string& earnSourceId = "", bool isShowCommon = false);
+    // Answers what arrived, which is what the player is told. Hero fragments go to the heroes; equipment is stored
+    // elsewhere. With `isDelayAdd` the counters wait for the flying icons. `earnSourceId` names the source in
+    // analytics, which report common resources only with `isShowCommon`.
+    ResourceData AddResource(ResourceData resource, ResourceEarnSourceType source, bool isDelayAdd = false,
+                             const std::string& earnSourceId = "", bool isShowCommon = false);
+    std::vector<ResourceData> AddResource(Sources resources, ResourceEarnSourceType source, bool isDelayAdd = false,
+                                          const std::string& earnSourceId = "", bool isShowCommon = false);
     void RemoveResource(ResourceData price, ResourceSpendSourceType source, const std::string& spendSourceId = "");
 
     bool EnoughResource(const ResourceData& price) const

@@ -133,7 +133,7 @@ void GiftCodeManager::AddGiftCodeReward(const GiftCodeData& data)
 {
     if (data.Items.empty())
         return;
-    DataManager::Local<WalletData>().AddResource(data.Items, ResourceEarnSourceType::GiftCode);
+    auto arrived = DataManager::Local<WalletData>().AddResource(data.Items, ResourceEarnSourceType::GiftCode);
     Singleton::Of<PlayerService>().Save(true, false).Forget();
-    ToastManager::Instance().ShowToastWithVisualResource(data.Items);
+    ToastManager::Instance().ShowToastWithVisualResource(arrived);
 }

@@ -28,7 +28,8 @@ RarityType RarityOf(const ResourceData& resource)
 void ReturnResourcesObj::Init(const ResourceData& dataResource, OnSelect onSelectActionCallback)
 {
     Show(dataResource, ResourceIcons::Of(dataResource), RarityOf(dataResource), std::move(onSelectActionCallback));
-    _txtNumber->SetText(std::to_string(dataResource.resourceNumber));
+    int64_t number = dataResource.resourceNumber;  // 0: the stores had no room for it
+    _txtNumber->SetText(number > 0 ? std::to_string(number) : LocalizationUtils::GetGeneralLocalized("stores_full"));
     _txtNumber->Object().SetActive(true);
 }
 

@@ -62,7 +62,7 @@ void ToastManager::Show(std::string text, ToastVisualType type)
 
 void ToastManager::Show(const ResourceData& resource)
 {
-    Run(ToastVisualType::Reward, NameOf(resource), "+" + std::to_string(resource.resourceNumber),
+    Run(ToastVisualType::Reward, NameOf(resource), LocalizationUtils::GetArrivedLocalized(resource.resourceNumber),
         ResourceIcons::Of(resource))
         .Forget();
 }

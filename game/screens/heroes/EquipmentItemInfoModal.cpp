@@ -268,7 +268,7 @@ void EquipmentItemInfoModal::OnRefundDismantle(int64_t amount)
 {
     ResourceData refund{Constant::RESOURCE_TYPE_REFUND_DISMANTLE_EQUIPMENT,
                         Constant::RESOURCE_ID_REFUND_DISMANTLE_EQUIPMENT, amount};
-    DataManager::Local<WalletData>().AddResource(refund, ResourceEarnSourceType::Equipment, true,
-                                                 TrackingKey::REFUND_DISMANTLE, true);
-    ToastManager::Instance().ShowToastWithVisualResource(refund);
+    auto arrived = DataManager::Local<WalletData>().AddResource(refund, ResourceEarnSourceType::Equipment, true,
+                                                                TrackingKey::REFUND_DISMANTLE, true);
+    ToastManager::Instance().ShowToastWithVisualResource(arrived);
 }

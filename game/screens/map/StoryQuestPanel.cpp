@@ -214,12 +214,12 @@ void StoryQuestPanel::Claim()
     auto& player = DataManager::Local<QuestsData, WalletData>();
     FirebaseManager::TrackMissionCompleted(done->id, FirebaseManager::HeroTeam());
     player.SetQuestHasClaimed(GroupQuestType::StoryQuest, done->id);
-    player.AddResource(done->gainResourceData, ResourceEarnSourceType::StoryQuest, true, std::to_string(done->id),
-                       true);
+    auto arrived = player.AddResource(done->gainResourceData, ResourceEarnSourceType::StoryQuest, true,
+                                      std::to_string(done->id), true);
     _useQuestData = Singleton::Of<QuestManager>().TrackStoryQuest();
     _fillImage->fill = 0;
     ShowQuestView();
-    ToastManager::Instance().ShowToastWithVisualResource(done->gainResourceData, _button->Rect().WorldBox().Centre());
+    ToastManager::Instance().ShowToastWithVisualResource(arrived, _button->Rect().WorldBox().Centre());
     if (!_useQuestData)
         told.Raise();
     else if (Singleton::Of<QuestManager>().IsStoryAtItsLastQuest())

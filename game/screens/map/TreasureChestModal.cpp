@@ -52,11 +52,11 @@ void TreasureChestReward::Claim(bool byAds)
     auto amount = Amount(byAds);
     std::string type = ToText(amount.resourceType);
     chests.SetChestSkipAds(byAds ? 0 : chests.ChestSkipAds() + 1);
-    DataManager::Local<WalletData>().AddResource(
+    auto arrived = DataManager::Local<WalletData>().AddResource(
         amount, byAds ? ResourceEarnSourceType::TreasureChestAds : ResourceEarnSourceType::TreasureChest, true,
         byAds ? TrackingKey::WATCH_ADS : TrackingKey::TREASURE_CHEST, true);
     chests.SubtractValueCurrentRemaining();
-    ToastManager::Instance().ShowToastWithVisualResource(amount);
+    ToastManager::Instance().ShowToastWithVisualResource(arrived);
     if (byAds)
         FirebaseManager::TrackAdsReward(ToText(EarnSource::AdsTreasureChest), type, amount.resourceNumber);
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::OpenTreasureChest, "-1", 1});

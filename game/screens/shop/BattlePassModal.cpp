@@ -135,10 +135,10 @@ void BattlePassModal::Claim(const BattlePassRewardData& step, const ResourceData
     if (std::ranges::count(received, step.levelRequired))
         return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::CLAIMED_BEFORE));
     received.push_back(step.levelRequired);
-    DataManager::Local<WalletData>().AddResource(reward, ResourceEarnSourceType::BattlePass, true,
-                                                 track + std::to_string(step.levelRequired), true);
+    auto arrived = DataManager::Local<WalletData>().AddResource(reward, ResourceEarnSourceType::BattlePass, true,
+                                                                track + std::to_string(step.levelRequired), true);
     row.Refresh(ShownLevel(), Pass());
-    ToastManager::Instance().ShowToastWithVisualResource(reward, position);
+    ToastManager::Instance().ShowToastWithVisualResource(arrived, position);
 }
 
 // Buying

@@ -92,9 +92,9 @@ void GrowPackModal::Claim(const GrowPackData& chain, const GrowPackElementData& 
     if (next.empty() || next.front() != &element)  // a double tap has claimed the gift already
         return;
     DataManager::Local<ShopData>().IncGrowIndex(chain.dataId);
-    DataManager::Local<WalletData>().AddResource(element.rewards, ResourceEarnSourceType::GrowPack, true,
-                                                 std::string(ToText(element.elementType)), true);
-    ToastManager::Instance().ShowToastWithVisualResource(element.rewards, from);
+    auto arrived = DataManager::Local<WalletData>().AddResource(element.rewards, ResourceEarnSourceType::GrowPack, true,
+                                                                std::string(ToText(element.elementType)), true);
+    ToastManager::Instance().ShowToastWithVisualResource(arrived, from);
 }
 
 void GrowPackModal::LetTheLastArrive()

@@ -18,8 +18,9 @@ void Packs::Obtain(const PackConfigItemBase& pack)
     }
     else
     {
-        player.AddResource(pack.rewards, ResourceEarnSourceType::Shop, true, std::to_string(pack.uniquePackId), true);
-        ToastManager::Instance().ShowToastWithVisualResource(pack.rewards);
+        auto arrived = player.AddResource(pack.rewards, ResourceEarnSourceType::Shop, true,
+                                          std::to_string(pack.uniquePackId), true);
+        ToastManager::Instance().ShowToastWithVisualResource(arrived);
     }
     Singleton::Of<PlayerService>().Save(true, false).Forget();
 }

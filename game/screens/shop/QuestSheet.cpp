@@ -168,8 +168,7 @@ void QuestSheet::OnClickClaimQuest(int32_t questId, Vec2 position)
         player.GetQuestHasClaimed(_period.group, questId))
         return;
     player.SetQuestHasClaimed(_period.group, questId);
-    Earn(row->gainResourceData);
-    ToastManager::Instance().ShowToastWithVisualResource(row->gainResourceData, position, QUEST_SPREAD);
+    Earn(row->gainResourceData, position);
     SortQuests();
     IncQuestExpVisual(false).Forget();
 }
@@ -188,17 +187,17 @@ void QuestSheet::OnClaimAllQuestMilestone()
     }
     if (!collected.empty())
     {
-        Earn(collected);
-        ToastManager::Instance().ShowToastWithVisualResource(collected, {}, QUEST_SPREAD);
+        Earn(collected, {});
         SortQuests();
     }
     InitQuestMilestoneElements();
 }
 
-void QuestSheet::Earn(const std::vector<ResourceData>& rewards)
+void QuestSheet::Earn(const std::vector<ResourceData>& rewards, Vec2 position)
 {
-    DataManager::Local<WalletData>().AddResource(rewards, ResourceEarnSourceType::Quest, true, _period.earnSourceId,
-                                                 true);
+    auto arrived = DataManager::Local<WalletData>().AddResource(rewards, ResourceEarnSourceType::Quest, true,
+                                                                _period.earnSourceId, true);
+    ToastManager::Instance().ShowToastWithVisualResource(arrived, position, QUEST_SPREAD);
 }
 
 void QuestSheet::OnClickPreviewMilestone(std::function<void()> closePreview)

@@ -45,7 +45,7 @@ private:
     void OnClickPreviewMilestone(std::function<void()> closePreview);
     void OnClickClosePreviewMilestone();
 
-    void Earn(const std::vector<ResourceData>& rewards);
+    void Earn(const std::vector<ResourceData>& rewards, Vec2 position);
     SharedList<UserQuestData>& Quests() const;
     SharedList<UserQuestMilestoneData>& Milestones() const;
 

@@ -119,11 +119,11 @@ void ShopResourcesItemObj::Buy()
 
 void ShopResourcesItemObj::OnReward(bool counts)
 {
-    DataManager::Local<WalletData>().AddResource(_data->returnResourceData, ResourceEarnSourceType::Shop, true,
-                                                 std::to_string(_data->uniquePackId), true);
+    auto arrived = DataManager::Local<WalletData>().AddResource(_data->returnResourceData, ResourceEarnSourceType::Shop,
+                                                                true, std::to_string(_data->uniquePackId), true);
     if (counts)
         DataManager::Local<ShopData>().AddCountBuyShopPackageItemById(_data->uniquePackId);
-    ToastManager::Instance().ShowToastWithVisualResource(_data->returnResourceData);
+    ToastManager::Instance().ShowToastWithVisualResource(arrived);
 }
 
 // Gold

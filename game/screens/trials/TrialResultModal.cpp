@@ -43,8 +43,7 @@ void TrialResultModal::SpawnReturnResourcesReward()
         cell.SetActive(true);
     };
     for (auto& resource : ownerModalData->resourcesData)
-        if (resource.resourceNumber > 0)
-            spawn(resource);
+        spawn(resource);
     for (auto& equipment : ownerModalData->equipmentDataResources)
         spawn(equipment);
 }
@@ -67,6 +66,13 @@ Task<> TrialResultModal::Cleanup()
 
 // Dungeons
 
+ResourceData RewardDungeonModalData::BonusOf(const ResourceData& reward) const
+{
+    auto [type, id, number] = reward;
+    bool isScaled = std::ranges::count(resourceTypeAllowAds, type) > 0;
+    return {type, id, isScaled ? TimesAsMuch(number) - number : 0};
+}
+
 Task<> RewardDungeonModal::Initialize(std::shared_ptr<TrialResultModalData> modalData)
 {
     co_await TrialResultModal::Initialize(modalData);
@@ -75,9 +81,15 @@ Task<> RewardDungeonModal::Initialize(std::shared_ptr<TrialResultModalData> moda
         throw std::invalid_argument("a dungeon's rewards were shown without saying which");
     _endGameImage->SetSprite(_endGameSprites.at(_reward->isFailButHaveReward ? 0 : 1));
     _bonusText->SetText(LocalizationUtils::GetDungeonGameplayLocalized("bonus", std::lround(_reward->ratioAds * 100)));
-    auto scaled = std::ranges::find_if(_reward->resourcesData,
-                                       [&](auto& reward) { return _reward->IsScaledByAds(reward.resourceType); });
-    _adsButton->Object().SetActive(scaled != _reward->resourcesData.end());  // else it brings nothing
+    // Nobody should watch an advertisement for what his stores can't hold.
+    auto arrives = [&](auto& reward)
+    {
+        auto bonus = _reward->BonusOf(reward);
+        return bonus.resourceNumber > 0 && bonus.resourceNumber == DataManager::Local<WalletData>().AmountThatArrives(
+                                                                       bonus, ResourceEarnSourceType::Dungeon);
+    };
+    auto scaled = std::ranges::find_if(_reward->resourcesData, arrives);
+    _adsButton->Object().SetActive(scaled != _reward->resourcesData.end());
     if (scaled != _reward->resourcesData.end())
         _adsIcon->SetSprite(ResourceIcons::Of(*scaled));
     _adsButton->tapped.Add([this] { OnClickAds(); });
@@ -101,15 +113,12 @@ void RewardDungeonModal::OnClickAds()
 
 void RewardDungeonModal::CollectBonus(const RewardDungeonModalData& reward)
 {
-    auto timesAsMuch = [&](int64_t number) { return int64_t(double(reward.ratioAds) * double(number)); };
-    for (auto more : reward.resourcesData)
-        if (reward.IsScaledByAds(more.resourceType))
-        {
-            more.resourceNumber = timesAsMuch(more.resourceNumber) - more.resourceNumber;
-            DataManager::Local<WalletData>().AddResource(more, ResourceEarnSourceType::Dungeon, false, "dungeon", true);
-        }
+    for (auto& resource : reward.resourcesData)
+        if (auto bonus = reward.BonusOf(resource); bonus.resourceNumber > 0)
+            DataManager::Local<WalletData>().AddResource(bonus, ResourceEarnSourceType::Dungeon, false, "dungeon",
+                                                         true);
     auto& first = reward.resourcesData.front();
     FirebaseManager::TrackAdsReward(
         ToText(reward.isFailButHaveReward ? EarnSource::AdsDungeonScrollFailHaveReward : EarnSource::AdsDungeonVictory),
-        ToText(first.resourceType), timesAsMuch(first.resourceNumber));
+        ToText(first.resourceType), reward.TimesAsMuch(first.resourceNumber));
 }

@@ -8,7 +8,7 @@
 
 struct TrialResultModalData : ModalData
 {
-    std::vector<ResourceData> resourcesData;  // the player has them already
+    std::vector<ResourceData> resourcesData;  // what has arrived; 0 where the stores were full
     std::vector<EquipmentData> equipmentDataResources;
     std::function<void()> receiveRewardCallbackAction;  // leads back to the valley
     std::function<void()> onwardCallbackAction;         // leads to the next floor, or to another try; may be empty
@@ -45,7 +45,8 @@ struct RewardDungeonModalData : TrialResultModalData
     float ratioAds = 1;                              // the factor for those types
     bool isFailButHaveReward = false;                // the team lost or gave up, but keeps its rewards
 
-    bool IsScaledByAds(ResourceType type) const { return std::ranges::count(resourceTypeAllowAds, type) > 0; }
+    int64_t TimesAsMuch(int64_t number) const { return int64_t(double(ratioAds) * double(number)); }
+    ResourceData BonusOf(const ResourceData& reward) const;  // what an advertisement adds to it
 };
 
 // A dungeon's rewards, and an advertisement that multiplies some of them.

@@ -127,9 +127,7 @@ struct TrialsTest : Village
 
 TEST_F(TrialsTest, ADungeonIsWonFloorByFloor)
 {
-    player.SetHasApplySkipAds(true);  // advertisements then count as watched at once
-    int64_t green = player.GetResourceCapacity() - 10;
-    player.SetResource(ResourceType::GreenCrystal, 0, green);
+    player.SetResource(ResourceType::GreenCrystal, 0, player.GetResourceCapacity() - 10);
     GoDown(ResourceType::LostCityScrollRare);
     auto& map = DungeonMapManager::Instance();
     for (int floor = 1; floor <= 3; floor++)
@@ -151,16 +149,15 @@ TEST_F(TrialsTest, ADungeonIsWonFloorByFloor)
     // 28 enemies fell in a row: five bonuses of 68 gold, the last three of them larger.
     auto told = Told();
     EXPECT_EQ(told["SpriteIconAtlas[RedCrystal]"], 4);
-    EXPECT_EQ(told["SpriteIconAtlas[GreenCrystal]"], 90);
+    EXPECT_EQ(told["SpriteIconAtlas[GreenCrystal]"], 10) << "the stores had no room for 90";
     EXPECT_EQ(told["SpriteIconAtlas[PlayerExp]"], 280);
     EXPECT_EQ(told["SpriteIconAtlas[Gold]"], 5 * 68 + 26 + 26 + 2 * 26);
     EXPECT_EQ(player.GetResource(ResourceType::RedCrystal), 4);
     EXPECT_EQ(player.GetResource(ResourceType::Gold), told["SpriteIconAtlas[Gold]"]);
-    EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), green + 90) << "whatever the stores hold";
-    EXPECT_EQ(TextOf("bonus_text"), "200% loot!");
-    Tap("bonus");
+    EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), player.GetResourceCapacity());
+    EXPECT_FALSE(IsShown("bonus")) << "nor for more";
+    Tap("home");
     EXPECT_TRUE(GoesTo("WorldMap"));
-    EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), green + 180);
 }
 
 // A dungeon with a gate on the map can be won once.
@@ -248,7 +245,8 @@ TEST_F(TrialsTest, WhoFallsInADungeonCanGetUpOnce)
     ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON));
     EXPECT_EQ(Told()["SpriteIconAtlas[GreenCrystal]"], 30);
     EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 30);
-    player.SetHasApplySkipAds(true);
+    EXPECT_EQ(TextOf("bonus_text"), "200% loot!");
+    player.SetHasApplySkipAds(true);  // advertisements then count as watched at once
     Tap("bonus");
     EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 60);
     EXPECT_TRUE(GoesTo("WorldMap"));

@@ -64,28 +64,18 @@ TEST_F(LocalDataManagerTest, StoresHoldWoodOnlyToTheirLimitButQuestsCountItAll)
     EXPECT_THAT(Take(), testing::StartsWith("GatherResource PlayerExp 5, PlayerExp="));
 }
 
-// Rewards that come only once must arrive in full.
-TEST_F(LocalDataManagerTest, FullStoresLimitOnlyWhatComesAgain)
+TEST_F(LocalDataManagerTest, FewThingsFillTheStoresAboveTheirLimit)
 {
     using enum ResourceEarnSourceType;
     int64_t full = data.GetResourceCapacity();
-    for (auto [source, arrives] : {std::pair{Quest, 60},
-                                   {StoryQuest, 60},
-                                   {BattlePass, 60},
-                                   {Dungeon, 60},
-                                   {TowerTrial, 60},
-                                   {TreasureChest, 60},
-                                   {Gameplay, 10},
-                                   {NPCExchange, 10},
-                                   {EmeraldMine, 10},
-                                   {WoodCamp, 10}})
+    for (auto source : AllOf<ResourceEarnSourceType>())
     {
         SCOPED_TRACE(ToText(source));
+        bool isUnlimited = std::ranges::count(std::array{Shop, Cheat, TreasureChestAds, GiftCode, GrowPack}, source);
         data.SetResource(ResourceType::Food, 0, full - 10);
-        ResourceData food{ResourceType::Food, 0, 60};
-        EXPECT_EQ(data.AmountThatArrives(food, source), arrives);
-        data.AddResource(food, source);
-        EXPECT_EQ(data.GetResource(ResourceType::Food), full - 10 + arrives);
+        int64_t arrived = data.AddResource({ResourceType::Food, 0, 60}, source).resourceNumber;
+        EXPECT_EQ(arrived, isUnlimited ? 60 : 10);
+        EXPECT_EQ(data.GetResource(ResourceType::Food), full - 10 + arrived);
     }
     data.SetResource(ResourceType::Food, 0, full + 100);
     EXPECT_EQ(data.AmountThatArrives({ResourceType::Food, 0, 5}, Gameplay), 0) << "and nothing goes";

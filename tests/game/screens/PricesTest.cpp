@@ -68,8 +68,9 @@ struct PricesTest : Village
          []
          {
              auto reward = std::make_shared<RewardDungeonModalData>();
-             reward->resourcesData = {{ResourceType::Wood, 0, 10}};
-             reward->resourceTypeAllowAds = {ResourceType::Wood};
+             reward->resourcesData = {{ResourceType::Gold, 0, 10}};
+             reward->resourceTypeAllowAds = {ResourceType::Gold};
+             reward->ratioAds = 2;
              return reward;
          }},
     };

@@ -46,8 +46,8 @@ struct QuestModalTest : ShopTest
 
 TEST_F(QuestModalTest, ARewardIsClaimedOnceAndOpensBoxes)
 {
-    int64_t food = player.GetResourceCapacity();
-    player.SetResource(ResourceType::Food, 0, food);
+    int64_t room = player.GetResourceCapacity();
+    player.SetResource(ResourceType::Food, 0, room - 123);
     player.SetResource(ResourceType::DailyQuestExp, 0, 30);
     Do(GameActionType::Hunt, 30, "2001");
     Do(GameActionType::Recruit, 1);
@@ -75,10 +75,11 @@ TEST_F(QuestModalTest, ARewardIsClaimedOnceAndOpensBoxes)
     EXPECT_FALSE(play.Find("close_preview_button").IsActive());
 
     Click(*Boxes()[0], "box");
-    EXPECT_EQ(Has(ResourceType::Food), food + 150) << "a present finds room";
+    EXPECT_EQ(Has(ResourceType::Food), room);
+    EXPECT_TRUE(play.Says("+123")) << "the stores had no room for 150";
     EXPECT_EQ(Has(ResourceType::TicketRefresh), 1) << "one press opens all that can be opened";
     Click(*Boxes()[0], "box");
-    EXPECT_EQ(Has(ResourceType::Food), food + 150);
+    EXPECT_EQ(Has(ResourceType::TicketRefresh), 1);
     play.Seconds(1);
 }
 
