@@ -95,9 +95,6 @@ void TableRules::CheckHeroes()
             continue;
         ExpectText(who, "Hero", fragment.fragmentId);
         ExpectText(who, "Hero", fragment.fragmentId + "_description");
-        // The player has this hero from the start, so nobody frees him.
-        if (fragment.fragmentId != Constant::DEFAULT_HERO_ID)
-            ExpectText(who, "Hero", fragment.fragmentId + "_hello");
         ExpectSprite(who, SpriteAtlasKey::SPRITE_HERO_ATLAS, fragment.fragmentId);
         ExpectFighter(who, hero->heroLevelStats);
         ExpectBody(who, fragment.fragmentId, fragment.fragmentId, hero->attackType);

@@ -5,7 +5,6 @@
 #include "game/core/Messenger.h"
 #include "game/screens/heroes/CardHeroGacha.h"
 #include "game/screens/heroes/HeroGacha.h"
-#include "game/screens/map/Conversation.h"
 #include "game/ui/CustomToggle.h"
 #include "game/ui/Modal.h"
 #include "game/ui/TimeRemainElement.h"
@@ -46,7 +45,7 @@ public:
               _cards, _toggleContainer, _toggles, _levelIconButton, _levelIcon, _levelText, _levelSlider,
               _levelSliderBackground, _levelCountText, _levelDescription, _levelDescriptionText, _timeRemain,
               _blockObject, _figureParent, _figure, _guests, _guestColors, _cheatShowIdHero,
-              _listObjectAnimateOnRecruit, _animationCurve, _levelGachas, _greeting)
+              _listObjectAnimateOnRecruit, _animationCurve, _levelGachas)
 
 protected:
     void OnClose() override;
@@ -93,7 +92,6 @@ private:
     void OnClickReroll();
     Task<> Recruit(ResourceData price, bool isRerolling);
     Task<> VisualRecruit(size_t target);
-    void Greet(const std::string& heroId);
     Task<> RollAsync(size_t target);
     void Highlight(size_t index);
     void ObjectAnimateOnRecruit(bool isOnRecruit, float duration);
@@ -109,7 +107,6 @@ private:
     std::vector<ToggleGacha> _toggles;
     std::vector<LevelGachaUI> _levelGachas;  // by level
     Ref<TimeRemainElement> _timeRemain;
-    Ref<Conversation> _greeting;     // a new hero's first words
     Ref<SceneObject> _figureParent;  // shows how new guests come in, for as long as the tween of _figure takes
     Ref<AutoTween> _figure;
     std::vector<Ref<SceneObject>> _guests;

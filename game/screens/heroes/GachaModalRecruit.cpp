@@ -4,7 +4,6 @@
 #include "engine/objects/WhileHere.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
-#include "game/core/SpriteAtlasKey.h"
 #include "game/player/FirebaseManager.h"
 #include "game/player/HeroesData.h"
 #include "game/player/PlayerService.h"
@@ -53,12 +52,9 @@ Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
         auto blocked = Block();
         AudioController::Instance().PlaySoundEffectAsync(AudioConstants::GACHA_START, Life()).Forget();
         co_await VisualRecruit(size_t(card - _cards.begin()));
-        bool isNew = !DataManager::Local<HeroesData>().FindHero(hero->fragmentId);
         _recruit->Write();
         UpdateLevelGacha();
         (*card)->SetIsReceivedCard();
-        if (isNew)
-            Greet(hero->fragmentId);
         co_await DelayUnscaled(SHOW_TIME, Show());
 
         auto& guests = DataManager::Local<HeroesData>().UserGachaHeros();
@@ -72,7 +68,6 @@ Task<> GachaModal::Recruit(ResourceData price, bool isRerolling)
                 each.HighLightNumberFragmentText();
         }
         co_await DelayUnscaled(LOOK_TIME, Show());
-        _greeting->Hide();
     }
     ShowButtonRecruitReroll(HeroGacha::IsReroll());
     ObjectAnimateOnRecruit(false, COME_BACK_TIME);
@@ -92,13 +87,6 @@ Task<> GachaModal::VisualRecruit(size_t target)
     co_await RollAsync(target);
     Highlight(target);
     _cards[target]->ShowVFXSuccessRecruit();
-}
-
-void GachaModal::Greet(const std::string& heroId)
-{
-    _greeting->Say({SpriteAtlasKey::SPRITE_HERO_ATLAS, heroId},
-                   fmt::format("<color=#c0562a>{}</color>\n{}", LocalizationUtils::GetHeroLocalized(heroId),
-                               LocalizationUtils::GetHeroLocalized(heroId + "_hello")));
 }
 
 // The light moves from guest to guest, slower and slower, and stops at the one who was drawn before it began. A tap

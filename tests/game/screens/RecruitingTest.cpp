@@ -224,23 +224,6 @@ TEST_F(RecruitingTest, WhoTapsOnInHasteHasHiredOneHero)
     EXPECT_TRUE(IsBusy());
 }
 
-TEST_F(RecruitingTest, WhoComesAlongForTheFirstTimeSaysHello)
-{
-    for (bool isNew : {true, false})
-    {
-        if (!isNew)
-            player.SetUserGachaHeros({std::make_shared<UserGachaHeroData>(*player.UserGachaHeros().front())});
-        Open();
-        play.Click("recruit_button");
-        EXPECT_EQ(play.Until([&] { return play.IsShown("greeting"); }, 8), isNew);
-        if (!isNew)
-            break;
-        std::string hero = player.HeroFragments().back()->id;
-        EXPECT_TRUE(play.Says(fmt::format("<color=#c0562a>{}</color>\n{}", Localization::Text("Hero", hero),
-                                          Localization::Text("Hero", hero + "_hello"))));
-    }
-}
-
 TEST_F(RecruitingTest, TheBestPubPromisesNoBetterOne)
 {
     auto last = DataManager::Config().Loaded<GachaRarityConfig>()->items.end()[-2].totalRecruit;
