@@ -3,8 +3,7 @@
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 
-// The banner for a new player level: the old number turns into the new one, and a text says what the level opens. The
-// animation of its template says when. Afterwards the banner returns to its pool.
+// The banner for a new player level. The animation of its template says when it fades; then it returns to its pool.
 class LevelUpActivity : public Component
 {
 public:
@@ -18,10 +17,8 @@ protected:
     void OnUpdate() override;
 
 private:
-    std::array<Ref<Label>, 4> Texts() const { return {_levelNumber, _levelUpTitle, _levelUpDetail, _opened}; }
-    void TurnNumber();
+    std::array<Ref<Label>, 3> Texts() const { return {_levelNumber, _levelUpTitle, _levelUpDetail}; }
 
-    Ref<Label> _levelNumber, _levelUpTitle, _levelUpDetail, _opened;
-    int32_t _level = 0;
+    Ref<Label> _levelNumber, _levelUpTitle, _levelUpDetail;
     bool _isAboveWindow = false;
 };

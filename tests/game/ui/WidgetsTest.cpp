@@ -3,8 +3,6 @@
 #include "game/ui/InitializerLoadingPanel.h"
 #include "game/ui/TimeRemainElement.h"
 
-#include "game/config/BuildingType.h"
-#include "game/player/MapData.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/ToastManager.h"
 #include "game/ui/WindowNavigator.h"
@@ -87,24 +85,15 @@ object screen
     }
 }
 
-TEST(LevelUpActivity, SaysWhatOpensAndMakesRoomForAWindow)
+TEST(LevelUpActivity, MakesRoomForAWindow)
 {
     Play play;
     LoadPlayer();
     Enter(play, VALLEY_INTERFACE);
-    DataManager::Local<MapData>().UnlockBuilding(BuildingType::TrainingGround);
-    for (auto [level, opens] : {std::pair{9, "Yours to build: Dungeon gate"},
-                                {10, "Heroes may grow to level 20 now."},
-                                {11, "New lessons at the training ground"}})
-    {
-        GameplayVisualController::Instance().DisplayLevelUp(level).Forget();
-        play.Seconds(1);
-        EXPECT_EQ(play.TextOf("opened"), opens);
-        ASSERT_TRUE(World::Find<LevelUpActivity>());
-        ToastManager::Instance().ShowPopupNotification("Soup?").Forget();
-        play.Seconds(0.3f);
-        EXPECT_FALSE(World::Find<LevelUpActivity>()) << "it lies over the buttons";
-        WindowNavigator::Instance().PopAllModals();
-        play.Seconds(0.3f);
-    }
+    GameplayVisualController::Instance().DisplayLevelUp(9).Forget();
+    play.Seconds(1);
+    ASSERT_TRUE(World::Find<LevelUpActivity>());
+    ToastManager::Instance().ShowPopupNotification("Soup?").Forget();
+    play.Seconds(0.3f);
+    EXPECT_FALSE(World::Find<LevelUpActivity>()) << "it lies over the buttons";
 }
