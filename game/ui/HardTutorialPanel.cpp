@@ -3,9 +3,7 @@
 #include "engine/interface/Interface.h"
 #include "engine/interface/Tweens.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/core/LocalizeKeys.h"
 #include "game/core/SpriteAtlasKey.h"
-#include "game/ui/ToastManager.h"
 
 namespace
 {
@@ -104,17 +102,6 @@ void HardTutorialPanel::FocusUntilPressed(Button& button, std::function<void()> 
             if (next)
                 next();
         });
-}
-
-void HardTutorialPanel::HandleBackKey()
-{
-    if (_bigDialog->Object().IsActive())
-        return ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CANT_BACK_THIS_TIME));
-    auto* button = _target ? _target->Object().Get<PerfectButton>() : nullptr;
-    if (button && (button->buttonType == ButtonType::Close || button->buttonType == ButtonType::Back))
-        button->Click();
-    else
-        Close();
 }
 
 void HardTutorialPanel::Close()

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/interface/Button.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
 #include "game/core/Singleton.h"
-#include "game/ui/PerfectButton.h"
 
 // Shows what somebody says, letter by letter. The first tap shows the whole text, the next one goes on.
 class BigDialog : public Component
@@ -32,8 +32,8 @@ private:
 };
 
 // Teaches the player a window, from above all windows of the scene: first with words, then with a light on the one
-// thing to press. Nothing else can be pressed meanwhile. So the panel only shows while its target can be pressed, and
-// the back key closes it. The caller says what comes next. Whether a lesson was learnt is noted where the player does
+// thing to press. Nothing else can be pressed meanwhile, not even the back key. So the panel only shows while its
+// target can be pressed. The caller says what comes next. Whether a lesson was learnt is noted where the player does
 // the thing.
 class HardTutorialPanel : public SceneSingleton<HardTutorialPanel>
 {
@@ -54,10 +54,6 @@ public:
 
     // Shows the light until the player has pressed the button. Then calls `then`, after the button's own action.
     void FocusUntilPressed(Button& button, std::function<void()> then = {});
-
-    // The back key can't skip words. If the light is on a way out, the key takes that way; otherwise it closes the
-    // panel.
-    void HandleBackKey();
 
     FIELDS_OF(SceneSingleton, _imageNotBlock, _spriteHandAnimator, _bigDialog)
 

@@ -11,6 +11,7 @@
 #include "game/ui/Intent.h"
 #include "game/ui/QuitModal.h"
 #include "game/ui/ScreenInteractionBlocker.h"
+#include "game/ui/ToastManager.h"
 #include "game/ui/WindowIds.h"
 
 namespace
@@ -221,7 +222,7 @@ void WindowNavigator::OnGameStateChanged(const GameStateChangedMessage& message)
     if (message.GameStateEventType != GameStateEventType::PressBackKey)
         return;
     if (HardTutorialPanel::IsTeaching())
-        HardTutorialPanel::Instance().HandleBackKey();
+        ToastManager::Instance().Show(LocalizationUtils::GetToastLocalized(LocalizeKeys::CANT_BACK_THIS_TIME));
     else if (auto* blocker = ScreenInteractionBlocker::Existing(); blocker && blocker->IsBlocking())
         blocker->Tap();  // the blocker lies above all windows
     else if (!_turns.IsBusy() && !_isBackKeyOperated && !_isSceneTransitioned && !SceneManager::IsLoadingScene() &&

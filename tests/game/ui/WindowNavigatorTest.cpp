@@ -158,33 +158,16 @@ TEST(WindowNavigator, NobodyIsHeldByALesson)
     game.play.Seconds(1);
     auto& teacher = HardTutorialPanel::Instance();
     auto& unwrap = game.play.Get<Button>("unwrap");
-    auto pointAt = [&](Button& button, std::function<void()> then = {})
-    {
-        teacher.FocusUntilPressed(button, std::move(then));
-        game.play.Seconds(1);
-        return teacher.IsShowing();
-    };
-    EXPECT_TRUE(pointAt(unwrap));
-    game.PressBack();
-    game.play.Seconds(0.5f);
-    EXPECT_FALSE(teacher.IsShowing());
-    EXPECT_EQ(game.Open(), "parcel_small ") << "he may go on alone";
-
     unwrap.SetInteractable(false);
-    EXPECT_FALSE(pointAt(unwrap)) << "nobody could press it";
+    teacher.FocusUntilPressed(unwrap);
+    game.play.Seconds(1);
+    EXPECT_FALSE(teacher.IsShowing()) << "nobody could press it";
     unwrap.SetInteractable(true);
     game.play.Seconds(1);
     EXPECT_TRUE(teacher.IsShowing());
     unwrap.Rect().SetPlace({0, 5000});
     game.play.Seconds(1);
     EXPECT_FALSE(teacher.IsShowing()) << "nor there";
-
-    bool hasGone = false;
-    EXPECT_TRUE(pointAt(*game.play.Find("parcel_small").Find("close")->Get<Button>(), [&] { hasGone = true; }));
-    game.PressBack();
-    game.play.Seconds(0.5f);
-    EXPECT_TRUE(hasGone) << "the key does what he asks for";
-    EXPECT_EQ(game.Open(), "");
 }
 
 TEST(WindowNavigator, TheBackKeyClosesWhatIsOnTopAndThenAsksToQuit)
@@ -195,13 +178,19 @@ TEST(WindowNavigator, TheBackKeyClosesWhatIsOnTopAndThenAsksToQuit)
     game.PressBack();  // ignored, as the window is still opening
     game.play.Seconds(1);
     EXPECT_EQ(game.Open(), "parcel_small ");
-    HardTutorialPanel::Instance().ShowDialog("Listen", "priest", "1001", true, true, {});
-    game.PressBack();
-    game.play.Seconds(0.5f);
-    EXPECT_EQ(game.Open(), "parcel_small ");
-    EXPECT_EQ(game.play.Get<Label>("toast_text").Text(), Localization::Text("Toast", "cant_back"));
-    game.play.Click("dialog");
-    game.play.Seconds(0.5f);
+    auto& teacher = HardTutorialPanel::Instance();
+    teacher.ShowDialog("Listen", "priest", "1001", true, true,
+                       [&] { teacher.FocusUntilPressed(game.play.Get<Button>("unwrap")); });
+    for (auto* lesson : {"dialog", "unwrap"})
+    {
+        EXPECT_TRUE(teacher.IsShowing());
+        game.PressBack();
+        game.play.Seconds(0.7f);
+        EXPECT_EQ(game.Open(), "parcel_small ");
+        EXPECT_TRUE(game.play.Says(Localization::Text("Toast", "cant_back")));
+        game.play.Click(lesson);
+        game.play.Seconds(0.5f);
+    }
     game.PressBack();
     game.play.Seconds(0.5f);
     EXPECT_EQ(game.Open(), "");
