@@ -1,17 +1,14 @@
 #include "game/gameplay/QuestPointer.h"
 
 #include "engine/base/AtEnd.h"
-#include "game/config/WorldTables.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/QuestKind.h"
-#include "game/core/ScreenUtility.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/ProximityManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/MapManager.h"
 #include "game/player/FeatureUnlockChecker.h"
-#include "game/player/WalletData.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestManager.h"
 #include "game/ui/ScreenInteractionBlocker.h"
@@ -75,19 +72,10 @@ Vec2 QuestPointer::GetQuestPosition(const QuestConfigItem& quest)
     return Above(map->GetBuildingPosition(chunk, place), ABOVE_BUILDING);
 }
 
-// Who lacks wood for a house finds none at home, and who sees the place already walks there.
 bool QuestPointer::LeadsHome()
 {
-    auto& quests = Singleton::Of<QuestManager>();
-    if (std::ranges::none_of(Constant::LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME,
-                             [&](auto deed) { return quests.IsStoryWaitingFor(deed); }))
-        return false;
-    if (Vec2 place = GetQuestPosition(*quests.StoryQuest());
-        IsSomewhere(place) && !ScreenUtility::IsPositionOffScreen(place))
-        return false;
-    auto house = ParseEnum<BuildingType>(quests.StoryQuest()->targetId);
-    auto row = house ? DataManager::Config().Find<WorldBuildingConfig>(*house) : RowRef<WorldBuildingConfigItem>();
-    return !row || DataManager::Local<WalletData>().EnoughResource(row->requiredResourceData);
+    return std::ranges::any_of(Constant::LIST_GAME_ACTION_TYPE_SUGGEST_GO_HOME,
+                               [](auto deed) { return Singleton::Of<QuestManager>().IsStoryWaitingFor(deed); });
 }
 
 bool QuestPointer::GoToQuest(const QuestConfigItem& quest)

@@ -11,7 +11,7 @@ public:
     // (0, 0) for quests without a place.
     static Vec2 GetQuestPosition(const QuestConfigItem& quest);
 
-    // Whether the player can do the story's next step in the village, and pay for it.
+    // Whether the story's next step is done in the village.
     static bool LeadsHome();
 
     // Returns false when the quest has no place; then a hint says what to do, or the window for it opens.

@@ -128,19 +128,6 @@ TEST(StoryInTheValley, AQuestForWoodLeadsToTreesThatGiveIt)
     }
 }
 
-TEST(StoryInTheValley, WhoSeesTheHouseNeedsNoPortalHome)
-{
-    Valley valley([] { TellUpTo(QuestFor(ConstructBuilding, "StorageSecond")); });
-    Progress().AddResource(
-        DataManager::Config().Find<WorldBuildingConfig>(BuildingType::StorageSecond)->requiredResourceData,
-        ResourceEarnSourceType::StoryQuest);
-    for (float away : {6, 20})
-    {
-        valley.LookAt(PlaceFor(ConstructBuilding, "StorageSecond") - Vec2{away, 0}, 0.2f);
-        EXPECT_EQ(QuestPointer::LeadsHome(), away == 20);
-    }
-}
-
 // From the beach to one end of the valley, and from there to another.
 TEST(StoryInTheValley, WhoWalksWhereTheArrowPointsArrives)
 {

@@ -1,13 +1,11 @@
 #include "engine/interface/CanvasParticles.h"
 #include "engine/interface/Image.h"
 #include "engine/objects/Registry.h"
-#include "game/config/WorldTables.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
-#include "game/core/ResourceSource.h"
 #include "game/core/SceneManager.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
@@ -414,10 +412,6 @@ TEST_F(WorldMapScreenTest, ThePortalLeadsHomeWhenTheStoryGoesOnThere)
             opened++;
             player.SaveOutBasePortalGatePosition({1, 1});
         });
-    EXPECT_FALSE(IsShown("teleport_hint")) << "there is no wood at home";
-    auto& price = DataManager::Config().Find<WorldBuildingConfig>(BuildingType::Pub)->requiredResourceData;
-    player.AddResource(price, ResourceEarnSourceType::StoryQuest);
-    Frames();
     EXPECT_TRUE(IsShown("teleport_hint"));
     Tap("portal");
     EXPECT_EQ(opened, 1);
