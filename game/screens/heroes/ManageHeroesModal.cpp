@@ -4,6 +4,9 @@
 #include "game/config/PlayerTables.h"
 #include "game/config/ShopTables.h"
 #include "game/config/WorldTables.h"
+#include "game/core/GameActionMessages.h"
+#include "game/core/GameActionType.h"
+#include "game/core/Listen.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/HeroesData.h"
@@ -80,6 +83,13 @@ bool ManageHeroFragmentElement::IsBefore(const ManageHeroFragmentElement& other)
 Task<> ManageHeroesModal::Initialize(std::shared_ptr<ModalData>)
 {
     ShowAll();
+    // In the window above. So nobody changes places when the list is seen again.
+    Listen<GameActionNotifiedMessage>(*this,
+                                      [this](auto& deed)
+                                      {
+                                          if (deed.GameActionType == GameActionType::UpgradeHero)
+                                              ShowAll();
+                                      });
     auto* teacher = HardTutorialPanel::Existing();
     if (auto* button = teacher ? FindFirstLesson() : nullptr)
         teacher->FocusUntilPressed(*button);
@@ -113,15 +123,6 @@ void ManageHeroesModal::Show(Section& section, const std::vector<HeroRecord>& he
 {
     section.countText->SetText(fmt::format("{}/{}", heroes.size(), of));
     auto& elements = section.elements;
-    auto shown = elements | std::views::filter([](auto& element) { return element->Object().IsActive(); });
-    if (std::ranges::is_permutation(
-            heroes, shown, {}, [](auto& hero) { return hero->id; },
-            [](auto& element) { return element->OwnerUserHeroFragmentData->id; }))
-    {
-        for (auto& element : shown)
-            element->Show(element->OwnerUserHeroFragmentData);  // no hero moves under the finger
-        return;
-    }
     while (elements.size() < heroes.size())
         elements.push_back(
             Templates::Instantiate(_heroElement, section.container.Get()).Get<ManageHeroFragmentElement>());

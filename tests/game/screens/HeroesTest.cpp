@@ -322,18 +322,11 @@ TEST_F(HeroesTest, TheRosterShowsFirstWhoCanLearn)
     EXPECT_EQ(order("standby_heroes"), "1005 1022 1014 ") << "a common one who can learn, a legend, an epic one";
     EXPECT_EQ(TextOf("standby_count"), "3/4");
 
-    // A hero who has no fragments left after an upgrade keeps his place under the finger. When the list opens again, he
-    // stands farther back.
+    // Who has no fragments left after an upgrade already stands farther back when the list is seen again.
     Click(Find("standby_heroes").Children()[0]->Get<RectTransform>()->WorldBox().Centre());
     Seconds(1);
     player.HeroFragments()[2]->fragmentsCount = 5;
     Tap("upgrade_button");
-    Press(Key::Escape);
-    Seconds(0.5f);
-    EXPECT_EQ(order("standby_heroes"), "1005 1022 1014 ");
-    Press(Key::Escape);
-    Seconds(0.5f);
-    Open(ModalId::MANAGE_HEROES);
     EXPECT_EQ(order("standby_heroes"), "1022 1014 1005 ");
 }
 
