@@ -3,10 +3,8 @@
 #include "engine/app/Input.h"
 #include "engine/app/Time.h"
 #include "game/core/SceneManager.h"
-#include "game/core/TransitionedData.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/WorldMapTeam.h"
-#include "game/player/DataManager.h"
 #include "game/presentation/Solo.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/LevelUpActivity.h"
@@ -15,14 +13,7 @@
 
 namespace
 {
-constexpr double CALM = 1;    // seconds without any of this before the calm moment comes
-constexpr double SOUP = 240;  // seconds in which a beaten team is left in peace
-
-bool GetsSoup()
-{
-    auto& defeat = DataManager::Transitioned().LastDefeatTime;
-    return defeat && Time::RealNow() - *defeat < SOUP;
-}
+constexpr double CALM = 1;  // seconds without any of this before the calm moment comes
 
 // The team is on the road, where the next enemy is never far, the player steers, or the game shows him something.
 bool IsPlayerBusy()
@@ -31,7 +22,7 @@ bool IsPlayerBusy()
     return !HeroesControlManager::Instance().IsInRestStation || WorldMapTeam::IsFighting() || Input::IsPointerDown() ||
            Solo::IsPlaying() || SceneManager::IsSceneCovered() || Time::Scale() == 0 ||
            ScreenInteractionBlocker::Instance().IsBlocking() || windows.IsOpenAWindowAbove() || windows.IsChanging() ||
-           HardTutorialPanel::IsTeaching() || GetsSoup() || windows.TopMostTransform().GetInChildren<LevelUpActivity>();
+           HardTutorialPanel::IsTeaching() || windows.TopMostTransform().GetInChildren<LevelUpActivity>();
 }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// Notices when the player has nothing else to do or to look at: the team rests, its last fight is over, no defeat is
-// fresh, and no window is open.
+// Notices when the player has nothing else to do or to look at: the team rests, its last fight is over, and no window
+// is open.
 class CalmMoment
 {
 public:

@@ -1,6 +1,5 @@
 #include "game/gameplay/WorldMapManager.h"
 
-#include "engine/app/Time.h"
 #include "engine/base/Random.h"
 #include "engine/drawing/Camera.h"
 #include "game/config/PlayerTables.h"
@@ -349,7 +348,6 @@ Task<> WorldMapManager::SpawnInitialHeroesAsync()
 
 void WorldMapManager::HandleGiveUpMapTriggered()
 {
-    DataManager::Transitioned().LastDefeatTime = Time::RealNow();
     auto beginAtHome = [this]
     {
         EntitiesManager::Instance().RemoveAllHeroes();

@@ -1,6 +1,5 @@
 #include "game/screens/trials/TrialWindowNavigators.h"
 
-#include "engine/app/Time.h"
 #include "engine/drawing/Tween.h"
 #include "game/config/ModeTables.h"
 #include "game/core/GameActionMessages.h"
@@ -50,7 +49,6 @@ void TrialWindowNavigator::OnGameStateChanged(const GameStateChangedMessage& mes
         OnWon();
         break;
     case GameStateEventType::GameLost:
-        DataManager::Transitioned().LastDefeatTime = Time::RealNow();
         Tweens::Call(Object(), FALL,
                      [this, hasWon]
                      {

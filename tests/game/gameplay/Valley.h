@@ -1,11 +1,9 @@
 #pragma once
 
 #include "engine/drawing/Camera.h"
-#include "game/core/TransitionedData.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/WorldMapManager.h"
-#include "game/player/DataManager.h"
 
 #include "tests/Play.h"
 
@@ -37,7 +35,6 @@ public:
 private:
     void Enter()
     {
-        DataManager::Transitioned().LastDefeatTime.reset();  // that was another test's team
         LoadScene("WorldMap");
         if (!Until([] { return !EntitiesManager::Instance().Heroes().empty(); }))
             throw std::runtime_error("the team does not come");

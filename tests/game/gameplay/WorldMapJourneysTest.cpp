@@ -283,26 +283,6 @@ TEST(WorldMap, WhatAMissedChestPaidIsToldWhereTheTeamRests)
     EXPECT_TRUE(valley.Until(isTold, 10));
 }
 
-// Neither a missed chest, nor what has begun on the way, nor a reminder, which would be due.
-TEST(WorldMap, ABeatenTeamGetsSoupBeforeItIsOfferedAnything)
-{
-    Valley valley(
-        []
-        {
-            LetChestsCome();
-            DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
-        });
-    Advertisements advertisements(valley);
-    MissAChest(valley);
-    Singleton::Of<PlayerService>().Player.BasicInfo->playerLevel = 3;
-    valley.Seconds(250);
-    Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
-    auto isOffered = [] { return WindowNavigator::Instance().IsOpenAWindowAbove(); };
-    EXPECT_FALSE(valley.Until(isOffered, 200));
-    EXPECT_TRUE(HeroesControlManager::Instance().IsInRestStation);
-    EXPECT_TRUE(valley.Until(isOffered, 60)) << "later all of it comes up again";
-}
-
 // During the journey there are no heroes to steer.
 TEST(WorldMap, AThumbMayStayOnTheStickDuringAJourney)
 {

@@ -319,7 +319,7 @@ TEST_F(TrialsTest, TheMimicPaysForEachBlow)
 
 TEST_F(TrialsTest, TheMimicDoesNotWait)
 {
-    DataManager::Transitioned() = {.GoneToGoldenChallengeStageIndex = 0};
+    DataManager::Transitioned().GoneToGoldenChallengeStageIndex = 0;
     player.SetHeroesIdOnChallenge({"1001"}, ChallengeType::Golden, -1);
     LoadScene("GoldenChallengeMap");
     ASSERT_TRUE(Until([] { return EntitiesManager::Existing() && !Roster().Heroes().empty(); }));
@@ -329,7 +329,6 @@ TEST_F(TrialsTest, TheMimicDoesNotWait)
     EXPECT_TRUE(Opens(ModalId::REWARD_DUNGEON_FAIL));
     EXPECT_EQ(std::ranges::count(told, GameStateEventType::GameLost), 1);
     EXPECT_EQ(player.GetChallengeCountUsedTimes(ChallengeType::Golden), 0) << "it costs no attempt";
-    EXPECT_TRUE(DataManager::Transitioned().LastDefeatTime) << "at home nothing is offered at once";
 }
 
 // The towers

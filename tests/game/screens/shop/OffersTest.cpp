@@ -68,17 +68,6 @@ TEST_F(OffersTest, WhatBeganElsewhereEndsToo)
     EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
 }
 
-// A lost dungeon pays its share of experience, too.
-TEST_F(OffersTest, WhatABeatenTeamHasReachedIsOfferedLater)
-{
-    service.Player.BasicInfo->playerLevel = 10;
-    DataManager::Transitioned().LastDefeatTime = Time::RealNow();
-    Begin();
-    EXPECT_FALSE(IsOpenSoon(ModalId::FLASH_SALE));
-    play.Seconds(240);
-    EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE));
-}
-
 // The right time is known only a moment after the valley has been loaded.
 TEST_F(OffersTest, AClockThatIsPutRightLeavesNoWrongTimes)
 {
