@@ -4,7 +4,6 @@
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/PoolManager.h"
-#include "game/presentation/Solo.h"
 
 namespace
 {
@@ -49,17 +48,6 @@ void AnimatedVisual::KindDisabled()
         part->SetLocalScale(scale);
     }
     Collect();
-}
-
-Task<> AnimatedVisual::ComeWhenSeen(std::function<void()> come)
-{
-    if (Solo::IsPlaying())
-    {
-        Object().SetLocalScale({});
-        co_await Solo::Over(Use());
-        Object().SetLocalScale(AuthoredScale(Object()));
-    }
-    come();
 }
 
 Vec2 AnimatedVisual::AuthoredScale(const SceneObject& part) const
@@ -124,14 +112,10 @@ void DamageVisual::Leave()
 void ExpVisual::Init(Vec2 position, int64_t number, std::function<void()> onCollectResource)
 {
     _onCollectResource = std::move(onCollectResource);
-    auto come = [this, position, number]
-    {
-        if (number >= 1)
-            Begin(position, fmt::format("EXP {}", number), _colorAdd);
-        else
-            Begin(position, "", {});
-    };
-    ComeWhenSeen(come).Forget();
+    if (number >= 1)
+        Begin(position, fmt::format("EXP {}", number), _colorAdd);
+    else
+        Begin(position, "", {});
 }
 
 void ExpVisual::Leave()

@@ -4,7 +4,6 @@
 #include "engine/drawing/Tween.h"
 #include "engine/drawing/WorldLabel.h"
 #include "engine/objects/ObjectFields.h"
-#include "engine/tasks/Task.h"
 #include "game/presentation/SpriteAnimator.h"
 
 // Flies up from a fight and returns to its pool by itself. Whoever takes one from the pool calls its Init. If the
@@ -24,8 +23,7 @@ protected:
     void KindDisabled() final;
     void OnApplicationQuit() override { Collect(); }
 
-    void Collect();                                   // gives the player what it brings, at most once
-    Task<> ComeWhenSeen(std::function<void()> come);  // at once, unless somebody has the stage alone
+    void Collect();  // gives the player what it brings, at most once
     Vec2 AuthoredScale(const SceneObject& part) const;
 
     std::function<void()> _onCollectResource;

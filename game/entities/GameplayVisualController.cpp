@@ -14,7 +14,6 @@
 #include "game/player/WalletData.h"
 #include "game/presentation/AudioConstants.h"
 #include "game/presentation/AudioController.h"
-#include "game/presentation/Solo.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/ResourceIcons.h"
@@ -91,7 +90,7 @@ void GameplayVisualController::DisplayDamageVisual(std::string_view damageVisual
                                                    Vec2 spawnPosition)
 {
     // A zero is not shown, and must not push away another number.
-    if (damageValue == 0 || Solo::IsPlaying())
+    if (damageValue == 0)
         return;
     Vec2 place = FreePlace(spawnPosition);
     Show(_damageVisuals, MOST_DAMAGE_VISUALS, damageVisualKey, place).Init(place, damageValue, isCrit);

@@ -3,7 +3,6 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/objects/ObjectFields.h"
 #include "game/core/TickManager.h"
-#include "game/presentation/Solo.h"
 
 // Stands where a hero died, and shows the time until his return.
 class HeroTomb : public Component
@@ -23,7 +22,6 @@ protected:
     {
         if (!_timer)
             return;
-        _timerVisual->SetActive(!Solo::IsPlaying());
         _spriteRenderer->look.sector = (1 - _timer->GetCurrentPercent()) * 360;
         if (_timer->IsOver())
             Hide();

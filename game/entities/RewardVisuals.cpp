@@ -51,8 +51,7 @@ void RewardResourceVisual::Init(Vec2 position, SpriteRef sprite, std::function<i
     _rewardNumberText->Object().SetLocalScale({});
     _visualSpriteRenderer->sprite = std::move(sprite);
     Place(position, isDynamic, colorIndex);
-    auto landed = [this] { Tweens::Call(Object(), PAUSE, [this] { ShowNumber(); }).SetUnscaled(); };
-    ComeWhenSeen([this, landed] { Drop(0, landed); }).Forget();
+    Drop(0, [this] { Tweens::Call(Object(), PAUSE, [this] { ShowNumber(); }).SetUnscaled(); });
 }
 
 void RewardResourceVisual::ShowNumber()

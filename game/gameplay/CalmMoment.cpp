@@ -5,7 +5,6 @@
 #include "game/core/SceneManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/WorldMapTeam.h"
-#include "game/presentation/Solo.h"
 #include "game/ui/HardTutorialPanel.h"
 #include "game/ui/LevelUpActivity.h"
 #include "game/ui/ScreenInteractionBlocker.h"
@@ -20,9 +19,9 @@ bool IsPlayerBusy()
 {
     auto& windows = WindowNavigator::Instance();
     return !HeroesControlManager::Instance().IsInRestStation || WorldMapTeam::IsFighting() || Input::IsPointerDown() ||
-           Solo::IsPlaying() || SceneManager::IsSceneCovered() || Time::Scale() == 0 ||
-           ScreenInteractionBlocker::Instance().IsBlocking() || windows.IsOpenAWindowAbove() || windows.IsChanging() ||
-           HardTutorialPanel::IsTeaching() || windows.TopMostTransform().GetInChildren<LevelUpActivity>();
+           SceneManager::IsSceneCovered() || Time::Scale() == 0 || ScreenInteractionBlocker::Instance().IsBlocking() ||
+           windows.IsOpenAWindowAbove() || windows.IsChanging() || HardTutorialPanel::IsTeaching() ||
+           windows.TopMostTransform().GetInChildren<LevelUpActivity>();
 }
 }
 

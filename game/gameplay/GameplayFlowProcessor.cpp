@@ -36,12 +36,12 @@ void BaseGameplayFlowProcessor::OnEnemyDied(const EnemyDiedMessage& message)
 {
     auto& enemy = *message.EnemyModel;
     EntitiesManager::Instance().HandleEnemyDied(message.EnemyModel);
+    GameResourceManager::Instance().HandleEnemyDied(enemy);
     MapManager::Instance().HandleEnemyDied(enemy);
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::KillEnemy, enemy.entityId, 1});
     Messenger::Publish(GameActionNotifiedMessage{GameActionType::Hunt, enemy.entityId, 1});
     if (enemy.IsElite())
         Messenger::Publish(GameActionNotifiedMessage{GameActionType::HuntElite, enemy.entityId, 1});
-    GameResourceManager::Instance().HandleEnemyDied(enemy);  // the story may delay this reward
 }
 
 void BaseGameplayFlowProcessor::OnObjectDestroyed(const ObjectDestroyedMessage& message)

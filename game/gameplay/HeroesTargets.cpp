@@ -5,7 +5,6 @@
 #include "game/entities/HeroEntity.h"
 #include "game/entities/NavigationManager.h"
 #include "game/gameplay/gates/MapFog.h"
-#include "game/presentation/Solo.h"
 #include "game/skills/SkillModel.h"
 
 namespace
@@ -113,8 +112,7 @@ IInteractable* HeroesTargets::GetHeroClosestTarget(const HeroModel& hero, const 
     {
         auto* target = seen.Get();
         if (!target || !target->Object().IsActive() || target->IsDead() ||
-            (isOnlyForAttackers && !IsAttacking(*target)) || BossEntity::IsCalm(target->Model()) ||
-            (Solo::IsPlaying() && !target->Model().IsEnemyOrBoss()))  // nobody chops wood meanwhile
+            (isOnlyForAttackers && !IsAttacking(*target)) || BossEntity::IsCalm(target->Model()))
             continue;
         auto& model = target->Model();
         Vec2 edge = model.GetEdgePoint((hero.position - model.position).Normalized());

@@ -16,10 +16,6 @@ constexpr int32_t SHOW_NEXT_TUT_DIALOG_DELAY_IN_MILLISECOND = 3000;
 constexpr int32_t WORLD_MAP_DIALOG_DELAY_IN_MILLISECOND = 6000;
 constexpr int32_t TUTORIAL_ID_8 = 8;
 constexpr int32_t TUTORIAL_ID_11 = 11;
-constexpr int32_t TUTORIAL_ID_12 = 12;
-constexpr int32_t TUTORIAL_ID_13 = 13;
-constexpr int32_t TUTORIAL_ID_14 = 14;
-constexpr int32_t TUTORIAL_ID_15 = 15;
 
 std::string GetDungeonFloorObjectId(std::string_view dungeonId, int32_t floorId);
 std::string GetTowerTrialChallengeObjectFloorId(TowerTrialChallengeModeType towerTrialChallengeModeType);

@@ -2,7 +2,7 @@
 
 #include "game/player/PlayerData.h"
 
-ENUM(TutorialType, None = -1, TutorialMap, TutorialWorldMap, LastWords)
+ENUM(TutorialType, None = -1, TutorialMap, TutorialWorldMap)
 
 class PlayerTutorial : public BasePlayerComponent
 {

@@ -5,7 +5,6 @@
 #include "engine/content/Templates.h"
 #include "game/player/SettingsData.h"
 #include "game/presentation/MusicPlace.h"
-#include "game/presentation/Solo.h"
 
 void BaseAudioController::Init()
 {
@@ -69,8 +68,6 @@ void MusicController::Stop()
 
 void MusicController::OnUpdate()
 {
-    if (Solo::IsPlaying())
-        return _placeMusic.clear();
     auto* place = _isReady ? MusicPlace::Around(Listener().Position()) : nullptr;
     if (place && std::exchange(_placeMusic, place->music) != place->music)
         musicContainer.Play(place->music, place->beginsAnew);

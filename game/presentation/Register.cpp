@@ -11,7 +11,6 @@
 #include "game/presentation/ObjectSpriteAnimator.h"
 #include "game/presentation/Scatter.h"
 #include "game/presentation/ShyLabel.h"
-#include "game/presentation/Solo.h"
 #include "game/presentation/SpriteAnimationPlayers.h"
 #include "game/presentation/SpriteAssetsLoader.h"
 #include "game/presentation/Stroll.h"
@@ -38,7 +37,6 @@ void RegisterPresentation()
     Components::Register<FilterGroup>("FilterGroup");
     Components::Register<Ambience>("Ambience");
     Components::Register<Hush>("Hush");
-    Components::Register<LeavesForSolo>("LeavesForSolo");
     Components::Register<Scatter>("Scatter");
     Components::Register<ShyLabel>("ShyLabel");
     Components::Register<Stroll>("Stroll");

@@ -31,7 +31,6 @@ constexpr Vec2 MIDDLE{960, 540};
 constexpr float PATIENCE = 30;         // minutes without anything new
 constexpr int MOST_TAPS = 20;          // on one lesson, before the traveller counts as stuck
 constexpr float SOON = 0.5f;           // minutes that he waits for what must come
-constexpr float LAST_WORDS = 1;        // minutes that the story may take to pay; after the last boss it speaks first
 constexpr float BETWEEN_TRIALS = 150;  // minutes
 
 bool IsErrand(const QuestConfigItem& quest)
@@ -287,7 +286,7 @@ void Traveller::TakeReward()
 {
     CloseWindows();
     auto record = StoryRecord();
-    for (float late = Minutes() + LAST_WORDS; !record->hasClaimed;)
+    for (float late = Minutes() + SOON; !record->hasClaimed;)
     {
         if (Minutes() > late)
             GetStuck("the story does not pay");

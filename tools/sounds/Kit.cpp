@@ -392,12 +392,11 @@ Wave Kit::Effect(const std::string& name, size_t variant) const
 
 Stereo Kit::Music(const std::string& name) const
 {
-    ::Score score(*this, name);
-    Stereo music = score.Render();
+    Stereo music = ::Score(*this, name).Render();
     Wave both = music.left;
     for (size_t i = 0; i < both.size(); i++)
         both[i] = (both[i] + music.right[i]) / 2;
-    double gain = FromDecibel(Level("music") + score.Louder() - Loudness(both, 0));
+    double gain = FromDecibel(Level("music") - Loudness(both, 0));
     for (int side : {0, 1})
     {
         for (float& x : music[side])

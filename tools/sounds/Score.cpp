@@ -97,8 +97,6 @@ void Score::ReadLine(std::string_view row, Section*& section)
         _swing = number();
     else if (word == "sway")
         _sway = number();
-    else if (word == "louder")
-        _louder = number();
     else if (word == "once")
         _once = true;
     else if (word == "play")

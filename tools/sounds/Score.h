@@ -12,8 +12,6 @@ public:
     // Renders a loop, with the ringing of its end at its start. A piece that is marked `once` rings out instead.
     Stereo Render() const;
 
-    double Louder() const { return _louder; }  // decibels, than other pieces
-
 private:
     struct Voice
     {
@@ -44,7 +42,7 @@ private:
     int PitchOf(std::string_view tone, std::string_view chord, Line& line) const;
 
     const Kit& _kit;
-    double _tempo = 100, _beats = 4, _swing = 0, _sway = 0, _louder = 0;
+    double _tempo = 100, _beats = 4, _swing = 0, _sway = 0;
     bool _once = false;
     std::vector<std::string> _order;
     std::vector<Voice> _voices;

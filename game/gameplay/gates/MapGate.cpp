@@ -8,7 +8,6 @@
 #include "game/entities/TeamConstant.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/MapFog.h"
-#include "game/presentation/Solo.h"
 #include "game/ui/Modal.h"
 #include "game/ui/WindowNavigator.h"
 
@@ -17,8 +16,7 @@ void MapGate::OnUpdate()
     if (!updateEnable)
         return;
     auto& panel = GetPanel();
-    // It would cover who fights, or what a Solo shows.
-    bool isVisible = CanShowUnlockPanel() && !BossEntity::IsOneFought() && !Solo::IsPlaying();
+    bool isVisible = CanShowUnlockPanel() && !BossEntity::IsOneFought();  // it would cover who fights
     panel.SetVisibility(isVisible);
     if (isVisible)
         panel.UpdatePanel(ShouldShowAds() && panel.CanShowAds() ? TypeShowButton::ADS

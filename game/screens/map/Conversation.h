@@ -3,7 +3,6 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/objects/ObjectFields.h"
-#include "engine/tasks/Task.h"
 
 // Shows what somebody says while the game goes on, one letter a frame.
 class Conversation : public Component
@@ -11,9 +10,6 @@ class Conversation : public Component
 public:
     // Shows a line of the tutorial's dialogs. Returns false when there is no such line.
     bool Say(int32_t dialogId);
-    void Say(SpriteRef speaker, std::string words);
-    // Shows several lines, each until it has been read.
-    Task<> Tell(int32_t from, int32_t to);
     void ShowAll();  // for players who read faster
     void Hide() { Object().SetActive(false); }
 

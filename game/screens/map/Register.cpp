@@ -8,7 +8,7 @@
 #include "game/screens/map/NavigationImage.h"
 #include "game/screens/map/RegionSheet.h"
 #include "game/screens/map/ReviveModal.h"
-#include "game/screens/map/StoryEnd.h"
+#include "game/screens/map/StoryQuestPanel.h"
 #include "game/screens/map/TeleportationPortalModal.h"
 #include "game/screens/map/TreasureChestModal.h"
 #include "game/screens/map/TutorialMapScreen.h"
@@ -33,12 +33,10 @@ void RegisterMapScreens()
     Components::Register<HeroTeamPick>("HeroTeamPick");
     Components::Register<HeroUI>("HeroUI");
     Components::Register<MinimapPointerElement>("MinimapPointerElement");
-    Components::Register<LastPicture>("LastPicture");
     Components::Register<MinimapScreen>("MinimapScreen");
     Components::Register<PortalButton>("PortalButton");
     Components::Register<ReviveModal>("ReviveModal");
     Components::Register<RegionSheet>("RegionSheet");
-    Components::Register<StoryEnd>("StoryEnd");
     Components::Register<StoryQuestNavigation>("StoryQuestNavigation");
     Components::Register<StoryQuestPanel>("StoryQuestPanel");
     Components::Register<TeamFormation>("TeamFormation");

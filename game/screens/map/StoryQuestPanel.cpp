@@ -15,7 +15,6 @@
 #include "game/player/MapConstant.h"
 #include "game/player/QuestsData.h"
 #include "game/player/WalletData.h"
-#include "game/presentation/Solo.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/quests/QuestManager.h"
 #include "game/quests/QuestMessages.h"
@@ -83,8 +82,6 @@ void StoryQuestPanel::Begin()
     _useQuestData = Singleton::Of<QuestManager>().TrackStoryQuest();
     ShowQuestView();
     Localization::Changed().Add(*this, [this] { ShowQuestView(); });
-    if (!_useQuestData)
-        told.Raise();
 }
 
 const RowRef<QuestConfigItem>& StoryQuestPanel::Quest()
@@ -94,9 +91,7 @@ const RowRef<QuestConfigItem>& StoryQuestPanel::Quest()
 
 Task<> StoryQuestPanel::OnProgress()
 {
-    if (_useQuestData->hasCompleted && Singleton::Of<QuestManager>().IsStoryAtItsLastQuest())
-        lastDone.Raise();
-    while (Solo::IsPlaying() || ScreenInteractionBlocker::Instance().IsBlocking())  // the player looks elsewhere
+    while (ScreenInteractionBlocker::Instance().IsBlocking())  // the player looks elsewhere
         co_await NextFrame(Life());
     ShowQuestView();
 }
@@ -220,8 +215,4 @@ void StoryQuestPanel::Claim()
     _fillImage->fill = 0;
     ShowQuestView();
     ToastManager::Instance().ShowToastWithVisualResource(arrived, _button->Rect().WorldBox().Centre());
-    if (!_useQuestData)
-        told.Raise();
-    else if (Singleton::Of<QuestManager>().IsStoryAtItsLastQuest())
-        lastBegun.Raise();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/Event.h"
 #include "engine/drawing/Tween.h"
 #include "engine/interface/Label.h"
 #include "game/config/ConfigDataManager.h"
@@ -12,9 +11,6 @@
 class StoryQuestPanel : public Component
 {
 public:
-    Event<> lastBegun, lastDone;  // for the story's last quest
-    Event<> told;                 // the last reward is paid; also raised at the start of later sessions
-
     FIELDS_OF(Component, _button, _background, _iconBackground, _missionIcon, _fillImage, _progressText,
               _descriptionText, _claimText, _rewardAmountText, _progressGroup, _pointingHand, _doneMark, _normalSprite,
               _completedSprite, _storyCompletedSprite, _sliderDuration)

@@ -19,7 +19,6 @@
 #include "game/player/FirebaseManager.h"
 #include "game/player/LocalDataManager.h"
 #include "game/player/PlayerService.h"
-#include "game/presentation/Solo.h"
 #include "game/presentation/VisualConstant.h"
 #include "game/screens/map/UnlockFeaturesAwaitableModal.h"
 #include "game/ui/HardTutorialPanel.h"
@@ -113,7 +112,7 @@ void WorldMapScreen::OnChangeRestState(const ChangeRestStateMessage& message)
     if (!message.IsInRestStation)
         return;
     DataManager::Local().ResetValueCurrentRemainingReviveWorld();
-    if (!message.IsBase || Solo::IsPlaying() || Time::ScaledNow() < _nextWelcome)
+    if (!message.IsBase || Time::ScaledNow() < _nextWelcome)
         return;
     _nextWelcome = Time::ScaledNow() + BETWEEN_WELCOMES;  // the way along the village leads in and out of it
     ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::BEGINNER_VILLAGE), ToastVisualType::Map);

@@ -7,7 +7,6 @@
 #include "game/gameplay/MapManager.h"
 #include "game/player/FirebaseManager.h"
 #include "game/presentation/AudioController.h"
-#include "game/presentation/Solo.h"
 #include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/WorldResultModal.h"
 #include "game/ui/WindowIds.h"
@@ -30,11 +29,6 @@ Task<> WorldWindowNavigator::OfferRevive()
     co_await Until([] { return !SceneManager::IsSceneCovered(); }, Life());
     if (auto* roster = EntitiesManager::Existing(); roster && !roster->Heroes().empty())
         co_return;
-    if (Solo::IsPlaying())  // the last boss took the team along: the player has won, and the team wakes up at home
-    {
-        co_await Solo::Over(Life());
-        co_return Messenger::Publish(GameStateChangedMessage{GameStateEventType::GiveUpWorldMapTriggered});
-    }
     LoadModal({ModalId::WORLD_REVIVE},
               std::make_shared<WorldReviveModalData>([this] { OnReviveSucceeded(); }, [this] { OnGiveUpRevive(); }))
         .Forget();

@@ -7,7 +7,6 @@
 #include "game/entities/ProximityManager.h"
 #include "game/entities/TeamShowsThrough.h"
 #include "game/entities/Veil.h"
-#include "game/presentation/Solo.h"
 #include "game/skills/enemy/Indicators.h"
 
 #include "tests/Allocations.h"
@@ -691,27 +690,6 @@ TEST(Fights, TheSignOfAnEffectGoesWhenThatEnds)
             duel.Seconds(0.5f);
         EXPECT_FALSE(isThere());
     }
-}
-
-// After the last boss's fall nothing hangs over those who stand there.
-TEST(Fights, HealthBarsLeaveForASolo)
-{
-    Duel duel;
-    auto& hero = duel.Hero("1001", {0, 0});
-    hero.Model().DeductHp(0.5f);
-    auto isThere = [&]
-    {
-        duel.Frames();
-        return hero.Object().Find("bar")->IsActive();
-    };
-    EXPECT_TRUE(isThere());
-    {
-        Solo solo;
-        EXPECT_FALSE(isThere());
-        hero.Model().DeductHp(0.1f);
-        EXPECT_FALSE(isThere());
-    }
-    EXPECT_TRUE(isThere());
 }
 
 // Numbers, sparks, shots and sounds reuse earlier objects.

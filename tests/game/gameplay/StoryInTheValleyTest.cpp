@@ -8,6 +8,8 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/ResourceSource.h"
+#include "game/core/LocalizationUtils.h"
+#include "game/core/LocalizeKeys.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/NavigationManager.h"
 #include "game/gameplay/CameraSequences.h"
@@ -568,9 +570,8 @@ TEST(StoryInTheValley, ABossStaysWhereHeIsFought)
     EXPECT_LT(farthest, 1.5f);
 }
 
-// Beaten too early, the last boss is back when his quest begins. When he dies then, his helpers die with him, the
-// counters hide during his last words, and the quest's reward leads the team home.
-TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
+// Beaten too early, the last boss is back when his quest begins.
+TEST(StoryInTheValley, ItEndsWithTheLastBoss)
 {
     Valley valley(
         []
@@ -582,44 +583,17 @@ TEST(StoryInTheValley, ItEndsWithTheLastBossAndAtHome)
     Vec2 keep = PlaceFor(KillEnemy, "3003");
     PutTeamAt(valley, keep - Vec2{0, 8});
     HeroesControlManager::Instance().IsInRestStation = false;
-    std::string lastWords = Localization::Text("Tutorial", "dialog_13");
     ASSERT_TRUE(valley.Until([&] { return Near(keep, 20, "3003").size() == 1; }));
     Near(keep, 20, "3003").front()->DeductHp(1);
-    EXPECT_FALSE(valley.Until([&] { return valley.Says(lastWords); }, 10));
-    ASSERT_TRUE(Near(keep, 20, "3003").empty());
+    ASSERT_TRUE(valley.Until([&] { return Near(keep, 20, "3003").empty(); }));
     TakeReward(valley);
     ASSERT_TRUE(valley.Until([&] { return Near(keep, 20, "3003").size() == 1; }));
     int64_t gold = Progress().GetResource(ResourceType::Gold);
-    auto counters = [&] { return valley.Get<CanvasGroup>("counters").Opacity(); };
-    auto boss = Near(keep, 20, "3003").front();
-    boss->DeductHp(1);
-    valley.Seconds(0.4f);
-    EXPECT_LT(Time::Scale(), 0.5f) << "time holds its breath";
-    EXPECT_TRUE(valley.Until([&] { return valley.Says(lastWords); }, 10));
-    EXPECT_EQ(Time::Scale(), 1);
-    EXPECT_EQ(counters(), 0);
-    auto* chest = World::Find<ChestGate>();
-    ASSERT_TRUE(chest);
-    EXPECT_GT(Distance(chest->Object().Position(), boss->position), 2) << "there stands what he leaves";
-    PutTeamAt(valley, chest->Object().Position());
-    valley.Seconds(0.5f);
-    EXPECT_FALSE(chest->Object().Find("go")->IsActiveInHierarchy()) << "nothing lies over his last words";
-    EXPECT_EQ(Progress().GetResource(ResourceType::Gold), gold) << "it comes after him";
-    EXPECT_TRUE(valley.Until([&] { return valley.Find("story_quest").Find("hand")->IsActive(); }, 15));
-    EXPECT_EQ(counters(), 1);
+    Near(keep, 20, "3003").front()->DeductHp(1);
+    EXPECT_TRUE(valley.Until([&] { return valley.Find("story_quest").Find("hand")->IsActive(); }));
     EXPECT_GT(Progress().GetResource(ResourceType::Gold), gold);
     TakeReward(valley);
-    auto shows = [](Vec2 place) { return Camera::Main()->VisibleArea().Contains(place); };
-    EXPECT_TRUE(valley.Until([&] { return Distance(Valley::Leader(), VILLAGE) < 20 && shows(Valley::Leader()); }, 20));
-    bool isGreeted = false;
-    EXPECT_TRUE(valley.Until(
-        [&]
-        {
-            isGreeted |= valley.Says(Localization::Text("Toast", "beginner_vilage"));
-            return valley.Says(Localization::Text("Tutorial", "dialog_14"));
-        },
-        20));
-    EXPECT_FALSE(isGreeted) << "nothing lies over the last picture";
+    EXPECT_TRUE(valley.Says(LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_COMPLETE_CONTENT)));
 }
 
 // The player may have killed all of them before the quest begins.
@@ -751,61 +725,6 @@ TEST(Camps, ATeamChosenInTheRuinsFollowsItsLeader)
     play.Seconds(2);
     play.Steer(270, 6);
     EXPECT_LT(play.Spread(), 5);
-}
-
-// The last words come some seconds after the last reward, when many players quit.
-TEST(StoryInTheValley, LastWordsMissedByQuittingComeOnceAtTheNextStart)
-{
-    Valley valley(
-        []
-        {
-            LoadPlayer();
-            Lift({"1_2_1"});
-            Progress().UnlockBuilding(BuildingType::GuardianStatue);
-            Progress().CompletedTutorial(TutorialType::TutorialWorldMap);
-            TellNearlyUpTo(QuestFor(KillEnemy, "3003") + 1);
-        });
-    TakeReward(valley);
-    std::string last = Localization::Text("Tutorial", "dialog_15");
-    auto isTold = [&] { return valley.Says(last); };
-    for (bool isNew : {true, false})
-    {
-        valley.Quit();
-        LoadPlayer();
-        valley.LoadScene("WorldMap");
-        bool isGreeted = false;
-        auto isToldAlone = [&]
-        {
-            auto* picture = World::FindObject("story_end");
-            isGreeted |= picture && picture->Get<CanvasGroup>()->alpha == 1 &&
-                         valley.Says(Localization::Text("Toast", "beginner_vilage"));
-            return isTold();
-        };
-        EXPECT_EQ(valley.Until(isToldAlone, 15), isNew);
-        EXPECT_FALSE(isGreeted) << "nothing lies over the last picture";
-        EXPECT_TRUE(valley.Until([&] { return !isTold(); }));
-        valley.Seconds(1);
-    }
-}
-
-TEST(StoryInTheValley, WhoFallsWithTheLastFoeHasWonAndWakesAtHome)
-{
-    Valley valley(
-        []
-        {
-            Lift({"1_2_1"});
-            Progress().UnlockBuilding(BuildingType::GuardianStatue);
-            TellUpTo(QuestFor(KillEnemy, "3003"));
-        });
-    auto& leader = EntitiesManager::Instance().Heroes().front()->Model();
-    EntitiesManager::Instance().CreateEnemyAsync({.id = "3003", .position = leader.position + Vec2{3, 0}}, {}).Forget();
-    valley.Seconds(0.3f);
-    Near(leader.position, 5, "3003").front()->DeductHp(1);
-    leader.DeductHp(1);
-    auto isSold = [] { return WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_REVIVE); };
-    EXPECT_FALSE(valley.Until([&] { return isSold() || !EntitiesManager::Instance().Heroes().empty(); }, 1));
-    EXPECT_TRUE(valley.Until([&] { return isSold() || !EntitiesManager::Instance().Heroes().empty(); }, 20));
-    EXPECT_FALSE(isSold());
 }
 
 TEST(StoryInTheValley, WhoFallsOnTheWayHomeIsSoldNoRevival)

@@ -10,7 +10,6 @@
 #include "game/presentation/AudioPoolManager.h"
 #include "game/presentation/EventBasedAudioTriggerer.h"
 #include "game/presentation/FilterManager.h"
-#include "game/presentation/Solo.h"
 
 #include <regex>
 
@@ -248,23 +247,6 @@ TEST_F(AudioTest, TriggersPlayInTheirMoment)
     AudioController::Instance().PlaySoundEffect("sfx_never_played");
     EXPECT_EQ(play.TakeErrors(),
               std::vector<std::string>{"The audio entry does not exists for the key sfx_never_played"});
-}
-
-TEST_F(AudioTest, WhoHasTheStageBringsHisOwnMusic)
-{
-    Begin();
-    ear.Listen(play, 4);
-    {
-        Solo solo;
-        AudioController::Instance().Stop();
-        EXPECT_LT(ear.Listen(play, 4).Part(3.5f, 4).Loudness(), 0.001f);
-        play.Add("object end\n    EventBasedAudioTriggerer eventEntries=({triggerType=Enabled audioType=Music "
-                 "audioName=music_2})\n");
-        EXPECT_GT(ear.Listen(play, 4).Part(3.5f, 4).At(550), 0.3f);
-    }
-    auto after = ear.Listen(play, 4).Part(3.5f, 4);
-    EXPECT_GT(after.At(440), 0.3f);
-    EXPECT_LT(after.At(550), 0.01f);
 }
 
 // Deep down in a dungeon another piece plays, until a boss is near.

@@ -225,28 +225,6 @@ TEST_F(WorldMapScreenTest, AfterTheLastQuestThePanelRests)
     EXPECT_FALSE(WindowNavigator::Instance().IsOpenAWindowAbove());
 }
 
-TEST_F(WorldMapScreenTest, TheLastRewardIsFollowedByTheLastWords)
-{
-    player.CompletedTutorial(TutorialType::TutorialWorldMap);
-    TellUpTo(QuestFor(GameActionType::KillEnemy, "3003"));
-    Enter();
-    Rest(true);
-    auto& last = DataManager::Config().Loaded<StoryQuestConfig>()->items.back();
-    Messenger::Publish(GameActionNotifiedMessage{last.questType, last.targetId, last.required});
-    EXPECT_TRUE(Until([&] { return Find("story_quest").Find("hand")->IsActive(); }, 15)) << "he speaks first";
-    Click("story_quest");
-    Seconds(0.5f);
-    EXPECT_EQ(TextOf("progress_text"), LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_COMPLETE));
-    auto counters = [&] { return Get<CanvasGroup>("counters").Opacity(); };
-    for (auto* line : {"dialog_14", "dialog_15"})
-    {
-        EXPECT_TRUE(Until([&] { return Says(Localization::Text("Tutorial", line)); }, 15)) << line;
-        EXPECT_EQ(counters(), 0);
-    }
-    EXPECT_TRUE(Until([&] { return counters() == 1; }, 20));
-    EXPECT_FALSE(World::FindObject("story_end"));
-}
-
 TEST_F(WorldMapScreenTest, ATapOnTheStoryShowsTheWayAndAnotherLeadsBack)
 {
     Enter();
