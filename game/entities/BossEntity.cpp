@@ -9,7 +9,6 @@
 #include "game/entities/EntityConstant.h"
 #include "game/entities/EntityMessages.h"
 #include "game/entities/HeroEntity.h"
-#include "game/quests/QuestManager.h"
 
 namespace
 {
@@ -134,12 +133,6 @@ bool BossEntity::GoBehindTeam()
     }
     _goingBehind = 0;
     return false;
-}
-
-std::string_view BossEntity::Explosion() const
-{
-    bool isLast = !lastExplosion.empty() && Singleton::Of<QuestManager>().IsStoryAtItsLastQuest();
-    return isLast ? lastExplosion : EnemyEntity::Explosion();
 }
 
 bool BossEntity::CanReceive(StatusEffectType type) const

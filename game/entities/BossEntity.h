@@ -12,15 +12,11 @@
 class BossEntity : public EnemyEntity
 {
 public:
-    std::string lastExplosion;  // shown when his death ends the story; otherwise he falls like any boss
-
     static bool IsCalm(const EntityModel& being);  // a calm being does not attack the team, and heroes don't attack it
     static bool IsOneFought();                     // whether the team fights any boss in his court
     static bool IsOneHurtNear(Vec2 place);         // whether the boss of a court near this place is hurt
 
     void SetActive(bool isActive) override;
-
-    FIELDS_OF(EnemyEntity, lastExplosion)
 
 protected:
     void OnEnabled() override { s_awake.push_back(this); }
@@ -28,7 +24,6 @@ protected:
     void OnUpdate() override;
     void OnBuilt() override;
     Vec2 Size() const override { return {1, 1}; }
-    std::string_view Explosion() const override;
     bool CanReceive(StatusEffectType type) const override;
     bool FightsAt(Vec2 place) const override;
     bool GoBehindTeam() override;

@@ -30,7 +30,6 @@
 #include "game/player/WalletData.h"
 #include "game/presentation/Scatter.h"
 #include "game/presentation/VisualConstant.h"
-#include "game/quests/QuestManager.h"
 #include "game/screens/map/TreasureChestModal.h"
 
 namespace
@@ -39,7 +38,7 @@ constexpr std::string_view BEACH = "1_1", VILLAGE = "1_2";
 constexpr const char* FIRST_FOG = "1";
 constexpr float BESIDE = 3;    // units from a pass to its two sides
 constexpr float FAR_OUT = 12;  // units from a chunk's first lantern: there is the chunk before
-constexpr Vec2 BEFORE_A_PORTAL{0, -1.6f}, BESIDE_HIS_LIGHT{3, 0};
+constexpr Vec2 BEFORE_A_PORTAL{0, -1.6f};
 constexpr float SHOWN_WITHIN = 8, HIDDEN_BEYOND = 12;  // units from the view's edge
 constexpr float TEAM_REACH = 2;                        // units from its middle; who is farther away has run off
 }
@@ -153,11 +152,8 @@ Task<> WorldMapManager::SpawnInitialStuffAsync()
 
 void WorldMapManager::HandleEnemyDied(const EnemyModel& fallen)
 {
-    if (fallen.GetEntityType() != EntityType::Boss)
-        return;
-    bool leavesALight = Singleton::Of<QuestManager>().IsStoryAtItsLastQuest();
-    _chests.SpawnBossChest(leavesALight ? NavigationManager::WithinSightOf(fallen.position, BESIDE_HIS_LIGHT)
-                                        : fallen.position);
+    if (fallen.GetEntityType() == EntityType::Boss)
+        _chests.SpawnBossChest(fallen.position);
 }
 
 // A new day may begin before the scene is ready.
