@@ -11,7 +11,6 @@
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WorldMapTeam.h"
 #include "game/gameplay/gates/MapFog.h"
-#include "game/ui/InputManager.h"
 
 namespace
 {
@@ -27,7 +26,6 @@ constexpr Edges NONE, COUNTERS{{}, {0, 70}}, COVERED{{430, 195}, {430, 120}}, CO
 constexpr Vec2 ROOM{0.8f, 0.8f}, BOSS_ROOM{1.5f, 0.9f};
 
 constexpr float NEAR = 1.25f;                   // distance from the team's middle, where 1 is half the picture
-constexpr Vec2 AHEAD{2, 1.5f};                  // units from the hero who walks first to the picture's middle
 constexpr float WIDE = 1.15f, WIDENING = 0.6f;  // times its usual size, while a boss is near; units a second
 
 // How the view moves
@@ -208,25 +206,13 @@ Vec2 CameraManager::WhereToLook(Vec2 view, Vec2 team, const Cast& cast)
         return _isAtRest ? view : goal;
     }
     _isAtRest = false;
-    Vec2 goal = _isSteered ? team + WayAhead(team) : view;
+    Vec2 goal = _isSteered ? team : view;
     if (!cast.team)
         return goal;  // all heroes rest
     goal += WayTo(cast.boss, goal, COVERED_AT_BOSS);
     if (!_isSteered)
         goal += WayTo(cast.fight.value_or(Box{team, {}}), goal, COVERED);
     return goal + WayTo(cast.team, goal, _isSteered ? NONE : COUNTERS);
-}
-
-// The way from the team's middle to the place that the player steers towards. Resting heroes don't count.
-Vec2 CameraManager::WayAhead(Vec2 team) const
-{
-    auto* stick = InputManager::Instance().MovementInput();
-    Vec2 direction = stick ? stick->Input() : Vec2{};
-    float first = 0;
-    for (auto* hero : EntitiesManager::Instance().Heroes())
-        if (!hero->Hero().IsResting() && IsNear(hero->Model()))
-            first = std::max(first, Dot(hero->Position() - team, direction));
-    return direction * (AHEAD + Vec2{first, first});
 }
 
 // Brings the picture slowly to `factor` times its original size, also after a sequence that was cut short.

@@ -10,9 +10,9 @@ ENUM(OrthographicType, ZoomInDeep = 65, ZoomIn = 80, Normal = 100, ZoomOut = 125
 // Hundredths of a unit.
 ENUM(ShakeType, Normal = 50, Hard = 200)
 
-// Moves the scene's camera rig. While the player steers the team, the picture shows what lies ahead of it. Otherwise
-// the picture stands still, unless a fight, or the team after one, would leave it or hide behind the interface. A
-// sequence may move the view elsewhere, and gives it back at its end.
+// Moves the scene's camera rig. While the player steers the team, it is in the middle of the picture. Otherwise the
+// picture stands still, unless a fight, or the team after one, would leave it or hide behind the interface. A sequence
+// may move the view elsewhere, and gives it back at its end.
 //
 // While a boss is near, the picture is wider. When he fights, the view goes to him and the team and stays there until
 // the player steers the team.
@@ -51,7 +51,6 @@ private:
     void GoBackToTeam();  // moves there at once
     void LookAtTeam();
     Vec2 WhereToLook(Vec2 view, Vec2 team, const Cast& cast);
-    Vec2 WayAhead(Vec2 team) const;
     void Widen(float factor);
     float OriginalSize();
 

@@ -244,19 +244,12 @@ TEST_F(CameraOnTheWay, NoCounterHidesTheHeadsOfThoseWhoComeBackFromAFight)
         EXPECT_GT(Graphics::CANVAS_HEIGHT - camera.WorldToCanvas(hero->Model().TopPosition()).y, 120);
 }
 
-TEST_F(CameraOnTheWay, WhoeverWalksFirstHasHalfThePictureBeforeHim)
+TEST_F(CameraOnTheWay, ATeamThatIsSteeredStaysInTheMiddle)
 {
     for (float degrees : {90, 0, 180, 270})
     {
         play.Steer(degrees, 5);
-        Vec2 way = Rotate({1, 0}, degrees);
-        float first = -INFINITY;
-        for (auto* hero : play.Heroes())
-        {
-            first = std::max(first, Dot(hero->Position() - camera.Object().Position(), way));
-            EXPECT_TRUE(camera.VisibleArea().Contains(hero->Position())) << degrees;
-        }
-        EXPECT_LT(first, 0.5f) << degrees;
+        EXPECT_LT(Distance(play.Centre(), camera.Object().Position()), 1) << degrees;
     }
 }
 
