@@ -58,12 +58,6 @@ void TickManager::InstantlyDone(uint32_t tickId)
         timer->InstantlyDone();
 }
 
-void TickManager::Hasten(uint32_t tickId, float seconds)
-{
-    if (auto timer = Find(int32_t(tickId)))
-        timer->Hasten(seconds);
-}
-
 void TickManager::Cancel(uint32_t tickId)
 {
     if (auto timer = Find(int32_t(tickId)))

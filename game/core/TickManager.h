@@ -18,8 +18,6 @@ public:
     void Tick(float seconds);
     void InstantlyDone();  // calls back now, unless the timer is over
     void Cancel();         // never calls back
-    // Calls back after that many seconds at the latest.
-    void Hasten(float seconds) { _rate = std::min(_rate, _currentRate + seconds); }
 
 private:
     int32_t _id;
@@ -47,7 +45,6 @@ public:
 
     // These find the oldest running timer of that number.
     void InstantlyDone(uint32_t tickId);
-    void Hasten(uint32_t tickId, float seconds);
     void Cancel(uint32_t tickId);
 
 protected:

@@ -98,13 +98,6 @@ Vec2 WorldEntitiesManager::RespawnBossInstantly(const std::string& bossId)
     return boss->originalPosition;
 }
 
-void WorldEntitiesManager::ComeBackSoon(const std::function<bool(const EnemyModel&)>& isWanted)
-{
-    for (auto& fallen : _fallenEnemies)
-        if (isWanted(*fallen))
-            TickManager::Instance().Hasten(fallen->entityUId, SOON);
-}
-
 // Trees and crystals. What doesn't grow again leaves its stump for good.
 
 void WorldEntitiesManager::HandleObjectDestroyed(const std::shared_ptr<ObjectModel>& felled)

@@ -16,7 +16,6 @@ public:
     void HandleEnemyDied(const std::shared_ptr<EnemyModel>& fallen) override;
     void HandleObjectDestroyed(const std::shared_ptr<ObjectModel>& felled) override;
     Vec2 RespawnBossInstantly(const std::string& bossId) override;
-    void ComeBackSoon(const std::function<bool(const EnemyModel&)>& isWanted);  // matching fallen enemies return soon
 
     // Heals the living heroes and brings back the fallen.
     Task<> HandleHeroesMoveIntoBase();

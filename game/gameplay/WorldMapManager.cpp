@@ -195,8 +195,6 @@ void WorldMapManager::ProvideForStoryQuest(const QuestConfigItem& quest)
     auto& kind = QuestKind::Of(quest.questType);
     if (quest.questType == GameActionType::KillEnemy)
         EntitiesManager::Instance().RespawnBossInstantly(quest.targetId);
-    if (kind.target == QuestTarget::Enemy)
-        WorldMapPrey::BringBackFor(quest);
     if (kind.target == QuestTarget::Captive)
         GiveKeyFor(quest.targetId);
     if (quest.questType == GameActionType::ChallengeDungeon)

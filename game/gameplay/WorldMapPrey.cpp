@@ -153,15 +153,3 @@ Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)
         }
     return choice.best;
 }
-
-void WorldMapPrey::BringBackFor(const QuestConfigItem& quest)
-{
-    auto livesThere = [&](const EntityModel& one)
-    {
-        auto* chunk = WorldMapManager::Instance().ChunkAt(one.originalPosition);
-        return chunk && chunk->Id() == quest.chunkViewId && !chunk->IsInFog(one.originalPosition);
-    };
-    if (std::ranges::none_of(Living(quest), [&](auto* one) { return livesThere(*one); }))
-        WorldEntitiesManager::Instance().ComeBackSoon(
-            [&](auto& fallen) { return IsWanted(quest, fallen.entityId, fallen.IsElite()) && livesThere(fallen); });
-}

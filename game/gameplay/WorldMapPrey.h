@@ -9,7 +9,4 @@ namespace WorldMapPrey
 {
 // The place where the team finds some of them; (0, 0) when there are none outside of the fog.
 Vec2 PlaceFor(const QuestConfigItem& quest);
-
-// If all have fallen where the quest leads, they come back sooner than others.
-void BringBackFor(const QuestConfigItem& quest);
 }

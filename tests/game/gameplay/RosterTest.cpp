@@ -153,8 +153,7 @@ TEST_F(RosterTest, InTheValleyAllComeBackInTheirTime)
     {
         float seconds;
         const char* standing;
-    } const steps[] = {
-        {59, "1001"}, {2, "1001 1004 2001 4001"}, {118, "1001 1004 2001 4001"}, {2, "1001 1004 2001 2002 4001"}};
+    } const steps[] = {{59, "1001"}, {2, "1001 1004 2001 2002 4001"}};
     for (auto& step : steps)
     {
         Seconds(step.seconds);

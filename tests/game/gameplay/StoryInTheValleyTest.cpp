@@ -596,39 +596,6 @@ TEST(StoryInTheValley, ItEndsWithTheLastBoss)
     EXPECT_TRUE(valley.Says(LocalizationUtils::GetQuestLocalized(LocalizeKeys::STORY_QUEST_COMPLETE_CONTENT)));
 }
 
-// The player may have killed all of them before the quest begins.
-TEST(StoryInTheValley, EnemiesThatTheStoryWantsAreSoonBack)
-{
-    for (std::string prey : {"2002", "2003"})  // goblins need not come back for a quest for wolves
-    {
-        Valley valley(
-            [&]
-            {
-                Lift({"1_2_1", "2_1_1", "2_1_2"});
-                TellUpTo(QuestFor(KillEnemy, prey));
-                Progress().AddStoryQuest(QuestFor(KillEnemy, prey), 99);
-                Progress().AddHeroFragmentCount("1001", 1, false);
-                auto& hero = *Progress().HeroFragments().front();
-                hero.isSelected = hero.isLeader = true;
-                hero.level = 40;
-                Progress().SetPlayerLevel(20);  // so that no new feature interrupts him
-            });
-        valley.LookAt({90, 54});
-        auto goblins = [] { return Near({90, 54}, 30, "2003").size(); };
-        ASSERT_TRUE(valley.Until([&] { return goblins() == 7; }));
-        while (goblins() > 0)
-        {
-            Vec2 pack = Near({90, 54}, 30, "2003").front()->position;
-            PutTeamAt(valley, pack);
-            for (auto& goblin : Near(pack, 8, "2003"))
-                goblin->DeductHp(1);
-            valley.Seconds(0.2f);
-        }
-        EXPECT_EQ(Valley::Map().ChunkAt(PlaceFor(KillEnemy, "2003"))->Id(), "2_1") << "it is worth to wait for them";
-        EXPECT_EQ(valley.Until([&] { return goblins() > 0; }, 22), prey == "2003");
-    }
-}
-
 // The table of dungeon scrolls has a row for players after the story.
 TEST(StoryInTheValley, AfterTheLastQuestTheFirstIsTheCurrentOne)
 {
