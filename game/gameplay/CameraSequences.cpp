@@ -21,12 +21,12 @@ constexpr int64_t MOST_ICONS = 5;  // icons that fly to a gate for each resource
 constexpr int64_t ICON_DELAY = 150, DELAY_BEFORE_GOING = 1000;
 
 // One sequence or journey has the view at a time. The player must see the place, and be free to use a window: the last
-// hero may fall while the price flies.
+// hero may fall while the price flies, and soon a revival is offered.
 bool MustWait()
 {
     auto* windows = WindowNavigator::Existing();
-    return CameraManager::Instance().IsCameraViewLocked() || SceneManager::IsSceneCovered() ||
-           (windows && windows->IsOpenAWindowAbove());
+    return CameraManager::Instance().IsCameraViewLocked() || GameManager::Instance().IsGameOver() ||
+           SceneManager::IsSceneCovered() || (windows && windows->IsOpenAWindowAbove());
 }
 }
 

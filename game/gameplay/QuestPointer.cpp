@@ -1,6 +1,7 @@
 #include "game/gameplay/QuestPointer.h"
 
 #include "engine/base/AtEnd.h"
+#include "game/core/GameManager.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/QuestKind.h"
@@ -83,7 +84,7 @@ bool QuestPointer::GoToQuest(const QuestConfigItem& quest)
     Vec2 target = GetQuestPosition(quest);
     if (!IsSomewhere(target))
         Explain(quest);
-    else if (!_isAway)
+    else if (!_isAway && !GameManager::Instance().IsGameOver())
         LookAt(target).Forget();
     return IsSomewhere(target);
 }

@@ -25,6 +25,7 @@
 #include "game/player/PlayerService.h"
 #include "game/player/ShopData.h"
 #include "game/player/WalletData.h"
+#include "game/ui/ScreenInteractionBlocker.h"
 #include "game/ui/WindowIds.h"
 #include "game/ui/WindowNavigator.h"
 #include "services/OnlineServices.h"
@@ -144,6 +145,19 @@ TEST(WorldMap, AJourneyAndAGateShareNoPicture)
         valley.Seconds(12);
         EXPECT_EQ(Time::Scale(), 1) << isJourneyFirst;
     }
+}
+
+// It waits only five seconds for an answer.
+TEST(WorldMap, ARevivalCanBeAnsweredThoughAGateHasJustBeenPaid)
+{
+    Valley valley;
+    Vec2 gate = Valley::Leader();
+    EntitiesManager::Instance().Heroes().front()->Model().DeductHp(1);
+    CameraSequences::Instance().Show(gate, true, [] { return Task<>(); }).Forget();
+    auto& windows = WindowNavigator::Instance();
+    ASSERT_TRUE(valley.Until([&] { return windows.IsShowingModal(ModalId::WORLD_REVIVE); }));
+    valley.Seconds(0.5f);
+    EXPECT_FALSE(ScreenInteractionBlocker::Instance().IsBlocking());
 }
 
 // Its sign would lie on the face of whoever stands at the back.
