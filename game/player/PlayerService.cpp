@@ -344,40 +344,35 @@ Task<> PlayerService::LoadFromFirestore(std::string playerId)
     if (!Cloud)
         throw std::runtime_error("there is no cloud to load from");
     auto found = std::make_shared<Components>(_services.size());
-    co_await LoadInto(found, 0, playerId);
-    bool hasProgress = found->front() != nullptr;
-    if (hasProgress)
-    {
-        std::vector<Task<>> loads;
-        for (size_t i = 1; i < found->size(); i++)
-            loads.push_back(LoadInto(found, i, playerId));
-        co_await WhenAll(std::move(loads));
-        // The sign-in and the gift codes belong to this device.
-        auto& account = static_cast<PlayerAuthentication&>(*found->front());
-        account.LoginMethod = Player.Auth->LoginMethod;
-        account.GiftCodeClaims = Player.Auth->GiftCodeClaims;
-        std::ranges::copy(Player.BasicInfo->ReceivedGifts, std::back_inserter(account.GiftCodeClaims));
-    }
+    std::vector<Task<>> loads;
+    for (size_t i = 0; i < found->size(); i++)
+        loads.push_back(LoadInto(found, i, playerId));
+    co_await WhenAll(std::move(loads));
 
-    IsNewPlayer = !hasProgress;
+    // The sign-in and the gift codes belong to this device.
+    int32_t loginMethod = Player.Auth->LoginMethod;
+    auto claims = Player.Auth->GiftCodeClaims;
+    std::ranges::copy(Player.BasicInfo->ReceivedGifts, std::back_inserter(claims));
+    IsNewPlayer = std::ranges::none_of(*found, [](auto& component) { return bool(component); });
     size_t i = 0;
     Player.ForEach(
         [&]<class T>(std::shared_ptr<T>& component, auto)
         {
-            if (auto& loaded = (*found)[i])
-            {
+            auto& loaded = (*found)[i];
+            if (loaded)
                 component = std::static_pointer_cast<T>(loaded);
-                _services[i].ConfirmDocument(SaveLoadService::ToDocument(*component));
-            }
+            _services[i].ConfirmDocument(loaded ? SaveLoadService::ToDocument(*component) : "");
             component->PlayerId = playerId;
             i++;
         });
+    Player.Auth->LoginMethod = loginMethod;
     // Gifts that the loaded progress lacks are asked for again, as no code can be used twice.
     std::erase_if(
-        Player.Auth->GiftCodeClaims, [&](auto& claim)
+        claims, [&](auto& claim)
         { return std::ranges::count(Player.BasicInfo->ReceivedGifts, claim.createTime, &GiftCodeClaim::createTime); });
+    Player.Auth->GiftCodeClaims = std::move(claims);
     SaveToDevice();
-    if (hasProgress)  // else there may be some later, from the player's other computer
+    if (!IsNewPlayer)  // else there may be some later, from the player's other computer
         RememberCloud(MarkOf(*Player.Tracking));
 }
 

@@ -300,14 +300,18 @@ TEST_F(CloudSavingTest, WhatALaterVersionHasSavedIsKept)
 
 TEST_F(CloudSavingTest, ACloudThatHasLostOneDocumentKeepsTheOthers)
 {
-    StoreElsewhere("me", 900);
-    cloud.documents.erase("player_tracking/me");
     service.FillPlayerId("me", 10);
-    Wait(service.Save(true, false));
-    Wait(service.LoadFromFirestore("me"));
-    EXPECT_EQ(Gold(), 900);
-    Wait(service.Save(true, false));
-    EXPECT_EQ(cloud.documents.size(), 14u) << "who knows them writes all anew";
+    for (auto [lost, gold] : {std::pair("player_tracking/me", 900), {"player_auth/me", 901}})
+    {
+        cloud.documents.clear();
+        StoreElsewhere("me", gold);
+        cloud.documents.erase(lost);
+        Wait(service.Save(true, false));
+        Wait(service.LoadFromFirestore("me"));
+        EXPECT_EQ(Gold(), gold) << lost;
+        Wait(service.Save(true, false));
+        EXPECT_EQ(cloud.documents.size(), 14u) << "who knows them writes all anew";
+    }
 }
 
 TEST_F(CloudSavingTest, ADamagedFileLeavesTheCloudsCopyAlone)
