@@ -21,6 +21,7 @@ public:
     virtual std::vector<std::string> GetActiveMapAreaIds() const { return {}; }
     virtual bool IsInCamp(Vec2 /*place*/) const { return false; }  // there the team rests, and no enemy goes
     virtual bool CanRestAt(Vec2 /*place*/) const { return false; }
+    virtual bool CanStrollTo(Vec2 /*place*/) const { return true; }  // an enemy at rest
     virtual bool CanEnemyComeBackTo(Vec2 /*home*/) const { return true; }
     virtual bool IsLeftInPeace(Vec2 /*place*/) const { return false; }  // no enemy respawns there for now
 

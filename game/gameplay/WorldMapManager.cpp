@@ -293,6 +293,14 @@ bool WorldMapManager::CanRestAt(Vec2 place) const
     return camp && !camp->IsBesideHurtBoss();
 }
 
+// A hidden chunk has no fog yet. It would close behind who has strolled in: he could shoot at heroes who can't get at
+// him.
+bool WorldMapManager::CanStrollTo(Vec2 place) const
+{
+    auto* chunk = ChunkAt(place);
+    return !chunk || std::ranges::find(_activeWorldMapChunks, chunk) != _activeWorldMapChunks.end();
+}
+
 // Once the village's statue shines, no enemy returns to the village.
 bool WorldMapManager::CanEnemyComeBackTo(Vec2 home) const
 {

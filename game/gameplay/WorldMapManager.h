@@ -35,6 +35,7 @@ public:
     std::vector<std::string> GetActiveMapAreaIds() const override;
     bool IsInCamp(Vec2 place) const override { return CampAt(place); }
     bool CanRestAt(Vec2 place) const override;
+    bool CanStrollTo(Vec2 place) const override;
     bool CanEnemyComeBackTo(Vec2 home) const override;
     bool IsLeftInPeace(Vec2 place) const override { return _portals.IsLeftInPeace(place); }
     void ProvideForStoryQuest(const QuestConfigItem& quest) override;

@@ -176,6 +176,23 @@ TEST(WorldMap, OnceTheStatueStandsTheTeamBeginsInAQuietVillage)
     EXPECT_NE(Valley::Map().GetRestRandomHeroMoveToPosition({1, 1}), (Vec2{1, 1}));
 }
 
+// Its fog would close behind him.
+TEST(WorldMap, NobodyStrollsIntoAChunkThatIsHidden)
+{
+    Valley valley([] { DataManager::Local<MapData>().UnlockFog("1_2_1"); });
+    auto& leader = *EntitiesManager::Instance().Heroes().front();
+    leader.Hero().formationPosition = {50, 46};
+    leader.PlaceAt({50, 46});
+    valley.LookAt({60, 50});
+    ASSERT_FALSE(valley.IsShown("4_1"));
+    Vec2 home{37, 54};
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = "2012", .level = 2, .position = home}, {});
+    ASSERT_TRUE(valley.Until([&] { return arrival.IsDone(); }));
+    auto wraith = arrival.await_resume();
+    EXPECT_TRUE(valley.Until([&] { return Distance(wraith->position, home) > 1; })) << "he doesn't stroll at all";
+    EXPECT_FALSE(valley.Until([&] { return wraith->position.x < 36; }, 60));
+}
+
 TEST(WorldMap, TheyRestOnceTheStatueStandsIfTheyAreInItsCamp)
 {
     for (auto [height, rests] : {std::pair{46.3f, false}, {50.5f, true}})
