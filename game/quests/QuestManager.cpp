@@ -60,11 +60,6 @@ int64_t QuestManager::StoryWaitsFor(GameActionType action) const
     return quest->required - player.GetQuestValue(GroupQuestType::StoryQuest, quest->id, quest->required);
 }
 
-bool QuestManager::IsStoryAtItsLastQuest() const
-{
-    return _storyQuest && _storyQuest->id == _story->items.back().id;
-}
-
 // Listeners may start the next quest or a new day, so these copies keep the rows alive until all quests have counted.
 void QuestManager::HandleQuestChanged(const GameActionNotifiedMessage& message)
 {

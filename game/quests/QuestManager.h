@@ -17,8 +17,6 @@ public:
     int64_t StoryWaitsFor(GameActionType action) const;
     bool IsStoryWaitingFor(GameActionType action) const { return StoryWaitsFor(action) > 0; }
 
-    bool IsStoryAtItsLastQuest() const;
-
     // Moves on to the story's first quest whose reward the player hasn't taken, and returns the player's record of it.
     // Quests that are no longer in the table are skipped.
     std::shared_ptr<UserQuestData> TrackStoryQuest();
