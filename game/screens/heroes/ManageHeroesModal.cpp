@@ -83,7 +83,7 @@ bool ManageHeroFragmentElement::IsBefore(const ManageHeroFragmentElement& other)
 Task<> ManageHeroesModal::Initialize(std::shared_ptr<ModalData>)
 {
     ShowAll();
-    // In the window above. So nobody changes places when the list is seen again.
+    // Heroes rise in a window that hides the list: when that is seen again, everybody has his new place.
     Listen<GameActionNotifiedMessage>(*this,
                                       [this](auto& deed)
                                       {
