@@ -9,7 +9,6 @@
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/NavigationManager.h"
 #include "game/entities/ObjectEntity.h"
-#include "game/gameplay/WorldEntitiesManager.h"
 #include "game/gameplay/WorldMapManager.h"
 #include "game/player/DataManager.h"
 

@@ -195,7 +195,6 @@ bool Traveller::TakeDefeat()
     Write("the team has fallen " + Heroes() + " before" +
           ToText(FoesAround(Camera::Main()->Object().Position(), COMPANY)));
     Release();
-    _boss = nullptr;  // he recovers
     Log.NoteDefeat();
     if (GetUp())
         return true;

@@ -3,7 +3,6 @@
 #include "game/core/GameActionMessages.h"
 #include "game/core/InputUtility.h"
 #include "game/core/LocalizationUtils.h"
-#include "game/core/SceneManager.h"
 #include "game/core/TimeManager.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/EntitiesManager.h"

@@ -9,7 +9,6 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
-#include "game/core/ResourceSource.h"
 #include "game/entities/EntityConstant.h"
 #include "game/entities/NavigationManager.h"
 #include "game/gameplay/CameraSequences.h"

@@ -1,6 +1,5 @@
 #include "tests/game/gameplay/Valley.h"
 
-#include "engine/content/Localization.h"
 #include "engine/drawing/Ground.h"
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/WorldLabel.h"
