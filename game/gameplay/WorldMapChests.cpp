@@ -38,7 +38,7 @@ void Warn(SceneObject& chest, bool isShown)
     Messenger::Publish(ObjectWarningUpdatedMessage{ObjectWarningType::Chest, chest, {}, isShown});
 }
 
-// A missed chest gives as much as after an advertisement. Quests don't count it, because nobody opened it.
+// A missed chest holds as much as after an advertisement. Quests don't count it, because nobody opened it.
 std::optional<ResourceData> ClaimMissedChest(ResourceData reward, const WorldChestConfigItem& row)
 {
     auto& player = DataManager::Local<MapData, WalletData>();
