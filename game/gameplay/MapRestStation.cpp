@@ -5,6 +5,7 @@
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/gameplay/HeroesControlManager.h"
+#include "game/gameplay/TeamMessages.h"
 #include "game/player/MapData.h"
 
 namespace

@@ -1,5 +1,4 @@
 #include "game/ui/WindowNavigator.h"
-#include "engine/interface/Label.h"
 #include "engine/objects/Registry.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/SceneManager.h"
