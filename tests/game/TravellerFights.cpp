@@ -214,11 +214,13 @@ bool Traveller::TakeDefeat()
 bool Traveller::GetUp()
 {
     auto isUp = [] { return !EntitiesManager::Instance().Heroes().empty(); };
-    if (!Comes([&] { return isUp() || WindowNavigator::Instance().IsShowingModal(ModalId::WORLD_REVIVE); }))
+    auto isShown = [](const char* window) { return WindowNavigator::Instance().IsShowingModal(window); };
+    auto isTooLate = [&] { return isShown(ModalId::WORLD_RESULT); };  // he was busy while he was asked
+    if (!Comes([&] { return isUp() || isTooLate() || isShown(ModalId::WORLD_REVIVE); }))
         GetStuck("nobody asks whether he gives up");
     Wait(1);
-    if (isUp())
-        return true;
+    if (isUp() || isTooLate())
+        return isUp();
     auto* free = WindowNavigator::Instance().Top()->Object().Find("watch")->Get<Button>();  // gates have one, too
     if (!free->IsInteractable())
         return false;
