@@ -26,7 +26,7 @@ bool MustWait()
 {
     auto* windows = WindowNavigator::Existing();
     return CameraManager::Instance().IsCameraViewLocked() || GameManager::Instance().IsGameOver() ||
-           SceneManager::IsSceneCovered() || (windows && windows->IsOpenAWindowAbove());
+           SceneManager::IsSceneCovered() || (windows && (windows->IsOpenAWindowAbove() || windows->IsChanging()));
 }
 }
 

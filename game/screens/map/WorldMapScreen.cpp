@@ -10,6 +10,7 @@
 #include "game/core/TimeManager.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/EntityMessages.h"
+#include "game/gameplay/CameraManager.h"
 #include "game/gameplay/HeroesControlManager.h"
 #include "game/gameplay/QuestPointer.h"
 #include "game/gameplay/TeamMessages.h"
@@ -145,7 +146,8 @@ Task<> WorldMapScreen::PlayUnlockedEffect(Ref<Button> button, std::optional<Feat
         [&]
         {
             return button->Object().IsActiveInHierarchy() && !SceneManager::IsSceneCovered() &&
-                   !windows.IsOpenAWindowAbove() && !_isAnnouncing;
+                   !windows.IsOpenAWindowAbove() && !_isAnnouncing &&
+                   !CameraManager::Instance().IsCameraViewLocked();
         },
         Life());
     if (feature)
