@@ -1,6 +1,8 @@
 #include "game/gameplay/MapManager.h"
 
 #include "engine/app/Time.h"
+#include "engine/base/AtEnd.h"
+#include "game/core/GameManager.h"
 #include "game/core/Listen.h"
 #include "game/core/SceneManager.h"
 #include "game/entities/GameplayVisualController.h"
@@ -22,6 +24,13 @@ Task<> MapManager::WaitForInitialHeroesToBeSpawnedAsync(Ref<MapManager> map, Can
     constexpr float PATIENCE = 10;  // seconds
     for (float waited = 0; map && !map->hasSpawnedInitialHeroes && waited < PATIENCE; waited += Time::UnscaledDelta())
         co_await NextFrame(token);
+}
+
+Task<> MapManager::HoldWhileCovered()
+{
+    GameManager::Instance().StopGameFlow();
+    AtEnd goOn{[] { GameManager::Instance().ContinueGameFlow(); }};
+    co_await Until([] { return !SceneManager::IsSceneCovered(); }, Life());
 }
 
 void MapManager::HandleGateEventTriggered(const GateEventTriggeredMessage& message)

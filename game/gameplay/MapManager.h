@@ -54,6 +54,7 @@ public:
 
 protected:
     void RegisterInstance() final;
+    Task<> HoldWhileCovered();  // pauses the game until the player sees the place
 
     bool hasSpawnedInitialHeroes = false;  // each mode sets this once the first heroes stand there
 

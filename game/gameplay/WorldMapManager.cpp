@@ -130,6 +130,7 @@ Vec2 WorldMapManager::NextOnTheWay(Vec2 from, Vec2 to) const
 
 void WorldMapManager::HandleDataLoaded()
 {
+    HoldWhileCovered().Forget();  // a team that comes back from a dungeon may stand among enemies
     FindPasses();
     auto& past = DataManager::Transitioned();
     auto* chunk = ChunkToBeginIn();

@@ -1,10 +1,8 @@
 #include "game/modes/ChallengeMapManager.h"
 
-#include "engine/base/AtEnd.h"
 #include "engine/base/Random.h"
 #include "engine/content/Templates.h"
 #include "game/core/ChallengeType.h"
-#include "game/core/GameManager.h"
 #include "game/core/GameStateMessages.h"
 #include "game/core/SceneManager.h"
 #include "game/entities/EntitiesManager.h"
@@ -23,13 +21,6 @@ void ChallengeMapManager::HandleDataLoaded()
 {
     HoldWhileCovered().Forget();
     Begin().Forget();
-}
-
-Task<> ChallengeMapManager::HoldWhileCovered()
-{
-    GameManager::Instance().StopGameFlow();
-    AtEnd goOn{[] { GameManager::Instance().ContinueGameFlow(); }};
-    co_await Until([] { return !SceneManager::IsSceneCovered(); }, Life());
 }
 
 Task<> ChallengeMapManager::Begin()

@@ -44,7 +44,6 @@ protected:
 
     ChallengeFloor& Floor() const { return *_floor; }
     void LoadFloor(const std::string& key, const std::string& id);  // replaces the present floor
-    Task<> HoldWhileCovered();                                      // pauses the game until the player sees the floor
     Task<> SpawnHeroesAsync(Team team, std::vector<Vec2> points);
 
     // The heroes chosen for this challenge; the first one leads.

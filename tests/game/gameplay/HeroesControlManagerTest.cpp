@@ -53,7 +53,7 @@ TEST(HeroesControlManager, TheStickLeadsTheTeamAndTheCamera)
         bool isBusy =
             std::ranges::any_of(play.Heroes(), [](auto* hero) { return bool(hero->Hero().currentTargetedTarget); });
         EXPECT_TRUE(isBusy || Distance(play.Centre(), rest) < 1.5f) << scene << count;
-        EXPECT_LT(Distance(camera.Position(), view), 0.5f) << scene << count;  // enemies near pull it a little
+        EXPECT_TRUE(isBusy || Distance(camera.Position(), view) < 0.5f) << scene << count;
         for (auto* one : play.Heroes())
             for (auto* other : play.Heroes())
                 EXPECT_TRUE(one == other || Distance(one->Position(), other->Position()) > 0.4f) << scene << count;

@@ -8,6 +8,7 @@
 #include "game/core/GameStateMessages.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/core/LocalizeKeys.h"
+#include "game/core/SceneManager.h"
 #include "game/core/TransitionedData.h"
 #include "game/entities/NavigationManager.h"
 #include "game/entities/WarningMessages.h"
@@ -158,6 +159,21 @@ TEST(WorldMap, ARevivalCanBeAnsweredThoughAGateHasJustBeenPaid)
     ASSERT_TRUE(valley.Until([&] { return windows.IsShowingModal(ModalId::WORLD_REVIVE); }));
     valley.Seconds(0.5f);
     EXPECT_FALSE(ScreenInteractionBlocker::Instance().IsBlocking());
+}
+
+// Enemies live near the gate of a dungeon.
+TEST(WorldMap, WhoComesBackFromADungeonIsNotHurtBehindTheCover)
+{
+    Valley valley;
+    DataManager::Local<MapData>().UnlockFog("6_2_2");
+    DataManager::Transitioned().HasGoneToDungeon = true;
+    DataManager::Transitioned().LastStandDungeonPositions = {{139, 139}};
+    SceneManager::LoadSceneAsync(SceneName::WORLD_MAP_SCENE_NAME).Forget();
+    valley.Seconds(1);
+    ASSERT_TRUE(valley.Until([] { return !SceneManager::IsSceneCovered(); }));
+    ASSERT_FALSE(EntitiesManager::Instance().Heroes().empty());
+    auto& hero = EntitiesManager::Instance().Heroes().front()->Hero();
+    EXPECT_EQ(hero.CurrentHp(), hero.MaxHp());
 }
 
 // Its sign would lie on the face of whoever stands at the back.
