@@ -82,7 +82,6 @@ void SceneLoaderScreen::UpdateSceneLoadingInfo(const SceneLoadingInfo& sceneLoad
     else if (_canChangeBackground && backgrounds.size() > 1)
         CycleBackgrounds(token).Forget();
     _tipText->SetColor(_tipText->GetColor().WithAlpha(0));
-    _isTipFadeIn = true;
     if (!_sceneLoadingInfo->sceneLoadingTips.empty())
         CycleTips(token).Forget();
     UpdateLoadProgress(0);
@@ -136,8 +135,6 @@ Task<> SceneLoaderScreen::Lift(CancelToken token)
     image->alpha = 1;
 
     _cycles.Renew();
-    _isTipFadeIn = true;
-    _tipText->SetColor(_tipText->GetColor().WithAlpha(0));
     _backgroundCanvasGroup->alpha = 1;
     Object().SetActive(false);
     if (_firstSessionCanvas->Object().IsActive() && !_firstSessionObjectButton->Object().IsActive())
@@ -202,14 +199,11 @@ Task<> SceneLoaderScreen::FadeTip(float to, CancelToken token)
 Task<> SceneLoaderScreen::CycleTips(CancelToken token)
 {
     ShowTip(size_t(Random::Range(0, int32_t(_sceneLoadingInfo->sceneLoadingTips.size()))));
-    for (;; _isTipFadeIn = !_isTipFadeIn)
+    for (;;)
     {
-        co_await FadeTip(_isTipFadeIn ? 1 : 0, token);
-        if (_isTipFadeIn)
-        {
-            co_await DelayUnscaled(int64_t(_tipShowTime * 1000), token);
-            continue;
-        }
+        co_await FadeTip(1, token);
+        co_await DelayUnscaled(int64_t(_tipShowTime * 1000), token);
+        co_await FadeTip(0, token);
         co_await DelayUnscaled(int64_t(_changeTipDelay * 1000), token);
         size_t count = _sceneLoadingInfo->sceneLoadingTips.size();
         ShowTip((_currentTipIndex + size_t(Random::Range(1, std::max(int32_t(count), 2)))) % count);  // another one

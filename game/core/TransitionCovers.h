@@ -71,7 +71,6 @@ private:
     Ref<SceneObject> _loadingObject;
 
     std::optional<SceneLoadingInfo> _sceneLoadingInfo;
-    bool _isTipFadeIn = false;
     size_t _currentTipIndex = 0, _nextBackgroundIndex = 0;
     CancelSource _cycles;    // the changing pictures and tips; cancelled when the cover lifts
     CancelSource _clearing;  // the fading of the plain image; cancelled when a new load needs the image
