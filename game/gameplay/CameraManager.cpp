@@ -20,7 +20,7 @@ struct Edges
 {
     Vec2 lowerLeft, upperRight;
 };
-constexpr Edges NONE, COUNTERS{{}, {0, 70}}, COVERED{{430, 195}, {430, 120}}, COVERED_AT_BOSS{{290, 60}, {175, 120}};
+constexpr Edges COUNTERS{{}, {0, 70}}, COVERED{{430, 195}, {430, 120}}, COVERED_AT_BOSS{{290, 60}, {175, 120}};
 
 // Units to keep free around a figure: beside it, and above its head for the health bar
 constexpr Vec2 ROOM{0.8f, 0.8f}, BOSS_ROOM{1.5f, 0.9f};
@@ -212,7 +212,7 @@ Vec2 CameraManager::WhereToLook(Vec2 view, Vec2 team, const Cast& cast)
     goal += WayTo(cast.boss, goal, COVERED_AT_BOSS);
     if (!_isSteered)
         goal += WayTo(cast.fight.value_or(Box{team, {}}), goal, COVERED);
-    return goal + WayTo(cast.team, goal, _isSteered ? NONE : COUNTERS);
+    return goal + WayTo(cast.team, goal, _isSteered ? COVERED : COUNTERS);
 }
 
 // Brings the picture slowly to `factor` times its original size, also after a sequence that was cut short.

@@ -139,6 +139,8 @@ TEST_F(CameraTest, ABossFightHasTheMiddleOfThePictureAndHidesNobody)
         for (auto* hero : play.Heroes())
             EXPECT_TRUE(camera.VisibleArea().Grown(0.1f).Contains(hero->Position())) << frame;
     }
+    for (auto* hero : play.Heroes())
+        EXPECT_GT(hero->Position().y - camera.VisibleArea().min.y, 1.5f) << "he sees where he runs";
 }
 
 TEST_F(CameraTest, WhoOnlyStrollsAboutDoesNotMoveThePicture)
