@@ -9,6 +9,7 @@
 #include "game/player/EquipmentConstant.h"
 #include "game/player/InventoryData.h"
 #include "game/presentation/SpriteAssetsLoader.h"
+#include "game/ui/HardTutorialPanel.h"
 #include "game/ui/PopupNotificationModal.h"
 #include "game/ui/ResourceIcons.h"
 #include "game/ui/ResourceVisualDisplayer.h"
@@ -126,12 +127,13 @@ void ToastManager::ReturnPool(Toast& toast)
         free->second.push_back(toast);
 }
 
-// Toasts stand where there is nothing else to look at: the team, and a window's title and buttons, stay free.
+// Toasts stand where there is nothing else to look at: the team, and a window's title and buttons, stay free. A
+// lesson's dark covers the places of the world, too.
 Transform& ToastManager::PositionOf(ToastVisualType type) const
 {
     if (type == ToastVisualType::Map)
         return *_mapPosition;
-    if (IsWindowOpen())
+    if (IsWindowOpen() || HardTutorialPanel::IsTeaching())
         return *_windowPosition;
     bool isThing = type == ToastVisualType::Reward || type == ToastVisualType::Equipment;
     return isThing ? *_rewardPosition : *_textPosition;

@@ -450,6 +450,9 @@ TEST_F(WorldMapScreenTest, WhoHasRecruitedIsShownWhereHeroesAreRaised)
     EXPECT_TRUE(HardTutorialPanel::Instance().IsShowing());
     auto* hand = HardTutorialPanel::Instance().Object().Find("hand");
     EXPECT_GT(hand->Get<RectTransform>()->WorldBox().min.y, 0) << "its button is low";
+    Press(Key::Escape);
+    Seconds(0.7f);
+    EXPECT_TRUE(Find("toast_text").IsBelow(Find("window_toasts"))) << "the lesson's dark hides the others";
     Click("heroes_menu");
     Frames(20);
     EXPECT_TRUE(WindowNavigator::Instance().IsShowingModal(ModalId::MANAGE_HEROES));
