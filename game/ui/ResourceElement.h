@@ -41,7 +41,7 @@ private:
     Color _originalColor;
 };
 
-// A counter with a plus button that opens the shop where it sells the resource.
+// A counter with a plus button that opens the shop.
 class UnlimitResourceElement : public ResourceElement
 {
 public:

@@ -25,8 +25,12 @@ bool HasShopGems()
 {
     auto packs = DataManager::Config().Loaded<PackShopConfig>();
     return packs && std::ranges::any_of(
-                        packs->items, [](auto& pack)
-                        { return pack.packType == ShopPackType::Gem && !Packs::HasObtained(pack.uniquePackId); });
+                        packs->items,
+                        [](auto& pack)
+                        {
+                            return pack.packType != ShopPackType::FlashSale && !Packs::HasObtained(pack.uniquePackId) &&
+                                   std::ranges::count(pack.rewards, ResourceType::Gem, &ResourceData::resourceType);
+                        });
 }
 
 // Offers the way to the shop, unless it has no gems left.

@@ -81,9 +81,15 @@ TEST_F(ShopModalTest, WhoLacksGemsIsLedToTheShopAndHasEachHeapOnce)
     EXPECT_TRUE(IsOpen(ModalId::SHOP)) << "the plus beside the counter leads there, too";
     WindowNavigator::Instance().PopAllModals();
     play.Seconds(0.5f);
-    ShowInsufficientResource({ResourceType::Gem, 0, 1000});
-    play.Seconds(0.5f);
-    EXPECT_FALSE(IsOpen(ModalId::INSUFFICIENT_GEMS)) << "the shop has none left";
+    for (bool isLeft : {true, false})  // among the packages
+    {
+        ShowInsufficientResource({ResourceType::Gem, 0, 1000});
+        play.Seconds(0.5f);
+        EXPECT_EQ(IsOpen(ModalId::INSUFFICIENT_GEMS), isLeft);
+        WindowNavigator::Instance().PopAllModals();
+        play.Seconds(0.5f);
+        player.AddCountBuyShopPackageItemById(3);
+    }
 }
 
 TEST_F(ShopModalTest, WhoLacksGemsInTheShopIsLedToThePackages)
