@@ -45,8 +45,7 @@ std::shared_ptr<UserQuestData> QuestManager::TrackStoryQuest()
             (current == records.end() ? records.front() : *current)->id);
     if (current == records.end())
         return nullptr;
-    _story = config.GetData<StoryQuestConfig>();
-    _storyQuest = FindRow(_story, (*current)->id);
+    _storyQuest = config.Find<StoryQuestConfig>((*current)->id);
     QuestProgress::Begin(*_storyQuest);
     return *current;
 }

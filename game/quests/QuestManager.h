@@ -34,7 +34,6 @@ public:
 private:
     Asset<DailyQuestConfig> _dailyQuests;
     Asset<WeeklyQuestConfig> _weeklyQuests;
-    Asset<StoryQuestConfig> _story;  // kept for scenes that don't load it
     RowRef<QuestConfigItem> _storyQuest;
     bool _hasLoadedData = false;
 };

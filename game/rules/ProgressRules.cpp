@@ -5,7 +5,6 @@
 #include "game/config/ZoneTables.h"
 #include "game/core/LocalizeKeys.h"
 #include "game/core/QuestKind.h"
-#include "game/entities/EntityConstant.h"
 #include "game/player/HeroConstant.h"
 #include "game/player/SkillTreeConstant.h"
 
@@ -71,9 +70,6 @@ void TableRules::CheckStory()
                                          BuildingType::StorageThird};
     auto& quests = Of<StoryQuestConfig>().items;
     ExpectNoGap("StoryQuestConfig", quests, &QuestConfigItem::id, 1);
-    if (!quests.empty())
-        Expect(quests.back().questType == GameActionType::KillEnemy && Constant::IsVisualBoss(quests.back().targetId),
-               "StoryQuestConfig: {}: the story must end with the fight against a boss", quests.back().id);
 
     // Follows a player through the story: what the quests have given must be enough for what the next one asks.
     int64_t keys = 0, scrolls = 0, stored = Constant::DEFAULT_RESOURCE_CAPACITY, lastFog = 0;

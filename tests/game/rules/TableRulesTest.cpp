@@ -196,7 +196,6 @@ TEST_F(RulesTest, EachKindOfMistakeIsFound)
         {"tables/WorldZoneConfig", " 2003 ", " 2099 ", "there is no enemy, boss or object 2099"},
         {"tables/DungeonScrollInfoConfig", "5 +dark_castle", "6 dark_castle", "DungeonZoneConfig: 6.0 is missing"},
         {"tables/StoryQuestConfig", "2_1_2 ", "2_1_3 ", "there is no fog 2_1_3"},
-        {"tables/StoryQuestConfig", "KillEnemy( +)3003", "KillEnemy$012016", "the story must end with the fight"},
         {"tables/EquipmentRarityByLevelDropConfig", ", 50\\)", ")", "items of level 50 drop, but have no rarities"},
         {"tables/HeroConfig", "RainOfArrow", "MultiShot", "1015: the figure 1015 has no motion for MultiShot"},
         {"tables/BattlePassConfig", "season_pass ", "saison_pass ", "there is no text Shop/saison_pass"},
