@@ -66,7 +66,8 @@ void WorldEntitiesManager::HandleEnemyDied(const std::shared_ptr<EnemyModel>& fa
     EntitiesManager::HandleEnemyDied(fallen);
     if (!fallen->spawn.markRespawnable)
         return;
-    _fallenEnemies.push_back(fallen);
+    if (fallen->GetEntityType() == EntityType::Boss)
+        _fallenBosses.push_back(fallen);
     ComeBackLater(fallen->respawnDelay, fallen);
 }
 
@@ -79,7 +80,7 @@ void WorldEntitiesManager::ComeBackLater(float delay, const std::shared_ptr<Enem
               if (!Constant::IsVisualBoss(fallen->entityId) &&
                   (map.IsLeftInPeace(fallen->originalPosition) || BossEntity::IsOneFought()))
                   return ComeBackLater(SOON, fallen);
-              std::erase(_fallenEnemies, fallen);
+              std::erase(_fallenBosses, fallen);
               if (!map.CanEnemyComeBackTo(fallen->originalPosition))
                   return;
               EnemySpawn again = fallen->spawn;
@@ -90,11 +91,18 @@ void WorldEntitiesManager::ComeBackLater(float delay, const std::shared_ptr<Enem
 
 Vec2 WorldEntitiesManager::RespawnBossInstantly(const std::string& bossId)
 {
-    auto found = std::ranges::find(_fallenEnemies, bossId, [](auto& fallen) { return fallen->entityId; });
-    if (found == _fallenEnemies.end() || !Constant::IsVisualBoss(bossId))
+    auto found = std::ranges::find(_fallenBosses, bossId, [](auto& fallen) { return fallen->entityId; });
+    if (found == _fallenBosses.end())
         return {};
     auto boss = *found;
-    TickManager::Instance().InstantlyDone(boss->entityUId);
+    auto leader = MainHeroModel();
+    if (leader && Distance(leader->position, boss->originalPosition) < Constant::BOSS_WORLD_SIGHT)
+    {
+        TickManager::Instance().Cancel(boss->entityUId);
+        ComeBackLater(SOON, boss);  // his victors may open his chest first
+    }
+    else
+        TickManager::Instance().InstantlyDone(boss->entityUId);
     return boss->originalPosition;
 }
 

@@ -30,5 +30,5 @@ private:
     void ComeBackLater(float delay, const std::shared_ptr<EnemyModel>& fallen);
     void RespawnHero(const std::shared_ptr<HeroModel>& fallen);
 
-    std::vector<std::shared_ptr<EnemyModel>> _fallenEnemies;  // enemies that wait to respawn
+    std::vector<std::shared_ptr<EnemyModel>> _fallenBosses;  // who wait to respawn
 };

@@ -120,7 +120,7 @@ private:
 }
 
 // The nearest character of the quest's region that is awake. If there is none, a zone where some live, in this order:
-// the quest's own zone, others of its region, zones of its region where all have fallen (they soon come back), zones
+// the quest's own zone, others of its region, zones of its region where all have fallen (they come back), zones
 // past a boss, who would wake up, and zones of other regions. A hunt never leaves its region, because everybody there
 // counts for it.
 Vec2 WorldMapPrey::PlaceFor(const QuestConfigItem& quest)

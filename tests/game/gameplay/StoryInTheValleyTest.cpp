@@ -522,6 +522,25 @@ TEST(StoryInTheValley, ABossIsThereWhenHisQuestBegins)
     EXPECT_EQ(Near({139, 54}, 3, "3001").size(), 1u);
 }
 
+// The player beat him while the reward of the quest before waited, and takes it where he fell.
+TEST(StoryInTheValley, ABossLeavesHisVictorsTimeForHisChest)
+{
+    Valley valley(
+        []
+        {
+            Lift({"1_2_1", "2_1_1", "2_1_2", "2_2_1", "2_2_2"});
+            TellNearlyUpTo(QuestFor(KillEnemy, "3001"));
+        });
+    Vec2 home = PlaceFor(KillEnemy, "3001");
+    PutTeamAt(valley, home - Vec2{3, 0});
+    auto isThere = [&] { return !Near(home, 3, "3001").empty(); };
+    ASSERT_TRUE(isThere());
+    Near(home, 3, "3001").front()->DeductHp(1);
+    TakeReward(valley);
+    EXPECT_FALSE(valley.Until(isThere, 10));
+    EXPECT_TRUE(valley.Until(isThere, 15));
+}
+
 TEST(StoryInTheValley, ARevivedTeamStandsWhereItFellAndTheBossIsStillHurt)
 {
     Valley valley(
