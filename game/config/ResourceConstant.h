@@ -28,7 +28,7 @@ constexpr std::array LIST_DUNGEON_SCROLL_RESOURCE_TYPE{
     ResourceType::DarkCastleScrollLegend};
 
 bool IsResourceTypeThreshold(ResourceType resourceType);  // whether the storage limits its amount
-// What is bought, given by a code or paid by a chest's advertisement fills the stores above their limit.
+// What the shop, a chain of gifts, a code or a chest's advertisement gives fills the stores above their limit.
 bool CanResourceEarnSourceAllowOverThreshold(ResourceEarnSourceType earnSource);
 bool IsResourceTypeByDungeonScroll(ResourceType resourceType);
 

@@ -84,9 +84,8 @@ Task<> RewardDungeonModal::Initialize(std::shared_ptr<TrialResultModalData> moda
     // Nobody should watch an advertisement for what his stores can't hold.
     auto arrives = [&](auto& reward)
     {
-        auto bonus = _reward->BonusOf(reward);
-        return bonus.resourceNumber > 0 && bonus.resourceNumber == DataManager::Local<WalletData>().AmountThatArrives(
-                                                                       bonus, ResourceEarnSourceType::Dungeon);
+        return DataManager::Local<WalletData>().AmountThatArrives(_reward->BonusOf(reward),
+                                                                  ResourceEarnSourceType::Dungeon) > 0;
     };
     auto scaled = std::ranges::find_if(_reward->resourcesData, arrives);
     _adsButton->Object().SetActive(scaled != _reward->resourcesData.end());
