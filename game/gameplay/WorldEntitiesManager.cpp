@@ -96,7 +96,7 @@ Vec2 WorldEntitiesManager::RespawnBossInstantly(const std::string& bossId)
         return {};
     auto boss = *found;
     auto leader = MainHeroModel();
-    if (leader && Distance(leader->position, boss->originalPosition) < Constant::BOSS_WORLD_SIGHT)
+    if (leader && Distance(leader->position, boss->originalPosition) < boss->spawn.court)
     {
         TickManager::Instance().Cancel(boss->entityUId);
         ComeBackLater(SOON, boss);  // his victors may open his chest first

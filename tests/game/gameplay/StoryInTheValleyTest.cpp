@@ -532,7 +532,7 @@ TEST(StoryInTheValley, ABossLeavesHisVictorsTimeForHisChest)
             TellNearlyUpTo(QuestFor(KillEnemy, "3001"));
         });
     Vec2 home = PlaceFor(KillEnemy, "3001");
-    PutTeamAt(valley, home - Vec2{3, 0});
+    PutTeamAt(valley, home - Vec2{7, 0});  // they have run after a neighbour
     auto isThere = [&] { return !Near(home, 3, "3001").empty(); };
     ASSERT_TRUE(isThere());
     Near(home, 3, "3001").front()->DeductHp(1);
