@@ -11,7 +11,6 @@
 namespace
 {
 constexpr float VEILED = 0.45f, CHANGE = 3;  // opacity, and its change in a second
-constexpr float LEAST = 0.2f;                // units that a fighter has to be behind the thing
 constexpr float FACE = 0.5f;                 // share of a fighter's height, from the top: there he is recognised
 constexpr float HIDDEN = 0.2f;               // square units of it that a thing may hide
 constexpr float HIDDEN_GROUND = 0.4f;        // square units of a mark
@@ -71,7 +70,7 @@ bool HidesAFighter(Vec2 foot, Box picture, const std::function<float(Vec2)>& cov
         {
             Vec2 size{fighter.width, fighter.height * FACE}, step = size / LOOKS;
             Box face{fighter.feet + Vec2{-size.x / 2, fighter.height - size.y}, size};
-            if (fighter.feet.y < foot.y + LEAST || !picture.Overlaps(face))
+            if (fighter.feet.y <= foot.y || !picture.Overlaps(face))
                 return false;
             float hidden = 0;
             for (int i = 0; i < LOOKS * LOOKS; i++)

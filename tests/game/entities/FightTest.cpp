@@ -6,7 +6,6 @@
 #include "game/entities/ObjectEntity.h"
 #include "game/entities/ProximityManager.h"
 #include "game/entities/TeamShowsThrough.h"
-#include "game/entities/Veil.h"
 #include "game/skills/enemy/Indicators.h"
 
 #include "tests/Allocations.h"
@@ -348,6 +347,7 @@ TEST(Fights, FightersAreSeenBehindTreesAndHouses)
                                       {"house_1", {0, -1}, false},
                                       {"house_1", {0, 4}, false},
                                       {"poplar", {0, 0.8f}, true},
+                                      {"keep_banner", {0, 0.1f}, true},
                                       {"windmill", {0, 1.4f}, true},
                                       {"windmill", {2, 0.4f}, false},
                                       {"windmill", {1.8f, 2.4f}, false}})
