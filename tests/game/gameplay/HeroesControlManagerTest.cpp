@@ -60,6 +60,16 @@ TEST(HeroesControlManager, TheStickLeadsTheTeamAndTheCamera)
     }
 }
 
+// Though the game is paused when they come, until the cover has lifted.
+TEST(HeroesControlManager, ThePictureRestsUntilThePlayerSteersANewTeam)
+{
+    TeamPlay play("WorldMap", 1);
+    auto& camera = play.Get<Camera>().Object();
+    Vec2 view = camera.Position();
+    play.Invite(5);
+    EXPECT_LT(Distance(camera.Position(), view), 0.1f);
+}
+
 // Else the sign of a gate disappears before the player's finger has come to it.
 TEST(HeroesControlManager, ATeamStaysWhereThePlayerLetsGo)
 {

@@ -142,7 +142,8 @@ TEST(StoryInTheValley, WhoWalksWhereTheArrowPointsArrives)
                     Progress().UnlockFog(quest.targetId);
         });
     for (auto* zone : World::FindAll<MapZone>(true))
-        zone->sight = 0.1f;  // nobody there stops him
+        if (zone->confinedAreaType == ConfinedAreaType::Enemy || zone->confinedAreaType == ConfinedAreaType::Boss)
+            zone->sections.clear();  // nobody there stops him
     auto& arrow = valley.Get<StoryQuestNavigation>();
     Input::Push({Input::Event::Type::Down, THUMB});
     for (Vec2 end : {KEEP, FROST})
