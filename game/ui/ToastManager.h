@@ -53,6 +53,6 @@ private:
     Task<> Run(ToastVisualType type, std::string text, std::string number = "", SpriteRef picture = {});
 
     Ref<Transform> _rewardPosition, _textPosition, _mapPosition;
-    Ref<Transform> _windowPosition;  // for all kinds but Map while a window is open
+    Ref<Transform> _windowPosition;  // for all kinds but Map while a window is open or a lesson is taught
     std::map<ToastVisualType, std::vector<Ref<Toast>>> _freeToasts;
 };

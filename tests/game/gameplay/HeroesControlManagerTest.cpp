@@ -37,6 +37,8 @@ TEST(HeroesControlManager, TheStickLeadsTheTeamAndTheCamera)
     for (auto [scene, count] : {std::pair("WorldMap", 1u), {"WorldMap", 3u}, {"WorldMap", 7u}, {"TutorialMap", 1u}})
     {
         TeamPlay play(scene, count);
+        for (auto& foe : std::vector(EntitiesManager::Instance().EnemyModels()))
+            foe->DeductHp(1);  // a fight would lead them away
         auto& camera = play.Get<Camera>().Object();
         Vec2 start = play.Centre();
         play.Steer(90, 1);
@@ -53,7 +55,7 @@ TEST(HeroesControlManager, TheStickLeadsTheTeamAndTheCamera)
         bool isBusy =
             std::ranges::any_of(play.Heroes(), [](auto* hero) { return bool(hero->Hero().currentTargetedTarget); });
         EXPECT_TRUE(isBusy || Distance(play.Centre(), rest) < 1.5f) << scene << count;
-        EXPECT_TRUE(isBusy || Distance(camera.Position(), view) < 0.5f) << scene << count;
+        EXPECT_LT(Distance(camera.Position(), view), 0.5f) << scene << count;
         for (auto* one : play.Heroes())
             for (auto* other : play.Heroes())
                 EXPECT_TRUE(one == other || Distance(one->Position(), other->Position()) > 0.4f) << scene << count;
