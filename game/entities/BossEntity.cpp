@@ -13,8 +13,9 @@
 namespace
 {
 constexpr float UNTIL_RECOVERED = 6;  // seconds alone after which he is healed; dodging one of his marks takes less
-constexpr float BESIDE = 16;      // units from his home; closer than that the team may still step back into the fight
-constexpr float ARMS_LENGTH = 1;  // units between a hero and the hero's target
+constexpr float BESIDE = 16;       // units from his home; closer than that the team may still step back into the fight
+constexpr float ARMS_LENGTH = 1;   // units between a hero and the hero's target
+constexpr float FACE_TO_FACE = 3;  // units between a boss and a hero who stands before him
 
 // A boss hides heroes who stand behind him: within so many units to each side, and within this share of his height.
 constexpr float HALF_WIDTH = 2, SHARE_OF_HEIGHT = 0.8f;
@@ -42,13 +43,22 @@ bool BossEntity::IsNearHome(Vec2 place, float more) const
     return Distance(place, Enemy().originalPosition) <= std::sqrt(Enemy().spawn.detectedSqrRange) + more;
 }
 
-// The fight begins when the leader comes near the boss's home. It goes on while any hero is in the court, and while the
-// boss himself is outside of it: a chase or a rush may carry him over the border.
+// The fight begins when the leader comes near the boss's home, or when a hero who has nothing else to do stands face to
+// face with the boss: companions may stand before their leader, and the boss strolls about. Who walks past, works or
+// fights others is left in peace. The fight goes on while any hero is in the court, and while the boss himself is
+// outside of it: a chase or a rush may carry him over the border.
 bool BossEntity::IsFought() const
 {
     auto& roster = EntitiesManager::Instance();
     auto isInCourt = [this](auto* hero) { return FightsAt(hero->Position()); };
-    bool isChallenged = roster.MainHeroModel() && IsNearHome(roster.MainHeroModel()->position);
+    auto isWaiting = [this](auto* entity)
+    {
+        auto& hero = entity->Hero();
+        return hero.State() == CharacterState::Idle && !hero.currentTargetedTarget &&
+               Distance(hero.position, Enemy().position) < FACE_TO_FACE;
+    };
+    bool isChallenged = (roster.MainHeroModel() && IsNearHome(roster.MainHeroModel()->position)) ||
+                        std::ranges::any_of(roster.Heroes(), isWaiting);
     if (_isInFight || Enemy().IsHurt())
         isChallenged = !FightsAt(Enemy().position) || std::ranges::any_of(roster.Heroes(), isInCourt);
     return isChallenged && !IsInFog();

@@ -305,6 +305,24 @@ TEST(Fights, ALeaderWhoComesNearBeginsTheFightWithABoss)
     EXPECT_FALSE(BossEntity::IsCalm(boss.Model())) << "he has come out himself";
 }
 
+// The leader has stopped a step before, and the boss has strolled up to his friend.
+TEST(Fights, ABossFightsWhoStandsIdleFaceToFaceWithHim)
+{
+    Duel duel;
+    duel.Hero("1001", {7.5f, 0});
+    auto& friendly = duel.Hero("1008", {4, 0});
+    auto& other = duel.Enemy("2001", {6, 1});
+    duel.court = 8;
+    auto& boss = duel.Enemy("3002", {0, 0});
+    friendly.Model().currentTargetedTarget = other;
+    boss.PlaceAt({1.5f, 0});
+    duel.Seconds(2);
+    EXPECT_TRUE(BossEntity::IsCalm(boss.Model())) << "he is busy";
+    friendly.Model().currentTargetedTarget = nullptr;
+    duel.Seconds(2);
+    EXPECT_FALSE(BossEntity::IsCalm(boss.Model()));
+}
+
 TEST(Fights, WhoIsUnderFireKeepsHisFace)
 {
     Duel duel;
