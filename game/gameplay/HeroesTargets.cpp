@@ -79,16 +79,18 @@ void HeroesTargets::UpdateAllHeroesTargets()
             hero.currentTargetedTarget = Choose(hero);
 }
 
+// Who works leaves his tree only for a fight, not for another tree.
 void HeroesTargets::UpdateNewSpawnedHeroTargets()
 {
     for (auto* entity : EntitiesManager::Instance().Heroes())
     {
         auto& hero = entity->Hero();
         auto* now = hero.currentTargetedTarget.Get();
-        bool isBusy = now && now->Model().IsEnemyOrBoss() && !BossEntity::IsCalm(now->Model()) &&
-                      IsWithinReach(hero, now->Model());
-        if (hero.CanUpdateTargetedTarget() && !isBusy)
-            hero.currentTargetedTarget = Choose(hero);
+        bool isBusy = now && !BossEntity::IsCalm(now->Model()) && IsWithinReach(hero, now->Model());
+        if (!hero.CanUpdateTargetedTarget() || (isBusy && now->Model().IsEnemyOrBoss()))
+            continue;
+        if (auto* best = Choose(hero); !isBusy || (best && best->Model().IsEnemyOrBoss()))
+            hero.currentTargetedTarget = best;
     }
 }
 

@@ -218,6 +218,9 @@ TEST(HeroesControlManager, SomebodyWhoFightsMattersMoreThanATree)
     plant({9.5f, 8});
     auto target = [&] { return play.Heroes()[0]->Hero().currentTargetedTarget.Get(); };
     ASSERT_TRUE(target() && target()->Model().IsObjectTree());
+    auto* begun = target();
+    plant(play.Heroes()[0]->Position());
+    EXPECT_EQ(target(), begun) << "who works finishes it";
     auto enemy = Enemy(play, {5.5f, 8});
     play.Seconds(0.2f);
     EXPECT_TRUE(target() && &target()->Model() == enemy.get());
