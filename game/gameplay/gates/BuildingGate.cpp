@@ -90,6 +90,14 @@ MapResourceGate::Payment BuildingGate::PaidFor() const
     return {ResourceSpendSourceType::BuildingGate, GameExtensions::ToTrackingFormat(_buildingType)};
 }
 
+// What another house has opened before is no news.
+void BuildingGate::SaveData()
+{
+    if (_feature && FeatureUnlockChecker::IsUnlocked(*_feature))
+        _feature.reset();
+    SaveUnlockBuilding();
+}
+
 void BuildingGate::SaveUnlockBuilding()
 {
     DataManager::Local<MapData>().UnlockBuilding(_buildingType);

@@ -24,7 +24,7 @@ protected:
     std::vector<ResourceData> GetRequiredResourcesData() const override;
     Payment PaidFor() const override;
     UnlockedGateType Type() const override { return UnlockedGateType::Building; }
-    void SaveData() override { SaveUnlockBuilding(); }
+    void SaveData() override;
     void BeginToOpen() override;
     Task<> CompleteUnlockedAnimationAsync() override;
 

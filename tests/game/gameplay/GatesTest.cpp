@@ -18,6 +18,7 @@
 #include "game/gameplay/gates/MapGates.h"
 #include "game/gameplay/gates/MiningCheck.h"
 #include "game/gameplay/gates/PortalGate.h"
+#include "game/player/FeatureMessages.h"
 #include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
@@ -307,6 +308,28 @@ TEST_F(GatesTest, BuildingsWaitForTheStatueAndTheirLevel)
     play.Frames();
     EXPECT_TRUE(shows("mine", "price"));
     EXPECT_FALSE(shows("mine", "level"));
+}
+
+// The other portals are no news.
+TEST_F(GatesTest, TheMapOpensWithTheFirstPortal)
+{
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    player.SetPlayerLevel(6);
+    int news = 0;
+    auto listening = Messenger::Subscribe<FeatureUnlockedMessage>([&](auto&) { news++; });
+    for (std::string portal : {"2_2", "3_2"})
+    {
+        auto& gate = Show("use building_teleport_portal " + portal);
+        StandAt({0, -1});
+        Own({{ResourceType::Wood, 0, 200}, {ResourceType::GreenCrystal, 0, 100}});
+        play.Frames();
+        play.Click("pay");
+        EXPECT_TRUE(play.Until([&] { return IsShown("open"); }, 8));
+        play.Seconds(2);
+        EXPECT_EQ(news, 1) << portal;
+        gate.Destroy();
+        play.Frames();
+    }
 }
 
 // Two signs beside each other, and one of them lets no tap in.
