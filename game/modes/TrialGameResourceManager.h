@@ -50,5 +50,6 @@ public:
 class TowerTrialChallengeGameResourceManager : public TrialGameResourceManager
 {
 public:
+    void HandleEnemyDied(const EnemyModel& fallen) override { SpawnExpVisual(fallen); }  // nobody drops equipment
     void EarnVictory() override;
 };
