@@ -49,6 +49,7 @@ void EquipmentElementSlot::Show()
     _iconEquipment->SetSprite(isLock   ? _lockSprite
                               : isWorn ? ResourceIcons::Of(*CurrentEquipmentData)
                                        : _emptyEquipmentSprite);
+    _greyOut->amount = isWorn ? 0 : 1;
     _news->SetActive(DataManager::Local<InventoryData>().ContainEquipmentSlotNoti(equipmentType));
     if (isWorn)
         _shine->Play();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/interface/Canvas.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/Shine.h"
 #include "game/modes/GuidedHint.h"
@@ -29,8 +30,8 @@ public:
 
     std::shared_ptr<EquipmentData> CurrentEquipmentData;  // empty: nothing is worn
 
-    FIELDS_OF(Component, equipmentType, isLock, _rarityImage, _iconEquipment, _emptySlotSprites, _lockSprite, _button,
-              _shine, _news)
+    FIELDS_OF(Component, equipmentType, isLock, _rarityImage, _iconEquipment, _emptySlotSprites, _lockSprite, _greyOut,
+              _button, _shine, _news)
 
 private:
     void Show();
@@ -39,6 +40,7 @@ private:
     Ref<Image> _rarityImage, _iconEquipment;
     std::vector<SlotSprites> _emptySlotSprites;
     SpriteRef _emptyEquipmentSprite, _lockSprite;
+    Ref<GreyOut> _greyOut;
     Ref<Button> _button;
     Ref<Shine> _shine;
     Ref<SceneObject> _news;  // shown while there are new items to wear
