@@ -14,13 +14,6 @@
 
 namespace
 {
-std::string Insufficient(const ResourceData& resource)
-{
-    return LocalizationUtils::GetGeneralLocalized(
-        LocalizeKeys::INSUFFICIENT,
-        LocalizationUtils::GetResourceLocalized(resource.resourceType, resource.resourceId));
-}
-
 bool HasShopGems()
 {
     auto packs = DataManager::Config().Loaded<PackShopConfig>();
@@ -48,7 +41,7 @@ void ShowInsufficientResource(const ResourceData& price, std::function<void()> p
         return ShowInsufficientGems();
     auto offer = payAgain ? Constant::GetUnitResourceFastBuy(price) : std::nullopt;
     if (!offer)
-        return ToastManager::Instance().Show(Insufficient(price));
+        return ToastManager::Instance().Show(LocalizationUtils::GetShortageLocalized(price.resourceType));
     auto data = std::make_shared<InsufficientResourceUpgradeModalData>(offer->price, offer->received, payAgain);
     WindowNavigator::Instance().LoadModal({ModalId::INSUFFICIENT_RESOURCE}, data).Forget();
 }
@@ -58,8 +51,8 @@ Task<> InsufficientResourceUpgradeModal::Initialize(std::shared_ptr<Insufficient
     if (!modalData)
         throw std::invalid_argument("nobody said what is missing");
     auto &price = modalData->resourceDataRequired, &purchase = modalData->resourceDataCollect;
-    _titleText->SetText(Insufficient(purchase));
     std::string name = LocalizationUtils::GetResourceLocalized(purchase.resourceType, purchase.resourceId);
+    _titleText->SetText(LocalizationUtils::GetGeneralLocalized(LocalizeKeys::INSUFFICIENT, name));
     _descriptionText->SetText(  // ways to get the resource without paying come first
         LocalizationUtils::GetResourceLocalized(LocalizeKeys::GetResourceDescriptionKey(purchase.resourceType)) +
         ".\n" + LocalizationUtils::GetGeneralLocalized(LocalizeKeys::PURCHASE_MORE, name));

@@ -135,7 +135,7 @@ TEST_F(ShopModalTest, WhoLacksWoodIsNotToldOfGems)
     play.Seconds(0.5f);
     EXPECT_FALSE(IsOpen(ModalId::INSUFFICIENT_GEMS));
     EXPECT_EQ(Has(ResourceType::Food), 0);
-    auto text = LocalizationUtils::GetGeneralLocalized("insufficient", "Wood");
+    auto text = LocalizationUtils::GetShortageLocalized(ResourceType::Wood);
     EXPECT_TRUE(std::ranges::any_of(World::FindAll<Label>(), [&](auto* label) { return label->Text() == text; }));
 }
 
