@@ -95,10 +95,11 @@ Task<> RewardDungeonModal::Initialize(std::shared_ptr<TrialResultModalData> moda
 }
 
 // A watched advertisement pays the bonus, also when the window has been closed. If it is broken off, the player keeps
-// what he has.
+// what he has, and may watch another one.
 void RewardDungeonModal::OnClickAds()
 {
-    _adsButton->Object().SetActive(false);
+    if (!ownerModalData)  // the window is closing
+        return;
     auto bonus = [self = Ref(*this), reward = _reward]
     {
         CollectBonus(*reward);

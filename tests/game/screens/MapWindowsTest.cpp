@@ -10,6 +10,7 @@
 #include "game/screens/map/ReviveModal.h"
 #include "game/screens/map/TreasureChestModal.h"
 #include "game/screens/map/WorldResultModal.h"
+#include "game/screens/trials/TrialResultModal.h"
 #include "game/ui/WindowIds.h"
 #include "services/OnlineServices.h"
 #include "services/local/LocalServices.h"
@@ -113,7 +114,7 @@ TEST_F(MapWindowsTest, WhoLacksGemsReadsItInHisLanguage)
     EXPECT_TRUE(Says(LocalizationUtils::GetShortageLocalized(ResourceType::Gem)));
 }
 
-TEST_F(MapWindowsTest, WhoLeavesTheAdvertisementEarlyCanStillPay)
+TEST_F(MapWindowsTest, WhoLeavesTheAdvertisementEarlyCanStillPayOrWatchAnother)
 {
     Add("object config\n    GameConfig rewardedAdUnitAndroid=unit\nobject ads\n    AdsManager\n");
     OnlineServices::Instance().rewardedAds = LocalServices::MakeRewardedAds();
@@ -130,6 +131,19 @@ TEST_F(MapWindowsTest, WhoLeavesTheAdvertisementEarlyCanStillPay)
     EXPECT_FALSE(isUp);
     Tap("pay");
     EXPECT_TRUE(isUp);
+
+    auto loot = std::make_shared<RewardDungeonModalData>();
+    loot->resourcesData = {{ResourceType::Gold, 0, 10}};
+    loot->resourceTypeAllowAds = {ResourceType::Gold};
+    loot->ratioAds = 2;
+    Open(ModalId::REWARD_DUNGEON, loot);
+    Seconds(0.8f);
+    Tap("bonus");
+    Press(Key::Escape);
+    Seconds(0.5f);
+    EXPECT_EQ(player.GetResource(ResourceType::Gold), 0);
+    Tap("bonus");
+    EXPECT_TRUE(Until([&] { return player.GetResource(ResourceType::Gold) == 10; }, 7));
 }
 
 // The valley's navigator offers a revival before the team goes home.
