@@ -68,9 +68,11 @@ Task<> ChallengeModal::Initialize(std::shared_ptr<ModalData>)
     {
         bool isThere = table && i < table->items.size();
         _challengeItems[i]->Object().SetActive(isThere);
-        if (isThere)
-            _challengeItems[i]->Init(table->items[i],
-                                     !DataManager::Local<WalletData>().CheckPlayerLevel(table->items[i].levelRequired));
+        if (!isThere)
+            continue;
+        _challengeItems[i]->Object().Parent()->SetActive(true);  // a line without any takes no room
+        _challengeItems[i]->Init(table->items[i],
+                                 !DataManager::Local<WalletData>().CheckPlayerLevel(table->items[i].levelRequired));
     }
     return {};
 }
