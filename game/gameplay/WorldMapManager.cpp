@@ -320,14 +320,16 @@ void WorldMapManager::HandleBaseMainBuildingLit()
         }
 }
 
-// A place in the leader's camp.
+// A place in the leader's camp, if possible one where no face is hidden. In a full camp the heroes make room for each
+// other.
 Vec2 WorldMapManager::GetRestRandomHeroMoveToPosition(Vec2 start) const
 {
     auto& leader = EntitiesManager::Instance().MainHeroModel();
     auto* camp = CampAt(leader ? leader->position : start);
-    auto places = camp ? camp->RandomHeroMoveToPositions() : std::vector<Vec2>();
-    std::erase_if(places, WorldMapTeam::HidesAFace);
-    return places.empty() ? start : Random::Pick(places);
+    auto places = camp ? camp->RandomHeroMoveToPositions() : std::vector<Vec2>(), free = places;
+    std::erase_if(free, WorldMapTeam::HidesAFace);
+    auto& choice = free.empty() ? places : free;
+    return choice.empty() ? start : Random::Pick(choice);
 }
 
 // The team on the map

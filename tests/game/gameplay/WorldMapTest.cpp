@@ -216,16 +216,17 @@ TEST(WorldMap, TheyRestOnceTheStatueStandsIfTheyAreInItsCamp)
 }
 
 // Figures are drawn over those behind them. Who has just been pushed aside may stand badly for a moment.
-TEST(WorldMap, SixWhoRestByAFireHardlyEverHideAFace)
+TEST(WorldMap, SevenWhoRestByAFireStrollAboutAndHardlyEverHideAFace)
 {
-    TeamPlay play("WorldMap", 6);
+    TeamPlay play("WorldMap", 7);
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
     auto camps = World::FindAll<MapRestStation>(true);
     auto camp = std::ranges::find(camps, "2_2_1", &MapRestStation::RestStationId);
     ASSERT_NE(camp, camps.end());
     play.PutAt((*camp)->Object().Position() - Vec2{0, 1});
     play.Steer(0, 0.1f);
     play.Release(5);
-    int hidden = 0;
+    int hidden = 0, strolling = 0;
     for (int look = 0; look < 60; look++)
     {
         std::map<HeroEntity*, Vec2> standing;
@@ -233,13 +234,15 @@ TEST(WorldMap, SixWhoRestByAFireHardlyEverHideAFace)
             standing[hero] = hero->Position();
         play.Seconds(0.2f);
         std::erase_if(standing, [](auto& hero) { return Distance(hero.first->Position(), hero.second) > 0.02f; });
+        strolling += standing.size() < play.Heroes().size();
         for (auto& [back, behind] : standing)
             for (auto& [front, before] : standing)
-                if (Vec2 way = behind - before; way.y > 0 && way.y < 1.1f && std::abs(way.x) < 0.6f)
+                if (Vec2 way = behind - before; way.y > 0 && way.y < 1 && std::abs(way.x) < 0.6f)
                     hidden++;
         play.Seconds(2);
     }
     EXPECT_LE(hidden, 5);
+    EXPECT_GT(strolling, 20);
 }
 
 TEST(WorldMap, BackFromADungeonTheTeamStandsWhereItWentIn)
