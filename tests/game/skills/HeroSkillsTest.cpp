@@ -329,6 +329,18 @@ TEST(HeroSkills, ShotsReachAGiantFromBelow)
     EXPECT_EQ(duel.Lost(giant), 4 * 70);
 }
 
+// Her bullets fly two units in such a frame.
+TEST(HeroSkills, ShotsAlsoHitAtTenFramesASecond)
+{
+    Duel duel;
+    auto& pepper = duel.Hero("1016", {0, 0}, SkillType::FireBurst);
+    auto& slime = duel.Enemy("2001", {1.5f, 0});
+    duel.Begin(pepper, slime);
+    for (int frame = 0; frame < 20; frame++)
+        Application::RunFrame(0.1);
+    EXPECT_EQ(duel.Lost(slime), 4 * 70);
+}
+
 // Inside of a giant nobody would see him.
 TEST(HeroSkills, WhoLeapsAtAGiantLandsBesideHim)
 {
