@@ -42,6 +42,7 @@ class FireBallSkillAction : public BossSkillActionOf<FireBallSkillDataConfigItem
     using SkillActionOf::SkillActionOf;
     Task<> ExecuteActionAsync(CancelToken token) override
     {
+        TargetPosition();  // remembers it, for the target may fall while the boss waits
         // Waits for flails in the air: one that came down on this mark would look like the mark's own blow.
         co_await Until(
             [] { return std::ranges::none_of(World::FindAll<FlailDamageBox>(), &FlailDamageBox::IsFalling); }, token);

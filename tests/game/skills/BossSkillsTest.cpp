@@ -241,15 +241,22 @@ TEST(BossSkills, OnlyTheyMarkTheGround)
     EXPECT_FALSE(IsShown("mark"));
 }
 
+// Also where the flail has felled the target.
 TEST(BossSkills, FireIsMarkedOnceTheFlailIsDown)
 {
-    Duel duel;
-    auto& boss = duel.Enemy("3003", {0, 0}, FireBall);
-    auto& hero = duel.Hero("1001", {1.9f, 0});
-    SpriteAnimatorDamageBox::Spawn("3003_flail_up_right_attack", hero.Position(), {.by = boss.SharedModel()}, true);
-    duel.Begin(boss, hero);
-    ASSERT_TRUE(duel.Until([] { return IsShown("circle_indicator"); }));
-    EXPECT_GT(duel.Lost(hero), 0);
+    constexpr Vec2 AT{9, 0};
+    for (float wounds : {0.0f, 0.99f})
+    {
+        Duel duel;
+        auto& boss = duel.Enemy("3003", AT - Vec2{1.9f, 0}, FireBall);
+        auto& hero = duel.Hero("1001", AT);
+        hero.Model().DeductHp(wounds);
+        SpriteAnimatorDamageBox::Spawn("3003_flail_up_right_attack", AT, {.by = boss.SharedModel()}, true);
+        duel.Begin(boss, hero);
+        ASSERT_TRUE(duel.Until([] { return IsShown("circle_indicator"); }));
+        EXPECT_TRUE(!hero.IsBuilt() || duel.Lost(hero) > 0);
+        EXPECT_EQ(duel.Find("circle_indicator").Position(), AT);
+    }
 }
 
 // Each whole radius has a picture of its own, up to the largest one.
