@@ -23,6 +23,9 @@ public:
 
     FIELDS_OF(Modal, _giveUpButton, _refreshButton, _adsButton, _priceIcon, _priceText, _ownedText, _adsText)
 
+protected:
+    void OnTopAgain() override { ShowPrice(); }  // the player may have got a ticket in the shop above
+
 private:
     void ShowPrice();
     void ShowAds();
@@ -32,6 +35,6 @@ private:
     Ref<Button> _giveUpButton, _refreshButton, _adsButton;
     Ref<Image> _priceIcon;
     Ref<Label> _priceText, _ownedText, _adsText;
-    ResourceData _price;  // as it was when the prompt opened
+    ResourceData _price;  // as it is shown
     bool _isDone = false;
 };

@@ -343,6 +343,21 @@ TEST_F(RecruitingTest, NewGuestsComeForATicketForGemsOrForAnAdvertisement)
     EXPECT_EQ(player.GetValueCurrentRemainingAdsRefreshGacha(), 2);
 }
 
+TEST_F(RecruitingTest, ATicketFromTheShopPaysAtOnce)
+{
+    Open();
+    player.SetResource(ResourceType::Gem, 0, 10);
+    play.Tap("refresh_button");
+    WindowNavigator::Instance().LoadModal({ModalId::SHOP}).Forget();
+    play.Seconds(0.5f);
+    player.SetResource(ResourceType::TicketRefresh, 0, 1);
+    play.Press(Key::Escape);
+    play.Seconds(1);
+    play.Tap(play.Find(ModalId::REFRESH_GACHA).Find("yes")->Position());
+    EXPECT_EQ(player.GetResource(ResourceType::TicketRefresh), 0);
+    EXPECT_EQ(player.GetResource(ResourceType::Gem), 10);
+}
+
 // The player has paid for new guests while others were still coming in.
 TEST_F(RecruitingTest, GuestsWhoHadToWaitComeAlsoAfterARestart)
 {
