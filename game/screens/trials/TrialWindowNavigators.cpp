@@ -69,9 +69,16 @@ void TrialWindowNavigator::End(const char* modalId, std::shared_ptr<TrialResultM
 {
     if (std::exchange(_hasEnded, true))
         return;
+    GameManager::Instance().StopGameFlow();  // also behind the cover: nobody wins what he was told he has lost
     result->resourcesData = TrialGameResourceManager::Instance().Earned();
     result->receiveRewardCallbackAction = GoTo(SceneName::WORLD_MAP_SCENE_NAME);
     LoadModal({modalId}, result).Forget();
+}
+
+void TrialWindowNavigator::OnDestroyed()
+{
+    if (auto* game = GameManager::Existing(); game && _hasEnded)
+        game->ContinueGameFlow();
 }
 
 // Dungeons

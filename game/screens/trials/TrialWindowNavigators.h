@@ -10,6 +10,7 @@ struct TrialResultModalData;
 class TrialWindowNavigator : public WindowNavigator
 {
 protected:
+    void OnDestroyed() override;
     void OnGameStateChanged(const GameStateChangedMessage& message) override;
 
     virtual void OnWon() = 0;

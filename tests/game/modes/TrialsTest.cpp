@@ -289,7 +289,9 @@ TEST_F(TrialsTest, WhoGivesUpAtOnceHasAGoodStory)
     Tap("pause");
     Tap("no");
     ASSERT_TRUE(Opens(ModalId::REWARD_DUNGEON_FAIL));
-    Tap("home");
+    Click("home");
+    EXPECT_TRUE(Until([] { return Time::Scale() > 0; }));
+    EXPECT_EQ(World::Active().name, "WorldMap") << "nobody fights on behind the cover";
     EXPECT_TRUE(GoesTo("WorldMap"));
     EXPECT_EQ(player.GetResource(ResourceType::GreenCrystal), 0);
 }
