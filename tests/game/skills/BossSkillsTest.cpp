@@ -259,6 +259,16 @@ TEST(BossSkills, FireIsMarkedOnceTheFlailIsDown)
     }
 }
 
+// He stands so close that the lantern hangs behind him.
+TEST(BossSkills, TheBallComesOutOfTheLanternWhereverTheTargetStands)
+{
+    Duel duel;
+    auto& boss = duel.Enemy("3003", {0, 0}, FireBall);
+    duel.Begin(boss, duel.Hero("1001", {0.8f, 0}));
+    ASSERT_TRUE(duel.Until([] { return IsShown("3013_projectile_skill1"); }));
+    EXPECT_LT(Distance(duel.Find("3013_projectile_skill1").Position(), boss.ShotPosition()), 0.2f);
+}
+
 // Each whole radius has a picture of its own, up to the largest one.
 TEST(BossSkills, BordersAreAsWideAroundAnyCircle)
 {

@@ -341,6 +341,19 @@ TEST(HeroSkills, ShotsAlsoHitAtTenFramesASecond)
     EXPECT_EQ(duel.Lost(slime), 4 * 70);
 }
 
+// The first one stands beside her rifle, and falls by her first shot.
+TEST(HeroSkills, ShotsFlyForwardsAlsoAtWhoStandsClose)
+{
+    Duel duel;
+    auto& pepper = duel.Hero("1016", {0, 0}, SkillType::FireBurst);
+    auto &close = duel.Enemy("2001", {1, 0}), &next = duel.Enemy("2001", {1.9f, 0}),
+         &back = duel.Enemy("2001", {-1, 0});
+    close.Model().DeductHp(0.95f);
+    duel.Cast(pepper, close, 2);
+    EXPECT_EQ(duel.Lost(next), 3 * 70);
+    EXPECT_EQ(duel.Lost(back), 0);
+}
+
 // Inside of a giant nobody would see him.
 TEST(HeroSkills, WhoLeapsAtAGiantLandsBesideHim)
 {
