@@ -2,7 +2,8 @@
 
 #include "game/core/GameExtensions.h"
 #include "game/core/Messenger.h"
-#include "game/entities/IInteractable.h"
+#include "game/entities/CharacterEntity.h"
+#include "game/entities/EntitiesManager.h"
 #include "game/gameplay/GateMessages.h"
 
 namespace
@@ -47,6 +48,13 @@ void TriggerEventGate::TriggerExitWithMainHero(IInteractable& hero)
 float TriggerEventGate::GetDotValue(Vec2 target) const
 {
     return Dot(GameExtensions::ToDirection(Object().Rotation()), (Object().Position() - target).Normalized());
+}
+
+void TutorialTriggerEventGate::OnUpdate()
+{
+    auto& leader = EntitiesManager::Instance().MainHeroModel();
+    if (leader && leader->body && Object().Get<Collider2D>()->Contains(leader->position))
+        TriggerEnterWithMainHero(*leader->body);
 }
 
 void TutorialTriggerEventGate::TriggerEnterWithMainHero(IInteractable& hero)

@@ -28,10 +28,11 @@ private:
     bool hasCompletedTriggerExit = true;
 };
 
-// Reports once, when the leader enters, and then disappears.
+// Reports once, when the leader is inside, and then disappears. A hero may also become the leader in there.
 class TutorialTriggerEventGate : public TriggerEventGate
 {
 protected:
+    void OnUpdate() override;
     void TriggerEnterWithMainHero(IInteractable& hero) override;
     void TriggerExitWithMainHero(IInteractable&) override {}
 };

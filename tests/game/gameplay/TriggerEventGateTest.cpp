@@ -54,6 +54,18 @@ TEST(TriggerEventGate, TheTutorialsIsGoneOnceSomebodyHasComeIn)
     EXPECT_EQ(gate.heard, std::vector<std::string>{"in"});
 }
 
+// The fog would never close behind a team whose leader has fallen just before it.
+TEST(TriggerEventGate, TheTutorialsAlsoNoticesWhoBecomesTheLeaderInside)
+{
+    Gate gate("TutorialTriggerEventGate");
+    auto &leader = gate.Hero("1001", {0, -5}), &other = gate.Hero("1003", {3, -5});
+    gate.Walk(other, {{0, 0}});
+    EXPECT_THAT(gate.heard, testing::IsEmpty());
+    leader.Model().DeductHp(1);
+    gate.Frames(3);
+    EXPECT_EQ(gate.heard, std::vector<std::string>{"in"});
+}
+
 TEST(TriggerEventGate, TheScreenShakesAndComesToRestWhereItWas)
 {
     Play play("object camera at=(3, 2)\n    Camera");
