@@ -52,6 +52,8 @@ bool IsLeaderAt(Vec2 place)
 void NavigationImage::OnLateUpdate()
 {
     auto target = Target();
+    if (_rival && _rival->Target() == target)
+        target.reset();
     auto* camera = Camera::Main();
     bool isVisible =
         target && camera && !IsViewAway() && (ScreenUtility::IsPositionOffScreen(*target) || IsCovered(*target));
@@ -103,14 +105,19 @@ Vec2 NavigationImage::OnEllipse(float angle) const
     return {distance * x, distance * y};
 }
 
-// The arrow moves aside if it would cover a sign or the leader, and still points at its target. It changes sides only
-// when the other side is clearly nearer.
+bool NavigationImage::Covers(Vec2 place) const
+{
+    return _holder->Object().IsActive() && Distance(_holder->WorldBox().Centre(), place) < 2 * REACH;
+}
+
+// The arrow moves aside if it would cover a sign, the leader or its rival, and still points at its target. It changes
+// sides only when the other side is clearly nearer.
 float NavigationImage::WayRoundSigns(float angle) const
 {
     auto isFree = [&, middle = Middle()](float turn)
     {
         Vec2 place = middle + OnEllipse(angle + turn);
-        return !InputUtility::IsSignAt(place, REACH) && !IsLeaderAt(place);
+        return !InputUtility::IsSignAt(place, REACH) && !IsLeaderAt(place) && !(_rival && _rival->Covers(place));
     };
     float side = _turn < 0 ? -1 : 1;
     for (float turn = 0; turn < MOST_TURNED + CLEARLY; turn += STEP)

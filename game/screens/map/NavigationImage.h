@@ -10,7 +10,7 @@ class EntityModel;
 class NavigationImage : public Component
 {
 public:
-    FIELDS_OF(Component, _holder, _arrow)
+    FIELDS_OF(Component, _holder, _arrow, _rival)
 
 protected:
     virtual std::optional<Vec2> Target() const = 0;  // in the world; without a target the arrow is hidden
@@ -22,10 +22,12 @@ private:
     Vec2 Middle() const;      // of the ellipse, in canvas units
     Vec2 OnEllipse(float angle) const;
     float WayRoundSigns(float angle) const;  // radians by which the arrow has to move aside
+    bool Covers(Vec2 place) const;
 
-    Ref<RectTransform> _holder;  // everything that is visible
-    Ref<SceneObject> _arrow;     // the part that turns; drawn pointing right
-    float _turn = 0;             // radians by which the arrow has moved aside
+    Ref<RectTransform> _holder;   // everything that is visible
+    Ref<SceneObject> _arrow;      // the part that turns; drawn pointing right
+    Ref<NavigationImage> _rival;  // another arrow, to which this one gives way; hidden if both lead to one place
+    float _turn = 0;              // radians by which the arrow has moved aside
     bool _isCovered = false;
     Vec2 _from;  // where the way was looked up
 };

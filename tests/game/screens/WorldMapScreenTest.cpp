@@ -9,6 +9,7 @@
 #include "game/core/SceneManager.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
+#include "game/entities/WarningMessages.h"
 #include "game/gameplay/CameraManager.h"
 #include "game/gameplay/CameraSequences.h"
 #include "game/gameplay/HeroesControlManager.h"
@@ -277,6 +278,22 @@ TEST_F(WorldMapScreenTest, TheArrowsStandBesideSigns)
     sign.SetActive(false);
     Seconds(0.2f);
     EXPECT_LT(Distance(holder.Position(), before), 1);
+}
+
+TEST_F(WorldMapScreenTest, TheChestsArrowStandsBesideTheStorys)
+{
+    Enter();
+    auto& chest = Add("object chest\n");
+    chest.SetPosition(arrowTarget + Vec2{0, 1});
+    Messenger::Publish(ObjectWarningUpdatedMessage{ObjectWarningType::Chest, chest, {}, true});
+    Seconds(0.5f);
+    auto& toChest = *Find("chest_arrow").Find("holder");
+    float apart = Distance(toChest.Position(), Find("quest_arrow").Find("holder")->Position());
+    EXPECT_GT(apart, 110);
+    EXPECT_LT(apart, 200);
+    chest.SetPosition(arrowTarget);
+    Frames(2);
+    EXPECT_FALSE(toChest.IsActive()) << "one is enough where the story wants a chest";
 }
 
 TEST(WorldMapScreen, TheArrowIsNotInTheWayOfAFight)
