@@ -1,8 +1,12 @@
 #include "game/quests/QuestProgress.h"
 
+#include "game/config/ModeTables.h"
 #include "game/config/PlayerTables.h"
+#include "game/core/ChallengeType.h"
 #include "game/core/EntityIds.h"
 #include "game/core/GameActionMessages.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/QuestsData.h"
@@ -86,6 +90,29 @@ int64_t AllSkills(const Row& quest)
     return AllIf(next >= lessons.size() || (isStory && lessons[next].unlockLevel > player.PlayerLevel()), quest);
 }
 
+int64_t AllHeroes(const Row& quest)
+{
+    auto prices = DataManager::Config().GetData<ResourceUpgradeHeroConfig>();
+    auto isComplete = [&](auto& hero) { return hero->level >= prices->items.back().level; };
+    return AllIf(prices && !prices->items.empty() &&
+                     std::ranges::all_of(DataManager::Local<HeroesData>().HeroFragments(), isComplete),
+                 quest);
+}
+
+// Floors that were won can't be climbed again.
+int64_t AllTowers(const Row& quest)
+{
+    auto& config = DataManager::Config();
+    auto towers = config.GetData<TowerTrialChallengeInfoConfig>();
+    auto isCleared = [&](auto& tower)
+    {
+        auto mode = tower.towerTrialChallengeModeType;
+        return DataManager::Local<ChallengesData>().GetLastReachChallengeMilestoneIndex(
+                   ChallengeType::TowerTrial, int32_t(mode)) >= config.GetTowerTrialChallengeLastFloorIndex(mode);
+    };
+    return AllIf(towers && std::ranges::all_of(towers->items, isCleared), quest);
+}
+
 // Quests that don't count every action of their kind, or that also count what the player has already.
 struct Kind
 {
@@ -102,6 +129,8 @@ constexpr Kind KINDS[] = {
     {GameActionType::ConstructTeleportation, IsTarget, Portal},
     {GameActionType::UnlockMapFog, IsTarget, Fog},
     {GameActionType::LevelUpTrainingGround, {}, AllSkills},
+    {GameActionType::UpgradeHero, {}, AllHeroes},
+    {GameActionType::ChallengeTower, {}, AllTowers},
 };
 
 Kind KindOf(const Row& quest)

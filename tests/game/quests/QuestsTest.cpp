@@ -1,8 +1,12 @@
+#include "game/config/ModeTables.h"
 #include "game/config/PlayerTables.h"
+#include "game/core/ChallengeType.h"
 #include "game/core/GameActionMessages.h"
 #include "game/core/ResourceSource.h"
 #include "game/core/TimeManager.h"
 #include "game/player/AccountData.h"
+#include "game/player/ChallengesData.h"
+#include "game/player/HeroRecords.h"
 #include "game/player/HeroesData.h"
 #include "game/player/MapData.h"
 #include "game/player/PlayerService.h"
@@ -20,7 +24,7 @@ namespace
 struct QuestsTest : testing::Test
 {
     Play play;
-    Subjects<HeroesData, MapData, QuestsData, SkillTreeData, WalletData> player;
+    Subjects<ChallengesData, HeroesData, MapData, QuestsData, SkillTreeData, WalletData> player;
     std::string heard;
     MessageRegistry views = Messenger::Subscribe<QuestViewChangedMessage>(
         [this](auto& message) { heard += ToText(message.QuestType) + " "; });
@@ -147,6 +151,30 @@ TEST_F(QuestsTest, TheStoryDoesntWaitForTheNextLevelsLesson)
     EXPECT_FALSE(IsDone(begin(GroupQuestType::DailyQuest)));
     player.SetPlayerLevel(3);
     EXPECT_FALSE(IsDone(begin(GroupQuestType::StoryQuest)));
+}
+
+TEST_F(QuestsTest, NobodyIsAskedForWhatIsFinishedForGood)
+{
+    auto towers = ConfigDataManager::Instance().LoadAll<TowerTrialChallengeInfoConfig>({});
+    auto prices = ConfigDataManager::Instance().LoadAll<ResourceUpgradeHeroConfig>({});
+    ASSERT_TRUE(play.Until([&] { return towers.IsDone() && prices.IsDone(); }));
+    auto isDone = [&](GameActionType type)
+    { return IsDone(Begin(type, "", 2)) && IsDone(Begin(type, "", 2, GroupQuestType::DailyQuest)); };
+
+    for (auto& tower : DataManager::Config().Loaded<TowerTrialChallengeInfoConfig>()->items)
+        for (size_t i = 0; i < tower.towerTrialFloorsInfoData.size(); i++)
+        {
+            EXPECT_FALSE(isDone(GameActionType::ChallengeTower));
+            player.SetLastReachChallengeMilestoneIndex(ChallengeType::TowerTrial,
+                                                       int32_t(tower.towerTrialChallengeModeType));
+        }
+    EXPECT_TRUE(isDone(GameActionType::ChallengeTower));
+
+    auto& level = player.HeroFragments().front()->level;
+    level = DataManager::Config().Loaded<ResourceUpgradeHeroConfig>()->items.back().level - 1;
+    EXPECT_FALSE(isDone(GameActionType::UpgradeHero));
+    level++;
+    EXPECT_TRUE(isDone(GameActionType::UpgradeHero));
 }
 
 TEST_F(QuestsTest, TheStoryCountsWhatLiesInTheStores)
