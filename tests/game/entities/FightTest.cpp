@@ -88,6 +88,20 @@ TEST(Fights, AttacksKeepTheirRhythm)
     EXPECT_EQ(duel.Lost(slime), 100);
 }
 
+TEST(Fights, NobodyStrikesLessOftenOnASlowComputer)
+{
+    Duel duel;
+    duel.attackType = AttackType::MeleeAttack;
+    auto& hero = duel.Hero("1001", {0, 0});
+    duel.attackType = AttackType::None;
+    auto& slime = duel.Enemy("2001", {1, 0});
+    hero.Model().BuffStat(StatType::AttackSpeed, 1, StatModifyType::BaseMultiply);
+    hero.Model().currentTargetedTarget = slime;
+    for (int frame = 0; frame < 80; frame++)
+        Application::RunFrame(0.05);
+    EXPECT_EQ(duel.Lost(slime), 800);
+}
+
 // The player looks at another place nearby. Whoever stands there moves, but the fight waits.
 TEST(Fights, NoBlowLandsWhileTheGameStandsStill)
 {
