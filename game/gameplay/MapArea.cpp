@@ -1,5 +1,6 @@
 #include "game/gameplay/MapArea.h"
 
+#include "engine/app/Time.h"
 #include "engine/base/Log.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/gameplay/gates/MapFog.h"
@@ -95,13 +96,21 @@ Task<std::shared_ptr<EntityModel>> Create(SpawnedMapZoneInfo info, Vec2 point, C
 }
 }
 
+// One after the other, so that no frame is held up. On a slow computer several come in a frame, or the player would see
+// them appear.
 Task<MapArea::Entities> MapArea::SpawnEntitiesAsync(std::vector<SpawnedMapZoneInfo> infos)
 {
+    constexpr float EACH = 1.0f / 60;  // seconds
+    float left = 0;                    // of this frame's time
     Entities entities;
     for (auto& info : infos)
         for (Vec2 point : info.randomSpawnedPoints)
         {
-            co_await NextFrame(Life());
+            if ((left -= EACH) < 0)
+            {
+                co_await NextFrame(Life());
+                left = Time::UnscaledDelta() - EACH;
+            }
             try
             {
                 if (auto entity = co_await Create(info, point, Life()))

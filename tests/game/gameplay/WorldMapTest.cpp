@@ -61,6 +61,19 @@ TEST(WorldMap, EachChunkFillsByItsTableWhenItIsFirstSeen)
     EXPECT_LE(EntitiesManager::Instance().EnemyModels().size(), before);  // nothing is created a second time
 }
 
+// Else the player sees how they appear.
+TEST(WorldMap, AChunkFillsAsQuicklyOnASlowComputer)
+{
+    Valley valley;
+    Box chunk = World::FindAll<WorldMapChunkScenePart>(true).back()->Bounds();
+    valley.LookAt(chunk.Centre(), 0);
+    for (int frame = 0; frame < 30; frame++)
+        Application::RunFrame(0.1);
+    auto there = CountByKind(chunk);
+    valley.Seconds(3);
+    EXPECT_EQ(CountByKind(chunk), there);
+}
+
 // The ground of the woods is only a darker green, so plants must show where it blocks the way.
 TEST(WorldMap, WhereWoodsBlockTheWayPlantsShowIt)
 {
