@@ -21,6 +21,16 @@ constexpr float LEAST_SPACING = 0.1f;
 constexpr float DRIFT = 4;        // about so many spacings lie between groups of different kinds
 constexpr double BUDGET = 0.002;  // seconds that scattering may take in a frame
 
+// All scatters share the frame's time: a region that comes into view brings a dozen small ones at once.
+bool IsTimeUp()
+{
+    static int64_t frame = 0;
+    static double began = 0;
+    if (std::exchange(frame, Time::Frame()) != Time::Frame())
+        began = Time::RealNow();
+    return Time::RealNow() - began > BUDGET;
+}
+
 // Places in the fog are filled as well: nothing may be missing when the fog has lifted.
 bool IsOfFog(const Collider2D* wall)
 {
@@ -52,7 +62,8 @@ void Scatter::Describe(Fields& f)
     spacing = std::max(spacing, LEAST_SPACING);
 }
 
-// Waits for its turn, and until it is active: otherwise the objects that already stand there would not be found.
+// Waits for its turn and for time, and until it is active: otherwise the objects that already stand there would not be
+// found.
 Task<AsyncLock::Turn> Scatter::MyTurn()
 {
     while (true)
@@ -60,6 +71,8 @@ Task<AsyncLock::Turn> Scatter::MyTurn()
         if (!IsActiveAndEnabled())
             co_await Until([this] { return IsActiveAndEnabled(); }, Life());
         auto turn = co_await s_turns.Enter(Life());
+        while (IsTimeUp())
+            co_await NextFrame(Life());
         if (IsActiveAndEnabled())
             co_return turn;
     }
@@ -68,7 +81,6 @@ Task<AsyncLock::Turn> Scatter::MyTurn()
 Task<> Scatter::Dress()
 {
     auto turn = co_await MyTurn();
-    double began = Time::RealNow();
     Ref<Ground> land;
     for (SceneObject* above = &Object(); above && !land; above = above->Parent())
         land = above->GetInChildren<Ground>();
@@ -111,7 +123,7 @@ Task<> Scatter::Dress()
     bool isShifted = false;
     for (float y = size.y; y >= 0; y -= spacing * 0.85f, isShifted = !isShifted)
     {
-        if (Time::RealNow() - began > BUDGET)
+        while (IsTimeUp())
         {
             co_await NextFrame(Life());
             if (!IsActiveAndEnabled())
@@ -119,7 +131,6 @@ Task<> Scatter::Dress()
                 turn.Leave();
                 turn = co_await MyTurn();
             }
-            began = Time::RealNow();
         }
         for (float x = isShifted ? spacing / 2 : 0; x <= size.x; x += spacing)
         {
