@@ -34,8 +34,8 @@ private:
     float _timeCountActive = 0;
 };
 
-// Chooses the weather at random each time the valley is entered, and shows the weather of the chunk where the camera is.
-// All weathers are children of this object.
+// Chooses the weather at random each time the valley is entered, and shows the weather of the chunk where the camera
+// is. All weathers are children of this object.
 class WeatherController : public Component
 {
 public:

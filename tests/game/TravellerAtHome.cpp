@@ -150,8 +150,8 @@ void Traveller::Recruit()
     CloseWindows();
 }
 
-// Red crystals first buy another place in the team, and the lessons before it. If the story asks for a stronger hero, or
-// he was too weak for it, they buy that.
+// Red crystals first buy another place in the team, and the lessons before it. If the story asks for a stronger hero,
+// or he was too weak for it, they buy that.
 bool Traveller::IsTooDear(const UserHeroFragmentData& hero) const
 {
     if (_tooHard == CurrentQuest() ||

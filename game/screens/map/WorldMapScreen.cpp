@@ -146,8 +146,7 @@ Task<> WorldMapScreen::PlayUnlockedEffect(Ref<Button> button, std::optional<Feat
         [&]
         {
             return button->Object().IsActiveInHierarchy() && !SceneManager::IsSceneCovered() &&
-                   !windows.IsOpenAWindowAbove() && !_isAnnouncing &&
-                   !CameraManager::Instance().IsCameraViewLocked();
+                   !windows.IsOpenAWindowAbove() && !_isAnnouncing && !CameraManager::Instance().IsCameraViewLocked();
         },
         Life());
     if (feature)
