@@ -1,5 +1,6 @@
 #include "game/gameplay/gates/MapResourceGate.h"
 
+#include "game/config/ResourceConstant.h"
 #include "game/core/LocalizationUtils.h"
 #include "game/player/AdsManager.h"
 #include "game/player/AnalyticsEvents.h"
@@ -19,6 +20,15 @@ float GetCountDownTime(const std::vector<ResourceData>& price)
     int64_t least = std::ranges::min(price, {}, &ResourceData::resourceNumber).resourceNumber;
     return std::min(float(least) * Constant::STEP_DURATION_REQUIRED_VISUAL_UNLOCK_FOG,
                     Constant::BASE_DURATION_REQUIRED_VISUAL_UNLOCK_FOG);
+}
+
+// Who is ahead of the story may lack the room for a price: looking for more would not help him.
+std::string TextAbout(const ResourceData& missing)
+{
+    bool hasRoom = !Constant::IsResourceTypeThreshold(missing.resourceType) ||
+                   missing.resourceNumber <= DataManager::Local<WalletData>().GetResourceCapacity();
+    return hasRoom ? LocalizationUtils::GetShortageLocalized(missing.resourceType)
+                   : LocalizationUtils::GetToastLocalized("stores_too_small");
 }
 }
 
@@ -55,7 +65,7 @@ void MapResourceGate::OnClickUnlockButtonActionCallback()
     auto missing = std::ranges::find_if(_requireResources, [](auto& price)
                                         { return !DataManager::Local<WalletData>().EnoughResource(price); });
     if (missing != _requireResources.end())
-        ToastManager::Instance().Show(LocalizationUtils::GetShortageLocalized(missing->resourceType));
+        ToastManager::Instance().Show(TextAbout(*missing));
     else if (!_requireResources.empty() && HasRoom())
         HandleActionClickSuccess(false);
 }

@@ -310,6 +310,23 @@ TEST_F(GatesTest, BuildingsWaitForTheStatueAndTheirLevel)
     EXPECT_FALSE(shows("mine", "level"));
 }
 
+// Looking for wood would not help.
+TEST_F(GatesTest, WhoHasNoRoomForAPriceHearsOfStorehouses)
+{
+    player.UnlockBuilding(BuildingType::GuardianStatue);
+    player.SetPlayerLevel(30);
+    Show("use building_storehouse house\n    StorageGate buildingType=StorageThird\n");
+    StandAt({0, -1});
+    Own({{ResourceType::Wood, 0, player.GetResourceCapacity()}});
+    play.Frames();
+    play.Click("pay");
+    EXPECT_TRUE(Says(LocalizationUtils::GetToastLocalized("stores_too_small")));
+    player.UnlockBuilding(BuildingType::StorageFirst);
+    play.Seconds(0.5f);
+    play.Click("pay");
+    EXPECT_TRUE(Says(LocalizationUtils::GetShortageLocalized(ResourceType::Wood)));
+}
+
 // The other portals are no news.
 TEST_F(GatesTest, TheMapOpensWithTheFirstPortal)
 {
