@@ -10,7 +10,6 @@
 #include "game/player/AdsManager.h"
 #include "game/player/FeatureMessages.h"
 #include "game/player/HeroesData.h"
-#include "game/player/PlayerRules.h"
 #include "game/player/SkillTreeData.h"
 #include "game/player/WalletData.h"
 #include "game/presentation/AudioController.h"
@@ -18,8 +17,6 @@
 #include "game/screens/shop/InsufficientResource.h"
 #include "game/ui/AdsHelper.h"
 #include "game/ui/ResourceIcons.h"
-#include "game/ui/WindowIds.h"
-#include "game/ui/WindowNavigator.h"
 
 using namespace LocalizationUtils;
 
@@ -200,22 +197,10 @@ void SkillTreeModal::OnUpgradeSkillTree()
     auto* missing = FindMissing(step);
     if (!missing)
         UpgradeSkillTreeSuccess(step, false);
-    else if (missing->resourceType == ResourceType::RedCrystal)
-        ShowToast(GetShortageLocalized(missing->resourceType));
-    else if (missing->resourceType == ResourceType::GreenCrystal)
-        OnClickInsufficientResources(*missing);
-}
-
-void SkillTreeModal::OnClickInsufficientResources(const ResourceData& cost)
-{
-    auto offer = Constant::GetUnitResourceFastBuy(cost);
-    if (!offer)
-        return ShowToast(GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
-    auto buy = WhileHere(*this, [this] { OnUpgradeSkillTree(); });  // which checks all costs again
-    WindowNavigator::Instance()
-        .LoadModal({ModalId::INSUFFICIENT_RESOURCE},
-                   std::make_shared<InsufficientResourceUpgradeModalData>(offer->price, offer->received, buy))
-        .Forget();
+    else if (missing->resourceType == ResourceType::GreenCrystal)  // can be bought at once; all costs are checked again
+        ShowInsufficientResource(*missing, WhileHere(*this, [this] { OnUpgradeSkillTree(); }));
+    else
+        ShowInsufficientResource(*missing);
 }
 
 void SkillTreeModal::OnUpgradeSkillTreeByAds()

@@ -30,7 +30,6 @@ private:
 
     void OnUpgradeSkillTree();
     void OnUpgradeSkillTreeByAds();
-    void OnClickInsufficientResources(const ResourceData& cost);
     void UpgradeSkillTreeSuccess(const SkillTreeBranchItemData& step, bool isWatchAds);
 
     void RunTutorial();

@@ -160,7 +160,7 @@ void BattlePassModal::BuyLevel()
         return;
     auto& player = DataManager::Local<WalletData>();
     if (!player.EnoughResource({ResourceType::Gem, 0, _data.costPayExp}))
-        return ShowToast(LocalizationUtils::GetToastLocalized(LocalizeKeys::NOT_ENOUGH_RESOURCE_DESCRIPTION));
+        return ShowToast(LocalizationUtils::GetShortageLocalized(ResourceType::Gem));
     std::string level = std::to_string(Level());
     player.RemoveResource({ResourceType::Gem, 0, _data.costPayExp}, ResourceSpendSourceType::BattlePass, level);
     player.AddResource({ResourceType::BattlePassExp, 0, _data.expPay}, ResourceEarnSourceType::BattlePass, false, level,

@@ -1,3 +1,4 @@
+#include "game/core/LocalizationUtils.h"
 #include "game/player/BattlePassUtil.h"
 #include "game/player/FeatureUnlockChecker.h"
 #include "game/player/PlayerBasicInfo.h"
@@ -163,6 +164,7 @@ TEST_F(BattlePassTest, GemsBuyStepsUpToTheLast)
         EXPECT_EQ(Has(ResourceType::Gem), left);
         EXPECT_EQ(Text("level_text"), "1");
     }
+    EXPECT_TRUE(play.Says(LocalizationUtils::GetShortageLocalized(ResourceType::Gem)));
 
     player.SetResource(ResourceType::BattlePassExp, 0, 100'000);
     play.Get<BattlePassModal>().Close(false);
