@@ -34,7 +34,7 @@ protected:
     virtual void SetUpShow();  // overrides call these, too
     virtual void SetUpHide();
 
-    // Creates all entities, one a frame, so that the picture never halts.
+    // Creates all entities, spread over some frames, so that the picture never halts.
     using Entities = std::vector<std::shared_ptr<EntityModel>>;
     Task<Entities> SpawnEntitiesAsync(std::vector<SpawnedMapZoneInfo> infos);
 

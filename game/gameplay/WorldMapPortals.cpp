@@ -1,6 +1,7 @@
 #include "game/gameplay/WorldMapPortals.h"
 
 #include "engine/base/AtEnd.h"
+#include "engine/drawing/Camera.h"
 #include "game/core/PoolManager.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
@@ -104,6 +105,9 @@ Task<> WorldMapPortals::RunTeleportToPositionAsync(Vec2 target, CancelToken toke
                       if (auto* sequences = CameraSequences::Existing())
                           sequences->UnlockViewRegion(false);
                   }};
+    // The land there fills while the heroes leave, or the player would see how trees and enemies appear.
+    Vec2 view = Camera::Main()->VisibleArea().size;
+    WorldMapManager::Instance().ShowChunksAround({target - view * 0.5f, view});
     co_await camera.ZoomToAsync(OrthographicType::ZoomOut, token);
     for (auto* hero : EntitiesManager::Instance().Heroes())
         PoolManager::Take(VFXKey::PORTAL_HERO_DISAPPEAR_EFFECT_ID, hero->Position());

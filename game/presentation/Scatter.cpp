@@ -18,17 +18,18 @@ namespace
 constexpr float ELBOW = 0.6f;  // units that a copy keeps away from other things, unless its `room` is smaller
 constexpr float NAME_MARGIN = 0.2f;
 constexpr float LEAST_SPACING = 0.1f;
-constexpr float DRIFT = 4;        // about so many spacings lie between groups of different kinds
-constexpr double BUDGET = 0.002;  // seconds that scattering may take in a frame
+constexpr float DRIFT = 4;       // about so many spacings lie between groups of different kinds
+constexpr double BUDGET = 0.12;  // share of a frame's time that scattering may take
 
-// All scatters share the frame's time: a region that comes into view brings a dozen small ones at once.
+// All scatters share the frame's time: a region that comes into view brings a dozen small ones at once. On a slow
+// computer frames last longer, and so may they, or the player would see plants appear.
 bool IsTimeUp()
 {
     static int64_t frame = 0;
     static double began = 0;
     if (std::exchange(frame, Time::Frame()) != Time::Frame())
         began = Time::RealNow();
-    return Time::RealNow() - began > BUDGET;
+    return Time::RealNow() - began > Time::UnscaledDelta() * BUDGET;
 }
 
 // Places in the fog are filled as well: nothing may be missing when the fog has lifted.

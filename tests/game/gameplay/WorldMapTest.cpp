@@ -9,6 +9,7 @@
 #include "game/core/TransitionedData.h"
 #include "game/entities/ObjectEntity.h"
 #include "game/gameplay/MapRestStation.h"
+#include "game/gameplay/PortalMessages.h"
 #include "game/gameplay/TeamMessages.h"
 #include "game/gameplay/WeatherController.h"
 #include "game/gameplay/WorldMapLight.h"
@@ -71,6 +72,18 @@ TEST(WorldMap, AChunkFillsAsQuicklyOnASlowComputer)
         Application::RunFrame(0.1);
     auto there = CountByKind(chunk);
     valley.Seconds(3);
+    EXPECT_EQ(CountByKind(chunk), there);
+}
+
+TEST(WorldMap, AChunkIsFullWhenAJourneyEndsThere)
+{
+    Valley valley;
+    Vec2 portal = Valley::Map().GetTeleportPortalPosition("2_2", "2_2");
+    Messenger::Publish(TeleportationSelectedMessage{"2_2", "2_2"});
+    ASSERT_TRUE(valley.Until([&] { return Distance(Camera::Main()->VisibleArea().Centre(), portal) < 3; }));
+    Box chunk = Valley::Map().ChunkAt(portal)->Object().GetInParents<WorldMapChunkScenePart>()->Bounds();
+    auto there = CountByKind(chunk);
+    valley.Seconds(2);
     EXPECT_EQ(CountByKind(chunk), there);
 }
 
