@@ -53,8 +53,8 @@ bool BossEntity::IsFought() const
     auto isInCourt = [this](auto* hero) { return FightsAt(hero->Position()); };
     auto isWaiting = [this](auto* entity)
     {
-        auto& hero = entity->Hero();
-        return hero.State() == CharacterState::Idle && !hero.currentTargetedTarget &&
+        auto& hero = entity->Hero();  // idle also after each blow, before he goes on or back to the others
+        return hero.State() == CharacterState::Idle && hero.hasCompletedFormation &&
                Distance(hero.position, Enemy().position) < FACE_TO_FACE;
     };
     bool isChallenged = (roster.MainHeroModel() && IsNearHome(roster.MainHeroModel()->position)) ||

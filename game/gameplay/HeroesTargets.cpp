@@ -4,6 +4,7 @@
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/NavigationManager.h"
+#include "game/entities/TeamConstant.h"
 #include "game/gameplay/gates/MapFog.h"
 #include "game/skills/SkillModel.h"
 
@@ -133,7 +134,8 @@ bool HeroesTargets::IsWithinReach(const HeroModel& hero, const EntityModel& targ
 {
     if (MapFog::IsHidden(target.position))
         return false;
-    float range = hero.GetTotalStatValue(StatType::AttackRange);
+    float range = target.IsObject() ? Constant::HEROES_INTERACT_OBJECTS_DISTANCE  // archers don't shoot at trees
+                                    : hero.GetTotalStatValue(StatType::AttackRange);
     return SquaredDistance(hero.position, target.position) <= range * range ||
            !NavigationManager::FindPath(hero.position, target.position, LONGEST_WAY).empty();
 }

@@ -324,17 +324,19 @@ TEST(Fights, ABossFightsWhoStandsIdleFaceToFaceWithHim)
 {
     Duel duel;
     duel.Hero("1001", {7.5f, 0});
+    duel.attackType = AttackType::MeleeAttack;
     auto& friendly = duel.Hero("1008", {4, 0});
-    auto& other = duel.Enemy("2001", {6, 1});
+    auto other = duel.Enemy("2001", {5, 1}).SharedModel();
     duel.court = 8;
     auto& boss = duel.Enemy("3002", {0, 0});
-    friendly.Model().currentTargetedTarget = other;
     boss.PlaceAt({1.5f, 0});
+    other->DeductHp(0.75f);
+    friendly.Model().currentTargetedTarget = other->body;
+    ASSERT_TRUE(duel.Until([&] { return other->IsDead() && friendly.Model().State() != CharacterState::Attack; }));
+    duel.Frames(2);
+    EXPECT_TRUE(BossEntity::IsCalm(boss.Model())) << "he was busy, and is about to go back to the others";
     duel.Seconds(2);
-    EXPECT_TRUE(BossEntity::IsCalm(boss.Model())) << "he is busy";
-    friendly.Model().currentTargetedTarget = nullptr;
-    duel.Seconds(2);
-    EXPECT_FALSE(BossEntity::IsCalm(boss.Model()));
+    EXPECT_FALSE(BossEntity::IsCalm(boss.Model())) << "he has stayed";
 }
 
 TEST(Fights, WhoIsUnderFireKeepsHisFace)

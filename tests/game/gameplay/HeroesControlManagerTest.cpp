@@ -320,6 +320,17 @@ TEST(HeroesControlManager, NobodyRunsAroundTheWaterForAFight)
     EXPECT_LT(play.Centre().x, 15);
 }
 
+// Arrows fly across it, but a tree is felled by hand.
+TEST(HeroesControlManager, NoArcherWantsATreeBeyondTheWater)
+{
+    TeamPlay play(BROOK, {14, 8});
+    auto tree = EntitiesManager::Instance().CreateObjectAsync("4001", ObjectType::Tree, {17.5f, 8}, false, {});
+    ASSERT_TRUE(play.Until([&] { return tree.IsDone(); }));
+    play.Seconds(1);
+    for (auto* hero : play.Heroes())
+        EXPECT_FALSE(hero->Hero().currentTargetedTarget.Get()) << hero->Hero().entityId;
+}
+
 TEST(HeroesControlManager, AHeroWhoIsCutOffComesBack)
 {
     TeamPlay play(BROOK, {4, 8});
