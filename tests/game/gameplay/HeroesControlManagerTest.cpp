@@ -152,6 +152,23 @@ TEST(HeroesControlManager, NobodyHaltsAtACorner)
     EXPECT_GT(play.Centre().y, 9.2f);
 }
 
+// The ground behind a thin wall may be nearer than the ground before it.
+TEST(HeroesControlManager, WhoIsSteeredAslantIntoAFogGoesAlongIt)
+{
+    for (size_t count : {1u, 3u})
+        for (float angle : {110.0f, 70.0f})
+        {
+            TeamPlay play(MEADOW, {16, 8}, "object wall layer=Walls at=(16, 12)\n    BoxCollider2D size=(40, 1)\n");
+            while (play.Heroes().size() > count)
+                EntitiesManager::Instance().RemoveEntity(*play.Heroes().back());
+            play.Steer(90, 1.5f);
+            float from = play.Centre().x;
+            play.Steer(angle, 2);
+            EXPECT_GT((play.Centre().x - from) * (angle < 90 ? 1 : -1), 1) << count << " at " << angle;
+            EXPECT_LT(play.Centre().y, 11.5f);
+        }
+}
+
 TEST(HeroesControlManager, AHeroWhoGetsPastAWallTakesTheOthersAlong)
 {
     TeamPlay play(MEADOW, {6, 8}, "object wall layer=Walls at=(12, 12)\n    BoxCollider2D size=(2, 10)\n");
