@@ -30,7 +30,7 @@ struct TransitionedData
     bool IsAvailableRefreshGacha = false;  // a free refresh of the recruitment offers is due
     std::string SelectedTeleportGateId;    // where the hero team stands
     bool IsEndTutorialDialog = false;
-    std::optional<double> LastOfferTime;  // real time when the valley last reminded of an offer
+    std::optional<double> LastOfferTime;  // real time when an offer last opened in the valley
 
     void ClearStandDungeonPositions() { LastStandDungeonPositions.clear(); }
     void AddStandDungeonPosition(Vec2 position) { LastStandDungeonPositions.push_back(position); }

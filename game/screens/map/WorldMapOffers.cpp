@@ -34,11 +34,8 @@ ShopData& Progress()
 // Counts through all scenes: who comes home from each floor of a tower is left in peace.
 bool IsTimeForReminder()
 {
-    auto& last = DataManager::Transitioned().LastOfferTime;
-    bool isTime = !last || Time::RealNow() - *last > Constant::TIME_TO_NEXT_PACK_ON_BASE;
-    if (isTime)
-        last = Time::RealNow();
-    return isTime;
+    auto last = DataManager::Transitioned().LastOfferTime;
+    return !last || Time::RealNow() - *last > Constant::TIME_TO_NEXT_PACK_ON_BASE;
 }
 }
 
@@ -55,7 +52,7 @@ bool WorldMapOffers::Begin()
     Show();
     if (IsTimeForReminder() && !_reminder)
         RemindOfGrowPack() || RemindOfFlashSales();
-    return bool(_reminder);
+    return _reminder.has_value();
 }
 
 void WorldMapOffers::OnUpdate()
@@ -63,8 +60,12 @@ void WorldMapOffers::OnUpdate()
     if (!GameplayDataManager::IsDataLoaded())
         return;
     Show();
-    if (_calm.IsNow() && _reminder)
-        std::exchange(_reminder, nullptr)();
+    if (!_calm.IsNow() || !_reminder)
+        return;
+    if (auto* sale = *std::exchange(_reminder, {}); !sale)
+        OpenGrowPack();
+    else if (FeatureUnlockChecker::IsFlashSaleActive(*sale))  // the player may have taken it meanwhile
+        OpenFlashSale(*sale);
 }
 
 void WorldMapOffers::Show()
@@ -133,7 +134,7 @@ void WorldMapOffers::ShowFlashSales()
         if (!Progress().IsFlashSaleStartedDictionary(sale.packId))
         {
             Progress().SaveTimeFlashSaleStart(sale.packId);
-            RemindOfFlashSale(sale);
+            _reminder = &sale;
         }
         auto& button = _flashSaleButtons[sale.packId];
         if (!button)
@@ -157,25 +158,15 @@ bool WorldMapOffers::RemindOfFlashSales()
         {
             isAnyAvailable = true;
             if (Progress().IsFlashSalePackTriggerNearest(sale.packId))
-                RemindOfFlashSale(sale);
+                _reminder = &sale;
         }
     return isAnyAvailable;
-}
-
-// The player may have taken the offer before the moment comes.
-void WorldMapOffers::RemindOfFlashSale(const FlashSale& sale)
-{
-    _reminder = [this, &sale]
-    {
-        if (FeatureUnlockChecker::IsFlashSaleActive(sale))
-            OpenFlashSale(sale);
-    };
 }
 
 void WorldMapOffers::OpenFlashSale(const FlashSale& sale)
 {
     WindowNavigator::Instance().LoadModal({ModalId::FLASH_SALE}, std::make_shared<FlashSaleModalData>(sale)).Forget();
-    nextPopupPack++;
+    NoteOpened(&sale);
 }
 
 // The growing gifts
@@ -197,7 +188,7 @@ void WorldMapOffers::ShowGrowPack()
 bool WorldMapOffers::RemindOfGrowPack()
 {
     if (_growPack.chain)
-        _reminder = [this] { OpenGrowPack(); };
+        _reminder = nullptr;
     return bool(_growPack.chain);
 }
 
@@ -209,5 +200,14 @@ void WorldMapOffers::OpenGrowPack()
     data->data = _growPack.chain;
     data->timeStart = _growPack.timeStart;
     WindowNavigator::Instance().LoadModal({ModalId::GROW_PACK}, std::move(data)).Forget();
+    NoteOpened(nullptr);
+}
+
+// What the player has looked at himself doesn't open again by itself.
+void WorldMapOffers::NoteOpened(const FlashSale* sale)
+{
+    if (_reminder == sale)
+        _reminder.reset();
+    DataManager::Transitioned().LastOfferTime = Time::RealNow();
     nextPopupPack++;
 }

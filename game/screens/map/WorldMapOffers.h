@@ -38,12 +38,12 @@ private:
 
     void ShowFlashSales();
     bool RemindOfFlashSales();
-    void RemindOfFlashSale(const FlashSale& sale);
     void OpenFlashSale(const FlashSale& sale);
 
     void ShowGrowPack();
     bool RemindOfGrowPack();
     void OpenGrowPack();
+    void NoteOpened(const FlashSale* sale);
 
     Ref<SceneObject> _flashSaleHolder;
     Ref<Button> _battlePassButton, _growPackButton;
@@ -52,6 +52,6 @@ private:
     std::map<int32_t, Ref<FlashSaleButton>> _flashSaleButtons;
     GrowPackUtil::Running _growPack;
     CalmMoment _calm;
-    std::function<void()> _reminder;  // opens an offer at the next calm moment; may be empty
-    int32_t nextPopupPack = 0;        // counts the opened offers, so that two kinds take turns
+    std::optional<const FlashSale*> _reminder;  // opens at the next calm moment; null: the growing gifts
+    int32_t nextPopupPack = 0;                  // counts the opened offers, so that two kinds take turns
 };

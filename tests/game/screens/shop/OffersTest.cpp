@@ -199,6 +199,29 @@ TEST_F(OffersTest, WhatBeginsOnTheWayOpensAtTheNextRest)
     EXPECT_TRUE(IsOpenSoon(ModalId::FLASH_SALE));
 }
 
+TEST_F(OffersTest, WhatThePlayerOpensHimselfDoesNotOpenAgain)
+{
+    Fetch({{"grow_pack", "[1]"}});
+    Begin();
+    play.Seconds(250);  // a reminder would be due, too
+    HeroesControlManager::Instance().IsInRestStation = false;
+    auto look = [&](const char* button, const char* key)
+    {
+        play.Seconds(1);
+        play.Click(button);
+        EXPECT_TRUE(IsOpenSoon(key));
+        CloseAll();
+    };
+    player.UnlockFog("2_2_1");
+    look("grow_pack", ModalId::GROW_PACK);
+    service.Player.BasicInfo->playerLevel = 3;
+    look("flash_sale_button", ModalId::FLASH_SALE);
+    HeroesControlManager::Instance().IsInRestStation = true;
+    Messenger::Publish(ChangeRestStateMessage{.IsInRestStation = true});
+    play.Seconds(3);
+    EXPECT_FALSE(IsOpen(ModalId::GROW_PACK) || IsOpen(ModalId::FLASH_SALE));
+}
+
 // Each defeat and each floor of a tower ends at home.
 TEST_F(OffersTest, WhoComesBackSoonIsLeftInPeace)
 {
