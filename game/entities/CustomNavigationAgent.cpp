@@ -52,11 +52,9 @@ bool CustomNavigationAgent::IsInNavigationBound() const
     return NavigationManager::IsInNavigationBound(_owner->position);
 }
 
-bool CustomNavigationAgent::SetDestination(Vec2 goal, bool pushBack)
+bool CustomNavigationAgent::SetDestination(Vec2 goal)
 {
     auto nearest = NavigationManager::GetCloserEdgePoint(goal);
-    if (!nearest && pushBack)
-        Walk((_owner->position - goal).Normalized() * Time::Delta());
     if (!nearest || Distance(*nearest, _owner->position) < stoppingDistance)
     {
         Stop();
@@ -147,13 +145,16 @@ void CustomNavigationAgent::Steer(float seconds)
     KeepDistance();
 }
 
-// Goes as far as the ground is free, then along the wall. An agent inside a wall leaves it by the shortest way.
+// Goes as far as the ground is free, then along the wall, but never back: agents would tremble in corners. An agent
+// inside a wall leaves it by the shortest way.
 void CustomNavigationAgent::Walk(Vec2 step)
 {
     Vec2 from = _owner->position;
     for (int i = 0; i < SHORTER_STEPS; i++, step *= 0.5f)
         if (auto to = NavigationManager::GetCloserEdgePoint(from + step);
-            to && !Avoids(*to) && (NavigationManager::CheckLOS(from, *to) || !NavigationManager::IsWalkable(from)))
+            to && !Avoids(*to) &&
+            ((Dot(*to - from, step) > 0 && NavigationManager::CheckLOS(from, *to)) ||
+             !NavigationManager::IsWalkable(from)))
         {
             _owner->position = *to;
             return;

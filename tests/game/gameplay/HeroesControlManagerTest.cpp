@@ -169,6 +169,27 @@ TEST(HeroesControlManager, WhoIsSteeredAslantIntoAFogGoesAlongIt)
         }
 }
 
+TEST(HeroesControlManager, NobodyTremblesInACorner)
+{
+    for (float thickness : {0.2f, 1.0f})
+        for (float angle : {30.0f, 75.0f})
+        {
+            TeamPlay play(MEADOW, {16, 8},
+                          fmt::format("object fog layer=Walls at=(16, 12)\n    BoxCollider2D size=(40, {})\n"
+                                      "object rock layer=Walls at=(18, {})\n    CircleCollider2D radius=1.5\n",
+                                      thickness, 12 - thickness));
+            while (play.Heroes().size() > 1)
+                EntitiesManager::Instance().RemoveEntity(*play.Heroes().back());
+            play.Steer(angle, 6);
+            Vec2 place = play.Centre();
+            for (int frame = 0; frame < 10; frame++)
+            {
+                play.Frames();
+                EXPECT_LT(Distance(play.Centre(), place), 0.005f) << thickness << " at " << angle;
+            }
+        }
+}
+
 TEST(HeroesControlManager, AHeroWhoGetsPastAWallTakesTheOthersAlong)
 {
     TeamPlay play(MEADOW, {6, 8}, "object wall layer=Walls at=(12, 12)\n    BoxCollider2D size=(2, 10)\n");
