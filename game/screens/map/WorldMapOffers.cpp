@@ -25,6 +25,7 @@ namespace
 constexpr int64_t CLOCKS_DIFFER = 10'000;  // milliseconds that the server's clock may differ from the game's
 constexpr int64_t DAY = Constant::TIME_OF_A_DAY_IN_SECONDS;
 constexpr const char* FLASH_SALE_BUTTON = "flash_sale_button";
+constexpr const FlashSale* GROWING_GIFTS = nullptr;  // stands for them where a flash sale could be named
 
 ShopData& Progress()
 {
@@ -62,7 +63,7 @@ void WorldMapOffers::OnUpdate()
     Show();
     if (!_calm.IsNow() || !_reminder)
         return;
-    if (auto* sale = *std::exchange(_reminder, {}); !sale)
+    if (auto* sale = *std::exchange(_reminder, {}); sale == GROWING_GIFTS)
         OpenGrowPack();
     else if (FeatureUnlockChecker::IsFlashSaleActive(*sale))  // the player may have taken it meanwhile
         OpenFlashSale(*sale);
@@ -188,7 +189,7 @@ void WorldMapOffers::ShowGrowPack()
 bool WorldMapOffers::RemindOfGrowPack()
 {
     if (_growPack.chain)
-        _reminder = nullptr;
+        _reminder = GROWING_GIFTS;
     return bool(_growPack.chain);
 }
 
@@ -200,13 +201,13 @@ void WorldMapOffers::OpenGrowPack()
     data->data = _growPack.chain;
     data->timeStart = _growPack.timeStart;
     WindowNavigator::Instance().LoadModal({ModalId::GROW_PACK}, std::move(data)).Forget();
-    NoteOpened(nullptr);
+    NoteOpened(GROWING_GIFTS);
 }
 
 // What the player has looked at himself doesn't open again by itself.
-void WorldMapOffers::NoteOpened(const FlashSale* sale)
+void WorldMapOffers::NoteOpened(const FlashSale* offer)
 {
-    if (_reminder == sale)
+    if (_reminder == offer)
         _reminder.reset();
     DataManager::Transitioned().LastOfferTime = Time::RealNow();
     nextPopupPack++;

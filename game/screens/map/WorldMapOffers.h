@@ -43,7 +43,7 @@ private:
     void ShowGrowPack();
     bool RemindOfGrowPack();
     void OpenGrowPack();
-    void NoteOpened(const FlashSale* sale);
+    void NoteOpened(const FlashSale* offer);
 
     Ref<SceneObject> _flashSaleHolder;
     Ref<Button> _battlePassButton, _growPackButton;
@@ -52,6 +52,6 @@ private:
     std::map<int32_t, Ref<FlashSaleButton>> _flashSaleButtons;
     GrowPackUtil::Running _growPack;
     CalmMoment _calm;
-    std::optional<const FlashSale*> _reminder;  // opens at the next calm moment; null: the growing gifts
+    std::optional<const FlashSale*> _reminder;  // opens at the next calm moment
     int32_t nextPopupPack = 0;                  // counts the opened offers, so that two kinds take turns
 };
