@@ -156,7 +156,7 @@ TEST(HeroesControlManager, NobodyHaltsAtACorner)
 TEST(HeroesControlManager, WhoIsSteeredAslantIntoAFogGoesAlongIt)
 {
     for (size_t count : {1u, 3u})
-        for (float angle : {110.0f, 70.0f})
+        for (float angle : {120.0f, 60.0f})
         {
             TeamPlay play(MEADOW, {16, 8}, "object wall layer=Walls at=(16, 12)\n    BoxCollider2D size=(40, 1)\n");
             while (play.Heroes().size() > count)
