@@ -52,15 +52,21 @@ bool CustomNavigationAgent::IsInNavigationBound() const
     return NavigationManager::IsInNavigationBound(_owner->position);
 }
 
-bool CustomNavigationAgent::SetDestination(Vec2 goal)
+bool CustomNavigationAgent::SetDestination(Vec2 goal, Vec2 otherwise)
 {
     auto nearest = NavigationManager::GetCloserEdgePoint(goal);
-    if (!nearest || Distance(*nearest, _owner->position) < stoppingDistance)
-    {
+    bool hasArrived = nearest && Distance(*nearest, _owner->position) < stoppingDistance;
+    if (!nearest || hasArrived)
         Stop();
-        return false;
-    }
-    goal = *nearest;
+    else if (FindWay(*nearest))
+        return true;
+    if (!hasArrived && otherwise != Vec2{})
+        Walk(otherwise);
+    return false;
+}
+
+bool CustomNavigationAgent::FindWay(Vec2 goal)
+{
     if (NavigationManager::CheckLOS(_owner->position, goal))
     {
         _path.assign(1, goal);
