@@ -129,6 +129,7 @@ bool CustomNavigationAgent::UpdateAgent()
     return IsInNavigationBound();
 }
 
+// Others may hold the agent up, or push it off its way: then something may stand between it and the next point.
 void CustomNavigationAgent::WatchProgress()
 {
     double now = Time::ScaledNow();
@@ -136,6 +137,9 @@ void CustomNavigationAgent::WatchProgress()
         return;
     if (_nextLook > 0 && RemainingDistance() > FAR && Distance(_owner->position, _lookedFrom) < LEAST_WAY)
         _squeezesUntil = now + SQUEEZING_TIME;
+    if (!NavigationManager::CheckLOS(_owner->position, _path.front()))
+        if (auto way = NavigationManager::FindPath(_owner->position, _path.back()); !way.empty())
+            _path = std::move(way);
     _lookedFrom = _owner->position;
     _nextLook = now + PATIENCE;
 }

@@ -190,6 +190,18 @@ TEST(HeroesControlManager, NobodyTremblesInACorner)
         }
 }
 
+// In a crowd that presses round a corner. His prey stands still, so nothing else makes him look for another way.
+TEST(HeroesControlManager, AnEnemyWhoIsPushedBehindAWallComesAllTheSame)
+{
+    TeamPlay play(MEADOW, {16, 8}, "object wall layer=Walls at=(16, 12)\n    BoxCollider2D size=(4, 1)\n");
+    while (play.Heroes().size() > 1)
+        EntitiesManager::Instance().RemoveEntity(*play.Heroes().back());
+    auto enemy = Enemy(play, {20, 12});
+    play.Seconds(0.2f);
+    enemy->position = {play.Centre().x, 13};
+    EXPECT_TRUE(play.Until([&] { return Distance(enemy->position, play.Centre()) < 2; }, 5));
+}
+
 TEST(HeroesControlManager, AHeroWhoGetsPastAWallTakesTheOthersAlong)
 {
     TeamPlay play(MEADOW, {6, 8}, "object wall layer=Walls at=(12, 12)\n    BoxCollider2D size=(2, 10)\n");
