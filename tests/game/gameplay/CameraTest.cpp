@@ -225,6 +225,11 @@ TEST(Camera, AFightIsSeenAndThePictureNeverJumps)
     EXPECT_GT(play.Centre().y, 9);  // the fight is up there
     for (auto* hero : play.Heroes())
         EXPECT_LT(hero->Position().y, camera.VisibleArea().Max().y - 3);  // no counter covers the heroes
+    std::string fallen = play.Heroes()[1]->Model().entityId;
+    play.Heroes()[1]->Hero().DeductHp(1);
+    play.Seconds(0.5f);
+    EntitiesManager::Instance().RespawnDiedHeroInstantly(true, fallen, 1);
+    play.Seconds(0.5f);
     arrival.await_resume()->DeductHp(1);
     look(6, [&] { play.Frames(); });  // they come back
     EXPECT_LT(play.Centre().y, 6);
