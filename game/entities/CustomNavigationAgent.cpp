@@ -14,9 +14,10 @@ constexpr float NEW_WAY_DISTANCE = 0.75f, NEW_WAY_SHARE = 0.2f;
 constexpr float WALKING_ASIDE = 12, STEPPING_ASIDE = 4;
 
 // Two agents can block each other at a wall for ever. One that is far from its goal and makes no progress walks through
-// the others.
-constexpr float FAR = 2.5f, LEAST_WAY = 0.3f;         // units
-constexpr double PATIENCE = 0.5, SQUEEZING_TIME = 1;  // seconds
+// the others. So does a hero whose friends keep him just out of reach of his target. Enemies wait for their turn there:
+// else a crowd of them would strike a fifth more often.
+constexpr float FAR = 2.5f, OUT_OF_REACH = 1.6f, LEAST_WAY = 0.3f;  // units
+constexpr double PATIENCE = 0.5, SQUEEZING_TIME = 1;                // seconds
 
 constexpr float BESIDE = 0.9f;  // units from a fighter's middle: whoever stands farther aside hides nobody
 
@@ -135,7 +136,8 @@ void CustomNavigationAgent::WatchProgress()
     double now = Time::ScaledNow();
     if (now < _nextLook)
         return;
-    if (_nextLook > 0 && RemainingDistance() > FAR && Distance(_owner->position, _lookedFrom) < LEAST_WAY)
+    float far = _owner->IsHero() && _owner->currentTargetedTarget ? OUT_OF_REACH : FAR;
+    if (_nextLook > 0 && RemainingDistance() > far && Distance(_owner->position, _lookedFrom) < LEAST_WAY)
         _squeezesUntil = now + SQUEEZING_TIME;
     if (!NavigationManager::CheckLOS(_owner->position, _path.front()))
         if (auto way = NavigationManager::FindPath(_owner->position, _path.back()); !way.empty())

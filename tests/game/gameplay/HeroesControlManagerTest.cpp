@@ -346,6 +346,34 @@ TEST(HeroesControlManager, NobodyWatchesAFriendFight)
     }
 }
 
+// They come from one side, and the first ones stand in the way.
+TEST(HeroesControlManager, NobodyWaitsBehindHisFriendsForLong)
+{
+    constexpr float WAY = 4;  // seconds that it may take
+    TeamPlay play(MEADOW, {16, 8});
+    for (const char* id : {"1002", "1003", "1007"})
+    {
+        auto arrival =
+            EntitiesManager::Instance().CreateHeroAsync(id, 10, MovementStrategyType::GoToFormation, play.Centre(), {});
+        play.Until([&] { return arrival.IsDone(); });
+    }
+    play.Steer(0, 0.5f);
+    play.Release(0);
+    auto foe = Enemy(play, play.Centre() + Vec2{6, 0}, 1, "2005");
+    foe->BuffStat(StatType::HealthPoint, 1e6f, StatModifyType::BaseBonus);
+    std::map<HeroEntity*, double> lastBlows;
+    for (int i = 0; i < 150; i++)
+    {
+        play.Seconds(0.1f);
+        for (auto* hero : play.Heroes())
+            if (double& last = lastBlows.try_emplace(hero, Time::ScaledNow()).first->second;
+                hero->Hero().State() != CharacterState::Move)
+                last = Time::ScaledNow();
+            else
+                ASSERT_LT(Time::ScaledNow() - last, WAY) << hero->Hero().entityId;
+    }
+}
+
 TEST(HeroesControlManager, ArchersHelpAgainstEnemiesNearTheTeam)
 {
     TeamPlay play(MEADOW);
