@@ -374,6 +374,28 @@ TEST(HeroesControlManager, NobodyWaitsBehindHisFriendsForLong)
     }
 }
 
+// A large team sees farther than a small one.
+TEST(HeroesControlManager, WhoIsTheLastInAFightDoesNotTurnHisBackOnTheFoe)
+{
+    TeamPlay play(MEADOW, {16, 8});
+    play.Invite(7);
+    play.Steer(0, 0.3f);
+    play.Release();
+    Vec2 place = HeroesControlManager::Instance().HeroGroupCenterPoint() + Vec2{8.6f, 0};
+    auto foe = Enemy(play, place, 1);
+    foe->BuffStat(StatType::HealthPoint, 1e6f, StatModifyType::BaseBonus);
+    for (auto* hero : play.Heroes())
+        hero->PlaceAt(place - Vec2{1, 0});
+    play.Seconds(1);
+    while (play.Heroes().size() > 1)
+        play.Heroes().back()->Model().DeductHp(1);
+    for (int i = 0; i < 20; i++)
+    {
+        play.Seconds(0.1f);
+        ASSERT_TRUE(play.Heroes().front()->Hero().currentTargetedTarget) << i;
+    }
+}
+
 TEST(HeroesControlManager, ArchersHelpAgainstEnemiesNearTheTeam)
 {
     TeamPlay play(MEADOW);
