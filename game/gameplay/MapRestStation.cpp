@@ -12,6 +12,7 @@ namespace
 {
 constexpr float EDGE_STEP = 1.1f;  // units between the things along the border, roughly
 constexpr float LAST_STEP = 1.5f;  // units; a leader who stops this close to the camp still wants to come in
+constexpr float FIRST_STEP = 1;    // units that a team is led into the camp before it rests
 }
 
 // A place lies inside when it is on the same side of every edge as the corner after that edge.
@@ -73,14 +74,18 @@ void MapRestStation::OnDisabled()
     _isHeroIn = false;
 }
 
-// A team that steps in here to dodge a boss's mark fights on.
+// A team that steps in here to dodge a boss's mark fights on. One that is led along the border, and jostles there,
+// doesn't come and go with each push.
 void MapRestStation::Look()
 {
     auto& leader = EntitiesManager::Instance().MainHeroModel();
     if (!leader)
         return;
     Vec2 inwards = (Object().Position() - leader->position).Normalized();
-    bool isThere = Holds(leader->position), isClose = isThere || Holds(leader->position + inwards * LAST_STEP);
+    bool isLedIn =
+        !_isHeroIn && leader->HasMoveInput() && leader->GetMovementStrategyType() == MovementStrategyType::Follow;
+    bool isThere = Holds(leader->position - inwards * (isLedIn ? FIRST_STEP : 0)),
+         isClose = isThere || Holds(leader->position + inwards * LAST_STEP);
     bool isExpected = !isThere && isClose && !_isLedAway && IsTeamIn(*leader);
     if (!_isHeroIn && (isThere || isExpected) && IsBesideHurtBoss())
         return Messenger::Publish(RestDelayedMessage{});

@@ -498,6 +498,25 @@ TEST(MapRestStation, WhoStopsAStepOutsideRestsWithTheOthersUnlessHeIsLeaving)
         }
 }
 
+// His friends jostle the leader on his way round the gold mine.
+TEST(MapRestStation, ATeamThatIsLedAlongItsBorderDoesNotComeAndGo)
+{
+    TeamPlay play("WorldMap", 4);
+    play.Seconds(10);  // the first words are spoken
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    for (float degrees : {15, 30, 60})
+    {
+        size_t hero = 0;
+        for (Vec2 place : {Vec2{65.4f, 58.4f}, {64.6f, 59.7f}, {65.3f, 61.5f}, {63.7f, 60.5f}})
+            play.Heroes()[hero++]->PlaceAt(place);
+        int changes = 0;
+        auto counting = Messenger::Subscribe<ChangeRestStateMessage>([&](auto&) { changes++; });
+        play.Steer(degrees, 2);
+        EXPECT_LE(changes, 2) << degrees;
+        play.Release(0.5f);
+    }
+}
+
 // The dungeon's door stands close to the village's camp. The team comes in a long row.
 TEST(MapRestStation, NobodyCallsTheLeaderBackIntoTheCampThatHeHasLeft)
 {
