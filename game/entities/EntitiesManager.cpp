@@ -142,7 +142,7 @@ void EntitiesManager::Enlist(const std::shared_ptr<HeroModel>& hero, HeroEntity&
     Messenger::Publish(GameStateChangedMessage{GameStateEventType::HeroSpawned});
 }
 
-bool EntitiesManager::IsMarkedAsLeader(const HeroModel& hero) const
+bool EntitiesManager::IsMarkedAsLeader(const CharacterModel& hero) const
 {
     auto record = DataManager::Local<HeroesData>().FindHero(hero.entityId);
     return record && record->isLeader;

@@ -56,7 +56,13 @@ Task<> WorldEntitiesManager::HandleHeroesMoveIntoBase()
     auto fallen = std::exchange(_diedHeroModels, {});
     for (auto& hero : fallen)
         if (auto leader = MainHeroModel())
-            co_await BringBack(hero, MapManager::Instance().GetRestRandomHeroMoveToPosition(leader->position));
+        {
+            // Who leads again comes back beside the others: the view goes to him, and the village is large.
+            Vec2 place = leader->position;
+            if (!IsMarkedAsLeader(*hero))
+                place = MapManager::Instance().GetRestRandomHeroMoveToPosition(place);
+            co_await BringBack(hero, place);
+        }
 }
 
 // Enemies

@@ -18,7 +18,7 @@ public:
 class GoldenChallengeEntitiesManager : public EntitiesManager
 {
 protected:
-    bool IsMarkedAsLeader(const HeroModel&) const override { return false; }
+    bool IsMarkedAsLeader(const CharacterModel&) const override { return false; }
 };
 
 using TowerTrialChallengeEntitiesManager = GoldenChallengeEntitiesManager;

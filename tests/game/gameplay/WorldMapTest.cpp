@@ -444,6 +444,25 @@ TEST(MapRestStation, WhoComesInBurningIsWell)
     EXPECT_FALSE(hero.Model().IsHurt());
 }
 
+// The village is larger than the picture.
+TEST(MapRestStation, ALeaderWhoComesBackWithTheRestStandsInThePicture)
+{
+    TeamPlay play("WorldMap", 3);
+    play.Seconds(10);  // the first words are spoken
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    play.PutAt({55, 69});
+    play.Steer(90, 0.5f);
+    play.Heroes().front()->Model().DeductHp(1);
+    Vec2 last = play.Get<Camera>().Object().Position();
+    for (int frames = 0; frames < 180; frames++)
+    {
+        play.Steer(270, 1 / 60.0f);
+        Vec2 now = play.Get<Camera>().Object().Position();
+        ASSERT_LT(Distance(std::exchange(last, now), now), 1) << frames;
+    }
+    EXPECT_EQ(play.Heroes().size(), 3u);
+}
+
 // The player let go of the stick on the camp's border, and the resting heroes stroll about.
 TEST(MapRestStation, ARestEndsOnlyWhenThePlayerLeadsThemAway)
 {
