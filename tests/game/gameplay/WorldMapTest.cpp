@@ -536,6 +536,24 @@ TEST(MapRestStation, ATeamThatIsLedAlongItsBorderDoesNotComeAndGo)
     }
 }
 
+// He would stand on a hero for seconds, and nobody may strike him.
+TEST(MapRestStation, AnEnemyWhoHasFollowedTheTeamThereLeavesAtOnce)
+{
+    TeamPlay play("WorldMap", 3);
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    Vec2 camp = play.Get<MapRestStation>("2_2_1").Object().Position();
+    play.PutAt(camp);
+    play.Steer(0, 0.2f);
+    play.Release();
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync({.id = "2001", .position = camp + Vec2{9, 0}}, {});
+    ASSERT_TRUE(play.Until([&] { return arrival.IsDone(); }));
+    auto enemy = arrival.await_resume();
+    play.Seconds(1);
+    enemy->body->PlaceAt(camp + Vec2{1, 0});
+    ASSERT_TRUE(Valley::Map().IsInCamp(enemy->position));
+    EXPECT_TRUE(play.Until([&] { return !Valley::Map().IsInCamp(enemy->position); }, 4));
+}
+
 // The dungeon's door stands close to the village's camp. The team comes in a long row.
 TEST(MapRestStation, NobodyCallsTheLeaderBackIntoTheCampThatHeHasLeft)
 {
