@@ -500,18 +500,22 @@ TEST(HeroesControlManager, TheyRestEachOnHisOwnAndLeaveTogether)
     auto& control = HeroesControlManager::Instance();
     int64_t battle = EntitiesManager::CurrentBattleIndex;
     Vec2 leader = EntitiesManager::Instance().MainHeroModel()->position;
+    Vec2 low{leader.x, Camera::Main()->VisibleArea().min.y - 0.5f};
     for (bool isIn : {true, false})
     {
         control.SetInRestStation(isIn, false, "2_2_1", leader + Vec2{0, 3});
         for (auto* hero : play.Heroes())
             EXPECT_EQ(hero->Hero().GetMovementStrategyType() == MovementStrategyType::Spread, isIn);
-        if (isIn)  // one hero strolls off the screen
-            play.Heroes()[1]->PlaceAt({29, 16});
+        if (!isIn)
+            continue;
+        play.Heroes()[1]->PlaceAt({29, 16});  // strolls off the screen
+        play.Heroes()[2]->PlaceAt(low);       // his head is still seen
     }
     EXPECT_EQ(EntitiesManager::CurrentBattleIndex, battle + 1);
     Vec2 late = play.Heroes()[1]->Position();
     EXPECT_TRUE(ScreenUtility::IsPositionOffScreen(late));
     EXPECT_LT(Distance(late, leader), 9);
+    EXPECT_EQ(play.Heroes()[2]->Position(), low) << "he vanishes before the player's eyes";
     play.Steer(180, 2);
     EXPECT_LT(play.Spread(), 4);
 }
