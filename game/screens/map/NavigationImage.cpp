@@ -22,6 +22,7 @@ constexpr float FROM_LEADER = 150;  // canvas units between the centres of arrow
 constexpr float STEP = 0.02f, CLEARLY = 0.4f, MOST_TURNED = 1;  // radians
 constexpr float GLIDE = 3;                                      // radians a second
 constexpr float STRIDE = 1, AHEAD = 40;                         // units
+constexpr double LINGER = 0.3;  // seconds that the arrow stays when its target comes into sight; soon it would cover it
 
 // In a fight nobody needs an arrow, and it would cover the fighters. When the team walks on, the arrow returns. Who
 // steers in front of a boss only steps out of a mark.
@@ -55,8 +56,7 @@ void NavigationImage::OnLateUpdate()
     if (_rival && _rival->Target() == target)
         target.reset();
     auto* camera = Camera::Main();
-    bool isVisible =
-        target && camera && !IsViewAway() && (ScreenUtility::IsPositionOffScreen(*target) || IsCovered(*target));
+    bool isVisible = target && camera && !IsViewAway() && IsOutOfSight(*target);
     bool wasVisible = _holder->Object().IsActive();
     _holder->Object().SetActive(isVisible);
     if (!isVisible)
@@ -69,12 +69,14 @@ void NavigationImage::OnLateUpdate()
     _arrow->SetLocalRotation(angle * 180 / std::numbers::pi_v<float>);
 }
 
-// What lies behind the stick or a button isn't seen either. Windows cover everything, and pause the game.
-bool NavigationImage::IsCovered(Vec2 target)
+// What lies behind the stick or a button isn't seen either. On the way it shows between two buttons for a few frames:
+// the arrow doesn't come and go with that. Windows cover everything, and pause the game.
+bool NavigationImage::IsOutOfSight(Vec2 target)
 {
-    if (Time::Delta() > 0)
-        _isCovered = InputUtility::IsUIObjectAt(Camera::Main()->WorldToCanvas(target));
-    return _isCovered;
+    if (Time::Delta() > 0 && (ScreenUtility::IsPositionOffScreen(target) ||
+                              InputUtility::IsUIObjectAt(Camera::Main()->WorldToCanvas(target))))
+        _outOfSightUntil = Time::ScaledNow() + LINGER;
+    return Time::ScaledNow() < _outOfSightUntil;
 }
 
 // Straight on there may be a wood. So the arrow leads to the next pass, if the way leaves the region. The way is looked

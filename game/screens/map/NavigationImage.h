@@ -17,7 +17,7 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    bool IsCovered(Vec2 target);
+    bool IsOutOfSight(Vec2 target);
     Vec2 WayTo(Vec2 target);  // in the world: where to walk next
     Vec2 Middle() const;      // of the ellipse, in canvas units
     Vec2 OnEllipse(float angle) const;
@@ -28,8 +28,8 @@ private:
     Ref<SceneObject> _arrow;      // the part that turns; drawn pointing right
     Ref<NavigationImage> _rival;  // another arrow, to which this one gives way; hidden if both lead to one place
     float _turn = 0;              // radians by which the arrow has moved aside
-    bool _isCovered = false;
-    Vec2 _from;  // where the way was looked up
+    double _outOfSightUntil = 0;  // game time
+    Vec2 _from;                   // where the way was looked up
 };
 
 // Points at the treasure chest in the valley.

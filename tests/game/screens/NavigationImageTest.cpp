@@ -95,5 +95,7 @@ TEST_F(NavigationImageTest, TheArrowStaysWhileAButtonHidesWhatItPointsAt)
     EXPECT_TRUE(play.Find("holder").IsActive());
     button.SetActive(false);
     play.Frames(2);
+    EXPECT_TRUE(play.Find("holder").IsActive()) << "it would flicker where buttons stand side by side";
+    play.Seconds(1);
     EXPECT_FALSE(play.Find("holder").IsActive());
 }
