@@ -11,6 +11,7 @@
 namespace
 {
 constexpr float VEILED = 0.45f, CHANGE = 3;  // opacity, and its change in a second
+constexpr double STAY = 0.3;                 // seconds: the next of a team that walks past is close behind
 constexpr float FACE = 0.5f;                 // share of a fighter's height, from the top: there he is recognised
 constexpr float HIDDEN = 0.2f;               // square units of it that a thing may hide
 constexpr float HIDDEN_GROUND = 0.4f;        // square units of a mark
@@ -96,8 +97,11 @@ float Veil::Update(Vec2 foot, std::span<SpriteRenderer* const> parts)
     // Where a blow is about to fall has to be seen, too.
     Box ground{{picture.min.x, foot.y}, {picture.size.x, picture.Max().y - foot.y}};
     bool isInTheWay = HidesAFighter(foot, picture, cover) || MarkedGround::AreaIn(ground, cover) > HIDDEN_GROUND;
+    if (isInTheWay)
+        _veiledUntil = Time::ScaledNow() + STAY;
+    bool isVeiled = Time::ScaledNow() < _veiledUntil;
     float step = CHANGE * Time::Delta();
-    return _opacity = isInTheWay ? std::max(_opacity - step, VEILED) : std::min(_opacity + step, 1.0f);
+    return _opacity = isVeiled ? std::max(_opacity - step, VEILED) : std::min(_opacity + step, 1.0f);
 }
 
 // A group fades with all its parts.

@@ -16,6 +16,7 @@ public:
 
 private:
     float _opacity = 1;
+    double _veiledUntil = 0;  // game time
 };
 
 // For everything tall where the team walks: fades the sprite beside it, or the group above it in the list.
