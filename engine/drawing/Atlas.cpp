@@ -218,6 +218,9 @@ const AtlasPicture::Version* AtlasPicture::Choose(float pixels, bool needsWhite,
         level++;
     if (window > LARGE_WINDOW && level + 1 < versions.size())
         level++;
+    auto sideOf = [](const AtlasFile& about) { return std::max(about.width, about.FullHeight()); };
+    while (level > 0 && sideOf(versions[level].file->about) > Graphics::LargestTexture())
+        level--;
     const Version& wanted = versions[level];
     if (wanted.frame.width == 0)
         return nullptr;

@@ -26,8 +26,13 @@
 //
 // and on these files, which are copied as they are: figures/figures.json, figures/motions.json, ground/edge_mask_1.svg,
 // _2.svg.
+//
+// Cards of small computers take no texture wider or higher than PLAIN_TEXTURE pixels. All files but those for larger
+// windows keep to it, and such a card does without the others.
 struct AtlasFile
 {
+    static constexpr int PLAIN_TEXTURE = 4096;
+
     // One rectangle of the texture.
     struct Frame
     {

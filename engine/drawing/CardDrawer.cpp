@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Scratch.h"
+#include "engine/drawing/AtlasFile.h"
 #include "engine/drawing/Drawer.h"
 #include "engine/drawing/PixelTexture.h"
 
@@ -82,13 +83,20 @@ private:
 class CardDrawer : public Drawer
 {
 public:
-    explicit CardDrawer(SDL_Renderer* renderer) : _renderer(renderer) {}
+    explicit CardDrawer(SDL_Renderer* renderer) : _renderer(renderer)
+    {
+        SDL_RendererInfo card{};
+        SDL_GetRendererInfo(_renderer, &card);
+        _largestTexture = std::min(card.max_texture_width, card.max_texture_height);
+    }
     ~CardDrawer() override
     {
         DropSheets(0);
         CardTexture::ForgetAll();
         SDL_DestroyRenderer(_renderer);
     }
+
+    int LargestTexture() const override { return _largestTexture; }
 
     std::shared_ptr<Texture> CreateTexture(Vec2Int size, bool isDrawnOn) override
     {
@@ -162,6 +170,7 @@ private:
     void Draw(const Recording& recording, SDL_Texture* into, uint8_t opacity);
 
     SDL_Renderer* _renderer;
+    int _largestTexture;
     Vec2Int _size;
     std::vector<DrawnSheet> _sheets;
 };
@@ -232,8 +241,9 @@ std::unique_ptr<Drawer> Drawer::Card(SDL_Window* window, bool isImitationWelcome
         window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_TARGETTEXTURE | SDL_RENDERER_PRESENTVSYNC);
     if (!renderer)
         return nullptr;
-    if (SDL_SetRenderDrawBlendMode(renderer, Premultiplied()) == 0 && (isImitationWelcome || !IsImitation()))
-        return std::make_unique<CardDrawer>(renderer);
-    SDL_DestroyRenderer(renderer);
+    auto card = std::make_unique<CardDrawer>(renderer);
+    if (SDL_SetRenderDrawBlendMode(renderer, Premultiplied()) == 0 && (isImitationWelcome || !IsImitation()) &&
+        card->LargestTexture() >= AtlasFile::PLAIN_TEXTURE)
+        return card;
     return nullptr;
 }

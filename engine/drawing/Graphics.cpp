@@ -160,6 +160,11 @@ bool Graphics::HasCard()
     return s_hasCard;
 }
 
+int Graphics::LargestTexture()
+{
+    return s_drawer->LargestTexture();
+}
+
 void Graphics::SetIcon(Vec2Int size, std::vector<uint8_t> rgba)
 {
     auto* icon =

@@ -34,6 +34,7 @@ public:
 
     // Without a card the processor draws. Then textures are plain memory, which any thread may fill.
     static bool HasCard();
+    static int LargestTexture();  // how wide and high a texture can be, in pixels
 
     static Vec2Int Size();  // in pixels
     static Vec2 CanvasSize();

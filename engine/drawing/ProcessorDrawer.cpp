@@ -10,6 +10,8 @@ class ProcessorDrawer : public Drawer
 public:
     explicit ProcessorDrawer(SDL_Window* window) : _window(window) {}
 
+    int LargestTexture() const override { return std::numeric_limits<int>::max(); }
+
     std::shared_ptr<Texture> CreateTexture(Vec2Int size, bool) override
     {
         return std::make_shared<PixelTexture>(size.x, size.y);

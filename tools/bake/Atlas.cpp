@@ -14,7 +14,7 @@
 
 namespace
 {
-constexpr int LARGEST_TEXTURE = 8192;  // every graphics card takes it
+constexpr int LARGEST_TEXTURE = 8192;  // most graphics cards take it
 constexpr int GAP = 1;                 // around each frame, so that two stand 2 pixels apart
 constexpr uint8_t FAINTEST = 2;        // less opacity than this can't be seen
 
@@ -270,7 +270,7 @@ std::vector<std::string> ShapeOf(Piece& piece, Vec2 size)
 }
 
 // Places all frames on the smallest texture that it finds.
-Vec2Int Pack(std::vector<Piece*>& pieces, int copies)
+Vec2Int Pack(std::vector<Piece*>& pieces, int copies, int largest)
 {
     if (pieces.empty())
         return {1, 1};
@@ -287,11 +287,11 @@ Vec2Int Pack(std::vector<Piece*>& pieces, int copies)
     Vec2Int size;
     // The texture should be about square, including its recoloured copies, which lie below each other.
     int from = std::max(widest, int(std::sqrt(double(area * copies)) * 0.9));
-    for (int width = from; width <= std::min(LARGEST_TEXTURE, 3 * from); width += from / 24 + 1)
+    for (int width = from; width <= std::min(largest, 3 * from); width += from / 24 + 1)
     {
         std::vector<stbrp_node> nodes(static_cast<size_t>(width));
         stbrp_context context;
-        stbrp_init_target(&context, width, LARGEST_TEXTURE / copies, nodes.data(), width);
+        stbrp_init_target(&context, width, largest / copies, nodes.data(), width);
         auto placed = rects;
         if (!stbrp_pack_rects(&context, placed.data(), int(placed.size())))
             continue;
@@ -382,7 +382,8 @@ std::string Bake(const AtlasPlan& plan, const AtlasPlan::Size& size)
         for (auto& piece : frames)
             if (piece.frame.width)
                 pieces.push_back(&piece);
-    Vec2Int extent = Pack(pieces, 1 + plan.hasWhite + plan.hasGrey);
+    int largest = size.scale > plan.sizes[0].scale ? LARGEST_TEXTURE : AtlasFile::PLAIN_TEXTURE;
+    Vec2Int extent = Pack(pieces, 1 + plan.hasWhite + plan.hasGrey, largest);
     Image texture(extent.x, extent.y);
     for (auto* piece : pieces)
         Place(texture, *piece);
