@@ -31,6 +31,8 @@ protected:
                      });
         _address = "http://127.0.0.1:" + std::to_string(_server.bind_to_any_port("127.0.0.1"));
         _thread = std::thread([this] { _server.listen_after_bind(); });
+        while (!_server.is_running())  // else stop() does nothing, and nobody ends the thread
+            std::this_thread::yield();
         setenv("http_proxy", "http://127.0.0.1:1", 1);  // which must not be asked for this computer's own
     }
     ~HttpTest() override
