@@ -147,8 +147,8 @@ TEST(Json, ALongListIsReadAtOnce)
     std::string text = "[{}";
     for (int i = 1; i < 60'000; i++)
         text += ",{}";
-    auto begin = std::chrono::steady_clock::now();
+    std::clock_t begin = std::clock();  // its own work: the computer may be busy with something else
     EXPECT_EQ(ParseJson(text + "]").size(), 60'000u);
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5));
+    EXPECT_LT(std::clock() - begin, 5 * CLOCKS_PER_SEC);
     EXPECT_TRUE(ParseJson(std::string(500, '[') + std::string(500, ']')).is_discarded());
 }
