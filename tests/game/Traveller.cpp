@@ -22,6 +22,7 @@
 
 #include "tests/game/Beginning.h"
 #include "tests/game/Roads.h"
+#include "tests/game/Watch.h"
 
 #include <filesystem>
 
@@ -70,6 +71,9 @@ void Traveller::KeepProgress(const std::string& folder)
 // Begins at the title. A new player lives through the first night.
 void Traveller::Enter()
 {
+    auto& watch = SceneObject::Create("watch").Add<Watch>();
+    watch.Object().Survive();
+    watch.complain = [this](Vec2 place, const std::string& fault) { Complain(place, fault); };
     LoadScene("Start");
     if (!Until([this] { return IsShown("tap_to_start"); }))
         GetStuck("the title does not let him in");
@@ -163,6 +167,15 @@ void Traveller::GetStuck(const std::string& why)
     SavePicture(SourcePath("/build/failures/Traveller.png"));
     Vec2 at = Team();
     throw std::runtime_error(fmt::format("he is stuck at ({:.1f}, {:.1f}):\n{}", at.x, at.y, _diary));
+}
+
+// The first picture that is drawn takes some 20 MB, so the journey's check of its memory may fail as well.
+void Traveller::Complain(Vec2 place, const std::string& fault)
+{
+    Files::CreateFolder(SourcePath("/build/failures"));
+    SavePicture(SourcePath(fmt::format("/build/failures/Traveller, quest {}.png", CurrentQuest())));
+    ADD_FAILURE() << fmt::format("{:.1f} min, quest {}, {} ({:.1f}, {:.1f}): {}", Minutes(), CurrentQuest(),
+                                 World::Active().name, place.x, place.y, fault);
 }
 
 // What shows

@@ -23,7 +23,7 @@ struct UserQuestData;
 //     traveller.FollowStory(10);
 //
 // If the traveller gets stuck, or sees nothing new for half an hour, he throws an exception with his diary: what he
-// did, and when. DIARY=1 prints the diary while he plays.
+// did, and when. DIARY=1 prints the diary while he plays. A Watch goes with him: what it sees fails the test.
 class Traveller : public OnlinePlay
 {
 public:
@@ -94,6 +94,7 @@ private:
     void Write(const std::string& line);
     std::string Heroes() const;  // levels of all heroes
     [[noreturn]] void GetStuck(const std::string& why);
+    void Complain(Vec2 place, const std::string& fault);  // and goes on
 
     // These come before any plan. Each returns whether it took time.
     bool Answer();  // lessons, defeats and windows

@@ -1,0 +1,125 @@
+#include "tests/game/Watch.h"
+
+#include "engine/app/Time.h"
+#include "engine/drawing/Camera.h"
+#include "engine/interface/Canvas.h"
+#include "game/core/Joystick.h"
+#include "game/core/SceneManager.h"
+#include "game/entities/EntitiesManager.h"
+#include "game/entities/HeroEntity.h"
+#include "game/entities/NavigationManager.h"
+#include "game/gameplay/CameraManager.h"
+#include "game/gameplay/WorldMapTeam.h"
+#include "game/ui/HardTutorialPanel.h"
+#include "game/ui/InputManager.h"
+#include "game/ui/ScreenInteractionBlocker.h"
+#include "game/ui/WindowNavigator.h"
+
+#include <fmt/format.h>
+
+namespace
+{
+constexpr float JUMP = 0.5f;     // units in a frame; a running team takes the picture along by a fifth of that
+constexpr double CUT = 0.2;      // seconds after a window, cover or sequence in which the picture finds the team again
+constexpr float EDGE = 0.35f;    // share of the picture, from its middle; the counters and the menu lie beyond
+constexpr double FOLLOWING = 3;  // seconds; the picture takes one or two to follow a fight
+constexpr double WAITING = 5;    // seconds; in a crowd it may take three to get round a corner
+constexpr double THROWN = 2;     // seconds in which somebody thrown into a wall is out again
+constexpr float STEP = 0.4f;     // units; whoever gets no farther is only pushed about
+constexpr int FLICKER = 5;       // changes in two seconds
+
+// Whether the game shows something else than the team at play.
+bool IsCut()
+{
+    auto* windows = WindowNavigator::Existing();
+    auto* camera = CameraManager::Existing();
+    auto* blocker = ScreenInteractionBlocker::Existing();
+    auto* roster = EntitiesManager::Existing();
+    auto* input = InputManager::Existing();
+    return !windows || !camera || !roster || roster->Heroes().empty() || !input || !input->MovementInput() ||
+           !NavigationManager::Existing() || Time::Scale() == 0 || windows->IsOpenAWindowAbove() ||
+           camera->IsCameraViewLocked() || SceneManager::IsSceneCovered() || HardTutorialPanel::IsTeaching() ||
+           (blocker && blocker->IsBlocking());
+}
+}
+
+void Watch::OnLateUpdate()
+{
+    _now = Time::UnscaledNow();
+    bool isCut = IsCut(), isSteered = !isCut && InputManager::Instance().MovementInput()->Input() != Vec2{};
+    if (isCut)
+        _cut = _now;
+    if (isCut || std::exchange(_isSteered, isSteered) != isSteered)  // much comes and goes with the player's thumb
+        _changes.clear();
+    if (isCut || isSteered)
+        _stays.clear();
+    if (isCut)
+        return;
+    Vec2 view = Camera::Main()->Object().Position();
+    float jump = Distance(std::exchange(_view, view), view);
+    if (jump > JUMP && _now - _cut > CUT)
+        complain(view, fmt::format("the picture jumps by {:.1f} units", jump));
+    if (Time::Frame() % 6 == 0 && !isSteered)
+        LookAtEverybody();
+    if (Time::Frame() % 3 == 0)
+        for (auto* canvas : Canvas::All())
+            LookForFlicker(canvas->Object());
+}
+
+void Watch::LookAtEverybody()
+{
+    bool isResting = EntitiesManager::Instance().MainHeroModel()->IsResting();  // and strolls about a still picture
+    Box picture = Camera::Main()->VisibleArea();
+    Vec2 off = WorldMapTeam::Middle().value_or(picture.Centre()) - picture.Centre();
+    bool isAtEdge = std::abs(off.x) > picture.size.x * EDGE || std::abs(off.y) > picture.size.y * EDGE;
+    Mind(isAtEdge && !isResting, picture.Centre(), FOLLOWING, "the team stands at the picture's edge, or outside");
+
+    auto look = [&](const CharacterModel& one)
+    {
+        Vec2 place = one.position;
+        bool isSeen = picture.Contains(place);
+        auto who = fmt::format("{}#{} ", one.entityId, one.entityUId);
+        auto* prey = one.currentTargetedTarget.Get();
+        bool isHeldUp = isSeen && prey && one.State() == CharacterState::Move && !one.IsInHardCCStatus() &&
+                        !(one.IsHero() && isResting) &&
+                        !NavigationManager::CheckLOS(place, prey->Position());  // else he may wait for his turn
+        Mind(isHeldUp, place, WAITING, who + "hunts, but stands before a corner");
+        Mind(isSeen && !NavigationManager::IsWalkable(place), place, THROWN, who + "stands in a wall");
+    };
+    for (auto* hero : EntitiesManager::Instance().Heroes())
+        look(hero->Model());
+    for (auto& enemy : EntitiesManager::Instance().EnemyModels())
+        if (enemy->isActive)
+            look(*enemy);
+}
+
+void Watch::Mind(bool isWrong, Vec2 place, double seconds, const std::string& fault)
+{
+    if (!isWrong)
+        return void(_stays.erase(fault));
+    auto& stay = _stays.try_emplace(fault, place, _now).first->second;
+    if (Distance(stay.place, place) > STEP)
+        stay = {place, _now};
+    if (_now - stay.since > seconds)
+    {
+        complain(place, fault);
+        stay.since = INFINITY;
+    }
+}
+
+void Watch::LookForFlicker(const SceneObject& whole)
+{
+    for (auto& part : whole.Children())
+    {
+        auto& changes = _changes.try_emplace(part.get(), part->IsActive(), 0, _now).first->second;
+        if (std::exchange(changes.isOn, part->IsActive()) != part->IsActive())
+        {
+            if (_now - changes.since > 2)
+                changes = {part->IsActive(), 0, _now};
+            if (++changes.count == FLICKER)
+                complain(_view, fmt::format("{}/{} flickers on the picture", whole.Name(), part->Name()));
+        }
+        if (part->IsActive())
+            LookForFlicker(*part);
+    }
+}
