@@ -94,7 +94,7 @@ void MapRestStation::Look()
         leader->formationPosition = Object().Position();
         leader->hasCompletedFormation = false;
     }
-    _isLedAway = isClose && !isThere && (_isLedAway || _isHeroIn);
+    _isLedAway = isClose && !isThere && (_isLedAway || _isHeroIn || Holds(leader->position));
     if (isThere == _isHeroIn)
         return;
     _isHeroIn = isThere;

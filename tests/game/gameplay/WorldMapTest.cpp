@@ -578,6 +578,32 @@ TEST(MapRestStation, NobodyCallsTheLeaderBackIntoTheCampThatHeHasLeft)
     }
 }
 
+// He led them over the camp's edge, too briefly for a rest.
+TEST(MapRestStation, NobodyCallsBackALeaderWhoHasOnlyPassed)
+{
+    TeamPlay play("WorldMap", 4);
+    play.Seconds(10);  // the first words are spoken
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    auto& camp = play.Get<MapRestStation>("2_2_1");
+    for (float degrees : {0, 270})
+    {
+        Vec2 way = Rotate({1, 0}, degrees), border = camp.Object().Position();
+        while (camp.Holds(border + way * 0.1f))
+            border += way * 0.1f;
+        play.PutAt(border + way * 4);
+        play.Steer(degrees, 0.2f);
+        float side = -1.5f;
+        for (auto* hero : play.Heroes())
+            hero->PlaceAt(border - way * 0.7f + Rotate(way, 90) * std::exchange(side, side + 1));
+        auto& leader = *play.Heroes().front();
+        leader.PlaceAt(border - way * 0.3f);
+        while (Dot(leader.Position() - border, way) < 0.7f)
+            play.Steer(degrees, 1 / 60.0f);
+        play.Release(4);
+        EXPECT_FALSE(HeroesControlManager::Instance().IsInRestStation) << degrees;
+    }
+}
+
 // Else nobody would work or fight there until the player steers again.
 TEST(MapRestStation, ATeamThatHasJustLeftItSeesWhatIsAroundIt)
 {
