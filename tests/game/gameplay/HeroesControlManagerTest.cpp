@@ -396,6 +396,28 @@ TEST(HeroesControlManager, WhoIsTheLastInAFightDoesNotTurnHisBackOnTheFoe)
     }
 }
 
+// Alone he would be shot at from where nobody sees the archer.
+TEST(HeroesControlManager, WhoComesBackInAFightJoinsTheOthersAfterwards)
+{
+    TeamPlay play(MEADOW, {16, 8});
+    play.Steer(0, 0.3f);
+    play.Release();
+    Vec2 place = play.Centre() + Vec2{6, 0};
+    auto foe = Enemy(play, place, 1);
+    foe->BuffStat(StatType::HealthPoint, 1e6f, StatModifyType::BaseBonus);
+    for (auto* hero : play.Heroes())
+        hero->PlaceAt(place - Vec2{1, 0});
+    play.Seconds(0.5f);
+    std::string fallen = play.Heroes().back()->Model().entityId;
+    play.Heroes().back()->Model().DeductHp(1);
+    EntitiesManager::Instance().RespawnDiedHeroInstantly(true, fallen, 1);
+    play.Seconds(0.5f);
+    EntitiesManager::Instance().RemoveEntity(*foe->body);
+    play.Seconds(4);
+    EXPECT_EQ(play.Heroes().size(), 3u);
+    EXPECT_LT(play.Spread(), 2);
+}
+
 TEST(HeroesControlManager, ArchersHelpAgainstEnemiesNearTheTeam)
 {
     TeamPlay play(MEADOW);
