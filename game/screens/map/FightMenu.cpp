@@ -8,12 +8,16 @@ namespace
 {
 constexpr float THIN = 0.35f, CHANGE = 3;  // alpha during a boss fight, and the change of alpha a second
 
+// He may lose sight of the team for a moment. The fight is over when he is beaten, or whole again.
 bool IsABossFighting()
 {
     auto* entities = EntitiesManager::Existing();
-    return entities && std::ranges::any_of(
-                           entities->EnemyModels(), [](auto& enemy)
-                           { return enemy->GetEntityType() == EntityType::Boss && EnemyEntity::IsFighting(*enemy); });
+    auto isFighting = [](auto& enemy)
+    {
+        return enemy->GetEntityType() == EntityType::Boss && enemy->isActive &&
+               (enemy->IsHurt() || EnemyEntity::IsFighting(*enemy));
+    };
+    return entities && std::ranges::any_of(entities->EnemyModels(), isFighting);
 }
 }
 
