@@ -4,42 +4,30 @@
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Canvas.h"
 #include "game/core/Joystick.h"
-#include "game/core/SceneManager.h"
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/NavigationManager.h"
-#include "game/gameplay/CameraManager.h"
 #include "game/gameplay/WorldMapTeam.h"
-#include "game/ui/HardTutorialPanel.h"
 #include "game/ui/InputManager.h"
-#include "game/ui/ScreenInteractionBlocker.h"
-#include "game/ui/WindowNavigator.h"
 
 #include <fmt/format.h>
 
 namespace
 {
-constexpr float JUMP = 0.5f;     // units in a frame; a running team takes the picture along by a fifth of that
+constexpr float JUMP = 1;        // units in a frame; it sweeps by half of that to a team that has strolled off
 constexpr double CUT = 0.2;      // seconds after a window, cover or sequence in which the picture finds the team again
 constexpr float EDGE = 0.35f;    // share of the picture, from its middle; the counters and the menu lie beyond
 constexpr double FOLLOWING = 3;  // seconds; the picture takes one or two to follow a fight
-constexpr double WAITING = 5;    // seconds; in a crowd it may take three to get round a corner
+constexpr double WAITING = 8;    // seconds; in a crowd it may take four to get round a corner
 constexpr double THROWN = 2;     // seconds in which somebody thrown into a wall is out again
 constexpr float STEP = 0.4f;     // units; whoever gets no farther is only pushed about
 constexpr int FLICKER = 5;       // changes in two seconds
 
-// Whether the game shows something else than the team at play.
+// Whether the game shows something else than the team at play. Windows and sequences stop its time.
 bool IsCut()
 {
-    auto* windows = WindowNavigator::Existing();
-    auto* camera = CameraManager::Existing();
-    auto* blocker = ScreenInteractionBlocker::Existing();
     auto* roster = EntitiesManager::Existing();
-    auto* input = InputManager::Existing();
-    return !windows || !camera || !roster || roster->Heroes().empty() || !input || !input->MovementInput() ||
-           !NavigationManager::Existing() || Time::Scale() == 0 || windows->IsOpenAWindowAbove() ||
-           camera->IsCameraViewLocked() || SceneManager::IsSceneCovered() || HardTutorialPanel::IsTeaching() ||
-           (blocker && blocker->IsBlocking());
+    return !roster || roster->Heroes().empty() || Time::Scale() == 0;
 }
 }
 
