@@ -14,7 +14,7 @@ TEST(FightMenu, IsThinWhileABossFights)
     EXPECT_LT(menu.alpha, 0.5f);
     boss.Model().DebuffHp({.damage = 1});
     hero.PlaceAt({20, 0});
-    duel.Seconds(1);
+    duel.Seconds(3);
     EXPECT_LT(menu.alpha, 0.5f) << "it would come and go where the team stands at the edge of his court";
     boss.Model().DebuffHp({.damage = 5000});
     duel.Seconds(1);
