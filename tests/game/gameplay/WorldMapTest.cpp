@@ -34,6 +34,15 @@ std::map<std::string, int> CountByKind(const Box& in)
     std::erase_if(count, [](auto& kind) { return kind.second == 0; });
     return count;
 }
+
+// Where a straight way from the camp's middle leaves it.
+Vec2 Border(const MapRestStation& camp, Vec2 way)
+{
+    Vec2 place = camp.Object().Position();
+    while (camp.Holds(place + way * 0.1f))
+        place += way * 0.1f;
+    return place;
+}
 }
 
 // Checks the whole valley, and that no enemy stands where heroes can't walk.
@@ -472,9 +481,7 @@ TEST(MapRestStation, ARestEndsOnlyWhenThePlayerLeadsThemAway)
     Vec2 middle = camp.Object().Position();
     for (Vec2 way : {Vec2{1, 0}, {0, 1}, {-1, 0}, {0, -1}})
     {
-        Vec2 border = middle;
-        while (camp.Holds(border + way * 0.1f))
-            border += way * 0.1f;
+        Vec2 border = Border(camp, way);
         play.PutAt(middle);
         play.Frames(3);
         play.Heroes().front()->PlaceAt(border);
@@ -496,9 +503,7 @@ TEST(MapRestStation, WhoStopsAStepOutsideRestsWithTheOthersUnlessHeIsLeaving)
     for (float degrees : {0, 90, 270})  // a closed gate stands in the west
         for (float outside : {0.3f, 0.8f})
         {
-            Vec2 way = Rotate({1, 0}, degrees), border = camp.Object().Position();
-            while (camp.Holds(border + way * 0.1f))
-                border += way * 0.1f;
+            Vec2 way = Rotate({1, 0}, degrees), border = Border(camp, way);
             float side = -1.5f;
             for (auto* hero : play.Heroes())
                 hero->PlaceAt(border - way + Rotate(way, 90) * std::exchange(side, side + 1));
@@ -563,9 +568,7 @@ TEST(MapRestStation, NobodyCallsTheLeaderBackIntoTheCampThatHeHasLeft)
     auto& camp = play.Get<MapRestStation>("2_2_1");
     for (float degrees : {0, 90, 270})
     {
-        Vec2 way = Rotate({1, 0}, degrees), border = camp.Object().Position();
-        while (camp.Holds(border + way * 0.1f))
-            border += way * 0.1f;
+        Vec2 way = Rotate({1, 0}, degrees), border = Border(camp, way);
         float behind = 0.5f;
         for (auto* hero : play.Heroes())
             hero->PlaceAt(border - way * std::exchange(behind, behind + 0.7f));
@@ -587,9 +590,7 @@ TEST(MapRestStation, NobodyCallsBackALeaderWhoHasOnlyPassed)
     auto& camp = play.Get<MapRestStation>("2_2_1");
     for (float degrees : {0, 270})
     {
-        Vec2 way = Rotate({1, 0}, degrees), border = camp.Object().Position();
-        while (camp.Holds(border + way * 0.1f))
-            border += way * 0.1f;
+        Vec2 way = Rotate({1, 0}, degrees), border = Border(camp, way);
         play.PutAt(border + way * 4);
         play.Steer(degrees, 0.2f);
         float side = -1.5f;
