@@ -554,6 +554,18 @@ TEST(Fights, NobodyWalksBehindALongWallAtTheEndOfTheLand)
     }
 }
 
+// Behind a closed gate he would keep the team from opening it.
+TEST(Fights, WhoStrollsStaysOnHisSideOfAWall)
+{
+    Duel duel;
+    static_cast<Play&>(duel).Add("object wall layer=Walls at=(0, 2)\n    BoxCollider2D size=(8, 1)\n");
+    NavigationManager::Instance().GenerateNavigationMap();
+    auto& slime = duel.Enemy("2001", {0, 1});
+    slime.Model().BuffStat(StatType::MoveSpeed, 2, StatModifyType::BaseBonus);
+    EXPECT_TRUE(duel.Until([&] { return slime.Position().y < 0; })) << "he doesn't stroll at all";
+    EXPECT_FALSE(duel.Until([&] { return slime.Position().y > 2; }, 60));
+}
+
 // A hero who is called away in the middle of an attack has recharged when he comes to the next fight.
 TEST(Fights, ABlowEndsWhereverTheTeamIsCalled)
 {
