@@ -22,7 +22,7 @@ constexpr float FROM_LEADER = 150;  // canvas units between the centres of arrow
 constexpr float STEP = 0.02f, CLEARLY = 0.4f, MOST_TURNED = 1;  // radians
 constexpr float GLIDE = 3;                                      // radians a second
 constexpr float STRIDE = 1, AHEAD = 40;                         // units
-constexpr double LINGER = 0.3;  // seconds that the arrow stays when its target comes into sight; soon it would cover it
+constexpr double PATIENCE = 1;                                  // seconds
 
 // In a fight nobody needs an arrow, and it would cover the fighters. When the team walks on, the arrow returns. Who
 // steers in front of a boss only steps out of a mark.
@@ -42,6 +42,13 @@ bool IsViewAway()
     return blocker && blocker->IsBlocking();
 }
 
+// What lies behind the stick or a button isn't seen either.
+bool IsOutOfSight(Vec2 target)
+{
+    return ScreenUtility::IsPositionOffScreen(target) ||
+           InputUtility::IsUIObjectAt(Camera::Main()->WorldToCanvas(target));
+}
+
 bool IsLeaderAt(Vec2 place)
 {
     auto* entities = EntitiesManager::Existing();
@@ -50,13 +57,18 @@ bool IsLeaderAt(Vec2 place)
 }
 }
 
+// The arrow comes when it has been needed for a while. Else it would flash up whenever somebody steps aside in a fight,
+// and flicker while its target passes behind the menu's buttons or along the edge of the picture.
 void NavigationImage::OnLateUpdate()
 {
     auto target = Target();
     if (_rival && _rival->Target() == target)
         target.reset();
     auto* camera = Camera::Main();
-    bool isVisible = target && camera && !IsViewAway() && IsOutOfSight(*target);
+    bool isNeeded = target && camera && IsOutOfSight(*target);
+    if (!isNeeded && Time::Delta() > 0)  // windows cover everything, and pause the game
+        _comesAt = Time::ScaledNow() + PATIENCE;
+    bool isVisible = isNeeded && Time::ScaledNow() >= _comesAt && !IsViewAway();
     bool wasVisible = _holder->Object().IsActive();
     _holder->Object().SetActive(isVisible);
     if (!isVisible)
@@ -67,16 +79,6 @@ void NavigationImage::OnLateUpdate()
     _turn += std::clamp(WayRoundSigns(angle) - _turn, -most, most);
     _holder->SetPlace(OnEllipse(angle + _turn));
     _arrow->SetLocalRotation(angle * 180 / std::numbers::pi_v<float>);
-}
-
-// What lies behind the stick or a button isn't seen either. On the way it shows between two buttons for a few frames:
-// the arrow doesn't come and go with that. Windows cover everything, and pause the game.
-bool NavigationImage::IsOutOfSight(Vec2 target)
-{
-    if (Time::Delta() > 0 && (ScreenUtility::IsPositionOffScreen(target) ||
-                              InputUtility::IsUIObjectAt(Camera::Main()->WorldToCanvas(target))))
-        _outOfSightUntil = Time::ScaledNow() + LINGER;
-    return Time::ScaledNow() < _outOfSightUntil;
 }
 
 // Straight on there may be a wood. So the arrow leads to the next pass, if the way leaves the region. The way is looked

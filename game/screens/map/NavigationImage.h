@@ -17,7 +17,6 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    bool IsOutOfSight(Vec2 target);
     Vec2 WayTo(Vec2 target);  // in the world: where to walk next
     Vec2 Middle() const;      // of the ellipse, in canvas units
     Vec2 OnEllipse(float angle) const;
@@ -28,7 +27,7 @@ private:
     Ref<SceneObject> _arrow;      // the part that turns; drawn pointing right
     Ref<NavigationImage> _rival;  // another arrow, to which this one gives way; hidden if both lead to one place
     float _turn = 0;              // radians by which the arrow has moved aside
-    double _outOfSightUntil = 0;  // game time
+    double _comesAt = 0;          // game time
     Vec2 _from;                   // where the way was looked up
 };
 

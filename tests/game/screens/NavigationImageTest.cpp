@@ -86,16 +86,21 @@ TEST_F(NavigationImageTest, TheArrowFindsTheOnlyFreePlace)
     }
 }
 
-TEST_F(NavigationImageTest, TheArrowStaysWhileAButtonHidesWhatItPointsAt)
+// Else it would flicker where buttons stand side by side.
+TEST_F(NavigationImageTest, TheArrowComesWhenItHasBeenNeededForAWhile)
 {
     auto& button = play.Add("object buttons\n    Canvas\n    use ui_button\n        Rect anchor=BottomLeft\n");
     Vec2 behind = button.Children()[0]->Get<RectTransform>()->WorldBox().Centre();
+    auto& arrow = play.Find("holder");
     play.Get<StoryQuestNavigation>().Show(camera.CanvasToWorld(behind));
-    play.Frames(2);
-    EXPECT_TRUE(play.Find("holder").IsActive());
+    play.Seconds(1.5f);
+    EXPECT_TRUE(arrow.IsActive());
     button.SetActive(false);
     play.Frames(2);
-    EXPECT_TRUE(play.Find("holder").IsActive()) << "it would flicker where buttons stand side by side";
+    EXPECT_FALSE(arrow.IsActive());
+    button.SetActive(true);
+    play.Seconds(0.5f);
+    EXPECT_FALSE(arrow.IsActive());
     play.Seconds(1);
-    EXPECT_FALSE(play.Find("holder").IsActive());
+    EXPECT_TRUE(arrow.IsActive());
 }

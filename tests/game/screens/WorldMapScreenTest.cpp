@@ -286,7 +286,7 @@ TEST_F(WorldMapScreenTest, TheChestsArrowStandsBesideTheStorys)
     auto& chest = Add("object chest\n");
     chest.SetPosition(arrowTarget + Vec2{0, 1});
     Messenger::Publish(ObjectWarningUpdatedMessage{ObjectWarningType::Chest, chest, {}, true});
-    Seconds(0.5f);
+    Seconds(1.5f);
     auto& toChest = *Find("chest_arrow").Find("holder");
     float apart = Distance(toChest.Position(), Find("quest_arrow").Find("holder")->Position());
     EXPECT_GT(apart, 110);
@@ -312,6 +312,8 @@ TEST(WorldMapScreen, TheArrowIsNotInTheWayOfAFight)
     play.Seconds(0.5f);
     EXPECT_FALSE(holder.IsActive());
     play.Steer(0, 0.5f);
+    EXPECT_FALSE(holder.IsActive()) << "it would flash up with each step aside";
+    play.Steer(0, 1);
     EXPECT_TRUE(holder.IsActive()) << "they walk on";
 }
 
