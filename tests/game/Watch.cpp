@@ -7,7 +7,6 @@
 #include "game/entities/EntitiesManager.h"
 #include "game/entities/HeroEntity.h"
 #include "game/entities/NavigationManager.h"
-#include "game/gameplay/WorldMapTeam.h"
 #include "game/ui/InputManager.h"
 
 #include <fmt/format.h>
@@ -16,11 +15,12 @@ namespace
 {
 constexpr float JUMP = 1;        // units in a frame; it sweeps by half of that to a team that has strolled off
 constexpr double CUT = 0.2;      // seconds after a window, cover or sequence in which the picture finds the team again
-constexpr float EDGE = 0.35f;    // share of the picture, from its middle; the counters and the menu lie beyond
+constexpr float EDGE = 0.42f;    // share of the picture, from its middle
 constexpr double FOLLOWING = 3;  // seconds; the picture takes one or two to follow a fight
 constexpr double WAITING = 6;    // seconds; in a crowd it may take four to get round a corner
 constexpr double THROWN = 2;     // seconds in which somebody thrown into a wall is out again
-constexpr float STEP = 0.4f;     // units; whoever gets no farther is only pushed about
+constexpr float STEP = 0.4f;     // units; whoever gets no farther, or into a wall, is only pushed about
+constexpr float IN_TURN = 2.5f;  // units from a hero; nearer than that foes wait for their turn
 constexpr int FLICKER = 5;       // changes in two seconds
 
 // Whether the game shows something else than the team at play. Windows and sequences stop its time.
@@ -58,8 +58,9 @@ void Watch::LookAtEverybody()
 {
     bool isResting = EntitiesManager::Instance().MainHeroModel()->IsResting();  // and strolls about a still picture
     Box picture = Camera::Main()->VisibleArea();
-    Vec2 off = WorldMapTeam::Middle().value_or(picture.Centre()) - picture.Centre();
-    bool isAtEdge = std::abs(off.x) > picture.size.x * EDGE || std::abs(off.y) > picture.size.y * EDGE;
+    Box middle{picture.Centre() - picture.size * EDGE, picture.size * (2 * EDGE)};
+    bool isAtEdge = std::ranges::none_of(EntitiesManager::Instance().Heroes(),
+                                         [&](auto* hero) { return middle.Contains(hero->Position()); });
     Mind(isAtEdge && !isResting, picture.Centre(), FOLLOWING, "the team stands at the picture's edge, or outside");
 
     auto look = [&](const CharacterModel& one)
@@ -69,10 +70,12 @@ void Watch::LookAtEverybody()
         auto who = fmt::format("{}#{} ", one.entityId, one.entityUId);
         auto* prey = one.currentTargetedTarget.Get();
         bool isHeldUp = isSeen && prey && one.State() == CharacterState::Move && !one.IsInHardCCStatus() &&
-                        !(one.IsHero() && isResting) &&
-                        !NavigationManager::CheckLOS(place, prey->Position());  // else he may wait for his turn
+                        !(one.IsHero() && isResting) && Distance(place, prey->Position()) > IN_TURN &&
+                        !NavigationManager::CheckLOS(place, prey->Position());
         Mind(isHeldUp, place, WAITING, who + "hunts, but stands before a corner");
-        Mind(isSeen && !NavigationManager::IsWalkable(place), place, THROWN, who + "stands in a wall");
+        Vec2 free = NavigationManager::GetCloserEdgePoint(place).value_or(Vec2{});
+        bool isStuck = Distance(free, place) > STEP && one.State() != CharacterState::Attack;  // he may fight there
+        Mind(isSeen && isStuck, place, THROWN, who + "stands in a wall");
     };
     for (auto* hero : EntitiesManager::Instance().Heroes())
         look(hero->Model());
