@@ -15,14 +15,15 @@ constexpr float LAST_STEP = 1.5f;  // units; a leader who stops this close to th
 constexpr float FIRST_STEP = 1;    // units that a team is led into the camp before it rests
 }
 
-// A place lies inside when it is on the same side of every edge as the corner after that edge.
-bool NoTrespassPolygonArea::IsPositionInArea(Vec2 position) const
+// The area lies on that side of every edge on which the corner after that edge lies.
+bool NoTrespassPolygonArea::IsPositionInArea(Vec2 position, float depth) const
 {
     size_t count = pathPoints.size();
     for (size_t i = 0; i < count; i++)
     {
         Vec2 from = pathPoints[i], edge = pathPoints[(i + 1) % count] - from;
-        if (Cross(edge, position - from) * Cross(edge, pathPoints[(i + 2) % count] - from) < 0)
+        float side = std::copysign(1.0f, Cross(edge, pathPoints[(i + 2) % count] - from));
+        if (Cross(edge.Normalized(), position - from) * side < depth)
             return false;
     }
     return count > 0;
@@ -33,10 +34,10 @@ bool MapRestStation::IsOpen() const
     return Object().IsActive() && DataManager::Local<MapData>().HasUnlockedBaseMainBuilding();
 }
 
-bool MapRestStation::Holds(Vec2 place) const
+bool MapRestStation::Holds(Vec2 place, float depth) const
 {
     return IsOpen() &&
-           NoTrespassPolygonArea{TransformUtility::ToWorld(Object(), _noTrespassArea)}.IsPositionInArea(place);
+           NoTrespassPolygonArea{TransformUtility::ToWorld(Object(), _noTrespassArea)}.IsPositionInArea(place, depth);
 }
 
 bool MapRestStation::IsBesideHurtBoss() const
@@ -81,11 +82,9 @@ void MapRestStation::Look()
     auto& leader = EntitiesManager::Instance().MainHeroModel();
     if (!leader)
         return;
-    Vec2 inwards = (Object().Position() - leader->position).Normalized();
-    bool isLedIn =
-        !_isHeroIn && leader->HasMoveInput() && leader->GetMovementStrategyType() == MovementStrategyType::Follow;
-    bool isThere = Holds(leader->position - inwards * (isLedIn ? FIRST_STEP : 0)),
-         isClose = isThere || Holds(leader->position + inwards * LAST_STEP);
+    auto isIn = [&](float depth) { return Holds(leader->position, depth); };
+    bool isLed = leader->HasMoveInput() && leader->GetMovementStrategyType() == MovementStrategyType::Follow;
+    bool isThere = isIn(isLed && !_isHeroIn ? FIRST_STEP : 0), isClose = isIn(-LAST_STEP);
     bool isExpected = !isThere && isClose && !_isLedAway && IsTeamIn(*leader);
     if (!_isHeroIn && (isThere || isExpected) && IsBesideHurtBoss())
         return Messenger::Publish(RestDelayedMessage{});
@@ -94,7 +93,9 @@ void MapRestStation::Look()
         leader->formationPosition = Object().Position();
         leader->hasCompletedFormation = false;
     }
-    _isLedAway = isClose && !isThere && (_isLedAway || _isHeroIn || Holds(leader->position));
+    bool isNear = isIn(-2 * LAST_STEP);  // his friends may push him back by a step
+    bool isLedBack = isLed && Holds(leader->position + leader->MoveDirection() * (2 * LAST_STEP));
+    _isLedAway = isNear && !isThere && (_isHeroIn || isIn(0) || (_isLedAway && !isLedBack));
     if (isThere == _isHeroIn)
         return;
     _isHeroIn = isThere;

@@ -10,7 +10,8 @@ struct NoTrespassPolygonArea
 {
     std::vector<Vec2> pathPoints;
 
-    bool IsPositionInArea(Vec2 position) const;  // the border belongs to the area
+    // At least `depth` units from the border, which belongs to the area; below 0: or at most so far outside.
+    bool IsPositionInArea(Vec2 position, float depth = 0) const;
 };
 
 // A camp where the team rests. The camp notices when the leader comes and goes, and enemies keep out of it. All camps
@@ -22,7 +23,7 @@ class MapRestStation : public Component
 {
 public:
     const std::string& RestStationId() const { return Object().Name(); }
-    bool Holds(Vec2 place) const;
+    bool Holds(Vec2 place, float depth = 0) const;
     bool IsBesideHurtBoss() const;  // then nobody begins a rest, because it would heal the boss, too
     std::vector<Vec2> RandomHeroMoveToPositions() const
     {

@@ -559,6 +559,23 @@ TEST(MapRestStation, AnEnemyWhoHasFollowedTheTeamThereLeavesAtOnce)
     EXPECT_TRUE(play.Until([&] { return !Valley::Map().IsInCamp(enemy->position); }, 4));
 }
 
+// This camp reaches far down, to its portal's foot.
+TEST(MapRestStation, ATeamIsLedAStepInsideBeforeItRestsAlsoFarFromItsMiddle)
+{
+    TeamPlay play("WorldMap", 1);
+    play.Seconds(10);  // the first words are spoken
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    Vec2 side = Border(play.Get<MapRestStation>("2_2_1"), {1, 0}) - Vec2{0, 5};
+    play.PutAt(side + Vec2{3, 0});
+    play.Steer(180, 0.2f);
+    play.Heroes().front()->PlaceAt(side - Vec2{0.3f, 0});
+    play.Steer(270, 0.2f);
+    EXPECT_FALSE(HeroesControlManager::Instance().IsInRestStation);
+    play.Heroes().front()->PlaceAt(side - Vec2{1.2f, 0});
+    play.Steer(270, 0.2f);
+    EXPECT_TRUE(HeroesControlManager::Instance().IsInRestStation);
+}
+
 // The dungeon's door stands close to the village's camp. The team comes in a long row.
 TEST(MapRestStation, NobodyCallsTheLeaderBackIntoTheCampThatHeHasLeft)
 {
@@ -578,6 +595,53 @@ TEST(MapRestStation, NobodyCallsTheLeaderBackIntoTheCampThatHeHasLeft)
         play.Release(4);
         EXPECT_LT(Distance(play.Heroes().front()->Position(), goal), 1) << degrees;
         EXPECT_FALSE(HeroesControlManager::Instance().IsInRestStation) << degrees;
+    }
+}
+
+// Half of his friends still stand inside, the others have come along. A step to their middle would end in the camp.
+TEST(MapRestStation, NobodyCallsBackALeaderWhoStopsOnHisFirstSteps)
+{
+    TeamPlay play("WorldMap", 4);
+    play.Seconds(10);  // the first words are spoken
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    auto& camp = play.Get<MapRestStation>("2_2_1");
+    auto& isResting = HeroesControlManager::Instance().IsInRestStation;
+    for (float degrees : {0, 270})
+        for (auto& outside : {std::array{0.5f, 0.8f, -2.2f, -2.4f}, {1.8f, -0.6f, 2.1f, -0.6f}})
+        {
+            Vec2 way = Rotate({1, 0}, degrees), border = Border(camp, way);
+            play.PutAt(border - way);
+            ASSERT_TRUE(play.Until([&] { return isResting; }));
+            while (Dot(play.Heroes().front()->Position() - border, way) < outside[0])
+                play.Steer(degrees, 1 / 60.0f);
+            for (size_t friends = 1; friends < 4; friends++)
+                play.Heroes()[friends]->PlaceAt(border + way * outside[friends] + Rotate(way, 90) * (friends - 2.0f));
+            play.Steer(degrees, 1 / 60.0f);
+            play.Release(4);
+            EXPECT_FALSE(isResting) << degrees << ", " << outside[0];
+        }
+}
+
+// The leader comes last then, and is still outside when the others have arrived.
+TEST(MapRestStation, ATeamThatTurnsBackOnItsFirstStepsRestsAgain)
+{
+    TeamPlay play("WorldMap", 4);
+    play.Seconds(10);  // the first words are spoken
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    auto& camp = play.Get<MapRestStation>("2_2_1");
+    auto& isResting = HeroesControlManager::Instance().IsInRestStation;
+    for (float degrees : {0, 270})
+    {
+        Vec2 way = Rotate({1, 0}, degrees), border = Border(camp, way);
+        play.PutAt(border - way);
+        ASSERT_TRUE(play.Until([&] { return isResting; }));
+        while (Dot(play.Heroes().front()->Position() - border, way) < 1.2f)
+            play.Steer(degrees, 1 / 60.0f);
+        while (Dot(play.Centre() - border, way) > -0.5f)
+            play.Steer(degrees + 180, 1 / 60.0f);
+        ASSERT_FALSE(camp.Holds(play.Heroes().front()->Position()));
+        play.Release(4);
+        EXPECT_TRUE(isResting) << degrees;
     }
 }
 
