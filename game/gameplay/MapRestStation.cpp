@@ -22,8 +22,8 @@ bool NoTrespassPolygonArea::IsPositionInArea(Vec2 position, float depth) const
     for (size_t i = 0; i < count; i++)
     {
         Vec2 from = pathPoints[i], edge = pathPoints[(i + 1) % count] - from;
-        float side = std::copysign(1.0f, Cross(edge, pathPoints[(i + 2) % count] - from));
-        if (Cross(edge.Normalized(), position - from) * side < depth)
+        float side = Cross(edge, pathPoints[(i + 2) % count] - from);
+        if (Cross(edge, position - from) * side < depth * edge.Length() * std::abs(side))
             return false;
     }
     return count > 0;

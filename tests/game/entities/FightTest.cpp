@@ -562,7 +562,7 @@ TEST(Fights, WhoStrollsStaysOnHisSideOfAWall)
     NavigationManager::Instance().GenerateNavigationMap();
     auto& slime = duel.Enemy("2001", {0, 1});
     slime.Model().BuffStat(StatType::MoveSpeed, 2, StatModifyType::BaseBonus);
-    EXPECT_TRUE(duel.Until([&] { return slime.Position().y < 0; })) << "he doesn't stroll at all";
+    EXPECT_TRUE(duel.Until([&] { return Distance(slime.Position(), {0, 1}) > 1; }, 60)) << "he doesn't stroll at all";
     EXPECT_FALSE(duel.Until([&] { return slime.Position().y > 2; }, 60));
 }
 

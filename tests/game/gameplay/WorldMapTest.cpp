@@ -371,7 +371,7 @@ TEST(MapZone, PlacesKeepApartAndFree)
 
 TEST(MapRestStation, ItsBorderBelongsToIt)
 {
-    NoTrespassPolygonArea square{{{0, 0}, {4, 0}, {4, 4}, {0, 4}}}, otherWay{{{0, 4}, {4, 4}, {4, 0}, {0, 0}}};
+    NoTrespassPolygonArea square{{{0, 0}, {4, 0}, {4, 4}, {0, 4}}}, otherWay{{{0, 4}, {2, 4}, {4, 4}, {4, 0}, {0, 0}}};
     for (auto& area : {square, otherWay})
         for (auto [place, isIn] :
              {std::pair{Vec2{2, 2}, true}, {{0, 0}, true}, {{4, 1}, true}, {{4.1f, 1}, false}, {{-1, 5}, false}})
