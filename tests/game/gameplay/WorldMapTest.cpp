@@ -492,6 +492,30 @@ TEST(MapRestStation, ARestEndsOnlyWhenThePlayerLeadsThemAway)
     EXPECT_FALSE(HeroesControlManager::Instance().IsInRestStation);
 }
 
+// He would dash through his foe again, out of the camp, and back.
+TEST(MapRestStation, WhoDashesIntoItEndsHisBlow)
+{
+    TeamPlay play("WorldMap", 1);
+    play.Seconds(10);  // the first words are spoken
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    Vec2 border = Border(play.Get<MapRestStation>("2_2_1"), {1, 0});
+    play.PutAt(border + Vec2{1, 0});
+    play.Steer(0, 0.2f);
+    play.Release();
+    auto skill = GameplayDataManager::Instance().GetSkillModelsAsync({{SkillType::WindStep, 1}}, {});
+    auto arrival = EntitiesManager::Instance().CreateEnemyAsync(
+        {.id = "2001", .level = 30, .position = border + Vec2{0.4f, 0}}, {});
+    ASSERT_TRUE(play.Until([&] { return skill.IsDone() && arrival.IsDone(); }));
+    auto& leader = *play.Heroes().front();
+    leader.Model().UpdateSkillModels(skill.await_resume());
+    int changes = 0;
+    auto counting = Messenger::Subscribe<ChangeRestStateMessage>([&](auto&) { changes++; });
+    leader.Model().currentTargetedTarget = *arrival.await_resume()->body;
+    leader.Model().UpdateState(CharacterState::Attack);
+    play.Seconds(3);
+    EXPECT_EQ(changes, 1);
+}
+
 // His friends stand inside, the kettle at arm's length. But nobody calls back a leader who leads them away.
 TEST(MapRestStation, WhoStopsAStepOutsideRestsWithTheOthersUnlessHeIsLeaving)
 {
