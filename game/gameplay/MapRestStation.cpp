@@ -94,7 +94,7 @@ void MapRestStation::Look()
         leader->hasCompletedFormation = false;
     }
     bool isNear = isIn(-2 * LAST_STEP);  // his friends may push him back by a step
-    bool isLedBack = isLed && Holds(leader->position + leader->MoveDirection() * (2 * LAST_STEP));
+    bool isLedBack = isLed && Holds(leader->Ahead());
     _isLedAway = isNear && !isThere && (_isHeroIn || isIn(0) || (_isLedAway && !isLedBack));
     if (isThere == _isHeroIn)
         return;

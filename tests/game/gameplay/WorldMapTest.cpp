@@ -669,6 +669,27 @@ TEST(MapRestStation, ATeamThatTurnsBackOnItsFirstStepsRestsAgain)
     }
 }
 
+// Else his friends, who have run ahead, would come out to him.
+TEST(MapRestStation, ATeamThatIsLedInRestsAlsoIfItsLeaderComesLast)
+{
+    TeamPlay play("WorldMap", 4);
+    play.Seconds(10);  // the first words are spoken
+    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    for (float degrees : {0, 270})
+    {
+        Vec2 way = Rotate({1, 0}, degrees), border = Border(play.Get<MapRestStation>("2_2_1"), way);
+        play.PutAt(border + way * 6);
+        play.Steer(degrees + 180, 0.2f);
+        float side = -1.5f;
+        for (auto* hero : play.Heroes())
+            hero->PlaceAt(border - way * 1.2f + Rotate(way, 90) * std::exchange(side, side + 1));
+        play.Heroes().front()->PlaceAt(border + way * 2);
+        play.Steer(degrees + 180, 1 / 60.0f);
+        play.Release(4);
+        EXPECT_TRUE(HeroesControlManager::Instance().IsInRestStation) << degrees;
+    }
+}
+
 // He led them over the camp's edge, too briefly for a rest.
 TEST(MapRestStation, NobodyCallsBackALeaderWhoHasOnlyPassed)
 {
