@@ -43,6 +43,16 @@ Vec2 Border(const MapRestStation& camp, Vec2 way)
         place += way * 0.1f;
     return place;
 }
+
+// A team in the valley, where the village's statue shines and the camps are open.
+struct CampPlay : TeamPlay
+{
+    explicit CampPlay(size_t count) : TeamPlay("WorldMap", count)
+    {
+        Seconds(10);  // the first words are spoken
+        DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    }
+};
 }
 
 // Checks the whole valley, and that no enemy stands where heroes can't walk.
@@ -456,9 +466,7 @@ TEST(MapRestStation, WhoComesInBurningIsWell)
 // The village is larger than the picture.
 TEST(MapRestStation, ALeaderWhoComesBackWithTheRestStandsInThePicture)
 {
-    TeamPlay play("WorldMap", 3);
-    play.Seconds(10);  // the first words are spoken
-    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    CampPlay play(3);
     play.PutAt({55, 69});
     play.Steer(90, 0.5f);
     play.Heroes().front()->Model().DeductHp(1);
@@ -495,9 +503,7 @@ TEST(MapRestStation, ARestEndsOnlyWhenThePlayerLeadsThemAway)
 // He would dash through his foe again, out of the camp, and back.
 TEST(MapRestStation, WhoDashesIntoItEndsHisBlow)
 {
-    TeamPlay play("WorldMap", 1);
-    play.Seconds(10);  // the first words are spoken
-    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    CampPlay play(1);
     Vec2 border = Border(play.Get<MapRestStation>("2_2_1"), {1, 0});
     play.PutAt(border + Vec2{1, 0});
     play.Steer(0, 0.2f);
@@ -519,9 +525,7 @@ TEST(MapRestStation, WhoDashesIntoItEndsHisBlow)
 // His friends stand inside, the kettle at arm's length. But nobody calls back a leader who leads them away.
 TEST(MapRestStation, WhoStopsAStepOutsideRestsWithTheOthersUnlessHeIsLeaving)
 {
-    TeamPlay play("WorldMap", 4);
-    play.Seconds(10);  // the first words are spoken
-    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    CampPlay play(4);
     auto& camp = play.Get<MapRestStation>("2_2_1");
     auto& isResting = HeroesControlManager::Instance().IsInRestStation;
     for (float degrees : {0, 90, 270})  // a closed gate stands in the west
@@ -549,9 +553,7 @@ TEST(MapRestStation, WhoStopsAStepOutsideRestsWithTheOthersUnlessHeIsLeaving)
 // His friends jostle the leader on his way round the gold mine.
 TEST(MapRestStation, ATeamThatIsLedAlongItsBorderDoesNotComeAndGo)
 {
-    TeamPlay play("WorldMap", 4);
-    play.Seconds(10);  // the first words are spoken
-    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    CampPlay play(4);
     for (float degrees : {15, 30, 60})
     {
         size_t hero = 0;
@@ -586,9 +588,7 @@ TEST(MapRestStation, AnEnemyWhoHasFollowedTheTeamThereLeavesAtOnce)
 // This camp reaches far down, to its portal's foot.
 TEST(MapRestStation, ATeamIsLedAStepInsideBeforeItRestsAlsoFarFromItsMiddle)
 {
-    TeamPlay play("WorldMap", 1);
-    play.Seconds(10);  // the first words are spoken
-    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    CampPlay play(1);
     Vec2 side = Border(play.Get<MapRestStation>("2_2_1"), {1, 0}) - Vec2{0, 5};
     play.PutAt(side + Vec2{3, 0});
     play.Steer(180, 0.2f);
@@ -603,9 +603,7 @@ TEST(MapRestStation, ATeamIsLedAStepInsideBeforeItRestsAlsoFarFromItsMiddle)
 // The dungeon's door stands close to the village's camp. The team comes in a long row.
 TEST(MapRestStation, NobodyCallsTheLeaderBackIntoTheCampThatHeHasLeft)
 {
-    TeamPlay play("WorldMap", 4);
-    play.Seconds(10);  // the first words are spoken
-    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    CampPlay play(4);
     auto& camp = play.Get<MapRestStation>("2_2_1");
     for (float degrees : {0, 90, 270})
     {
@@ -625,9 +623,7 @@ TEST(MapRestStation, NobodyCallsTheLeaderBackIntoTheCampThatHeHasLeft)
 // Half of his friends still stand inside, the others have come along. A step to their middle would end in the camp.
 TEST(MapRestStation, NobodyCallsBackALeaderWhoStopsOnHisFirstSteps)
 {
-    TeamPlay play("WorldMap", 4);
-    play.Seconds(10);  // the first words are spoken
-    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    CampPlay play(4);
     auto& camp = play.Get<MapRestStation>("2_2_1");
     auto& isResting = HeroesControlManager::Instance().IsInRestStation;
     for (float degrees : {0, 270})
@@ -649,9 +645,7 @@ TEST(MapRestStation, NobodyCallsBackALeaderWhoStopsOnHisFirstSteps)
 // The leader comes last then, and is still outside when the others have arrived.
 TEST(MapRestStation, ATeamThatTurnsBackOnItsFirstStepsRestsAgain)
 {
-    TeamPlay play("WorldMap", 4);
-    play.Seconds(10);  // the first words are spoken
-    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    CampPlay play(4);
     auto& camp = play.Get<MapRestStation>("2_2_1");
     auto& isResting = HeroesControlManager::Instance().IsInRestStation;
     for (float degrees : {0, 270})
@@ -672,9 +666,7 @@ TEST(MapRestStation, ATeamThatTurnsBackOnItsFirstStepsRestsAgain)
 // Else his friends, who have run ahead, would come out to him.
 TEST(MapRestStation, ATeamThatIsLedInRestsAlsoIfItsLeaderComesLast)
 {
-    TeamPlay play("WorldMap", 4);
-    play.Seconds(10);  // the first words are spoken
-    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    CampPlay play(4);
     for (float degrees : {0, 270})
     {
         Vec2 way = Rotate({1, 0}, degrees), border = Border(play.Get<MapRestStation>("2_2_1"), way);
@@ -693,9 +685,7 @@ TEST(MapRestStation, ATeamThatIsLedInRestsAlsoIfItsLeaderComesLast)
 // He led them over the camp's edge, too briefly for a rest.
 TEST(MapRestStation, NobodyCallsBackALeaderWhoHasOnlyPassed)
 {
-    TeamPlay play("WorldMap", 4);
-    play.Seconds(10);  // the first words are spoken
-    DataManager::Local<MapData>().UnlockBuilding(BuildingType::GuardianStatue);
+    CampPlay play(4);
     auto& camp = play.Get<MapRestStation>("2_2_1");
     for (float degrees : {0, 270})
     {
